@@ -1,0 +1,76 @@
+// Draws pictures: SVG in, PNG out, many at a time. What was drawn once is kept in build/cache by its content.
+const fs = require('fs'), path = require('path'), os = require('os'), cp = require('child_process'), crypto = require('crypto');
+const home = path.join(__dirname, '..', '..'), cache = path.join(home, 'build', 'cache'), art = path.join(home, 'res', 'art');
+const kit = require(path.join(art, 'tools', 'kit')), { describe } = require(path.join(art, 'tools', 'cut'));
+const workers = +process.env.JOBS || os.availableParallelism();
+
+const hash = (...parts) => parts.reduce((h, p) => h.update(p), crypto.createHash('sha1')).digest('hex');
+
+// written beside and renamed, so that a second run, or a broken one, never leaves half a file
+function keep(file, data) {
+  fs.mkdirSync(path.dirname(file), { recursive: true });
+  const part = `${file}.${process.pid}`;
+  fs.writeFileSync(part, data);
+  fs.renameSync(part, file);
+}
+
+let busy = 0;
+const waiting = [];
+async function turn(work) {
+  if (busy >= workers) await new Promise(go => waiting.push(go)); else busy++;
+  try { return await work(); } finally { const next = waiting.shift(); if (next) next(); else busy--; }
+}
+
+// the standard output of a program that is fed `input`; rejects with its error text
+const run = (program, args, input, options = {}) => turn(() => new Promise((done, fail) => {
+  const child = cp.spawn(program, args, { ...options, stdio: ['pipe', 'pipe', 'pipe'] }), out = [], err = [];
+  child.stdout.on('data', d => out.push(d)); child.stderr.on('data', d => err.push(d));
+  child.on('error', fail); child.stdin.on('error', () => {});
+  child.on('close', code => code ? fail(new Error(`${program}: ${Buffer.concat(err).toString().trim() || 'ended with ' + code}`)) : done(Buffer.concat(out)));
+  child.stdin.end(input || '');
+}));
+
+const tree = folder => fs.readdirSync(folder, { withFileTypes: true }).flatMap(e => e.isDirectory() ? tree(path.join(folder, e.name)) : path.join(folder, e.name)).sort();
+
+// The folder with every mock-up as SVG. The scripts write beside themselves, so they run in a copy, again only when the art changed.
+let drawn;
+function mocks() {
+  return drawn ??= (async () => {
+    const files = tree(art).filter(f => /\.(js|svg)$/.test(f)), folder = path.join(cache, 'art-' + hash(...files.flatMap(f => [f, fs.readFileSync(f)])).slice(0, 12));
+    if (fs.existsSync(folder)) return folder;
+    const copy = `${folder}.${process.pid}`;
+    fs.cpSync(art, copy, { recursive: true });
+    const scripts = fs.readdirSync(path.join(copy, 'tools')).filter(n => n.startsWith('mock-'));
+    await Promise.all(scripts.map(n => run(process.execPath, [path.join(copy, 'tools', n)], '', { cwd: home, env: { ...process.env, SVG_ONLY: '1' } })));
+    try { fs.renameSync(copy, folder); } catch { fs.rmSync(copy, { recursive: true }); }      // another run was first
+    return folder;
+  })();
+}
+
+// The SVG document of a picture and its size; see the page of package.js for what can be given.
+async function picture(what) {
+  if (typeof what === 'string') what = { expression: what };
+  const { scale = 1, texts } = what;
+  let { svg, view, width, height } = what;
+  const expression = what.expression ?? what.part;
+  if (svg === undefined) {
+    const stretched = what.part && width && !/:/.test(what.part) ? `${what.part}:${width}x${height}` : expression;
+    const d = describe(stretched, { texts, folder: /^mock-/.test(stretched) ? await mocks() : undefined });
+    svg = d.body; view = [d.x, d.y, d.w, d.h]; width ??= d.w; height ??= d.h;
+  }
+  view ??= [0, 0, width, height];
+  if (!(width > 0 && height > 0)) throw new Error('a picture needs a width and a height');
+  const document = kit.document(`<svg x="0" y="0" width="${width}" height="${height}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`, width, height);
+  return { document, width: Math.ceil(width * scale), height: Math.ceil(height * scale), scale };
+}
+
+// The PNG of a picture.
+async function drawPicture(what) {
+  const { document, scale } = await picture(what), file = path.join(cache, 'pictures', hash(document, String(scale)) + '.png');
+  if (fs.existsSync(file)) return fs.promises.readFile(file);
+  const png = await run('rsvg-convert', ['-z', String(scale)], document);
+  keep(file, png);
+  return png;
+}
+
+module.exports = { drawPicture, mocks, run, turn, hash, keep, tree, kit, home, cache, art, workers };

@@ -1,0 +1,44 @@
+// The steps of the packer, and its end: a list of what is wrong, or the list of files.
+const fs = require('fs'), path = require('path');
+const { open } = require('./package'), { home } = require('./draw');
+
+// the atlases of res/atlases, one file each
+async function atlases(pack, wanted) {
+  const folder = path.join(home, 'res', 'atlases');
+  await Promise.all(fs.readdirSync(folder).filter(n => n.endsWith('.js')).sort().map(async file => {
+    const name = file.slice(0, -3);
+    if (!wanted(name)) return;
+    const source = require(path.join(folder, file)), { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
+    await pack.writeAtlas({ name, ...rest, pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })) });
+  }));
+}
+
+// what tools/skeletons and tools/layouts add; layouts come last, since they may ask for any picture
+const module_ = name => async (pack, wanted) => {
+  const folder = path.join(home, 'tools', name);
+  if (wanted(name) && fs.existsSync(path.join(folder, 'index.js'))) await require(folder).build(pack);
+};
+const steps = { atlases, skeletons: module_('skeletons'), layouts: module_('layouts') };
+
+function options(args) {
+  const o = { names: [] };
+  for (let i = 0; i < args.length; i++) {
+    if (args[i] === '--edition') o.edition = +args[++i];
+    else if (args[i] === '--to') o.to = path.resolve(args[++i]);
+    else if (args[i].startsWith('-')) throw new Error(`unknown option ${args[i]}`);
+    else o.names.push(args[i]);
+  }
+  return o;
+}
+
+async function main(args) {
+  try {
+    const { names, ...where } = options(args), pack = open(where), began = Date.now();
+    for (const [name, step] of Object.entries(steps)) await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
+    if (!names.length) pack.write('index.txt', [...pack.files, 'index.txt'].sort().join('\n') + '\n');
+    for (const fault of pack.faults) console.error(fault);
+    if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
+    console.log(`${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ${((Date.now() - began) / 1000).toFixed(1)} s`);
+  } catch (e) { console.error(process.env.DEBUG ? e : e.message); process.exitCode = 1; }
+}
+module.exports = { main };
