@@ -1,0 +1,22 @@
+# Flags for everything that is ours.
+# -ffp-contract=off: a fused multiply-add would pick other spawn points on other processors.
+add_compile_options(-Wall -Wextra -Wshadow=local -Wno-missing-field-initializers -Werror -ffp-contract=off)
+
+if(SOLVANE_CHECKED)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1 -g1)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  # Precompiled headers and caching need these; objects are shared between checkouts.
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+      ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+      CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+endif()
+
+find_program(MOLD NAMES mold lld)
+if(MOLD)
+  get_filename_component(linker ${MOLD} NAME)
+  add_link_options(-fuse-ld=${linker})
+endif()

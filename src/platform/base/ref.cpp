@@ -1,0 +1,30 @@
+#include "platform/base/ref.h"
+
+namespace solvane {
+
+static thread_local ReleasePool* innermost = nullptr;
+
+void RefCounted::release() const {
+    if (--refs_ > 0) return;
+    if (innermost) {
+        innermost->waiting_.push_back(this);
+    } else {
+        delete this;
+    }
+}
+
+ReleasePool::ReleasePool() : outer_(innermost) { innermost = this; }
+
+ReleasePool::~ReleasePool() {
+    while (!waiting_.empty()) {
+        std::vector<const RefCounted*> batch;
+        batch.swap(waiting_);
+        for (const RefCounted* object : batch) {
+            if (object->refs_ > 0) continue;  // taken up again by a later Ref
+            delete object;
+        }
+    }
+    innermost = outer_;
+}
+
+}  // namespace solvane

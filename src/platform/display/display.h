@@ -1,0 +1,60 @@
+// A display tree with its window, touches and frames. Two exist: the game's, fitted into the viewport, and above it the
+// native one in window pixels (splash, login, toasts, alerts).
+#pragma once
+#include <memory>
+
+#include "platform/base/owner.h"
+#include "platform/base/signal.h"
+#include "platform/display/node.h"
+
+namespace solvane {
+
+constexpr double stageWidth = 1365, stageHeight = 768;
+
+// Where the stage lies in the window: scale = height / 768, x = (width − 1365 × scale) / 2 (negative: the sides are cut
+// off), y = 0.
+struct Viewport {
+    double x = 0, y = 0, scale = 1;
+    static Viewport fit(double areaWidth, double areaHeight);
+};
+
+class Display : public Owner {
+  public:
+    enum class Kind { game, native };
+    explicit Display(Kind kind);
+    ~Display() override;
+    static Display& game();
+    static Display& native();
+
+    Stage& stage() { return *stage_; }
+    const Viewport& viewport() const { return viewport_; }
+    void resize(double areaWidth, double areaHeight);  // window pixels
+
+    // A stopped display gets no frames and no touches; its last picture stays. Nothing is destroyed. Starting a running
+    // one does no harm.
+    void start();
+    void stop();
+    bool running() const { return running_; }
+
+    // Fingers, in window pixels. Returns whether a touchable node took it; what the native display takes never reaches
+    // the game.
+    bool touch(int id, TouchPhase phase, double windowX, double windowY);
+    void cancelTouches();                           // ends all of them outside of everything
+    Point lastTouch() const { return lastTouch_; }  // stage points
+    int touchCount() const;
+    // A touch went down anywhere, before its target hears of it (takes the focus from inputs).
+    Signal<const Touch&> touchBegan;
+
+    void frame(double seconds);  // raises the frame events of all nodes that listen
+    void draw(double share);     // between the last two frames
+
+  private:
+    Ref<Stage> stage_;
+    Kind kind_;
+    Viewport viewport_;
+    bool running_ = false;
+    std::vector<Touch> touches_;
+    Point lastTouch_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,46 @@
+// What a node draws itself with. Quads are collected and handed to the graphics card in as few calls as possible:
+// one for as long as page, blend mode and clip stay the same.
+#pragma once
+#include <span>
+#include <string>
+
+#include "platform/display/geometry.h"
+#include "platform/display/texture.h"
+
+namespace solvane {
+
+// How a source with premultiplied colour meets what is there.
+enum class Blend {
+    inherit,  // the parent's; normal at the root
+    normal,
+    none,   // opaque
+    erase,  // takes away where the source is
+    addex,  // "ADDEX": paints, but never changes the destination's alpha
+    screen,
+    add,
+};
+
+// One corner of a quad in the node's own points.
+struct Corner {
+    float x, y;
+    float u, v;  // 0 … 1 of the page
+    float alpha = 1;
+    Colour tint = 0xFFFFFF;
+};
+
+class Painter {
+  public:
+    virtual ~Painter() = default;
+
+    // Four corners: upper left, upper right, lower right, lower left; more quads follow in the same order. The node's
+    // transform, alpha, saturation and blend mode are applied.
+    virtual void quads(const Texture& texture, std::span<const Corner> corners) = 0;
+    // The whole texture with its untrimmed frame laid over `box`.
+    void picture(const Texture& texture, const Rect& box, Colour tint = 0xFFFFFF);
+    void fill(const Rect& box, Colour colour, float alpha = 1);
+
+    // Pixels of the target a point of the node, for what is drawn as sharp as the screen allows (texts).
+    virtual double pixelScale() const = 0;
+};
+
+}  // namespace solvane

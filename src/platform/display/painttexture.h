@@ -1,0 +1,32 @@
+// A texture that is drawn into and keeps its pixels between frames: terrain, digits, vector shapes.
+#pragma once
+#include <functional>
+
+#include "platform/base/signal.h"
+#include "platform/display/node.h"
+
+namespace solvane {
+
+class PaintTexture : public RefCounted {
+  public:
+    // Size in points; scale = pixels a point.
+    PaintTexture(double width, double height, double scale = 1);
+    ~PaintTexture() override;
+
+    const Ref<Texture>& texture() const { return texture_; }
+    void clear();
+    // Draws the node with its children as it stands, moved by its own place, with this blend mode.
+    void draw(Node& node, Blend blend = Blend::normal);
+    void draw(Node& node, const Matrix& place, Blend blend = Blend::normal);
+    // Many draws at once.
+    void batch(const std::function<void()>& draws);
+    PixelBitmap read() const;  // slow; for tests and baking
+
+    Signal<> lost;  // the pixels are gone with the graphics context: draw them again
+
+  private:
+    Ref<Texture> texture_;
+    unsigned frameBuffer_ = 0;
+};
+
+}  // namespace solvane

@@ -1,0 +1,49 @@
+// Pictures on the graphics card. A Texture is a piece of a page; pages are shared and live while a texture names them.
+#pragma once
+#include <string>
+
+#include "platform/base/ref.h"
+#include "platform/display/bitmap.h"
+#include "platform/display/geometry.h"
+
+namespace solvane {
+
+// One uploaded page. Made by the renderer; knows how to come back after the graphics context was lost.
+class TexturePage : public RefCounted {
+  public:
+    int width() const { return width_; }    // pixels
+    int height() const { return height_; }  // pixels
+    unsigned handle() const { return handle_; }
+
+  protected:
+    int width_ = 0, height_ = 0;
+    unsigned handle_ = 0;
+};
+
+class Texture : public RefCounted {
+  public:
+    // A whole bitmap. `scale` = pixels a point; mipmaps for pictures that are shown much smaller.
+    static Ref<Texture> fromBitmap(const PixelBitmap& bitmap, double scale = 1, bool mipmaps = false);
+    // One transparent pixel, shared.
+    static Ref<Texture> empty();
+    // A piece of a page: `region` in pixels; `frame` = the untrimmed picture around it, in pixels relative to the
+    // region's corner (x, y ≤ 0), or an empty rectangle when nothing was trimmed.
+    Texture(Ref<TexturePage> page, Rect region, Rect frame, double scale);
+
+    double width() const { return size_.width; }      // points, untrimmed
+    double height() const { return size_.height; }    // points, untrimmed
+    double scale() const { return scale_; }           // pixels a point
+    const Rect& content() const { return content_; }  // where the pixels lie in the untrimmed picture, points
+    const Rect& uv() const { return uv_; }            // the region in 0 … 1 of the page
+    const Rect& region() const { return region_; }    // in pixels of the page
+    TexturePage& page() const { return *page_; }
+
+    std::string name;  // of the picture in its atlas; for logs and tests
+
+  private:
+    Ref<TexturePage> page_;
+    Rect region_, uv_, content_, size_;
+    double scale_;
+};
+
+}  // namespace solvane
