@@ -50,7 +50,7 @@ function mocks() {
 // The SVG document of a picture and its size; see the page of package.js for what can be given.
 async function picture(what) {
   if (typeof what === 'string') what = { expression: what };
-  const { scale = 1, texts } = what;
+  const { pixels = 1, scale = pixels, texts } = what;
   let { svg, view, width, height } = what;
   const expression = what.expression ?? what.part;
   if (svg === undefined) {
