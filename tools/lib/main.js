@@ -1,6 +1,6 @@
 // The steps of the packer, and its end: a list of what is wrong, or the list of files.
 const fs = require('fs'), path = require('path');
-const { open } = require('./package'), { home } = require('./draw');
+const { open } = require('./package'), { home } = require('./draw'), files = require('./files');
 
 // the atlases of res/atlases, one file each
 async function atlases(pack, wanted) {
@@ -18,7 +18,8 @@ const module_ = name => async (pack, wanted) => {
   const folder = path.join(home, 'tools', name);
   if (wanted(name) && fs.existsSync(path.join(folder, 'index.js'))) await require(folder).build(pack);
 };
-const steps = { atlases, skeletons: module_('skeletons'), layouts: module_('layouts') };
+const step = name => async (pack, wanted) => { if (wanted(name)) await files[name](pack); };
+const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons: module_('skeletons'), layouts: module_('layouts') };
 
 function options(args) {
   const o = { names: [] };

@@ -1,0 +1,85 @@
+// The steps that need no atlas: fonts, sounds, maps, texts, tables and the small files around them.
+const fs = require('fs'), path = require('path');
+const { run, hash, tree, home, cache, art } = require('./draw');
+const res = path.join(home, 'res'), read = file => fs.readFileSync(file);
+const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
+
+// makes a folder once for its sources and gives its files
+async function once(name, sources, make) {
+  const folder = path.join(cache, `${name}-${hash(...sources.flatMap(f => [path.relative(home, f), read(f)])).slice(0, 12)}`);
+  if (!fs.existsSync(folder)) {
+    const part = `${folder}.${process.pid}`;
+    fs.mkdirSync(part, { recursive: true });
+    await make(part);
+    fs.renameSync(part, folder);
+  }
+  return fs.readdirSync(folder).map(n => [n, read(path.join(folder, n))]);
+}
+
+function fonts(pack) {
+  const packages = new Set();
+  for (const { file, package: name } of pack.table('fonts/fonts')) {
+    if (!fs.existsSync(file)) throw new Error(`no font ${file}: install the package ${name}`);
+    pack.write('fonts/' + path.basename(file), read(file));
+    packages.add(name);
+  }
+  for (const name of packages) pack.write(`fonts/${name}-licence.txt`, read(`/usr/share/doc/${name}/copyright`));
+}
+
+function sounds(pack) {
+  const folder = path.join(res, 'sound', 'audio');
+  for (const n of fs.readdirSync(folder)) pack.write('res/audio/' + n, read(path.join(folder, n)));
+}
+
+async function maps(pack) {
+  const folder = path.join(res, 'maps'), shared = [...tree(path.join(folder, 'tools')), ...tree(art).filter(f => /parts[^/]*\.svg$|(kit|ground)\.js$/.test(f))];
+  await Promise.all(fs.readdirSync(path.join(folder, 'sources')).map(async source => {
+    const id = path.basename(source, '.js');
+    const made = await once('map-' + id, [path.join(folder, 'sources', source), ...shared], to => run(process.execPath, [path.join(folder, 'tools', 'draw.js'), '--to', to, id], '', { cwd: home }));
+    for (const [n, data] of made) pack.write((n.startsWith('map_') ? 'res/MAP_SMALL/' : 'res/textures/0.5x/COPYGAME/') + n, n.startsWith('map_') ? data : dense(data, 2));
+  }));
+}
+
+// a single picture that names its density, in a text chunk (see res/FORMATS.md)
+function dense(png, density) {
+  const text = Buffer.from(`tEXtdensity\0${density}`, 'latin1'), chunk = Buffer.alloc(text.length + 8);
+  chunk.writeUInt32BE(text.length - 4, 0);
+  text.copy(chunk, 4);
+  chunk.writeUInt32BE(crc32(text), text.length + 4);
+  return Buffer.concat([png.subarray(0, 33), chunk, png.subarray(33)]);      // after the header
+}
+function crc32(bytes) {
+  let c = -1;
+  for (const b of bytes) { c ^= b; for (let k = 0; k < 8; k++) c = c & 1 ? 0xEDB88320 ^ c >>> 1 : c >>> 1; }
+  return ~c >>> 0;
+}
+
+function texts(pack) {
+  const rows = [...pack.texts].map(([key, text]) => `  <config id="${escape(key)}" value="${escape(text)}"/>\n`);
+  pack.write('res/lan.xml', `<?xml version="1.0" encoding="utf-8"?>\n<LangContent>\n${rows.join('')}</LangContent>\n`);
+  pack.write('native/banned.txt', read(path.join(res, 'text', 'banned.txt')));
+}
+
+async function tables(pack) {
+  const folder = path.join(res, 'tables'), sources = fs.readdirSync(folder).filter(n => /^make\.py$|\.tsv$/.test(n)).map(n => path.join(folder, n));
+  const made = await once('tables-' + pack.language, sources, to => run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]));
+  for (const [n, data] of made) pack.write('res/' + n, data);
+}
+
+// the version log that the client starts from; the resource server's copy goes on from here
+function rest(pack) {
+  pack.write('res/ChangerLog.xml', '<?xml version="1.0" encoding="utf-8"?>\n<content>\n  <version>161</version>\n  <changerList version="2">\n    <file>xml.data</file>\n  </changerList>\n</content>\n');
+  const info = require('@iconify-json/fluent-emoji-flat/info.json');
+  pack.write('licences/pictures.txt', `Many pictures of this game use drawings of "${info.name}" (${info.author.url}).\n\n${MIT.replace('HOLDER', info.author.name)}`);
+}
+const MIT = `MIT License
+
+Copyright (c) HOLDER
+
+Permission is hereby granted, free of charge, to any person obtaining a copy of this software and associated documentation files (the "Software"), to deal in the Software without restriction, including without limitation the rights to use, copy, modify, merge, publish, distribute, sublicense, and/or sell copies of the Software, and to permit persons to whom the Software is furnished to do so, subject to the following conditions:
+
+The above copyright notice and this permission notice shall be included in all copies or substantial portions of the Software.
+
+THE SOFTWARE IS PROVIDED "AS IS", WITHOUT WARRANTY OF ANY KIND, EXPRESS OR IMPLIED, INCLUDING BUT NOT LIMITED TO THE WARRANTIES OF MERCHANTABILITY, FITNESS FOR A PARTICULAR PURPOSE AND NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FOR ANY CLAIM, DAMAGES OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
+`;
+module.exports = { fonts, sounds, maps, texts, tables, rest };
