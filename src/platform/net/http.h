@@ -1,0 +1,78 @@
+// HTTP requests. All run in parallel; results arrive as events of the main loop, one by one, in order of completion.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/base/ref.h"
+#include "platform/base/signal.h"
+
+namespace solvane {
+
+// Fields of a form, in order, UTF-8. One without a value is left out.
+using HttpForm = std::vector<std::pair<std::string, std::optional<std::string>>>;
+std::string encodeForm(const HttpForm& form);
+
+// One request, on its way from its making. Listeners may be attached afterwards: results always come later.
+//
+//     HttpRequest::get(url)->done.add(this, &Update::onList);
+//
+// It has no time-out and isn't repeated. Nobody needs to hold it.
+class HttpRequest : public RefCounted {
+  public:
+    static Ref<HttpRequest> get(const std::string& url);  // follows redirects
+    static Ref<HttpRequest> post(const std::string& url, const HttpForm& form);
+
+    // Exactly one of these comes, once, unless the request is cancelled. Any complete answer is `done`, whatever its
+    // status: whether a 404 is a failure is for the caller to say.
+    Signal<int, const std::string&> done;  // status, body
+    Signal<const std::string&> failed;     // no complete answer: why, for the log
+    Signal<double, double> progress;       // bytes loaded, bytes in all (0 = unknown)
+
+    void cancel();  // nothing more is heard
+    bool running() const { return running_; }
+    const std::string& url() const { return url_; }
+    bool isPost() const { return post_; }
+    const std::string& body() const { return body_; }  // the form as it is sent
+
+    // For the network: each does nothing after the end.
+    void onDone(int status, const std::string& bytes);
+    void onFailed(const std::string& why);
+    void onProgress(double loaded, double total);
+
+  private:
+    friend class HttpNetwork;
+    template <class T, class... A>
+    friend Ref<T> make(A&&... args);
+    HttpRequest(std::string url, bool post, std::string body);
+    ~HttpRequest() override;
+    static Ref<HttpRequest> start(Ref<HttpRequest> request);
+
+    std::string url_, body_;
+    bool post_, running_ = true;
+};
+
+// ---- The system below. Client::use<HttpNetwork>(…) puts another one in its place.
+
+class HttpNetwork {
+  public:
+    virtual ~HttpNetwork() = default;
+    // Keeps the request until its end, which it tells in a later event.
+    virtual void send(const Ref<HttpRequest>& request) = 0;
+    virtual void cancel(HttpRequest& request) = 0;
+    static std::unique_ptr<HttpNetwork> makeDefault();  // the real network
+};
+
+// Requests that a test answers, in any order: net.requests[0]->onDone(200, "{}"). Answers are heard at once.
+class ScriptedHttp : public HttpNetwork {
+  public:
+    void send(const Ref<HttpRequest>& request) override { requests.push_back(request); }
+    void cancel(HttpRequest&) override {}
+    HttpRequest& last() { return *requests.back(); }
+    std::vector<Ref<HttpRequest>> requests;  // in order of sending, also those that have ended
+};
+
+}  // namespace solvane
