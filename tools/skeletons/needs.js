@@ -1,0 +1,19 @@
+// What code asks of the skeletons: a figure, the bones it looks up, the animations it plays. "wing > leftwing" is a bone of the figure that wing carries.
+const ANT = ['body', 'shadow', 'stone', 'pfeng', 'hat', 'clothes', 'leftshoe', 'rightshoe', 'leftglove', 'rightglove', 'wing > leftwing', 'wing > rightwing'];
+const NEEDS = {
+  ant_boy: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
+  ant_girl: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
+};
+
+function check(lib, fault) {
+  for (const [name, { bones = [], animations }] of Object.entries(NEEDS)) {
+    const figure = lib.figures.get(name);
+    if (!figure) { fault('res/skeletons', `code asks for the figure ${name}`); continue; }
+    for (const wanted of bones) {
+      const [outer, inner] = wanted.split(' > '), bone = figure.children.find(c => c.tag === 'bone' && c.name === outer), child = inner && lib.figures.get(bone?.figure);
+      if (!bone || inner && !child?.children.some(c => c.tag === 'bone' && c.name === inner)) fault('res/skeletons', `code asks for the bone ${wanted} of ${name}`);
+    }
+    for (const wanted of animations) if (!figure.children.some(c => c.tag === 'animation' && c.name === wanted)) fault('res/skeletons', `code asks for the animation ${wanted} of ${name}`);
+  }
+}
+module.exports = { NEEDS, check };
