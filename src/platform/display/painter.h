@@ -41,6 +41,8 @@ class Painter {
 
     // Pixels of the target a point of the node, for what is drawn as sharp as the screen allows (texts).
     virtual double pixelScale() const = 0;
+    // The node's points → pixels of the target, (0, 0) being its upper left corner. Texts lie on whole pixels with it.
+    virtual Matrix pixels() const = 0;
 };
 
 }  // namespace solvane

@@ -14,6 +14,8 @@ class TexturePage : public RefCounted {
     int width() const { return width_; }    // pixels
     int height() const { return height_; }  // pixels
     unsigned handle() const { return handle_; }
+    // Replaces the pixels from (x, y) on; what would lie outside is left out. Glyphs join their page this way.
+    virtual void write(const PixelBitmap& piece, int x, int y) = 0;
 
   protected:
     int width_ = 0, height_ = 0;
