@@ -1,0 +1,57 @@
+// The base of everything that has a box of its own and draws itself anew when its data change: buttons, lists, rows,
+// inputs, screens.
+//
+// A change only marks the control; all marked controls are brought up to date in one pass before the next drawing,
+// parents first.
+#pragma once
+#include "platform/display/node.h"
+
+namespace solvane {
+
+class Control : public Group {
+  public:
+    enum Change : unsigned { dataChanged = 1, selectionChanged = 2, sizeChanged = 4, everything = 7 };
+
+    // The box. Writing one side fixes it; a side that was never written has its natural extent, known after the first
+    // update. Children that stick out don't count.
+    double width() const override;
+    double height() const override;
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+    void setSize(double width, double height);
+    bool fixedWidth() const { return fixedWidth_; }
+    bool fixedHeight() const { return fixedHeight_; }
+    Rect ownBounds() const override { return {0, 0, boxWidth_, boxHeight_}; }
+    // The whole box takes touches, also between the children.
+    Node* hit(Point own, bool forTouch) override;
+
+    // Has the control updated before the next drawing, or when it comes onto a stage.
+    void mark(unsigned changes);
+    // Brings the control up to date now: makes its parts if that hasn't happened, then updates it if it is marked.
+    void validate();
+    bool initialized() const { return initialized_; }
+
+    // Updates all marked controls that are on a stage. The main loop does it before drawing.
+    static void updateAll();
+
+  protected:
+    // Makes the parts: once, before the first update, at the latest when the control comes onto a stage.
+    virtual void initialize() {}
+    // Shows what has changed (marked()).
+    virtual void update() {}
+    bool marked(unsigned changes) const { return (marks_ & changes) != 0; }
+    // Takes this extent for the sides that nobody has written. Returns whether the box has changed.
+    bool takeNaturalSize(double width, double height);
+    void onStageChanged(bool on) override;
+
+  private:
+    friend class ControlUpdates;
+    void enqueue();
+
+    double boxWidth_ = 0, boxHeight_ = 0;
+    unsigned marks_ = everything;
+    bool fixedWidth_ = false, fixedHeight_ = false;
+    bool initialized_ = false, updating_ = false, queued_ = false;
+};
+
+}  // namespace solvane

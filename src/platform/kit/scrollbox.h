@@ -1,0 +1,67 @@
+// A window onto something larger, moved by a finger.
+#pragma once
+#include <string>
+
+#include "platform/kit/control.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+class TextBox;
+
+// Clips its content to its box. A finger that has moved 12 points drags the content, which follows it, flies on when it
+// is let go and springs back from its ends. Each movement raises "scroll"; from the first one on, presses on what lies
+// inside are over.
+class ScrollBox : public Control, private Animated {
+  public:
+    ScrollBox() : ScrollBox(0, 0) {}
+    ScrollBox(double width, double height, bool horizontal = false, bool vertical = true);
+    ~ScrollBox() override;
+
+    // What is scrolled: put children here. Its extent counts from (0, 0) and may change at any time.
+    Group& content() const { return *content_; }
+    // A direction that is off never moves; one that is on moves when the content is larger than the box.
+    void setDirections(bool horizontal, bool vertical);
+
+    Point position() const { return at_; }  // of the box's corner in the content
+    Point end() const;                      // the furthest position
+    void scrollTo(double x, double y);      // at once, within the ends
+    void stop();                            // ends flying and springing where they are
+    // A finger is dragging the content.
+    bool dragging() const { return dragging_; }
+    // A finger is dragging something that `node` lies in.
+    static bool around(const Node& node);
+
+    void dispose() override;
+
+  protected:
+    void update() override;
+    void onStageChanged(bool on) override;
+    virtual Rect contentBounds() const;
+    virtual void moved() {}  // before "scroll" is raised
+
+  private:
+    void touched(TouchEvent& event);
+    void drag(const Touch& touch);
+    void release();
+    void place(Point at);
+    void advance(double seconds) override;
+
+    Ref<Group> content_;
+    Point at_, start_, from_, speed_, lastFrame_;  // speed in points a frame
+    int finger_ = 0;
+    bool horizontal_, vertical_, dragging_ = false;
+};
+
+// A text that is scrolled when it is higher than its box.
+class ScrollText : public ScrollBox {
+  public:
+    ScrollText(double width, double height);
+    void setText(const std::string& text);
+    TextBox& text() { return *text_; }  // 25 points, bold, white; the height follows the text
+
+  private:
+    Ref<TextBox> text_;
+};
+
+}  // namespace solvane

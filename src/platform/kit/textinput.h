@@ -1,0 +1,66 @@
+// One or more lines that the player types.
+#pragma once
+#include <string>
+
+#include "platform/kit/control.h"
+#include "platform/kit/keyboard.h"
+
+namespace solvane {
+
+class TextBox;
+
+class TextInput : public Control {
+  public:
+    // Raised on the input.
+    static constexpr std::string_view focusIn = "focusIn", focusOut = "focusOut", enter = "enter";  // and Event::change
+
+    TextInput(double width, double height);
+    ~TextInput() override;
+
+    const std::string& text() const { return text_; }
+    // Takes the text as it is, whatever the limits for typing say. Raises "change" when it differs.
+    void setText(const std::string& text);
+
+    // The look of the text; the prompt shares it, in the theme's colour.
+    TextBox& box() { return *box_; }
+    void setPrompt(const std::string& prompt);  // seen while the input is empty and without focus
+
+    // Limits for typing. Characters are Unicode characters.
+    int maxChars = -1;                // −1: none
+    std::string allowed;              // single characters and ranges, such as "0-9a-f"; "" allows all
+    void setEditable(bool editable);  // off: shows its text, takes no focus
+    bool editable() const { return editable_; }
+    // Wraps at the width, and Enter breaks the line. Off: one line, which moves along with the caret.
+    void setMultiline(bool on);
+
+    // At most one input of a client has the focus. A touch anywhere else takes it away before its target hears of it.
+    void focus();
+    void blur();
+    bool focused() const { return focused_; }
+
+    void dispose() override;
+
+  protected:
+    void update() override;
+    void onStageChanged(bool on) override;
+
+  private:
+    void touched(TouchEvent& event);
+    void touchedAnywhere(const Touch& touch);
+    void type(const std::string& typed);
+    void compose(const std::string& text);
+    void press(EditKey key);
+    void edit(std::string text, int caret);
+    void placeKeyboard();
+    void blink();
+
+    std::string text_, composing_, prompt_;
+    Ref<Group> line_;
+    Ref<TextBox> box_, promptBox_;
+    Ref<Quad> caretMark_;
+    int caret_ = 0;  // characters before it
+    int frames_ = 0;
+    bool focused_ = false, editable_ = true, multiline_ = false;
+};
+
+}  // namespace solvane

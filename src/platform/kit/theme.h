@@ -1,0 +1,25 @@
+// What controls look like where nobody says otherwise. One for each client; set it before the first control is made.
+#pragma once
+#include <string>
+
+#include "platform/client.h"
+#include "platform/display/geometry.h"
+
+namespace solvane {
+
+struct Theme {
+    static Theme& instance() { return Client::of<Theme>(); }
+
+    std::string font = "Verdana";
+    double textSize = 24;
+    Colour text = 0x381C0A;
+    Colour label = 0xFFFFFF;   // on buttons
+    Colour prompt = 0x9A7B5C;  // what an empty input asks for
+    Colour caret = 0x381C0A;
+    Colour panel = 0xFDD598;  // behind the rows of a drop-down list
+    Colour chosen = 0xF2B65A;
+    double disabledAlpha = 0.5;
+    double pressedScale = 0.9;  // of a button without a picture for "down"
+};
+
+}  // namespace solvane
