@@ -7,7 +7,7 @@
 //     'mock-lobby#board@200,100,640,480'     a group of a mock-up, cut in the box x,y,w,h
 //     { svg, width, height, view }           SVG elements of your own; they may <use> any part of res/art and lib-NAME. `view` is the viewBox, [0, 0, width, height] when left out
 //     { part, width, height }, { expression } the same as above, spelled out
-//     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one shown enlarged is sharp; texts: true keeps the texts of a mock-up, a function turns each into another, else there are none.
+//     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one shown enlarged is sharp; joint: [x, y], for what a skeleton wears; texts: true keeps the texts of a mock-up, a function turns each into another, else there are none.
 //   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap }) → Promise. Writes res/textures/0.5x/FOLDER/NAME.png and .xml. `picture` is anything that
 //     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames of a sequence are pictures whose names sort.
 //   pack.write(file, data)      any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
@@ -56,7 +56,7 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
   };
   pack.writeAtlas = async ({ name, folder, density = SKELETONS.includes(name) ? 2 : 1 / scaleOf(name), pictures: list, mipmap = false }) => {
     const drawn = await Promise.all(list.map(async ({ name: n, picture }) => {
-      try { return { name: n, pixels: picture.pixels ?? 1, png: Buffer.isBuffer(picture) ? picture : await drawPicture(picture) }; } catch (e) { throw new Error(`${n} of atlas ${name}: ${e.message}`); }
+      try { return { name: n, pixels: picture.pixels ?? 1, joint: picture.joint, png: Buffer.isBuffer(picture) ? picture : await drawPicture(picture) }; } catch (e) { throw new Error(`${n} of atlas ${name}: ${e.message}`); }
     }));
     drawn.sort((a, b) => a.name < b.name ? -1 : 1);
     const twin = drawn.find((p, i) => i && p.name === drawn[i - 1].name);
@@ -67,10 +67,11 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
       keep(made + '.png', png);
       keep(made + '.json', JSON.stringify(rest));
     }
-    const points = density * scaleOf(name), finer = new Map(drawn.map(p => [p.name, p.pixels])), { places } = JSON.parse(fs.readFileSync(made + '.json', 'utf8')), base = `res/textures/0.5x/${folder}/${name}`;
+    const points = density * scaleOf(name), finer = new Map(drawn.map(p => [p.name, p.pixels])), joints = new Map(drawn.filter(p => p.joint).map(p => [p.name, p.joint])), { places } = JSON.parse(fs.readFileSync(made + '.json', 'utf8')), base = `res/textures/0.5x/${folder}/${name}`;
     pack.write(base + '.png', fs.readFileSync(made + '.png'));
     pack.write(base + '.xml', `<atlas${density === 1 ? '' : ` density="${density}"`}>\n` + places.map(p => `  <picture name="${escape(p.name)}" x="${p.x}" y="${p.y}" w="${p.w}" h="${p.h}"` +
-      (p.w === p.fullW && p.h === p.fullH ? '' : ` left="${p.left}" top="${p.top}" fullW="${p.fullW}" fullH="${p.fullH}"`) + (finer.get(p.name) === 1 ? '' : ` density="${density * finer.get(p.name)}"`) + '/>\n').join('') + '</atlas>\n');
+      (p.w === p.fullW && p.h === p.fullH ? '' : ` left="${p.left}" top="${p.top}" fullW="${p.fullW}" fullH="${p.fullH}"`) + (finer.get(p.name) === 1 ? '' : ` density="${density * finer.get(p.name)}"`) +
+      (joints.has(p.name) ? ` jointX="${joints.get(p.name)[0]}" jointY="${joints.get(p.name)[1]}"` : '') + '/>\n').join('') + '</atlas>\n');
     for (const p of places) pictures.set(p.name, { atlas: name, folder, width: p.fullW / points / finer.get(p.name), height: p.fullH / points / finer.get(p.name) });
     atlases.push({ name, folder, pictures: places.map(p => p.name) });
   };

@@ -48,7 +48,8 @@ function arrange(boxes, square) {
     const height = width >= widest && place(order, width, LARGEST - GAP);
     if (!height) continue;
     const w = square ? width + GAP : Math.max(...boxes.map(b => b.x + b.w)) + 2 * GAP, h = square ? power(height + GAP) : height + GAP;
-    if (!best || w * h < best.width * best.height) best = { width: w, height: h, at: boxes.map(b => [b.x + GAP, b.y + GAP]) };
+    const less = best && (w * h - best.width * best.height || Math.max(w, h) - Math.max(best.width, best.height));      // of equal pages the squarer one
+    if (!best || less < 0) best = { width: w, height: h, at: boxes.map(b => [b.x + GAP, b.y + GAP]) };
   }
   return best;
 }
