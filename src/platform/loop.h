@@ -30,8 +30,8 @@ class Animated {
 };
 
 // Steps its members in order of adding. Members may be added and removed at any time, also from inside a step: who
-// joins takes the first step in the next frame, who leaves takes none. Whoever is a member must leave before it dies.
-class FrameClock {
+// joins takes the first step in the next frame, who leaves takes none. Whoever is a member must leave before it dies (Clocked does).
+class FrameClock : public Owner {
   public:
     static FrameClock& instance();  // that of the game's display; stands still while the display is stopped
 

@@ -9,7 +9,7 @@ class Clocked : public Animated {
     // On another clock it leaves that one. Twice counts once.
     void joinClock(FrameClock& clock = FrameClock::instance());
     void leaveClock();  // freezes where it is
-    bool onClock() const { return clock_ != nullptr; }
+    bool onClock() const { return clock_ && clockLife_->on; }
 
   protected:
     Clocked() = default;
@@ -19,6 +19,7 @@ class Clocked : public Animated {
 
   private:
     FrameClock* clock_ = nullptr;
+    Ref<Life> clockLife_;  // a client that ends may take its clocks along before their members
 };
 
 // The clock of the native display: goes on while the game's display is stopped.

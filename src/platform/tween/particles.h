@@ -33,7 +33,7 @@ class ParticleEmitter : public Node, public Clocked {
   public:
     ParticleEmitter(ParticleStyle style, Ref<Texture> texture);
 
-    void start();  // the emitter may have been moved meanwhile: no trail is drawn to its new place
+    void start();  // from where the emitter is at the next step
     void pause();  // no new particles; those that are out live on
     bool emitting() const { return emitting_; }
     void setEmitter(double x, double y);
@@ -60,6 +60,7 @@ class ParticleEmitter : public Node, public Clocked {
     Point at_, before_;
     double due_ = 0;  // particles owed
     bool emitting_ = false;
+    bool fresh_ = true;  // no way lies behind the emitter
 };
 
 }  // namespace solvane

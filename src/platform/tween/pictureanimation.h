@@ -40,6 +40,7 @@ class PictureAnimation : public Picture, public Clocked {
     int frame_ = 0;
     double time_ = 0;  // spent in the frame
     bool playing_ = true;
+    bool ended_ = false;  // the last frame's time is over
 };
 
 }  // namespace solvane
