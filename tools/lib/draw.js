@@ -61,6 +61,7 @@ async function picture(what) {
   view ??= [0, 0, width, height];
   if (!(width > 0 && height > 0)) throw new Error('a picture needs a width and a height');
   const document = kit.document(`<svg x="0" y="0" width="${width}" height="${height}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`, width, height);
+  for (const [, id] of document.matchAll(/href="#([^"]+)"/g)) if (!document.includes(`id="${id}"`)) throw new Error(`no part or library picture ${id}`);
   return { document, width: Math.ceil(width * scale), height: Math.ceil(height * scale), scale };
 }
 

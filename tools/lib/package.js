@@ -12,6 +12,7 @@
 //     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames of a sequence are pictures whose names sort.
 //   pack.write(file, data)      any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
 //   pack.text(key)              a text of the edition; an unknown key is an error. pack.language is 'zh', 'vi' or 'id', pack.edition 1, 2 or 3
+//   pack.say(id, vi, zh)        a word that is drawn into a picture, in the language of the edition
 //   pack.find(name)             { atlas, folder, width, height } (points) of a picture that an atlas has already, or undefined
 //   pack.fault(source, what)    notes a fault of a source; the packer goes on, lists all of them at the end and fails
 //   pack.kit                    the drawing helpers of res/art/tools/kit.js;  pack.goods: picture(art, x, y, size) and worn(category, art) of res/tables/goods.js
@@ -47,6 +48,7 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
   const pack = { edition, language, to, drawPicture, kit, texts, files, faults, atlases, table, goods: require(path.join(home, 'res', 'tables', 'goods.js')) };
 
   pack.text = key => { if (!texts.has(key)) throw new Error(`no text "${key}" in res/text`); return texts.get(key); };
+  pack.say = (id, vi, zh) => ({ id, vi, zh })[language];
   pack.find = name => pictures.get(name);
   pack.fault = (source, what) => { faults.push(`${source}: ${what}`); };
   pack.write = (file, data) => {
