@@ -1,6 +1,8 @@
 // Turns a skeleton's source (res/skeletons) into its document and the list of its pictures. Sources are written in the units and the space of the drawings:
 //
-//   { folder, mipmap, pictures: { name: { svg, box } }, figures: { name: { bones: [bone, …], animations: { label: animation } } } }
+//   { folder, mipmap, density, pictures: { name: { svg, box, local } }, figures: { name: { bones: [bone, …], animations: { label: animation } } } }
+//   picture    SVG elements and the box [x, y, width, height] that they fill, in the figure's space, or round the joint of any bone that shows it when `local`
+//   density    pixels in a unit of the document, which is two units of the drawings: 2 when left out, 1 for what is shown at its own size
 //   bone       { name, on, at: [x, y], picture, place, shift: [x, y], figure, rest }   `at` is the joint in the figure's space, `on` the parent, `shift` moves the picture;
 //              `place` names a picture that only animations show; all pictures of a bone need the same box
 //   animation  { frames, loop, tracks: { bone: [[frame, values, ease], …] } }   values: x y r (rotation) kx ky (skew) sx sy a (alpha) p (picture) o (order); ease "inout" when left out
@@ -30,8 +32,8 @@ function bone(b, all, pictures) {
   const shown = b.picture || b.place;
   if (shown) {
     if (!pictures[shown]) throw new Error(`bone ${b.name} shows ${shown}, which does not exist`);
-    const [left, top] = pictures[shown].box;
-    Object.assign(place, { left: (left + dx - x) / HALF, top: (top + dy - y) / HALF });
+    const { box: [left, top], local } = pictures[shown];
+    Object.assign(place, { left: (left + dx - (local ? 0 : x)) / HALF, top: (top + dy - (local ? 0 : y)) / HALF });
   }
   return `    <bone${attributes({ name: b.name, parent: b.on, x: (x - px) / HALF, y: (y - py) / HALF, ...values(b.rest || {}), picture: b.picture, ...place, figure: b.figure })}/>\n`;
 }

@@ -2,7 +2,6 @@
 const fs = require('fs'), path = require('path');
 const { write } = require('./document'), { load, pose, draw, pages } = require('./pose'), { check } = require('./needs');
 const home = path.join(__dirname, '..', '..', 'res', 'skeletons'), { decode } = require('../../res/maps/tools/png');
-const DENSITY = 2;      // see res/FORMATS.md: a pixel for each unit of the drawings
 
 // every skeleton of the sources by name; `motion` and the like export no skeletons
 function sources(pack) {
@@ -31,13 +30,13 @@ async function tightened(pack, picture) {
 
 async function build(pack) {
   await Promise.all(Object.entries(sources(pack)).map(async ([name, skeleton]) => {
-    const { folder, mipmap, pictures } = skeleton;
+    const { folder, mipmap, pictures, density = 2 } = skeleton;
     pack.write(`res/textures/0.5x/${folder}/skeleton_${name}.xml`, write(name, skeleton));
     const list = await Promise.all(Object.entries(pictures).map(async ([n, p]) => {
-      const { svg, box: [x, y, width, height], joint, scale } = p.tight ? await tightened(pack, p) : p;
+      const { svg, box: [x, y, width, height], joint, scale = density / 2 } = p.tight ? await tightened(pack, p) : p;
       return { name: n, picture: { svg, view: [x, y, width, height], width, height, scale, joint: joint && [joint[0] - x, joint[1] - y] } };
     }));
-    await pack.writeAtlas({ name, folder, mipmap, density: DENSITY, pictures: list });
+    await pack.writeAtlas({ name, folder, mipmap, density, pictures: list });
   }));
   check(load(path.join(pack.to, 'res', 'textures', '0.5x')), pack.fault);
 }
@@ -47,7 +46,7 @@ function strip(folder, figure, label, { frames = 10, columns = 10, scale = .5, c
   const lib = load(folder), used = new Set(), animation = lib.figures.get(figure)?.children.find(c => c.tag === 'animation' && c.name === label);
   if (!animation) throw new Error(`no figure ${figure} with an animation ${label}`);
   const length = (to ?? +animation.frames) - from, count = Math.min(frames, length), list = Array.from({ length: count }, (_, i) => from + Math.round(i * length / count)), [w, h] = cell.map(n => n * scale);
-  const body = list.map((frame, i) => `<g transform="translate(${i % columns * w + foot[0] * scale} ${Math.floor(i / columns) * h + foot[1] * scale}) scale(${2 * scale})">${draw(lib, pose(lib, figure, label, frame, { worn, without }), used)}</g>` +
+  const body = list.map((frame, i) => `<svg x="${i % columns * w}" y="${Math.floor(i / columns) * h}" width="${w - 1}" height="${h - 1}"><rect width="100%" height="100%" fill="#BFE6E4"/><g transform="translate(${foot[0] * scale} ${foot[1] * scale}) scale(${2 * scale})">${draw(lib, pose(lib, figure, label, frame, { worn, without }), used)}</g></svg>` +
     `<text x="${i % columns * w + 6}" y="${Math.floor(i / columns) * h + 16}" font-family="DejaVu Sans" font-size="12" fill="#442405">${frame}</text>`).join('');
   return { svg: `<defs>${pages(used)}</defs>${body}`, width: Math.min(columns, count) * w, height: Math.ceil(count / columns) * h };
 }

@@ -3,7 +3,7 @@ const ANT = ['body', 'shadow', 'stone', 'pfeng', 'hat', 'clothes', 'leftshoe', '
 const NEEDS = {
   ant_boy: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
   ant_girl: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
-  ...Object.fromEntries(['shopLight', 'copySmoke', 'copyEye', 'forgeSmoke', 'haiou'].map(name => [name, { animations: ['tmp'] }])),
+  ...Object.fromEntries(['shopLight', 'copySmoke', 'copyEye', 'forgeSmoke', 'haiou', 'firework', 'colorpapers', 'weddingBeginAni'].map(name => [name, { animations: ['tmp'] }])),
 };
 
 function check(lib, fault) {
