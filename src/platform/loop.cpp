@@ -15,58 +15,68 @@ namespace solvane {
 FrameClock& FrameClock::instance() { return Client::of<FrameClock>(); }
 
 void FrameClock::add(Animated* member) {
-    if (!contains(member)) members_.push_back({member, frame_});
+    if (!contains(member)) members_.push_back({.who = member, .joined = frame_});
 }
 
 void FrameClock::remove(Animated* member) {
     for (Member& m : members_) {
-        if (m.who == member) m.who = nullptr;  // swept after the step
+        if (m.who == member) m.who = nullptr;
     }
-    if (!stepping_) std::erase_if(members_, [](const Member& m) { return !m.who; });
+    sweep();
 }
 
 bool FrameClock::contains(const Animated* member) const {
-    return std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.who == member; });
+    return member && std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.who == member; });
 }
 
 int FrameClock::delay(double seconds, Callback<> call) {
     auto frames = std::max<std::int64_t>(1, static_cast<std::int64_t>(std::floor(seconds * framesPerSecond + 0.5)));
-    delayed_.push_back({++lastId_, frame_ + frames, std::move(call)});
+    members_.push_back(
+        {.who = nullptr, .joined = frame_, .id = ++lastId_, .due = frame_ + frames, .call = std::move(call)});
     return lastId_;
 }
 
 void FrameClock::cancel(int id) {
-    std::erase_if(delayed_, [id](const Delayed& d) { return d.id == id; });
+    for (Member& m : members_) {
+        if (id != 0 && m.id == id) m.id = 0;
+    }
+    sweep();
 }
 
 int FrameClock::pendingCalls() const {
     return static_cast<int>(
-        std::count_if(delayed_.begin(), delayed_.end(), [](const Delayed& d) { return d.call.alive(); }));
+        std::count_if(members_.begin(), members_.end(), [](const Member& m) { return m.id != 0 && m.call.alive(); }));
+}
+
+void FrameClock::begin() {
+    if (!begun_) ++frame_;
+    begun_ = true;
 }
 
 void FrameClock::advance(double seconds) {
-    FrameLoop& loop = FrameLoop::instance();
-    ++frame_;
+    begin();
     stepping_ = true;
-    for (std::size_t i = 0; i < members_.size(); ++i) {  // members may be added meanwhile
-        if (members_[i].who && members_[i].joined < frame_) {
-            loop.run([&] { members_[i].who->advance(seconds); });
-        }
-    }
+    for (std::size_t i = 0; i < members_.size(); ++i) step(i, seconds);  // members may be added meanwhile
     stepping_ = false;
-    std::erase_if(members_, [](const Member& m) { return !m.who; });
+    begun_ = false;
+    sweep();
+}
 
-    std::vector<int> due;
-    for (const Delayed& d : delayed_) {
-        if (d.due <= frame_) due.push_back(d.id);
+void FrameClock::step(std::size_t index, double seconds) {
+    Member& member = members_[index];
+    if (member.gone() || member.joined >= frame_) return;
+    FrameLoop& loop = FrameLoop::instance();
+    if (Animated* who = member.who) {
+        loop.run([&] { who->advance(seconds); });
+    } else if (member.due <= frame_) {
+        member.id = 0;
+        loop.run([call = std::move(member.call)] { call(); });
     }
-    for (int id : due) {
-        auto at = std::find_if(delayed_.begin(), delayed_.end(), [id](const Delayed& d) { return d.id == id; });
-        if (at == delayed_.end()) continue;  // cancelled by an earlier one
-        Callback<> call = std::move(at->call);
-        delayed_.erase(at);
-        loop.run([&] { call(); });
-    }
+}
+
+// While members take their steps, the gaps stay.
+void FrameClock::sweep() {
+    if (!stepping_) std::erase_if(members_, [](const Member& m) { return m.gone(); });
 }
 
 // ---- Timer
@@ -92,8 +102,10 @@ void Timer::stop() {
 }
 
 void Timer::step() {
-    if (left_ == 0 || FrameLoop::instance().frameTime_ * 1000 + 1e-6 < due_) return;
+    double now = FrameLoop::instance().frameTime_ * 1000;
+    if (left_ == 0 || now + 1e-6 < due_) return;
     due_ += period_;
+    if (due_ < now + 1e-6) due_ = now + period_;
     Callback<> call = call_;  // it may stop, restart or destroy the timer
     if (left_ > 0 && left_ == 1) {
         stop();
@@ -129,14 +141,21 @@ FrameLoop::FrameLoop() : start_(Client::of<TimeSource>().seconds()), done_(start
 std::int64_t FrameLoop::milliseconds() const { return static_cast<std::int64_t>(frameTime_ * 1000 + 1e-6); }
 
 void FrameLoop::post(std::function<void()> event) {
-    std::lock_guard lock(mutex_);
-    posted_.push_back(std::move(event));
+    {
+        std::lock_guard lock(mutex_);
+        posted_.push_back(std::move(event));
+    }
+    arrived_.notify_one();
 }
 
-void FrameLoop::run(const std::function<void()>& event) {
-    ReleasePool pool;
+bool FrameLoop::waitForPost(double seconds) {
+    std::unique_lock lock(mutex_);
+    return arrived_.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return !posted_.empty(); });
+}
+
+void FrameLoop::logFailure() {
     try {
-        event();
+        throw;
     } catch (const std::exception& e) {
         logLine(LogLevel::error, "loop", e.what());
     } catch (...) {
@@ -145,7 +164,7 @@ void FrameLoop::run(const std::function<void()>& event) {
 }
 
 bool FrameLoop::pass() {
-    run([this] { pollSystem.dispatch(); });
+    raise(pollSystem);
     std::deque<std::function<void()>> events;
     {
         std::lock_guard lock(mutex_);
@@ -164,23 +183,24 @@ bool FrameLoop::pass() {
             frame(frameSeconds);
         }
     }
-    if (due > 0) run([this] { beforeDrawing.dispatch(); });
+    if (due > 0) raise(beforeDrawing);
     double share = (Client::of<TimeSource>().seconds() - done_) * framesPerSecond;
-    run([&] { draw.dispatch(std::clamp(share, 0.0, 1.0)); });
+    raise(draw, std::clamp(share, 0.0, 1.0));
     return !quit_;
 }
 
 void FrameLoop::frame(double seconds) {
     ++frames_;
     frameTime_ += seconds;
-    run([&] { shellFrame.dispatch(seconds); });
+    if (displayRunning) FrameClock::instance().begin();
+    raise(shellFrame, seconds);
     for (std::size_t i = 0; i < timers_.size(); ++i) {
-        if (timers_[i]) run([&] { timers_[i]->step(); });
+        if (Timer* timer = timers_[i]) run([&] { timer->step(); });
     }
     std::erase(timers_, nullptr);
-    run([&] { nativeFrame.dispatch(frameSeconds); });
+    raise(nativeFrame, frameSeconds);
     if (!displayRunning) return;
-    run([&] { displayFrame.dispatch(frameSeconds); });
+    raise(displayFrame, frameSeconds);
     FrameClock::instance().advance(frameSeconds);
 }
 

@@ -4,6 +4,7 @@
 // that are due, (4) one drawing. Inside a frame: shell listeners, native display, game display (its frame events), then
 // the FrameClock in order of adding.
 #pragma once
+#include <condition_variable>
 #include <cstdint>
 #include <deque>
 #include <functional>
@@ -12,6 +13,7 @@
 #include <vector>
 
 #include "platform/base/owner.h"
+#include "platform/base/ref.h"
 #include "platform/base/signal.h"
 
 namespace solvane {
@@ -29,8 +31,9 @@ class Animated {
     ~Animated() = default;
 };
 
-// Steps its members in order of adding. Members may be added and removed at any time, also from inside a step: who
-// joins takes the first step in the next frame, who leaves takes none. Whoever is a member must leave before it dies (Clocked does).
+// Steps its members and makes its delayed calls, in order of adding. Members may be added and removed at any time, also
+// from inside a frame: who joins takes the first step in the next one, who leaves takes none. Whoever is a member must
+// leave before it dies (Clocked does).
 class FrameClock : public Owner {
   public:
     static FrameClock& instance();  // that of the game's display; stands still while the display is stopped
@@ -49,22 +52,25 @@ class FrameClock : public Owner {
     int pendingCalls() const;
 
   private:
+    friend class FrameLoop;
     struct Member {
-        Animated* who;
-        std::int64_t joined;
-    };
-    struct Delayed {
-        int id;
-        std::int64_t due;
+        Animated* who;        // none for a delayed call
+        std::int64_t joined;  // in which frame
+        int id = 0;           // of a delayed call; 0 = it has gone
+        std::int64_t due = 0;
         Callback<> call;
+
+        bool gone() const { return !who && id == 0; }
     };
     int delay(double seconds, Callback<> call);
+    void begin();  // of a frame, before anybody who might join
+    void step(std::size_t index, double seconds);
+    void sweep();
 
     std::vector<Member> members_;
-    std::vector<Delayed> delayed_;  // in order of making
     std::int64_t frame_ = 0;
     int lastId_ = 0;
-    bool stepping_ = false;
+    bool begun_ = false, stepping_ = false;
 };
 
 // after(0.15, this, [this] { … }); after(1, this, &Room::start);
@@ -74,6 +80,7 @@ int after(double seconds, X&&... callback) {
 }
 
 // A repeating or one-shot timer on frame time; goes on while the game's display is stopped. Stops with its object.
+// After a pause of the whole app it fires once, not once for every round that it has missed.
 class Timer {
   public:
     Timer() = default;
@@ -128,7 +135,17 @@ class FrameLoop {
     // Hands a function to the next pass, in order of arrival. The only call that other threads may make.
     void post(std::function<void()> event);
     // Runs an event now: what it throws is logged, what it gives up is released afterwards.
-    void run(const std::function<void()>& event);
+    template <class F>
+    void run(F&& event) {
+        ReleasePool pool;
+        try {
+            event();
+        } catch (...) {
+            logFailure();
+        }
+    }
+    // Sleeps until something has been posted, or for that long in real time. Returns whether something has.
+    bool waitForPost(double seconds);
 
     // Steps of the frame, in this order; registered by whoever drives them.
     Signal<> pollSystem;          // (1)
@@ -147,8 +164,14 @@ class FrameLoop {
   private:
     friend class Timer;
     void frame(double seconds);
+    static void logFailure();  // of the exception being handled
+    template <class... A>
+    void raise(Signal<A...>& signal, A... args) {
+        signal.dispatchEach([this](auto&& call) { run(call); }, args...);
+    }
 
     std::mutex mutex_;
+    std::condition_variable arrived_;
     std::deque<std::function<void()>> posted_;
     std::vector<Timer*> timers_;
     double start_ = 0;

@@ -1,7 +1,8 @@
 // One-to-many notification, synchronous, in order of adding.
 //
 // The same listener (owner and method, or owner and key) added twice counts once. Adding and removing during a
-// dispatch take effect from the next one; a listener whose owner has ended is never called.
+// dispatch take effect from the next one; a listener whose owner has ended is never called. An argument with a flag
+// `stopped` ends the dispatch as soon as a listener sets it.
 #pragma once
 #include <vector>
 
@@ -40,12 +41,18 @@ class Signal {
     void removeAll() { list_ = nullptr; }
 
     void dispatch(A... args) {
+        dispatchEach([](auto&& call) { call(); }, args...);
+    }
+    // Hands each listener's call to `guard`, which makes it: what fails there ends that listener only.
+    template <class Guard>
+    void dispatchEach(Guard&& guard, A... args) {
         Ref<List> now = list_;  // changes copy the list while somebody reads it
         if (!now) return;
         for (const Entry& entry : now->entries) {
             if (!entry.listener.alive()) continue;
             if (entry.once && !takeOnce(entry)) continue;
-            entry.listener(args...);
+            guard([&] { entry.listener(args...); });
+            if ((isStopped(args) || ...)) return;
         }
     }
 
@@ -67,6 +74,12 @@ class Signal {
     struct List : RefCounted {
         std::vector<Entry> entries;
     };
+
+    template <class T>
+    static bool isStopped(const T& argument) {
+        if constexpr (requires { bool(argument.stopped); }) return argument.stopped;
+        return false;
+    }
 
     CallbackId insert(Listener listener, bool once) {
         CallbackId id = listener.id();

@@ -17,13 +17,12 @@ enum class ConnectFailure {
 
 class TcpLink;
 
-// One connection. Handlers may write, close, connect again or destroy the socket.
-class TcpSocket {
+// One connection. Handlers may write, close, connect again or give up the socket, which is why it is counted (or part
+// of an object that is).
+class TcpSocket : public RefCounted {
   public:
-    TcpSocket();
-    ~TcpSocket();  // as close()
-    TcpSocket(const TcpSocket&) = delete;
-    TcpSocket& operator=(const TcpSocket&) = delete;
+    TcpSocket() = default;
+    ~TcpSocket() override;  // as close()
 
     // Drops what there was and starts anew. Returns at once; `connected` or `failed` follows, once.
     void connect(const std::string& host, int port);
@@ -46,7 +45,6 @@ class TcpSocket {
 
   private:
     friend class TcpLink;
-    void drop();
 
     std::shared_ptr<TcpLink> link_;
     std::string received_;

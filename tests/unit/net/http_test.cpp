@@ -1,0 +1,157 @@
+#include "platform/net/http.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "harness/arrivals.h"
+#include "platform/client.h"
+
+namespace solvane {
+namespace {
+
+// Hears n requests before it answers any, the last one first; each answer is what `reply` makes of the request.
+class Site {
+  public:
+    Site(int n, std::function<std::string(const std::string& request)> reply) {
+        fd_ = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in at{};
+        at.sin_family = AF_INET;
+        at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(bind(fd_, reinterpret_cast<sockaddr*>(&at), sizeof at), 0);
+        socklen_t size = sizeof at;
+        getsockname(fd_, reinterpret_cast<sockaddr*>(&at), &size);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port)) + "/";
+        listen(fd_, 64);
+        thread_ = std::thread([this, n, reply] {
+            std::vector<std::pair<int, std::string>> heard;
+            for (int i = 0; i < n; ++i) {
+                int peer = accept(fd_, nullptr, nullptr);
+                if (peer < 0) return;
+                heard.emplace_back(peer, hear(peer));
+            }
+            for (auto at_ = heard.rbegin(); at_ != heard.rend(); ++at_) {
+                std::string answer = reply(at_->second);
+                send(at_->first, answer.data(), answer.size(), MSG_NOSIGNAL);
+                close(at_->first);
+                std::this_thread::sleep_for(std::chrono::milliseconds(n > 1 ? 5 : 0));
+            }
+        });
+    }
+    ~Site() {
+        shutdown(fd_, SHUT_RDWR);
+        thread_.join();
+        close(fd_);
+    }
+    std::string url;
+
+  private:
+    static std::string hear(int peer) {
+        std::string text;
+        char buffer[4096];
+        for (;;) {
+            auto head = text.find("\r\n\r\n");
+            auto length = text.find("Content-Length: ");
+            if (head != std::string::npos &&
+                text.size() >= head + 4 + (length < head ? std::stoul(text.substr(length + 16)) : 0)) {
+                return text;
+            }
+            ssize_t n = recv(peer, buffer, sizeof buffer, 0);
+            if (n <= 0) return text;
+            text.append(buffer, n);
+        }
+    }
+    int fd_;
+    std::thread thread_;
+};
+
+std::string answer(const std::string& status, const std::string& body) {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+
+struct HttpTest : testing::Test, Owner {
+    Client client;
+    Client::Scope scope{client};
+    std::vector<std::string> log;
+
+    void hear(const Ref<HttpRequest>& request) {
+        request->done.add(
+            this, [this](int status, const std::string& body) { log.push_back(std::to_string(status) + " " + body); });
+        request->failed.add(this, [this] { log.push_back("failed"); });
+    }
+};
+
+TEST_F(HttpTest, RequestsRunTogetherAndEndInTheirOwnOrder) {
+    constexpr int n = 20;
+    Site site(n, [](const std::string& request) {
+        return answer("200 OK", request.substr(5, request.find(' ', 5) - 5));  // the path
+    });
+    for (int i = 0; i < n; ++i) hear(HttpRequest::get(site.url + std::to_string(i)));
+    waitUntil("all answers", [&] { return log.size() == n; });
+    std::vector<std::string> sorted = log;
+    std::sort(sorted.begin(), sorted.end());
+    EXPECT_EQ(std::unique(sorted.begin(), sorted.end()), sorted.end());
+    for (const std::string& line : log) EXPECT_EQ(line.substr(0, 4), "200 ");
+}
+
+TEST_F(HttpTest, EveryCompleteAnswerIsDoneAndOnlyBrokenOnesFail) {
+    const std::pair<std::string, std::string> cases[] = {
+        {answer("404 Not Found", "no such page"), "404 no such page"},
+        {answer("500 Oops", ""), "500 "},
+        {"HTTP/1.1 200 OK\r\n\r\nno length given", "200 no length given"},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut off", "failed"},
+        {"", "failed"},
+    };
+    for (const auto& [sent, expected] : cases) {
+        log.clear();
+        Site site(1, [&](const std::string&) { return sent; });
+        hear(HttpRequest::get(site.url));
+        waitUntil("an end of " + expected, [&] { return !log.empty(); });
+        EXPECT_EQ(log, std::vector{expected});
+    }
+    for (const char* url : {"http://127.0.0.1:1/", "file:///etc/hostname", "nonsense://x", ""}) {
+        log.clear();
+        hear(HttpRequest::get(url));
+        waitUntil(std::string("the failure of ") + url, [&] { return !log.empty(); });
+        EXPECT_EQ(log, std::vector<std::string>{"failed"});
+    }
+}
+
+TEST_F(HttpTest, FormsAreEncodedWithoutAbsentFields) {
+    std::string heard;
+    Site site(1, [&](const std::string& request) {
+        heard = request;
+        return answer("200 OK", "false");
+    });
+    hear(HttpRequest::post(site.url,
+                           {{"sid", "111"}, {"token", std::nullopt}, {"win_param", "{\"a\": \"蚁&=+\"}"}, {"e", ""}}));
+    waitUntil("the answer", [&] { return !log.empty(); });
+    EXPECT_EQ(heard.substr(0, 7), "POST / ");
+    EXPECT_NE(heard.find("application/x-www-form-urlencoded"), std::string::npos);
+    EXPECT_EQ(heard.substr(heard.find("\r\n\r\n") + 4),
+              "sid=111&win_param=%7B%22a%22%3A%20%22%E8%9A%81%26%3D%2B%22%7D&e=");
+}
+
+TEST_F(HttpTest, NothingIsHeardAfterCancellingOrWhenTheOwnerHasEnded) {
+    Site site(3, [](const std::string&) { return answer("200 OK", "late"); });
+    Owner brief;
+    int wrong = 0;
+    Ref<HttpRequest> cancelled = HttpRequest::get(site.url);
+    cancelled->done.add(this, [&] { ++wrong; });
+    cancelled->failed.add(this, [&] { ++wrong; });
+    HttpRequest::get(site.url)->done.add(&brief, [&] { ++wrong; });
+    brief.dispose();
+    hear(HttpRequest::get(site.url));
+    FrameLoop::instance().post([&] { cancelled->cancel(); });
+    waitUntil("the third answer", [&] { return !log.empty(); });
+    EXPECT_EQ(wrong, 0);
+    EXPECT_FALSE(cancelled->running());
+}
+
+}  // namespace
+}  // namespace solvane
