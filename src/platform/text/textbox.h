@@ -6,12 +6,9 @@
 #include <vector>
 
 #include "platform/display/node.h"
-#include "platform/text/fonts.h"
+#include "platform/text/textlayout.h"
 
 namespace solvane {
-
-enum class HAlign { left, center, right };
-enum class VAlign { top, center, bottom };
 
 // What lies under a text, in its shape. Lengths are points.
 struct TextEffect {
@@ -33,13 +30,7 @@ struct TextEffect {
 
 class TextBox : public Node {
   public:
-    // How text and box are made to fit.
-    enum class Fit {
-        none,    // lines that find no room below are left out
-        shrink,  // the size falls until the text fits
-        grow,    // the width stays, the height follows the text
-        hug,     // the box is as large as the text; only "\n" breaks lines
-    };
+    using Fit = TextFit;  // Fit::none, shrink, grow, hug
 
     // Verdana, centred both ways.
     TextBox(double width, double height, std::string_view text = {}, double size = 20, Colour colour = 0xFFFFFF);
@@ -88,10 +79,10 @@ class TextBox : public Node {
     void draw(Painter& painter) override;
 
   private:
-    struct Layout;  // lines and letters in points
-    struct Quads;   // letters on the pixels of the last picture
-    const Layout& layout() const;
-    void touchLayout();
+    struct Pixels;  // the letters on the pixels of the last picture
+    const TextLayout& layout() const;
+    void changedText();   // its letters or their font
+    void changedPlace();  // only where they stand
 
     double width_, height_, size_;
     std::string text_, font_ = "Verdana";
@@ -101,8 +92,11 @@ class TextBox : public Node {
     VAlign alignV_ = VAlign::center;
     Fit fit_ = Fit::none;
     std::vector<TextEffect> effects_;
-    mutable std::unique_ptr<Layout> layout_;
-    std::unique_ptr<Quads> quads_;
+    std::unique_ptr<Pixels> pixels_;
+    // Laid out when somebody asks; the box may follow the text.
+    mutable TextLayout layout_;
+    mutable double boxWidth_, boxHeight_;
+    mutable bool textStale_ = true, placeStale_ = true;
 };
 
 }  // namespace solvane

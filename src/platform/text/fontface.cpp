@@ -1,0 +1,139 @@
+#include "platform/text/fontface.h"
+
+#include <ft2build.h>
+
+#include <limits>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include "platform/base/log.h"
+
+namespace solvane {
+
+static constexpr char32_t commonLetters = 0x250;  // up to the end of the Latin blocks
+static constexpr char32_t asciiLetters = 0x80;
+static constexpr double slant = 0.2;       // of letters leaned by hand
+static constexpr double boldness = 0.035;  // of the size, added to letters made bold by hand
+
+struct FontFace::Library {
+    FT_Library handle = nullptr;
+    FT_Stroker stroker = nullptr;
+    Library() {
+        if (FT_Init_FreeType(&handle) == 0) FT_Stroker_New(handle, &stroker);
+    }
+    ~Library() {
+        if (stroker) FT_Stroker_Done(stroker);
+        if (handle) FT_Done_FreeType(handle);
+    }
+};
+
+std::unique_ptr<FontFace> FontFace::open(const std::string& path, FontStyle drawn) {
+    auto library = std::make_shared<Library>();
+    FT_Face face = nullptr;
+    if (!library->stroker || FT_New_Face(library->handle, path.c_str(), 0, &face) != 0 || !FT_IS_SCALABLE(face)) {
+        if (face) FT_Done_Face(face);
+        return nullptr;
+    }
+    std::unique_ptr<FontFace> font(new FontFace);
+    font->library_ = std::move(library);
+    font->face_ = face;
+    font->drawn_ = drawn;
+    font->units_ = face->units_per_EM;
+    font->ascent_ = face->ascender / font->units_;
+    font->descent_ = -face->descender / font->units_;
+    font->common_.resize(commonLetters);
+    font->measured_.resize(commonLetters);
+    font->kerning_.assign(FT_HAS_KERNING(face) ? asciiLetters * asciiLetters : 0,
+                          std::numeric_limits<float>::quiet_NaN());
+    return font;
+}
+
+FontFace::~FontFace() {
+    if (face_) FT_Done_Face(static_cast<FT_Face>(face_));
+}
+
+const LetterMeasures& FontFace::measures(char32_t letter) {
+    if (letter < commonLetters) {
+        if (!measured_[letter]) {
+            common_[letter] = measure(letter);
+            measured_[letter] = true;
+        }
+        return common_[letter];
+    }
+    auto [at, fresh] = rare_.try_emplace(letter);
+    if (fresh) at->second = measure(letter);
+    return at->second;
+}
+
+LetterMeasures FontFace::measure(char32_t letter) {
+    auto face = static_cast<FT_Face>(face_);
+    LetterMeasures m;
+    m.glyph = FT_Get_Char_Index(face, letter);
+    if (FT_Load_Glyph(face, m.glyph, FT_LOAD_NO_SCALE) != 0) return m;
+    m.advance = static_cast<double>(face->glyph->advance.x) / units_;
+    FT_BBox box;
+    FT_Outline_Get_CBox(&face->glyph->outline, &box);
+    m.ink = {box.xMin / units_, -box.yMax / units_, (box.xMax - box.xMin) / units_, (box.yMax - box.yMin) / units_};
+    if (drawn_.bold) m.ink = {m.ink.x, m.ink.y - boldness / 2, m.ink.width + boldness, m.ink.height + boldness};
+    return m;
+}
+
+double FontFace::kerning(char32_t left, char32_t right) {
+    if (kerning_.empty() || left >= asciiLetters || right >= asciiLetters) return 0;
+    float& known = kerning_[left * asciiLetters + right];
+    if (std::isnan(known)) {
+        FT_Vector by{0, 0};
+        FT_Get_Kerning(static_cast<FT_Face>(face_), measures(left).glyph, measures(right).glyph, FT_KERNING_UNSCALED,
+                       &by);
+        known = static_cast<float>(by.x / units_);
+    }
+    return known;
+}
+
+static void copy(const FT_BitmapGlyph& from, Coverage& to) {
+    const FT_Bitmap& bitmap = from->bitmap;
+    to.width = static_cast<int>(bitmap.width);
+    to.height = static_cast<int>(bitmap.rows);
+    to.left = from->left;
+    to.top = -from->top;
+    to.pixels.resize(static_cast<std::size_t>(to.width) * to.height);
+    for (int y = 0; y < to.height; ++y) {
+        std::copy_n(bitmap.buffer + static_cast<std::ptrdiff_t>(y) * bitmap.pitch, to.width,
+                    to.pixels.begin() + static_cast<std::ptrdiff_t>(y) * to.width);
+    }
+}
+
+Coverage FontFace::draw(char32_t letter, double pixels, double shift, double stroke) {
+    auto face = static_cast<FT_Face>(face_);
+    auto fixed = [](double value) { return static_cast<FT_Pos>(std::lround(value * 64)); };
+    Coverage result;
+    // Light hinting moves edges only up and down: lines are crisp, while widths stay as measured.
+    if (FT_Set_Char_Size(face, 0, std::max<FT_Pos>(1, fixed(pixels)), 72, 72) != 0 ||
+        FT_Load_Glyph(face, measures(letter).glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0 ||
+        face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
+        return result;
+    }
+    FT_Outline& outline = face->glyph->outline;
+    if (drawn_.bold) FT_Outline_Embolden(&outline, fixed(pixels * boldness));
+    if (drawn_.italic) {
+        FT_Matrix lean{0x10000, static_cast<FT_Fixed>(slant * 0x10000), 0, 0x10000};
+        FT_Outline_Transform(&outline, &lean);
+    }
+    FT_Outline_Translate(&outline, fixed(shift), 0);
+
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(face->glyph, &glyph) != 0) return result;
+    if (stroke > 0) {
+        FT_Stroker_Set(library_->stroker, fixed(stroke), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, library_->stroker, false, true);
+    }
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+        copy(reinterpret_cast<FT_BitmapGlyph>(glyph), result);
+    }
+    FT_Done_Glyph(glyph);
+    return result;
+}
+
+}  // namespace solvane

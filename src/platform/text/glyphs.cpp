@@ -1,0 +1,123 @@
+#include "platform/text/glyphs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/client.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+static constexpr int pageSize = 1024;
+static constexpr int gap = 1;  // clear pixels around a letter, for drawing between pixels
+
+GlyphCache& GlyphCache::instance() { return Client::of<GlyphCache>(); }
+
+GlyphCache::GlyphCache() { FrameLoop::instance().beforeDrawing.add(this, &GlyphCache::tidy); }
+
+GlyphSet& GlyphCache::set(const GlyphSet::Look& look) {
+    GlyphSet& set = sets_[look];
+    set.look_ = look;
+    set.cache_ = this;
+    return set;
+}
+
+void GlyphCache::tidy() {
+    if (pageCount() <= most_) return;
+    sets_.clear();
+    pages_.clear();
+    ++generation_;
+    // What is on the screen may really need that much; then emptying again and again would only cost time.
+    most_ = std::min(most_ + 1, 12);
+}
+
+bool GlyphCache::findRoom(Page& page, int width, int height, int& x, int& y) {
+    for (Shelf& shelf : page.shelves) {
+        if (shelf.height < height || shelf.height > height + height / 4 + 2 || shelf.x + width > pageSize) continue;
+        x = shelf.x;
+        y = shelf.y;
+        shelf.x += width;
+        return true;
+    }
+    if (page.used + height > pageSize) return false;
+    page.shelves.push_back({page.used, height, width});
+    x = 0;
+    y = page.used;
+    page.used += height;
+    return true;
+}
+
+Glyph GlyphCache::place(const Coverage& c) {
+    Glyph glyph;
+    int width = c.width + 2 * gap, height = c.height + 2 * gap, x = 0, y = 0;
+    if (c.width == 0 || c.height == 0 || width > pageSize || height > pageSize) return glyph;
+    int number = 0;
+    while (number < pageCount() && !findRoom(pages_[number], width, height, x, y)) ++number;
+    if (number == pageCount()) {
+        pages_.push_back({Texture::fromBitmap(PixelBitmap(pageSize, pageSize, 0xFFFFFF, 0)), {}});
+        findRoom(pages_.back(), width, height, x, y);
+    }
+    PixelBitmap picture(width, height, 0xFFFFFF, 0);
+    for (int row = 0; row < c.height; ++row) {
+        for (int column = 0; column < c.width; ++column) {
+            std::size_t pixel = static_cast<std::size_t>(row + gap) * width + column + gap;
+            picture.data()[pixel * 4 + 3] = c.pixels[static_cast<std::size_t>(row) * c.width + column];
+        }
+    }
+    pages_[number].texture->page().write(picture, x, y);
+
+    auto share = [](int pixel) { return static_cast<float>(pixel) / pageSize; };
+    return {number, c.left - gap, c.top - gap, width, height, share(x), share(y), share(x + width), share(y + height)};
+}
+
+// The box blur of one direction: `radius` pixels to each side, the outermost ones in part.
+static void blurLines(const std::vector<float>& from, std::vector<float>& to, int count, int length, int step,
+                      int lineStep, double radius) {
+    auto whole = static_cast<int>(radius);
+    auto rest = static_cast<float>(radius - whole), all = static_cast<float>(2 * radius + 1);
+    for (int line = 0; line < count; ++line) {
+        const float* source = from.data() + static_cast<std::ptrdiff_t>(line) * lineStep;
+        float* target = to.data() + static_cast<std::ptrdiff_t>(line) * lineStep;
+        auto at = [&](int i) { return i < 0 || i >= length ? 0.0F : source[static_cast<std::ptrdiff_t>(i) * step]; };
+        for (int i = 0; i < length; ++i) {
+            float sum = rest * (at(i - whole - 1) + at(i + whole + 1));
+            for (int j = i - whole; j <= i + whole; ++j) sum += at(j);
+            target[static_cast<std::ptrdiff_t>(i) * step] = sum / all;
+        }
+    }
+}
+
+static Coverage blurred(const Coverage& c, double blurX, double blurY, double strength) {
+    if (c.width == 0 || c.height == 0) return c;
+    double radiusX = std::max(0.0, (blurX - 1) / 2), radiusY = std::max(0.0, (blurY - 1) / 2);
+    int moreX = static_cast<int>(std::ceil(radiusX)), moreY = static_cast<int>(std::ceil(radiusY));
+    Coverage result{c.width + 2 * moreX, c.height + 2 * moreY, c.left - moreX, c.top - moreY, {}};
+    std::vector<float> a(static_cast<std::size_t>(result.width) * result.height), b(a.size());
+    for (int y = 0; y < c.height; ++y) {
+        for (int x = 0; x < c.width; ++x) {
+            a[static_cast<std::size_t>(y + moreY) * result.width + x + moreX] =
+                c.pixels[static_cast<std::size_t>(y) * c.width + x];
+        }
+    }
+    blurLines(a, b, result.height, result.width, 1, result.width, radiusX);
+    blurLines(b, a, result.width, result.height, result.width, 1, radiusY);
+    result.pixels.resize(a.size());
+    std::transform(a.begin(), a.end(), result.pixels.begin(),
+                   [=](float v) { return static_cast<std::uint8_t>(std::min(255.0, std::round(v * strength))); });
+    return result;
+}
+
+const Glyph& GlyphSet::glyph(char32_t letter, int shift) {
+    auto [at, fresh] = glyphs_.try_emplace(static_cast<std::uint32_t>(letter) * shifts + shift);
+    if (fresh) {
+        auto pixels = [](int fixed) { return fixed / 64.0; };
+        Coverage c = look_.face->draw(letter, pixels(look_.size), shift / double(shifts), pixels(look_.stroke));
+        if (look_.blurX > 0 || look_.blurY > 0 || look_.strength != 64) {
+            c = blurred(c, pixels(look_.blurX), pixels(look_.blurY), pixels(look_.strength));
+        }
+        at->second = cache_->place(c);
+    }
+    return at->second;
+}
+
+}  // namespace solvane

@@ -1,0 +1,284 @@
+#include "platform/text/textbox.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "platform/text/glyphs.h"
+
+namespace solvane {
+
+// ---- TextEffect
+
+TextEffect TextEffect::outline(Colour colour, double width, double alpha) {
+    return {.colour = colour, .alpha = alpha, .width = width};
+}
+
+TextEffect TextEffect::glow(Colour colour, double alpha, double blurX, double blurY, double strength) {
+    return {.colour = colour, .alpha = alpha, .blurX = blurX, .blurY = blurY, .strength = strength};
+}
+
+TextEffect TextEffect::shadow(Colour colour, double strength, double distance, double angle, double alpha,
+                              double blur) {
+    TextEffect effect = glow(colour, alpha, blur, blur, strength);
+    effect.dx = distance * std::cos(angle * std::numbers::pi / 180);
+    effect.dy = distance * std::sin(angle * std::numbers::pi / 180);
+    return effect;
+}
+
+// ---- what is drawn
+
+struct TextBox::Pixels {
+    struct Run {
+        int page;
+        std::vector<Corner> corners;
+    };
+    std::vector<Run> runs;  // the first `used` of them count; the others keep their memory
+    std::size_t used = 0;
+    double scale = 0;               // pixels a point for which the letters were made
+    double seen = 0;                // that of the last picture
+    double partX = -1, partY = -1;  // where the box begins within a pixel; −1 = letters don't lie on whole pixels
+    int generation = -1;
+    bool stale = true;
+
+    // Letters are made for the scale at which a text rests. While it grows or shrinks they are stretched a little, or
+    // every step would need letters of its own.
+    void follow(double now) {
+        bool rests = seen == 0 || std::abs(now - seen) < 1e-6 * now;
+        seen = now;
+        double wanted = scale;
+        if (rests) {
+            wanted = now;
+        } else if (now > scale * 1.1 || now < scale / 2.5) {
+            wanted = std::exp2(std::ceil(std::log2(now)));
+        }
+        if (wanted != scale) stale = true;
+        scale = wanted;
+    }
+
+    std::vector<Corner>& corners(int page) {
+        if (used > 0 && runs[used - 1].page == page) return runs[used - 1].corners;
+        if (used == runs.size()) runs.emplace_back();
+        Run& run = runs[used++];
+        run.page = page;
+        run.corners.clear();
+        return run.corners;
+    }
+};
+
+namespace {
+
+// Adds the letters of a text in one look.
+class Writer {
+  public:
+    Writer(const TextLayout& layout, double scale, Matrix pixels, bool snap)
+        : layout_(layout), scale_(scale), pixels_(pixels), snap_(snap) {}
+
+    template <class Corners>
+    void write(const GlyphSet::Look& look, Point moved, Colour colour, double alpha, Corners cornersOf) {
+        GlyphCache& cache = GlyphCache::instance();
+        GlyphSet::Look now = look;
+        GlyphSet* set = nullptr;
+        for (const TextLayout::Line& line : layout_.lines()) {
+            double y = toPixels(line.baseline + moved.y, pixels_.ty);
+            if (snap_) y = std::round(y);
+            for (int i = line.first; i < line.end; ++i) {
+                const TextLayout::Letter& letter = layout_.letters()[i];
+                if (!letter.face || letter.code == ' ') continue;
+                if (!set || now.face != letter.face) {
+                    now.face = letter.face;
+                    set = &cache.set(now);
+                }
+                double x = toPixels(line.x + letter.x + moved.x, pixels_.tx);
+                int shift = 0;
+                if (snap_) {
+                    double steps = std::round(x * GlyphSet::shifts);
+                    x = std::floor(steps / GlyphSet::shifts);
+                    shift = static_cast<int>(steps - x * GlyphSet::shifts);
+                }
+                const Glyph& glyph = set->glyph(letter.code, shift);
+                if (glyph.page < 0) continue;
+                add(cornersOf(glyph.page), glyph, x, y, colour, static_cast<float>(alpha));
+            }
+        }
+    }
+
+  private:
+    double toPixels(double points, double origin) const { return points * scale_ + (snap_ ? origin : 0); }
+    double toPoints(double pixels, double origin) const { return (pixels - (snap_ ? origin : 0)) / scale_; }
+
+    void add(std::vector<Corner>& corners, const Glyph& g, double x, double y, Colour colour, float alpha) const {
+        auto left = static_cast<float>(toPoints(x + g.left, pixels_.tx));
+        auto right = static_cast<float>(toPoints(x + g.left + g.width, pixels_.tx));
+        auto top = static_cast<float>(toPoints(y + g.top, pixels_.ty));
+        auto bottom = static_cast<float>(toPoints(y + g.top + g.height, pixels_.ty));
+        corners.push_back({left, top, g.u0, g.v0, alpha, colour});
+        corners.push_back({right, top, g.u1, g.v0, alpha, colour});
+        corners.push_back({right, bottom, g.u1, g.v1, alpha, colour});
+        corners.push_back({left, bottom, g.u0, g.v1, alpha, colour});
+    }
+
+    const TextLayout& layout_;
+    double scale_;
+    Matrix pixels_;
+    bool snap_;
+};
+
+int fixed(double pixels) { return static_cast<int>(std::lround(pixels * 64)); }
+
+}  // namespace
+
+void TextBox::draw(Painter& painter) {
+    const TextLayout& text = layout();
+    double now = painter.pixelScale();
+    if (text.letters().empty() || !(now > 0)) return;
+    GlyphCache& cache = GlyphCache::instance();
+    if (!pixels_) pixels_ = std::make_unique<Pixels>();
+    Pixels& p = *pixels_;
+    p.follow(now);
+
+    // An upright text lies on whole pixels, so that it is as crisp as the screen allows.
+    Matrix m = painter.pixels();
+    double tolerance = 1e-6 * now;
+    bool snap = p.scale == now && std::abs(m.b) < tolerance && std::abs(m.c) < tolerance &&
+                std::abs(m.a - now) < tolerance && std::abs(m.d - now) < tolerance;
+    m.tx -= std::floor(m.tx);
+    m.ty -= std::floor(m.ty);
+    double partX = snap ? m.tx : -1, partY = snap ? m.ty : -1;
+    if (p.stale || p.generation != cache.generation() || p.partX != partX || p.partY != partY) {
+        p.stale = false;
+        p.generation = cache.generation();
+        p.partX = partX;
+        p.partY = partY;
+        p.used = 0;
+        Writer writer(text, p.scale, m, snap);
+        auto corners = [&p](int page) -> std::vector<Corner>& { return p.corners(page); };
+        GlyphSet::Look plain{.size = fixed(text.size() * p.scale)};
+        for (const TextEffect& e : effects_) {
+            GlyphSet::Look look = plain;
+            look.stroke = fixed(e.width * p.scale);
+            look.blurX = fixed(e.blurX * p.scale);
+            look.blurY = fixed(e.blurY * p.scale);
+            look.strength = fixed(e.strength);
+            writer.write(look, {e.dx, e.dy}, e.colour, e.alpha, corners);
+        }
+        writer.write(plain, {}, colour_, 1, corners);
+    }
+    for (std::size_t i = 0; i < p.used; ++i) painter.quads(cache.page(p.runs[i].page), p.runs[i].corners);
+}
+
+// ---- TextBox
+
+TextBox::TextBox(double width, double height, std::string_view text, double size, Colour colour)
+    : width_(width), height_(height), size_(size), text_(text), colour_(colour), boxWidth_(width), boxHeight_(height) {}
+
+TextBox::~TextBox() = default;
+
+void TextBox::changedText() {
+    textStale_ = true;
+    changedPlace();
+}
+
+void TextBox::changedPlace() {
+    placeStale_ = true;
+    if (pixels_) pixels_->stale = true;
+}
+
+const TextLayout& TextBox::layout() const {
+    if (textStale_) layout_.setText(text_, Fonts::instance().choose(font_, style_));
+    if (textStale_ || placeStale_) {
+        boxWidth_ = width_;
+        boxHeight_ = height_;
+        layout_.place(boxWidth_, boxHeight_, size_, fit_, alignH_, alignV_);
+    }
+    textStale_ = placeStale_ = false;
+    return layout_;
+}
+
+void TextBox::setText(std::string_view text) {
+    if (text == text_) return;
+    text_ = text;
+    changedText();
+}
+
+void TextBox::setFont(std::string_view names) {
+    if (names == font_) return;
+    font_ = names;
+    changedText();
+}
+
+void TextBox::setBold(bool bold) {
+    if (bold == style_.bold) return;
+    style_.bold = bold;
+    changedText();
+}
+
+void TextBox::setItalic(bool italic) {
+    if (italic == style_.italic) return;
+    style_.italic = italic;
+    changedText();
+}
+
+void TextBox::setSize(double size) {
+    if (size == size_) return;
+    size_ = size;
+    changedPlace();
+}
+
+void TextBox::setAlign(HAlign horizontal, VAlign vertical) {
+    alignH_ = horizontal;
+    alignV_ = vertical;
+    changedPlace();
+}
+
+void TextBox::setFit(Fit fit) {
+    fit_ = fit;
+    changedPlace();
+}
+
+void TextBox::setColour(Colour colour) {
+    if (colour == colour_) return;
+    colour_ = colour;
+    if (pixels_) pixels_->stale = true;
+}
+
+void TextBox::setOutline(Colour colour, double width) {
+    if (width > 0) {
+        setEffects({TextEffect::outline(colour, width)});
+    } else {
+        setEffects({});
+    }
+}
+
+void TextBox::setEffects(std::vector<TextEffect> effects) {
+    effects_ = std::move(effects);
+    if (pixels_) pixels_->stale = true;
+}
+
+Rect TextBox::textBounds() const { return layout().ink(); }
+double TextBox::drawnSize() const { return layout().size(); }
+int TextBox::lineCount() const { return static_cast<int>(layout().lines().size()); }
+Rect TextBox::caret(int character) const { return layout().caret(character); }
+int TextBox::characterAt(Point own) const { return layout().letterAt(own); }
+
+double TextBox::width() const { return ownBounds().width * std::abs(scaleX()); }
+double TextBox::height() const { return ownBounds().height * std::abs(scaleY()); }
+
+void TextBox::setWidth(double width) {
+    if (scaleX() == 0) return;
+    width_ = std::max(0.0, width / std::abs(scaleX()));
+    changedPlace();
+}
+
+void TextBox::setHeight(double height) {
+    if (scaleY() == 0) return;
+    height_ = std::max(0.0, height / std::abs(scaleY()));
+    changedPlace();
+}
+
+Rect TextBox::ownBounds() const {
+    if (fit_ == Fit::grow || fit_ == Fit::hug) layout();
+    return {0, 0, fit_ == Fit::hug ? boxWidth_ : width_, fit_ == Fit::grow || fit_ == Fit::hug ? boxHeight_ : height_};
+}
+
+}  // namespace solvane
