@@ -13,13 +13,11 @@ async function atlases(pack, wanted) {
   }));
 }
 
-// what tools/skeletons and tools/layouts add; layouts come last, since they may ask for any picture
-const module_ = name => async (pack, wanted) => {
-  const folder = path.join(home, 'tools', name);
-  if (wanted(name) && fs.existsSync(path.join(folder, 'index.js'))) await require(folder).build(pack);
-};
+const skeletons = async (pack, wanted) => { if (wanted('skeletons')) await require('../skeletons').build(pack); };
+// last, since they may ask for any picture; each of their sources is a step of its own, too
+const layouts = (pack, wanted) => require('../layouts').build(pack, wanted);
 const step = name => async (pack, wanted) => { if (wanted(name)) await files[name](pack); };
-const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons: module_('skeletons'), layouts: module_('layouts') };
+const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons, layouts };
 
 function options(args) {
   const o = { names: [] };

@@ -10,6 +10,7 @@
 //     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one shown enlarged is sharp; joint: [x, y], for what a skeleton wears; texts: true keeps the texts of a mock-up, a function turns each into another, else there are none.
 //   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap }) → Promise. Writes res/textures/0.5x/FOLDER/NAME.png and .xml. `picture` is anything that
 //     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames of a sequence are pictures whose names sort.
+//     `base` is another path in the package than that, without its ending.
 //   pack.write(file, data)      any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
 //   pack.text(key)              a text of the edition; an unknown key is an error. pack.language is 'zh', 'vi' or 'id', pack.edition 1, 2 or 3
 //   pack.say(id, vi, zh)        a word that is drawn into a picture, in the language of the edition
@@ -56,7 +57,7 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
     files.add(file);
     if (!fs.existsSync(full) || !fs.readFileSync(full).equals(now)) keep(full, now);
   };
-  pack.writeAtlas = async ({ name, folder, density = SKELETONS.includes(name) ? 2 : 1 / scaleOf(name), pictures: list, mipmap = false }) => {
+  pack.writeAtlas = async ({ name, folder, base = `res/textures/0.5x/${folder}/${name}`, density = SKELETONS.includes(name) ? 2 : 1 / scaleOf(name), pictures: list, mipmap = false }) => {
     const drawn = await Promise.all(list.map(async ({ name: n, picture }) => {
       try { return { name: n, pixels: picture.pixels ?? 1, joint: picture.joint, png: Buffer.isBuffer(picture) ? picture : await drawPicture(picture) }; } catch (e) { throw new Error(`${n} of atlas ${name}: ${e.message}`); }
     }));
@@ -69,7 +70,7 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
       keep(made + '.png', png);
       keep(made + '.json', JSON.stringify(rest));
     }
-    const points = density * scaleOf(name), finer = new Map(drawn.map(p => [p.name, p.pixels])), joints = new Map(drawn.filter(p => p.joint).map(p => [p.name, p.joint])), { places } = JSON.parse(fs.readFileSync(made + '.json', 'utf8')), base = `res/textures/0.5x/${folder}/${name}`;
+    const points = density * scaleOf(name), finer = new Map(drawn.map(p => [p.name, p.pixels])), joints = new Map(drawn.filter(p => p.joint).map(p => [p.name, p.joint])), { places } = JSON.parse(fs.readFileSync(made + '.json', 'utf8'));
     pack.write(base + '.png', fs.readFileSync(made + '.png'));
     pack.write(base + '.xml', `<atlas${density === 1 ? '' : ` density="${density}"`}>\n` + places.map(p => `  <picture name="${escape(p.name)}" x="${p.x}" y="${p.y}" w="${p.w}" h="${p.h}"` +
       (p.w === p.fullW && p.h === p.fullH ? '' : ` left="${p.left}" top="${p.top}" fullW="${p.fullW}" fullH="${p.fullH}"`) + (finer.get(p.name) === 1 ? '' : ` density="${density * finer.get(p.name)}"`) +

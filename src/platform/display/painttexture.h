@@ -11,13 +11,14 @@ class PaintTexture : public RefCounted {
   public:
     // Size in points; scale = pixels a point.
     PaintTexture(double width, double height, double scale = 1);
+    ~PaintTexture() override;
 
     const Ref<Texture>& texture() const { return texture_; }
     void clear();
     // Draws the node with its children as it stands, moved by its own place, with this blend mode.
     void draw(Node& node, Blend blend = Blend::normal);
     void draw(Node& node, const Matrix& place, Blend blend = Blend::normal);
-    // Draws many nodes in one go.
+    // Many draws at once.
     void batch(const std::function<void()>& draws);
     PixelBitmap read() const;  // slow; for tests and baking
 
@@ -25,8 +26,7 @@ class PaintTexture : public RefCounted {
 
   private:
     Ref<Texture> texture_;
-    Ref<TexturePage> canvas_;
-    bool drawing_ = false;
+    unsigned frameBuffer_ = 0;
 };
 
 }  // namespace solvane
