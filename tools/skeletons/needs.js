@@ -1,8 +1,11 @@
 // What code asks of the skeletons: a figure, the bones it looks up, the animations it plays. "wing > leftwing" is a bone of the figure that wing carries.
 const ANT = ['body', 'shadow', 'stone', 'pfeng', 'hat', 'clothes', 'leftshoe', 'rightshoe', 'leftglove', 'rightglove', 'wing > leftwing', 'wing > rightwing'];
+const MONSTER = ['stand', 'move', 'attack', 'dizzy', 'angel'];
 const NEEDS = {
   ant_boy: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
   ant_girl: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
+  // the models of the monster table
+  ...Object.fromEntries(['Caterpillar', 'Snail', 'Worm', 'Ladybug', 'Beetle', 'SpiderArcher', 'SpiderGuard', 'SpiderSpy', 'SpiderWeaver', 'SpriteWizard', 'SpriteGuard', 'SpriteBlood', 'SpriteGiant', 'SpriteCatapult'].map(name => [name, { animations: MONSTER }])),
   ...Object.fromEntries(['shopLight', 'copySmoke', 'copyEye', 'forgeSmoke', 'haiou', 'firework', 'colorpapers', 'weddingBeginAni'].map(name => [name, { animations: ['tmp'] }])),
 };
 
