@@ -1,0 +1,47 @@
+// Question, settings with help and feedback, notice, play-time reminder: built in code from pictures and places.
+// Places count from the upper left corner of the dialog's ground.
+const { frame, title } = require('../art/tools/kit-a');
+
+module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {
+  const chinese = edition === 1, group = (id, svg) => `<g id="${id}">${svg}</g>`, drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
+  const ground = (w, h, more = '') => drawn('ground', frame(8, 8, w - 34, h - 16) + more, { box: [0, 0, w, h] });
+  const settings = (id, more) => ({ from: 'mock-settings', id, ...more }), ribbon = (s, w = 420) => drawn('title', title(s, 387, -46, w));
+
+  // the three big buttons: lower in the Chinese edition, which has three more below them
+  const big = (colour, glow, picture, label) => drawn('big', nine('button-' + colour, 0, 0, 214, chinese ? 110 : 196) + (chinese ? picture(16, 24, 56) + text(label, 138, 60, 21, { glow }) : picture(61, 24, 92) + text(label, 107, 159, 25, { glow })));
+  const of = name => (x, y, s) => lib(name, x, y, s, { line: 4 }), door = (x, y, s) => `<g transform="translate(${x} ${y}) scale(${s / 92})"><path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/><path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
+  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)), feedback = ground(860, 500, nine('input', 45, 100, 744, 88) + title('Saran', 421, 6, 380));
+  const answer = (id, look) => ({ from: 'mock-alert', id, ...look });
+  return {
+    folder: 'UI',
+    pictures: {
+      system_tip: answer('system_tip'), 'img_publicSureBtn1 img_publicSureBtn2': answer('btnYes'), 'img_publicCancelBtn1 img_publicCancelBtn2': answer('btnNo'),
+      bg3: ground(792, 482), set_title: ribbon('Pengaturan'), 'sz2 sz3': settings('bgSound', { look: 'switch' }), 'sz4 sz5': settings('bgActSound', { look: 'switch' }),
+      'sz6 sz7': big('blue', '#12407E', of('open-book'), 'Bantuan'), 'fansBtn01 fansBtn02': big('blue', '#12407E', (x, y, s) => put('sign-facebook', x + 4, y + 2, s - 8), 'Fanpage'),
+      'sz8 sz9': big('yellow', '#7A3B08', of('love-letter'), 'Kirim Saran'), 'sz14 sz15': big('red', '#6E1236', door, 'Keluar'),
+      sz10: help, sz11: feedback, 'sz12 sz13': drawn('send', button('green', 0, 0, 200, 76, 'Kirim', 30)),
+      notice: ribbon('Pengumuman', 500), 'btn_sure0 btn_sure1': drawn('sure', button('green', 0, 0, 240, 70, 'Oke', 30)),
+      ...chinese && {
+        'but1 but2': settings('btnCertificate'), 'sz20 sz21': settings('btn_private'), 'sz22 sz23': settings('btm_service'),
+        chenmi: ribbon('Waktu Bermain'), 'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)), 'but3 but4': drawn('send', button('green', 0, 0, 260, 74, 'Kirim', 30)), chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
+        text: { svg: lib('identification-card', 4, 4, 112, { line: 4 }), width: 120, height: 120 }, bb_bg: ground(800, 560), 55: 'panel:700x120', bb46: 'panel:700x84', bg2: 'input:420x64',
+      },
+    },
+    screens: {
+      systemTip: { from: 'mock-alert', origin: [312, 170], items: { bg: [0, 0, 740, 428], system_tip: 'system_tip', btnYes: 'btnYes', btnNo: 'btnNo' } },
+      configDlg: {
+        from: 'mock-settings', origin: [295, 143], items: {
+          title: 'title', closeBtn: 'closeBtn', bgSound: 'bgSound', bgActSound: 'bgActSound', ...Object.fromEntries(['helpBtn', 'fansBtn', 'suggestionBtn'].map((n, i) => [n, [50 + 230 * i, 202, 214, chinese ? 110 : 196]])),
+          btnCertificate: 'btnCertificate', btn_private: 'btn_private', btm_service: 'btm_service',
+          closeBtn2: [842, -6, 76, 76], helpText: [66, 100, 790, 452], closeBtn1: [762, -6, 76, 76], submit: [610, 372, 200, 76], suggestionText: [70, 116, 694, 56],
+        },
+      },
+      notice: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: [137, -46, 500, 88], closeBtn: 'closeBtn', btn_sure: [267, 374, 240, 70], txt_content: [56, 66, 662, 292] } },
+      ...chinese && {
+        anitAddictionTip: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: 'title', tip1: [187, 112, 400, 35], txt2: [96, 206, 185, 35], txtHour: [196, 206, 200, 35], txtMin: [374, 206, 110, 35], txt3: [486, 206, 246, 35], btnCertificate: [150, 330, 214, 72], btnClose: [410, 330, 214, 72] } },
+        missionDlg: { items: { bg1: [0, 0, 800, 560], topbar: [42, 66, 700, 120], bottomBar: [42, 436, 700, 84] } },
+        aniAddiction: { items: { title: [161, -46, 400, 88], text: [60, 66, 120, 120], btnClose: [647, -24, 76, 76], btnCommit: [262, 441, 260, 74], txt2: [170, 108, 560, 35], txt3: [70, 228, 170, 30], txt4: [70, 318, 170, 30], inputBg1: [260, 210, 420, 64], inputBg2: [260, 300, 420, 64], txt5: [280, 218, 380, 48], txt6: [280, 308, 380, 48], errorTxt: [262, 382, 420, 30] } },
+      },
+    },
+  };
+};
