@@ -144,6 +144,7 @@ class FrameLoop {
             logFailure();
         }
     }
+    static void logFailure();  // of the exception being handled
     // Sleeps until something has been posted, or for that long in real time. Returns whether something has.
     bool waitForPost(double seconds);
 
@@ -157,14 +158,13 @@ class FrameLoop {
 
     std::int64_t milliseconds() const;  // frame time since the start, whole ms
     double seconds() const { return frameTime_; }
-    std::int64_t frames() const { return frames_; }
+    const std::int64_t& frames() const { return frames_; }
     // While false the FrameClock and displayFrame stand still; nothing is made up afterwards.
     bool displayRunning = true;
 
   private:
     friend class Timer;
     void frame(double seconds);
-    static void logFailure();  // of the exception being handled
     template <class... A>
     void raise(Signal<A...>& signal, A... args) {
         signal.dispatchEach([this](auto&& call) { run(call); }, args...);

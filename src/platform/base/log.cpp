@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <vector>
 
+#include "platform/base/pattern.h"
+#include "platform/base/text.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -29,6 +31,25 @@ void logLine(LogLevel level, std::string_view category, std::string_view message
     sinks.speaking = true;
     for (const LogSink& sink : sinks.all) sink(level, category, line);
     sinks.speaking = false;
+}
+
+void logValues(const std::vector<std::string>& values) { std::fprintf(stderr, "%s\n", join(values, ",").c_str()); }
+
+std::string fillIn(std::string_view message, const std::vector<std::string>& values) {
+    std::string text(message);
+    for (std::size_t i = 0; i < values.size(); ++i) text = replaceAll(text, "{" + std::to_string(i) + "}", values[i]);
+    return text;
+}
+
+// JSON inside a JSON text has its quotation marks escaped, so a mark is a quote behind any number of backslashes, and
+// the next one with equally many ends the text.
+std::string hideSecrets(std::string_view text) {
+    static const Pattern secret(R"re(((\\*)"(?:key|sessionkey|password|accessToken|apiKey|appkey)\2"\s*:\s*))re"
+                                R"re((?:\2"[\s\S]*?(?:(?<!\\)\2"|$)|[^\s,{}\[\]"\\]+))re");
+    return secret.replace(text, [](const Pattern::Match& match) {
+        std::string mark = std::string(match.groups[2]) + '"';
+        return std::string(match.groups[1]) + mark + "***" + mark;
+    });
 }
 
 void addLogSink(LogSink sink) { Client::of<Sinks>().all.push_back(std::move(sink)); }

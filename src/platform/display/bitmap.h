@@ -1,6 +1,7 @@
 // Pixels in main memory: decoded pictures, collision shapes.
 #pragma once
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -8,7 +9,8 @@
 
 namespace solvane {
 
-// 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied).
+// 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied). Collision shapes can
+// do without their colours.
 class PixelBitmap {
   public:
     PixelBitmap() = default;
@@ -16,14 +18,20 @@ class PixelBitmap {
     PixelBitmap(int width, int height, Colour colour = 0, int alpha = 0);
     // A filled white circle of this diameter, centred in diameter × diameter pixels.
     static PixelBitmap circle(int diameter);
-    // PNG or JPEG. A damaged picture gives an empty bitmap. Safe in any thread.
+    // PNG or JPEG. A damaged picture, or one with a side above 8192, gives an empty bitmap. Safe in any thread.
     static PixelBitmap decode(std::string_view bytes);
+    // Returns whether the file could be written.
+    bool savePng(const std::string& path) const;
 
     int width() const { return width_; }
     int height() const { return height_; }
     bool empty() const { return pixels_.empty(); }
-    std::uint8_t* data() { return pixels_.data(); }
-    const std::uint8_t* data() const { return pixels_.data(); }
+    // Rows from the top, without gaps; none once the colours were dropped.
+    std::uint8_t* data() { return bytes_ == 4 ? pixels_.data() : nullptr; }
+    const std::uint8_t* data() const { return bytes_ == 4 ? pixels_.data() : nullptr; }
+
+    // Keeps the alpha alone: a quarter of the memory, and quicker to ask. For shapes that are never drawn.
+    void dropColours();
 
     // Coordinates are cut to whole pixels; outside it is 0.
     int alphaAt(double x, double y) const;
@@ -42,7 +50,12 @@ class PixelBitmap {
     std::uint64_t alphaHash() const;
 
   private:
+    const std::uint8_t* alphaRow(int y) const {
+        return pixels_.data() + static_cast<std::size_t>(y) * width_ * bytes_ + bytes_ - 1;
+    }
+
     int width_ = 0, height_ = 0;
+    int bytes_ = 4;  // a pixel; the last one is its alpha
     std::vector<std::uint8_t> pixels_;
 };
 

@@ -41,7 +41,7 @@ class Display : public Owner {
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();                           // ends all of them outside of everything
     Point lastTouch() const { return lastTouch_; }  // stage points
-    int touchCount() const;
+    int touchCount() const { return static_cast<int>(touches_.size()); }
     // A touch went down anywhere, before its target hears of it (takes the focus from inputs).
     Signal<const Touch&> touchBegan;
 
@@ -49,12 +49,19 @@ class Display : public Owner {
     void draw(double share);     // between the last two frames
 
   private:
+    Touch* touchOf(int id);
+    void tell(const Touch& touch);
+    void cancel(int id);
+    void collectFrameListeners(Node& node);
+
     Ref<Stage> stage_;
     Kind kind_;
     Viewport viewport_;
-    bool running_ = false;
+    Point area_{stageWidth, stageHeight};
+    bool running_;
     std::vector<Touch> touches_;
     Point lastTouch_;
+    std::vector<Ref<Node>> frameListeners_;
 };
 
 }  // namespace solvane

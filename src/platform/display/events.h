@@ -25,8 +25,9 @@ struct Event {
 
     // Types raised by the platform.
     static constexpr std::string_view tap = "triggered";
-    static constexpr std::string_view added = "addedToStage";        // for every descendant, each time
-    static constexpr std::string_view removed = "removedFromStage";  // likewise; bubbles from the removed child
+    static constexpr std::string_view added = "addedToStage";        // on every descendant, each time
+    static constexpr std::string_view removed = "removedFromStage";  // likewise; the stage is gone already
+    static constexpr std::string_view detached = "removed";          // on a child that has left its parent; bubbles
     static constexpr std::string_view change = "change";
     static constexpr std::string_view scroll = "scroll";
     static constexpr std::string_view complete = "complete";

@@ -19,6 +19,8 @@ struct Rect {
     double bottom() const { return y + height; }
     bool empty() const { return width <= 0 || height <= 0; }
     bool contains(Point p) const { return p.x >= x && p.x < right() && p.y >= y && p.y < bottom(); }
+    Rect united(const Rect& other) const;  // the smallest around both
+    Rect common(const Rect& other) const;  // without extent when they don't meet
 };
 
 // x' = a·x + c·y + tx, y' = b·x + d·y + ty

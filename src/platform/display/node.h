@@ -26,25 +26,25 @@ class Node : public Owner, public RefCounted {
     ~Node() override;
 
     // ---- place and shape
-    double x() const { return x_; }
-    double y() const { return y_; }
+    double x() const { return place_.x; }
+    double y() const { return place_.y; }
     void setX(double x);
     void setY(double y);
     void setPosition(double x, double y);
-    double pivotX() const { return pivotX_; }  // own unscaled points
-    double pivotY() const { return pivotY_; }
+    double pivotX() const { return place_.pivotX; }  // own unscaled points
+    double pivotY() const { return place_.pivotY; }
     void setPivot(double x, double y);
     void centrePivot();  // the middle of ownBounds()
-    double scaleX() const { return scaleX_; }
-    double scaleY() const { return scaleY_; }
+    double scaleX() const { return place_.scaleX; }
+    double scaleY() const { return place_.scaleY; }
     void setScale(double both) { setScale(both, both); }
     void setScale(double x, double y);
-    void setScaleX(double x) { setScale(x, scaleY_); }
-    void setScaleY(double y) { setScale(scaleX_, y); }
-    double rotation() const { return rotation_; }  // radians, clockwise
+    void setScaleX(double x) { setScale(x, place_.scaleY); }
+    void setScaleY(double y) { setScale(place_.scaleX, y); }
+    double rotation() const { return place_.rotation; }  // radians, clockwise
     void setRotation(double radians);
-    double skewX() const { return skewX_; }
-    double skewY() const { return skewY_; }
+    double skewX() const { return place_.skewX; }
+    double skewY() const { return place_.skewY; }
     void setSkew(double x, double y);
     // Extent in the parent, never negative. Writing it scales that axis (to a positive scale); the other one stays. A
     // node without extent stays at scale 1. Boxes (texts, nine-slices, controls) resize themselves instead.
@@ -56,7 +56,7 @@ class Node : public Owner, public RefCounted {
     void jump();
 
     // ---- looks
-    double alpha() const { return alpha_; }
+    double alpha() const { return place_.alpha; }
     void setAlpha(double alpha);
     bool visible() const { return visible_; }
     void setVisible(bool visible);
@@ -71,15 +71,15 @@ class Node : public Owner, public RefCounted {
 
     // ---- the tree
     Group* parent() const { return parent_; }
-    Stage* stage() const;                   // none when the node isn't on one
-    bool isIn(const Node& ancestor) const;  // or is it
+    Stage* stage() const { return stage_; }  // none when the node isn't on one
+    bool isIn(const Node& ancestor) const;   // or is it
     void removeFromParent();
     // Leaves the parent, drops listeners and callbacks, disposes the children. Twice does no harm; legal in the node's
     // own handlers.
     void dispose() override;
 
     // ---- points and bounds. A null space is the node's topmost parent. A degenerate transform gives not-a-number.
-    Matrix matrix() const;                     // own points → the parent's
+    const Matrix& matrix() const;              // own points → the parent's
     Matrix matrixTo(const Node* space) const;  // own points → those of `space`
     Point pointTo(const Node* space, Point own) const { return matrixTo(space).apply(own); }
     Point pointFrom(const Node* space, Point theirs) const;
@@ -106,32 +106,64 @@ class Node : public Owner, public RefCounted {
     virtual void draw(Painter& painter) = 0;
 
   protected:
-    friend class Group;
-    friend class Display;
-    friend class Renderer;
     // The node has come onto a stage or left it (before the events are raised).
     virtual void onStageChanged(bool /*on*/) {}
-    // What a change of place, looks or content is told with: the first change in a frame keeps the old values, between
-    // which the display draws.
-    void changed();
 
   private:
-    struct Listeners;  // made when somebody listens
-    struct Before;     // values of the last frame, kept while the node moves
-    Listeners& listeners();
+    friend class Group;
+    friend class Stage;
+    friend class Display;
+    friend class TreePainter;
 
-    double x_ = 0, y_ = 0, pivotX_ = 0, pivotY_ = 0, scaleX_ = 1, scaleY_ = 1;
-    double rotation_ = 0, skewX_ = 0, skewY_ = 0;
-    double alpha_ = 1, saturation_ = 0;
-    Group* parent_ = nullptr;
-    std::unique_ptr<Listeners> listeners_;
-    std::unique_ptr<Before> before_;
-    Blend blend_ = Blend::inherit;
+    // All that the display draws between two frames.
+    struct Place {
+        double x = 0, y = 0, pivotX = 0, pivotY = 0, scaleX = 1, scaleY = 1;
+        double rotation = 0, skewX = 0, skewY = 0, alpha = 1;
+        Matrix matrix() const;
+    };
+    struct Before {
+        Place place;
+        std::int64_t frame;  // in which the node left that place
+    };
+    struct Listeners;  // made when somebody listens
+
+    // To be called before a change of place: the first one in a frame keeps the old place, from which the display
+    // draws the node's way.
+    void moving();
+    void keepPlace();
+    bool onTheWay() const;  // has moved in the last frame
+    Place placeAt(double share) const;
+    Listeners& listeners();
+    void hearFrames();
+    void raiseAlong(Event& event, const std::vector<Ref<Node>>& way);
+    Rect boundsUnder(const Matrix& place) const;
+    Rect extentAt(Place place) const;
+    void enterStage(Stage* stage);
+    void leaveStage();
+    void setStage(Stage* stage, std::vector<Ref<Node>>& changed);
+    void tellStage();
+
+    Place place_;
+    mutable Matrix matrix_;  // of place_, when matrixKnown_
+    mutable bool matrixKnown_ = true;
     bool visible_ = true, touchable_ = true;
+    const bool isGroup_;
+    bool hearsFrames_ = false;  // the node or something in it wants frame events
+    bool toldOnStage_ = false;  // what its handlers have heard last
+    Blend blend_ = Blend::inherit;
+    float saturation_ = 0;
+    Group* parent_ = nullptr;
+    Stage* stage_ = nullptr;
+    std::int64_t jumped_ = -1;  // the frame in which the node is drawn at its new place at once
+    std::unique_ptr<Before> before_;
+    std::unique_ptr<Listeners> listeners_;
+
+    explicit Node(bool isGroup);
 };
 
 class Group : public Node {
   public:
+    Group();
     ~Group() override;
 
     // Adding a child that is here already, or somewhere else, moves it on top of this group; its listeners and running
@@ -189,9 +221,11 @@ class Group : public Node {
     void dispose() override;
 
   private:
+    friend class Node;
     friend class Display;
-    friend class Renderer;
+    friend class TreePainter;
     Node* findNode(std::string_view name) const;
+    Rect childrenUnder(const Matrix& place) const;
 
     std::vector<Ref<Node>> children_;
     std::unique_ptr<Rect> clip_;
@@ -201,6 +235,8 @@ class Group : public Node {
 // The top of a display tree, `width` × `height` points.
 class Stage : public Group {
   public:
+    Stage();
+    const std::int64_t* frame;  // the number of the running frame
     double stageWidth = 1365, stageHeight = 768;
     class Display* display = nullptr;
 };
@@ -230,8 +266,9 @@ class Picture : public Node {
     const Ref<Texture>& texture() const { return texture_; }
     void setTexture(Ref<Texture> texture);
     void fitTexture();  // takes the size of the texture
-    // How much of the picture is shown, from the left: 0 … 1 (bars).
-    void setShare(double share);
+    // How much of the picture is shown, from the left: 0 … 1 (bars). The node keeps its extent.
+    void setShare(double share) { share_ = std::clamp(share, 0.0, 1.0); }
+    double share() const { return share_; }
     Colour tint = 0xFFFFFF;
     Rect ownBounds() const override { return {0, 0, width_, height_}; }
     void draw(Painter& painter) override;
@@ -270,11 +307,12 @@ class PictureBatch : public Node {
     void draw(Painter& painter) override;
 
   private:
-    struct Piece {
+    struct Run {  // pictures of one page, one after the other
         Ref<Texture> texture;
-        Corner corners[4];
+        std::vector<Corner> corners;
     };
-    std::vector<Piece> pieces_;
+    std::vector<Run> runs_;
+    Rect bounds_;
 };
 
 }  // namespace solvane

@@ -18,6 +18,7 @@ enum class Blend {
     addex,  // "ADDEX": paints, but never changes the destination's alpha
     screen,
     add,
+    mask,  // keeps what is there only where the source is
 };
 
 // One corner of a quad in the node's own points.
@@ -36,7 +37,9 @@ class Painter {
     // transform, alpha, saturation and blend mode are applied.
     virtual void quads(const Texture& texture, std::span<const Corner> corners) = 0;
     // The whole texture with its untrimmed frame laid over `box`.
-    void picture(const Texture& texture, const Rect& box, Colour tint = 0xFFFFFF);
+    virtual void picture(const Texture& texture, const Rect& box, Colour tint = 0xFFFFFF);
+    // One colour, with an alpha for each corner in the order of quads().
+    virtual void fill(const Rect& box, Colour colour, const float (&alphas)[4]) = 0;
     void fill(const Rect& box, Colour colour, float alpha = 1);
 
     // Pixels of the target a point of the node, for what is drawn as sharp as the screen allows (texts).

@@ -11,14 +11,13 @@ class PaintTexture : public RefCounted {
   public:
     // Size in points; scale = pixels a point.
     PaintTexture(double width, double height, double scale = 1);
-    ~PaintTexture() override;
 
     const Ref<Texture>& texture() const { return texture_; }
     void clear();
     // Draws the node with its children as it stands, moved by its own place, with this blend mode.
     void draw(Node& node, Blend blend = Blend::normal);
     void draw(Node& node, const Matrix& place, Blend blend = Blend::normal);
-    // Many draws at once.
+    // Draws many nodes in one go.
     void batch(const std::function<void()>& draws);
     PixelBitmap read() const;  // slow; for tests and baking
 
@@ -26,7 +25,8 @@ class PaintTexture : public RefCounted {
 
   private:
     Ref<Texture> texture_;
-    unsigned frameBuffer_ = 0;
+    Ref<TexturePage> canvas_;
+    bool drawing_ = false;
 };
 
 }  // namespace solvane

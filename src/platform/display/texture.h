@@ -8,7 +8,9 @@
 
 namespace solvane {
 
-// One uploaded page. Made by the renderer; knows how to come back after the graphics context was lost.
+struct Corner;
+
+// One page in the graphics card's memory, made by the renderer.
 class TexturePage : public RefCounted {
   public:
     int width() const { return width_; }    // pixels
@@ -39,12 +41,22 @@ class Texture : public RefCounted {
     const Rect& uv() const { return uv_; }            // the region in 0 … 1 of the page
     const Rect& region() const { return region_; }    // in pixels of the page
     TexturePage& page() const { return *page_; }
+    // The region as the renderer counts it.
+    struct Units {
+        std::uint16_t left, top, right, bottom;
+    };
+    const Units& units() const { return units_; }
+
+    // Finds the four corners that show `shown` when the untrimmed picture is laid over `box`, both in a node's points.
+    // False when nothing of it is to be seen.
+    bool lay(const Rect& box, const Rect& shown, Colour tint, Corner* corners) const;
 
     std::string name;  // of the picture in its atlas; for logs and tests
 
   private:
     Ref<TexturePage> page_;
-    Rect region_, uv_, content_, size_;
+    Rect region_, uv_, content_, size_;  // as the getters above
+    Units units_;
     double scale_;
 };
 

@@ -1,0 +1,150 @@
+#include "platform/display/display.h"
+
+#include <exception>
+
+#include "platform/base/log.h"
+#include "platform/client.h"
+#include "platform/display/listeners.h"
+#include "platform/display/treepainter.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+Viewport Viewport::fit(double areaWidth, double areaHeight) {
+    const double scale = areaHeight / stageHeight;
+    return {(areaWidth - stageWidth * scale) / 2, 0, scale};
+}
+
+Display::Display(Kind kind) : stage_(make<Stage>()), kind_(kind), running_(kind == Kind::native) {
+    stage_->display = this;
+    stage_->frame = &FrameLoop::instance().frames();
+    resize(stageWidth, stageHeight);
+}
+
+Display::~Display() { stage_->dispose(); }
+
+namespace {
+struct GameDisplay : Display {
+    GameDisplay() : Display(Kind::game) {}
+};
+struct NativeDisplay : Display {
+    NativeDisplay() : Display(Kind::native) {}
+};
+}  // namespace
+
+Display& Display::game() { return Client::of<GameDisplay>(); }
+Display& Display::native() { return Client::of<NativeDisplay>(); }
+
+void Display::resize(double areaWidth, double areaHeight) {
+    area_ = {areaWidth, areaHeight};
+    if (kind_ == Kind::game) {
+        viewport_ = Viewport::fit(areaWidth, areaHeight);
+    } else {
+        stage_->stageWidth = areaWidth;
+        stage_->stageHeight = areaHeight;
+    }
+    stage_->setClip({0, 0, stage_->stageWidth, stage_->stageHeight});  // nothing shows in the bars at the sides
+}
+
+void Display::start() {
+    running_ = true;
+    if (kind_ == Kind::game) FrameLoop::instance().displayRunning = true;
+}
+
+void Display::stop() {
+    running_ = false;
+    cancelTouches();
+    if (kind_ == Kind::game) FrameLoop::instance().displayRunning = false;
+}
+
+// ---- touches
+
+Touch* Display::touchOf(int id) {
+    auto at = std::find_if(touches_.begin(), touches_.end(), [id](const Touch& t) { return t.id == id; });
+    return at == touches_.end() ? nullptr : &*at;
+}
+
+bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
+    if (!running_) return false;
+    const Point at{(windowX - viewport_.x) / viewport_.scale, (windowY - viewport_.y) / viewport_.scale};
+    Touch* known = touchOf(id);
+    if (phase != TouchPhase::began) {
+        if (!known) return false;
+        known->phase = phase;
+        known->before = std::exchange(known->at, at);
+        lastTouch_ = at;
+        tell(*known);
+        return true;
+    }
+    if (known) cancel(id);  // its end got lost
+    Node* target = stage_->hit(at, true);
+    if (!target && kind_ == Kind::native) return false;
+    lastTouch_ = at;
+    touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
+    const Touch began = touches_.back();  // listeners may end it
+    touchBegan.dispatch(began);
+    if (touchOf(id)) tell(began);
+    return target != nullptr;
+}
+
+void Display::cancelTouches() {
+    while (!touches_.empty()) cancel(touches_.front().id);
+}
+
+void Display::cancel(int id) {
+    constexpr Point outside{-1e6, -1e6};
+    Touch* touch = touchOf(id);
+    touch->phase = TouchPhase::ended;
+    touch->cancelled = true;
+    touch->before = std::exchange(touch->at, outside);
+    tell(*touch);
+}
+
+void Display::tell(const Touch& touch) {
+    const int id = touch.id;
+    const bool over = touch.phase == TouchPhase::ended;
+    Ref<Node> target = touch.target;
+    if (target->stage() != stage_.get()) {  // it has left: from now on only the stage hears of this finger
+        target = Ref<Node>(stage_.get());
+        touchOf(id)->target = target;
+    }
+    TouchEvent event;
+    event.bubbles = true;
+    event.touches = touches_;
+    if (over) {
+        std::erase_if(touches_, [id](const Touch& t) { return t.id == id; });
+    } else {
+        // While another finger moves this one rests where it is.
+        touchOf(id)->phase = TouchPhase::moved;
+        touchOf(id)->before = touchOf(id)->at;
+    }
+    target->raiseTouch(event);
+}
+
+// ---- frames and drawing
+
+void Display::collectFrameListeners(Node& node) {
+    if (!node.hearsFrames_) return;
+    if (node.listeners_ && node.listeners_->frame.count() > 0) frameListeners_.emplace_back(&node);
+    if (!node.isGroup_) return;
+    for (const Ref<Node>& child : static_cast<Group&>(node).children_) collectFrameListeners(*child);
+}
+
+void Display::frame(double seconds) {
+    if (!running_) return;
+    collectFrameListeners(*stage_);
+    const auto listeners = std::exchange(frameListeners_, {});
+    for (const Ref<Node>& node : listeners) {
+        if (node->stage() != stage_.get()) continue;
+        FrameLoop::instance().run([&] { node->listeners_->frame.dispatch(seconds); });
+    }
+}
+
+void Display::draw(double share) {
+    TreePainter& painter = TreePainter::instance();
+    painter.begin(nullptr, static_cast<int>(area_.x), static_cast<int>(area_.y));
+    painter.draw(*stage_, {viewport_.scale, 0, 0, viewport_.scale, viewport_.x, viewport_.y}, share);
+    painter.end();
+}
+
+}  // namespace solvane

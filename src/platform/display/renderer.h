@@ -1,0 +1,64 @@
+// The graphics card, as the display needs it: pages of pixels, and quads drawn onto the window or onto a page.
+//
+// The default one has no card: pages keep their size only and drawing is counted, so that everything but the pixels can
+// be tested without a window. Window::open() puts the real one in its place.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+
+#include "platform/base/ref.h"
+#include "platform/display/painter.h"
+#include "platform/display/texture.h"
+
+namespace solvane {
+
+// One corner of a quad, in pixels of the target.
+struct Vertex {
+    static constexpr int unitsPerPixel = 8;
+    static constexpr std::uint32_t solid = 255 << 8;
+
+    float x, y;
+    std::uint16_t u, v;    // unitsPerPixel for each pixel of the page
+    std::uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
+    std::uint32_t
+        look;  // lowest byte: how much of the colour is taken away; `solid`: the colour alone, without the page
+};
+
+// Pixels of a target, from its upper left corner.
+struct PixelBox {
+    int x = 0, y = 0, width = 0, height = 0;
+    friend bool operator==(const PixelBox&, const PixelBox&) = default;
+};
+
+// Quads with all in common.
+struct Batch {
+    TexturePage* page = nullptr;  // none when all of them are solid
+    Blend blend = Blend::normal;
+    PixelBox clip;
+    bool plain = true;         // no vertex is grey or solid
+    int first = 0, count = 0;  // quads
+};
+
+class Renderer {
+  public:
+    static Renderer& instance();
+    static std::unique_ptr<Renderer> makeDefault();
+    virtual ~Renderer() = default;
+
+    // None, logged, when the bitmap is empty or the card can't take its size.
+    virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) = 0;
+    // A transparent page that can be drawn onto.
+    virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;
+
+    // Where the following quads go: a canvas, or the window when it is none.
+    virtual void setTarget(TexturePage* canvas) = 0;
+    virtual void clear(Colour colour, float alpha) = 0;
+    virtual void draw(std::span<const Vertex> corners, std::span<const Batch> batches) = 0;
+    virtual PixelBitmap read(TexturePage* canvas) = 0;  // none: the window
+
+    int drawCalls = 0;  // since the start
+};
+
+}  // namespace solvane

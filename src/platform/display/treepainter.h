@@ -1,0 +1,64 @@
+// Walks a display tree and turns what it shows into as few draw calls as possible. One for each client; Display and
+// PaintTexture use it.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "platform/display/node.h"
+#include "platform/display/renderer.h"
+
+namespace solvane {
+
+class TreePainter final : public Painter {
+  public:
+    TreePainter();
+    static TreePainter& instance();
+
+    // Starts drawing onto a canvas, or onto the window when it is none; `width` × `height` pixels. Calls may be nested:
+    // end() goes on with the target before.
+    void begin(TexturePage* canvas, int width, int height);
+    void end();
+
+    // Draws a node under a transform to pixels of the target. `share` is how much of its last frame's way the node has
+    // gone; `blend` is what its nodes inherit.
+    void draw(Node& node, const Matrix& place, double share = 1, Blend blend = Blend::normal);
+
+    void quads(const Texture& texture, std::span<const Corner> corners) override;
+    void picture(const Texture& texture, const Rect& box, Colour tint) override;
+    void fill(const Rect& box, Colour colour, const float (&alphas)[4]) override;
+    double pixelScale() const override;
+    Matrix pixels() const override { return state_.place; }
+
+  private:
+    struct State {  // of the node being drawn
+        Matrix place;
+        float alpha = 1, grey = 0;
+        Blend blend = Blend::normal;
+    };
+    struct Target {
+        TexturePage* canvas = nullptr;
+        PixelBox clip;
+    };
+
+    void walk(Node& node, const State& above);
+    void walkGroup(Group& group, const State& state);
+    void walkChildren(Group& group, const State& state);
+    void walkMasked(Group& group, const State& state);
+    Vertex* room(TexturePage* page, bool plain);
+    void flush();
+    void lay(TexturePage& canvas, const PixelBox& box, Blend blend);
+    Ref<TexturePage> borrowCanvas(int width, int height);
+
+    Renderer& renderer_;
+    State state_;
+    Target target_;
+    std::vector<Target> outer_;
+    double share_ = 1;
+
+    std::unique_ptr<Vertex[]> corners_;
+    int quads_ = 0;
+    std::vector<Batch> batches_;
+    std::vector<Ref<TexturePage>> canvases_;  // for masks, kept for the next frame
+};
+
+}  // namespace solvane

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "platform/client.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+namespace {
+
+struct Touches : testing::Test {
+    Client client;
+    Client::Scope scope{client};
+    Display& game = Display::game();
+    Stage& stage = game.stage();
+    struct Log : Owner {
+        std::string text;
+        void listen(Node& node, const char* name) {
+            node.onTouch().add(this, [this, &node, name](TouchEvent& event) {
+                for (auto [phase, letter] : {std::pair{TouchPhase::began, 'b'}, std::pair{TouchPhase::moved, 'm'},
+                                             std::pair{TouchPhase::ended, 'e'}}) {
+                    if (event.find(node, phase)) text += std::string(name) + letter + ' ';
+                }
+            });
+            node.on(Event::tap).add(this, [this, name] { text += std::string(name) + "! "; });
+        }
+        std::string take() { return std::exchange(text, ""); }
+    } log;
+    Touches() { game.start(); }
+    void tap(double x, double y) {
+        game.touch(1, TouchPhase::began, x, y);
+        game.touch(1, TouchPhase::ended, x, y);
+    }
+};
+
+TEST_F(Touches, StayWithTheirTargetAndBubbleToTheStage) {
+    auto* group = stage.add(make<Group>());
+    auto* button = group->add(make<Quad>(100, 100));
+    auto* other = stage.add(make<Group>());
+    log.listen(*button, "button");
+    log.listen(*group, "group");
+    log.listen(stage, "stage");
+
+    EXPECT_TRUE(game.touch(1, TouchPhase::began, 50, 50));
+    EXPECT_EQ(log.take(), "buttonb groupb stageb ");
+    other->add(button);  // moved elsewhere, hidden, shrunk: it is still the one
+    button->setVisible(false);
+    button->setScale(0.1);
+    game.touch(1, TouchPhase::moved, 700, 700);
+    EXPECT_EQ(log.take(), "buttonm stagem ");
+    EXPECT_EQ(game.lastTouch(), (Point{700, 700}));
+    button->removeFromParent();
+    game.touch(1, TouchPhase::ended, 50, 50);
+    EXPECT_EQ(log.take(), "stagee ");
+    EXPECT_EQ(game.touchCount(), 0);
+    EXPECT_FALSE(game.touch(1, TouchPhase::moved, 50, 50));  // a mouse without a button
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(Touches, OfSeveralFingersAreToldApart) {
+    auto* left = stage.add(make<Quad>(100, 100));
+    auto* right = stage.add(make<Quad>(100, 100));
+    right->setX(200);
+    log.listen(*left, "l");
+    log.listen(stage, "s");
+    game.touch(1, TouchPhase::began, 50, 50);
+    log.take();
+    game.touch(2, TouchPhase::began, 250, 50);
+    EXPECT_EQ(log.take(), "sb sm ");  // the first finger rests; it doesn't begin again
+    game.touch(2, TouchPhase::ended, 250, 50);
+    EXPECT_EQ(log.take(), "sm se ");
+    game.touch(1, TouchPhase::ended, 50, 50);
+    EXPECT_EQ(log.take(), "le se ");
+}
+
+TEST_F(Touches, StopHereWhenAListenerSaysSo) {
+    auto* group = stage.add(make<Group>());
+    auto* quad = group->add(make<Quad>(100, 100));
+    quad->onTouch().add(&log, [](TouchEvent& event) { event.stop(); });
+    log.listen(*quad, "late");
+    log.listen(*group, "group");
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(Touches, MakeTapsOnGroupsThatReportThem) {
+    auto* group = stage.add(make<Group>());
+    group->add(make<Quad>(100, 100));
+    group->reportTaps(true);
+    group->on(Event::tap).add(&log, [this] { log.text += "group "; });
+    stage.on(Event::tap).add(&log, [this] { log.text += "stage "; });
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "group stage ");
+    game.touch(1, TouchPhase::began, 50, 50);
+    game.touch(1, TouchPhase::ended, 150, 50);
+    EXPECT_EQ(log.take(), "");
+    game.touch(1, TouchPhase::began, 50, 50);
+    game.stop();  // ends it outside of everything
+    EXPECT_EQ(log.take(), "");
+    EXPECT_FALSE(game.touch(1, TouchPhase::began, 50, 50));
+}
+
+TEST_F(Touches, LandOnTheSamePointOfTheStageInEveryWindow) {
+    struct Case {
+        double width, height, x, scale;
+    };
+    for (const Case& c : {Case{1024, 768, -170.5, 1}, Case{2048, 768, 341.5, 1}, Case{1365, 768, 0, 1},
+                          Case{2730, 1536, 0, 2}, Case{1920, 1080, 0.234375, 1.40625}}) {
+        game.resize(c.width, c.height);
+        EXPECT_EQ(game.viewport().x, c.x);
+        EXPECT_EQ(game.viewport().scale, c.scale);
+        game.touch(1, TouchPhase::began, 0, 0);
+        EXPECT_DOUBLE_EQ(game.lastTouch().x, -c.x / c.scale);
+        game.touch(1, TouchPhase::ended, c.width, c.height);
+        EXPECT_DOUBLE_EQ(game.lastTouch().x, (c.width - c.x) / c.scale);
+        EXPECT_DOUBLE_EQ(game.lastTouch().y, stageHeight);
+    }
+}
+
+TEST_F(Touches, PassTheNativeDisplayWhereNothingTakesThem) {
+    Display& native = Display::native();
+    auto* toast = native.stage().add(make<Quad>(100, 100));
+    EXPECT_TRUE(native.touch(1, TouchPhase::began, 50, 50));
+    EXPECT_TRUE(native.touch(1, TouchPhase::ended, 500, 50));
+    EXPECT_FALSE(native.touch(1, TouchPhase::began, 500, 50));
+    toast->setTouchable(false);
+    EXPECT_FALSE(native.touch(1, TouchPhase::began, 50, 50));
+}
+
+}  // namespace
+}  // namespace solvane
