@@ -1,4 +1,4 @@
-// Sounds. Any number play at once and none stops another. Without a sound device everything is silent and works alike.
+// Sounds. Any number play at once and none stops another. Without a sound device they end as soon as they begin.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,7 +11,8 @@ namespace solvane {
 // A decoded effect, or music that is decoded while it plays.
 class Sound : public RefCounted {
   public:
-    // From the bytes of an Ogg Vorbis file. A damaged one is logged with its name, and none is given.
+    // From the bytes of an Ogg Vorbis file. A damaged one is logged with its name, and none is given. May run in any
+    // thread.
     static Ref<Sound> decode(std::string bytes, std::string_view name);
     virtual double seconds() const = 0;  // of one round
 };

@@ -138,17 +138,21 @@ TEST_F(HttpTest, FormsAreEncodedWithoutAbsentFields) {
 }
 
 TEST_F(HttpTest, NothingIsHeardAfterCancellingOrWhenTheOwnerHasEnded) {
-    Site site(3, [](const std::string&) { return answer("200 OK", "late"); });
     Owner brief;
     int wrong = 0;
-    Ref<HttpRequest> cancelled = HttpRequest::get(site.url);
-    cancelled->done.add(this, [&] { ++wrong; });
-    cancelled->failed.add(this, [&] { ++wrong; });
+    Ref<HttpRequest> cancelled;
+    FrameLoop& loop = FrameLoop::instance();
+    Site site(3, [&](const std::string& request) {
+        if (request.find("/cancelled") != std::string::npos) loop.post([&] { cancelled->cancel(); });
+        return answer("200 OK", "late");
+    });
+    hear(HttpRequest::get(site.url));  // answered last
     HttpRequest::get(site.url)->done.add(&brief, [&] { ++wrong; });
     brief.dispose();
-    hear(HttpRequest::get(site.url));
-    FrameLoop::instance().post([&] { cancelled->cancel(); });
-    waitUntil("the third answer", [&] { return !log.empty(); });
+    cancelled = HttpRequest::get(site.url + "cancelled");
+    cancelled->done.add(this, [&] { ++wrong; });
+    cancelled->failed.add(this, [&] { ++wrong; });
+    waitUntil("the last answer", [&] { return !log.empty(); });
     EXPECT_EQ(wrong, 0);
     EXPECT_FALSE(cancelled->running());
 }

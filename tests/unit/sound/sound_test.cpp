@@ -1,0 +1,122 @@
+#include "platform/sound/sound.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "platform/client.h"
+
+namespace solvane {
+namespace {
+
+std::string file(const std::string& name) {
+    std::ifstream in(std::string(SOLVANE_SOURCE) + "/res/sound/audio/" + name + ".ogg", std::ios::binary);
+    std::ostringstream bytes;
+    bytes << in.rdbuf();
+    return bytes.str();
+}
+
+struct SoundTest : testing::Test {
+    Client client;
+    Client::Scope scope{client};
+    Mixer& mixer = client.use<Mixer>(Mixer::makeSilent());
+
+    std::vector<float> render(int frames) {
+        std::vector<float> out(frames * 2);
+        for (int done = 0; done < frames; done += 1000) {  // in uneven pieces of the sound's own length
+            mixer.render(out.data() + done * 2, std::min(1000, frames - done));
+        }
+        return out;
+    }
+    static int length(const Ref<Sound>& sound) { return static_cast<int>(std::lround(sound->seconds() * Mixer::rate)); }
+    // How many frames pass until the channel has ended.
+    int lifetime(const Ref<Channel>& channel) {
+        int frames = 0;
+        std::vector<float> out(2);
+        while (channel->playing()) {
+            mixer.render(out.data(), 1);
+            ++frames;
+        }
+        return frames - 1;  // it is found out by the first missing frame
+    }
+};
+
+TEST_F(SoundTest, RoundsFollowWithoutAGapFromTheFirstSampleAtTheGivenVolume) {
+    Ref<Sound> whole = Sound::decode(file("sound 20"), "sound 20");     // short: decoded at once
+    Ref<Sound> streamed = Sound::decode(file("Music 12"), "Music 12");  // long: decoded while it plays
+    ASSERT_TRUE(whole && streamed);
+    for (const Ref<Sound>& sound : {whole, streamed}) {
+        int n = length(sound);
+        play(sound);
+        std::vector<float> once = render(n + 1);
+        EXPECT_EQ(once[2 * n], 0);
+        EXPECT_EQ(mixer.playing(), 0);
+        play(sound, 2, 0.5);
+        std::vector<float> twice = render(2 * n + 1);
+        EXPECT_EQ(mixer.playing(), 0);
+        int wrong = 0;
+        for (int i = 0; i < 2 * n; ++i) {
+            wrong += std::abs(twice[i] - once[i] / 2) > 1e-6f;
+            wrong += std::abs(twice[2 * n + i] - once[i] / 2) > 1e-6f;
+        }
+        EXPECT_EQ(wrong, 0);
+        EXPECT_GT(*std::max_element(once.begin(), once.end()), 0.05f);
+    }
+}
+
+TEST_F(SoundTest, RepeatCounts) {
+    Ref<Sound> sound = Sound::decode(file("sound 15"), "sound 15");
+    for (auto [repeats, rounds] : {std::pair{0, 1}, {1, 1}, {2, 2}}) {
+        EXPECT_EQ(lifetime(play(sound, repeats)), rounds * length(sound)) << repeats;
+    }
+}
+
+TEST_F(SoundTest, ManyChannelsPlayTogetherAndEndedOnesTakeCalls) {
+    Ref<Sound> sound = Sound::decode(file("sound 15"), "sound 15");
+    Ref<Channel> music = play(Sound::decode(file("Music 12"), "Music 12"), endless, 0);
+    std::vector<Ref<Channel>> effects;
+    for (int i = 0; i < 33; ++i) effects.push_back(play(sound, 1, 0.01));
+    std::vector<float> all = render(100);
+    EXPECT_EQ(mixer.playing(), 34);
+    effects[0]->stop();
+    EXPECT_FALSE(effects[0]->playing());
+    render(length(sound));
+    EXPECT_EQ(mixer.playing(), 1);
+    for (auto& effect : effects) {
+        effect->setVolume(1);
+        effect->stop();
+    }
+    music->setVolume(1);
+    std::vector<float> risen = render(44100 * 2);
+    EXPECT_GT(*std::max_element(risen.begin(), risen.end()), 0.02f);
+    music->stop();
+    EXPECT_EQ(render(10), std::vector<float>(20));
+    EXPECT_EQ(mixer.playing(), 0);
+
+    play(sound, 1, 0.01);
+    std::vector<float> one = render(100);
+    EXPECT_NEAR(all[150], 33 * one[150], 1e-5);
+}
+
+TEST_F(SoundTest, DamagedSoundsAreRefusedAndAbsentOnesSilent) {
+    std::string good = file("sound 15");
+    for (const std::string& bytes : {std::string(), std::string("OggS"), good.substr(0, 100), std::string(5000, 'x')}) {
+        EXPECT_FALSE(Sound::decode(bytes, "broken"));
+    }
+    for (std::size_t at = 0; at < good.size(); at += 97) {  // whatever it gives, it doesn't crash
+        std::string bad = good;
+        bad[at] ^= 0x55;
+        if (Ref<Sound> sound = Sound::decode(bad, "bent")) {
+            play(sound);
+            render(10);
+        }
+    }
+    Ref<Channel> none = play(nullptr);
+    EXPECT_FALSE(none->playing());
+    none->setVolume(1);
+    none->stop();
+}
+
+}  // namespace
+}  // namespace solvane
