@@ -6,7 +6,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
   // one seat; the ant stands on the lower edge of playerPos
   const seat = `<g id="bg">${put('seat-blue', 0, 0)}${nine('pill', 14, 326, 188, 44)}${put('podium', 24, 258, 168)}</g>${placed('playerPos', 20, 140, 176, 158)}<g id="nameText">${text('Bimo', 108, 38, 24)}</g><g id="levelText">${text('LV12', 108, 356, 22, { wide: 2.5, fill: '#FFE08A' })}</g>
     <g id="roomOwnerTextBg">${nine('owner', 46, 50, 124, 40)}${lib('crown', 54, 54, 28, { line: 2 })}</g><g id="roomOwnerText">${text('Ketua', 122, 76, 18, { wide: 2.5, glow: '#7A3B08' })}</g><g id="ready">${put('ready', 42, 284)}${text('Siap', 108, 318, 24, { glow: '#1B5A2A' })}</g>
-    ${placed('vipIconPos', 60, 94, 96, 44)}${placed('loadingPos', 23, 244, 170, 28)}${placed('numberViewPos', 74, 206, 60, 40)}`;
+    ${placed('vipIconPos', 58, 92, 100, 50)}${placed('loadingPos', 23, 244, 170, 28)}${placed('numberViewPos', 74, 206, 60, 40)}`;
   const slot = `<g id="img">${put('skill', 0, 0, 72)}</g>${placed('pos', 13, 11, 46, 46)}`, small = (part, more = '') => ({ svg: put(part, 0, 0, 72) + more, width: 72, height: 72 });
   const switchable = (id, colour, y, picture, label, glow) => `<g id="${id}">${nine('button-' + colour, 198, y, 156, 64)}${lib(picture, 208, y + 9, 38, { line: 2.5 })}${text(label, 299, y + 40, 20, { glow })}</g>`;
   const props = colour => switchable('propButton', colour, 506, 'magic-wand', 'Jurus', colour === 'blue' ? '#12407E' : '#7A3B08'), weapons = colour => switchable('weaponButton', colour, 580, 'crossed-swords', 'Senjata', colour === 'blue' ? '#12407E' : '#7A3B08');
@@ -17,7 +17,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     layouts: {
       btHallLayout: {
         from: 'mock-lobby', parts: {
-          listPos: { kind: 'pos', box: [210, 181, 664, 454] }, pickerListPos: { kind: 'pos', box: [540, 183, 132, 186] }, vipIcon: 'pos', playerPos: 'pos', refreshBtn: 'btn', searchRoomBtn: 'btn', createRoomBtn: 'btn', backBtn: 'btn', pickerButton: 'btn', fightButton: 'btn',
+          listPos: { kind: 'pos', box: [210, 181, 664, 454] }, pickerListPos: { kind: 'pos', box: [540, 183, 132, 186] }, vipIcon: { kind: 'pos', box: [1000, 288, 100, 50] }, playerPos: 'pos', refreshBtn: 'btn', searchRoomBtn: 'btn', createRoomBtn: 'btn', backBtn: 'btn', pickerButton: 'btn', fightButton: 'btn',
           infoLevelText: 'text 120', infoFightText: 'text 120', rankingText: 'text 120', leftPart: 'skip',
         },
       },
