@@ -58,7 +58,8 @@ class Renderer {
     virtual void draw(std::span<const Vertex> corners, std::span<const Batch> batches) = 0;
     virtual PixelBitmap read(TexturePage* canvas) = 0;  // none: the window
 
-    int drawCalls = 0;  // since the start
+    int windowWidth = 0, windowHeight = 0;  // pixels; kept true by the window
+    int drawCalls = 0;                      // since the start
 };
 
 }  // namespace solvane

@@ -37,21 +37,21 @@ PixelBox around(const Rect& r) {
 
 TreePainter& TreePainter::instance() { return Client::of<TreePainter>(); }
 
-TreePainter::TreePainter()
-    : renderer_(Renderer::instance()), corners_(std::make_unique_for_overwrite<Vertex[]>(mostQuads * 4)) {}
+TreePainter::TreePainter() : corners_(std::make_unique_for_overwrite<Vertex[]>(mostQuads * 4)) {}
 
 void TreePainter::begin(TexturePage* canvas, int width, int height) {
     flush();
+    if (outer_.empty()) renderer_ = &Renderer::instance();
     outer_.push_back(target_);
     target_ = {canvas, {0, 0, width, height}};
-    renderer_.setTarget(canvas);
+    renderer_->setTarget(canvas);
 }
 
 void TreePainter::end() {
     flush();
     target_ = outer_.back();
     outer_.pop_back();
-    if (!outer_.empty()) renderer_.setTarget(target_.canvas);
+    renderer_->setTarget(target_.canvas);
 }
 
 void TreePainter::draw(Node& node, const Matrix& place, double share, Blend blend) {
@@ -122,7 +122,7 @@ void TreePainter::walkMasked(Group& group, const State& state) {
 
     auto paint = [&](const Ref<TexturePage>& canvas, auto paintIt) {
         begin(canvas.get(), box.width, box.height);
-        renderer_.clear(0, 0);
+        renderer_->clear(0, 0);
         paintIt();
         end();
     };
@@ -155,7 +155,7 @@ Ref<TexturePage> TreePainter::borrowCanvas(int width, int height) {
     }
     constexpr int step = 64;
     canvases_.clear();  // those that were too small
-    return renderer_.makeCanvas((width + step - 1) / step * step, (height + step - 1) / step * step);
+    return renderer_->makeCanvas((width + step - 1) / step * step, (height + step - 1) / step * step);
 }
 
 // ---- quads
@@ -176,7 +176,7 @@ Vertex* TreePainter::room(TexturePage* page, bool plain) {
 }
 
 void TreePainter::flush() {
-    if (quads_ > 0) renderer_.draw({corners_.get(), static_cast<std::size_t>(quads_) * 4}, batches_);
+    if (quads_ > 0) renderer_->draw({corners_.get(), static_cast<std::size_t>(quads_) * 4}, batches_);
     quads_ = 0;
     batches_.clear();
 }

@@ -49,7 +49,7 @@ class TreePainter final : public Painter {
     void lay(TexturePage& canvas, const PixelBox& box, Blend blend);
     Ref<TexturePage> borrowCanvas(int width, int height);
 
-    Renderer& renderer_;
+    Renderer* renderer_ = nullptr;  // while there is a target
     State state_;
     Target target_;
     std::vector<Target> outer_;

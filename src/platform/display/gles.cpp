@@ -1,0 +1,347 @@
+#include "platform/display/gles.h"
+
+#include <GLES2/gl2.h>
+
+#include <cstddef>
+#include <cstring>
+#include <string>
+
+#include "platform/base/log.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr int mostQuads = 16384;
+
+const char* vertexShader = R"(
+    attribute vec2 at, uv;
+    attribute vec4 tint, look;
+    uniform vec4 target;   // pixels → the clip space: scale, then offset
+    uniform vec2 page;     // units → 0 … 1
+    varying vec2 texel;
+    varying vec4 colour;
+    varying vec2 how;      // grey, solid
+    void main() {
+        texel = uv * page;
+        colour = tint;
+        how = look.xy;
+        gl_Position = vec4(at * target.xy + target.zw, 0., 1.);
+    })";
+
+const char* fragmentHead = R"(
+    #ifdef GL_FRAGMENT_PRECISION_HIGH
+    precision highp float;
+    #else
+    precision mediump float;
+    #endif
+    varying vec2 texel;
+    varying vec4 colour;
+    varying vec2 how;
+    uniform sampler2D pixels;
+    )";
+const char* plainShader = "void main() { gl_FragColor = texture2D(pixels, texel) * colour; }";
+const char* fullShader = R"(
+    void main() {
+        vec4 c = mix(texture2D(pixels, texel), vec4(1.), how.y) * colour;
+        gl_FragColor = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), how.x), c.a);
+    })";
+
+struct Factors {
+    GLenum source, destination;
+};
+Factors factors(Blend blend) {
+    switch (blend) {
+        case Blend::none:
+            return {GL_ONE, GL_ZERO};
+        case Blend::erase:
+            return {GL_ZERO, GL_ONE_MINUS_SRC_ALPHA};
+        case Blend::addex:
+            return {GL_DST_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
+        case Blend::screen:
+            return {GL_ONE, GL_ONE_MINUS_SRC_COLOR};
+        case Blend::add:
+            return {GL_ONE, GL_ONE};
+        case Blend::mask:
+            return {GL_ZERO, GL_SRC_ALPHA};
+        case Blend::inherit:
+        case Blend::normal:
+            break;
+    }
+    return {GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
+}
+
+std::vector<std::uint8_t> premultiplied(const PixelBitmap& bitmap) {
+    std::vector<std::uint8_t> pixels(bitmap.data(), bitmap.data() + std::size_t(4) * bitmap.width() * bitmap.height());
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        const unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (int c = 0; c < 3; ++c) pixels[i + c] = static_cast<std::uint8_t>((pixels[i + c] * alpha + 127) / 255);
+    }
+    return pixels;
+}
+
+class GlesRenderer final : public Renderer {
+    // The context as its pages see it. They may outlive it.
+    struct Context : RefCounted {
+        std::function<void()> makeCurrent;
+        const TexturePage* bound = nullptr;
+        bool alive = true;
+    };
+
+    struct Page final : TexturePage {
+        Page(Ref<Context> context, int width, int height, const void* pixels) : context_(std::move(context)) {
+            width_ = width;
+            height_ = height;
+            glGenTextures(1, &handle_);
+            bind();
+            for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+                glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
+            }
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        }
+        ~Page() override {
+            if (!context_->alive) return;
+            context_->makeCurrent();
+            if (context_->bound == this) context_->bound = nullptr;
+            if (frameBuffer) glDeleteFramebuffers(1, &frameBuffer);
+            glDeleteTextures(1, &handle_);
+        }
+        void bind() {
+            if (context_->bound == this) return;
+            glBindTexture(GL_TEXTURE_2D, handle_);
+            context_->bound = this;
+        }
+        void write(const PixelBitmap& piece, int x, int y) override;
+
+        GLuint frameBuffer = 0;  // of a canvas
+
+      private:
+        Ref<Context> context_;
+    };
+
+    struct Program {
+        GLuint id = 0;
+        GLint target = 0, page = 0;
+        int targetNumber = -1;  // for which `target` was set
+    };
+
+  public:
+    explicit GlesRenderer(std::function<void()> makeCurrent) {
+        context_->makeCurrent = std::move(makeCurrent);
+        context_->makeCurrent();
+        plain_ = link(plainShader);
+        full_ = link(fullShader);
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide_);
+        longestSide_ = std::min(longestSide_, 65535 / Vertex::unitsPerPixel);
+
+        std::vector<GLushort> indices;
+        for (int corner = 0; corner < mostQuads * 4; corner += 4) {
+            for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<GLushort>(corner + i));
+        }
+        glGenBuffers(2, buffers_);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[0]);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(GLushort)),
+                     indices.data(), GL_STATIC_DRAW);
+        glBindBuffer(GL_ARRAY_BUFFER, buffers_[1]);
+        auto attribute = [](int index, int parts, GLenum type, bool fraction, std::size_t offset) {
+            glVertexAttribPointer(index, parts, type, fraction, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+            glEnableVertexAttribArray(index);
+        };
+        attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
+        attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, u));
+        attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
+        attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, look));
+        glEnable(GL_BLEND);
+        glEnable(GL_SCISSOR_TEST);
+    }
+
+    ~GlesRenderer() override {
+        context_->makeCurrent();
+        glDeleteBuffers(2, buffers_);
+        glDeleteProgram(plain_.id);
+        glDeleteProgram(full_.id);
+        context_->alive = false;
+    }
+
+    Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) override {
+        if (!bitmap.data() || !takes(bitmap.width(), bitmap.height())) return nullptr;
+        context_->makeCurrent();
+        const auto pixels = premultiplied(bitmap);
+        auto page = make<Page>(context_, bitmap.width(), bitmap.height(), pixels.data());
+        if (mipmaps && canHalve(bitmap.width()) && canHalve(bitmap.height())) {
+            glGenerateMipmap(GL_TEXTURE_2D);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        }
+        return page;
+    }
+
+    Ref<TexturePage> makeCanvas(int width, int height) override {
+        if (!takes(width, height)) return nullptr;
+        context_->makeCurrent();
+        auto page = make<Page>(context_, width, height, nullptr);
+        glGenFramebuffers(1, &page->frameBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, page->frameBuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page->handle(), 0);
+        TexturePage* target = target_;
+        setTarget(page.get());
+        clear(0, 0);
+        setTarget(target);
+        return page;
+    }
+
+    void setTarget(TexturePage* canvas) override {
+        context_->makeCurrent();
+        target_ = canvas;
+        width_ = canvas ? canvas->width() : windowWidth;
+        height_ = canvas ? canvas->height() : windowHeight;
+        ++targetNumber_;
+        glBindFramebuffer(GL_FRAMEBUFFER, canvas ? static_cast<Page*>(canvas)->frameBuffer : 0);
+        glViewport(0, 0, width_, height_);
+        clip_ = {};
+    }
+
+    void clear(Colour colour, float alpha) override {
+        context_->makeCurrent();
+        auto part = [&](int shift) { return static_cast<float>(colour >> shift & 255) / 255 * alpha; };
+        glClearColor(part(16), part(8), part(0), alpha);
+        clip({0, 0, width_, height_});
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+
+    void draw(std::span<const Vertex> corners, std::span<const Batch> batches) override {
+        context_->makeCurrent();
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size_bytes()), corners.data(), GL_STREAM_DRAW);
+        for (const Batch& batch : batches) {
+            use(batch.plain ? plain_ : full_, batch.page);
+            clip(batch.clip);
+            if (batch.blend != blend_) {
+                const Factors f = factors(blend_ = batch.blend);
+                glBlendFunc(f.source, f.destination);
+            }
+            glDrawElements(GL_TRIANGLES, batch.count * 6, GL_UNSIGNED_SHORT,
+                           reinterpret_cast<const void*>(batch.first * 6 * sizeof(GLushort)));
+            ++drawCalls;
+        }
+    }
+
+    PixelBitmap read(TexturePage* canvas) override;
+
+  private:
+    static Program link(const char* fragment);
+    bool takes(int width, int height) {
+        if (width > 0 && height > 0 && width <= longestSide_ && height <= longestSide_) return true;
+        logLine(LogLevel::error, "renderer",
+                "no texture of " + std::to_string(width) + " × " + std::to_string(height) + " pixels");
+        return false;
+    }
+    static bool canHalve(int side) { return (side & (side - 1)) == 0; }
+
+    void use(Program& program, TexturePage* page) {
+        if (program_ != program.id) glUseProgram(program_ = program.id);
+        if (program.targetNumber != targetNumber_) {
+            program.targetNumber = targetNumber_;
+            const float sx = 2.f / static_cast<float>(width_), sy = 2.f / static_cast<float>(height_);
+            // A canvas has its first row at the bottom, where uploaded pages have theirs, too.
+            target_ ? glUniform4f(program.target, sx, sy, -1, -1) : glUniform4f(program.target, sx, -sy, -1, 1);
+        }
+        if (!page) return;
+        static_cast<Page*>(page)->bind();
+        const float across = static_cast<float>(page->width() * Vertex::unitsPerPixel);
+        const float down = static_cast<float>(page->height() * Vertex::unitsPerPixel);
+        glUniform2f(program.page, 1 / across, 1 / down);
+    }
+
+    void clip(const PixelBox& box) {
+        if (box == clip_) return;
+        clip_ = box;
+        glScissor(box.x, target_ ? box.y : height_ - box.y - box.height, box.width, box.height);
+    }
+
+    Ref<Context> context_ = make<Context>();
+    Program plain_, full_;
+    GLuint buffers_[2] = {0, 0};
+    GLint longestSide_ = 0;
+    TexturePage* target_ = nullptr;
+    int width_ = 0, height_ = 0;  // of the target
+    int targetNumber_ = 0;
+    GLuint program_ = 0;
+    PixelBox clip_;
+    Blend blend_ = Blend::inherit;
+};
+
+GlesRenderer::Program GlesRenderer::link(const char* fragment) {
+    Program program;
+    program.id = glCreateProgram();
+    auto attach = [&](GLenum kind, std::initializer_list<const char*> parts) {
+        const GLuint shader = glCreateShader(kind);
+        glShaderSource(shader, static_cast<GLsizei>(parts.size()), parts.begin(), nullptr);
+        glCompileShader(shader);
+        glAttachShader(program.id, shader);
+        glDeleteShader(shader);  // lives on in the program
+    };
+    attach(GL_VERTEX_SHADER, {vertexShader});
+    attach(GL_FRAGMENT_SHADER, {fragmentHead, fragment});
+    int index = 0;
+    for (const char* name : {"at", "uv", "tint", "look"}) glBindAttribLocation(program.id, index++, name);
+    glLinkProgram(program.id);
+    GLint linked = 0;
+    glGetProgramiv(program.id, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        char text[1000] = "";
+        glGetProgramInfoLog(program.id, sizeof text, nullptr, text);
+        logLine(LogLevel::fatal, "renderer", std::string("the shader doesn't work here: ") + text);
+    }
+    program.target = glGetUniformLocation(program.id, "target");
+    program.page = glGetUniformLocation(program.id, "page");
+    return program;
+}
+
+void GlesRenderer::Page::write(const PixelBitmap& piece, int x, int y) {
+    if (!context_->alive || !piece.data()) return;
+    context_->makeCurrent();
+    // OpenGL ES 2 takes whole rows only: what sticks out is left out by copying.
+    const int left = std::max(0, -x), right = std::min(piece.width(), width_ - x);
+    const int top = std::max(0, -y), bottom = std::min(piece.height(), height_ - y);
+    if (left >= right || top >= bottom) return;
+    std::vector<std::uint8_t> pixels = premultiplied(piece);
+    const std::size_t row = std::size_t(4) * (right - left);
+    for (int line = top; line < bottom; ++line) {
+        std::memmove(pixels.data() + row * (line - top), pixels.data() + std::size_t(4) * (line * piece.width() + left),
+                     row);
+    }
+    bind();
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x + left, y + top, right - left, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.data());
+}
+
+PixelBitmap GlesRenderer::read(TexturePage* canvas) {
+    TexturePage* target = target_;
+    setTarget(canvas);
+    PixelBitmap bitmap(width_, height_);
+    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.data());
+    const std::size_t row = std::size_t(4) * width_;
+    for (int y = 0; !canvas && y < height_ / 2; ++y) {  // the window's first row is the lowest one
+        std::swap_ranges(bitmap.data() + row * y, bitmap.data() + row * (y + 1),
+                         bitmap.data() + row * (height_ - 1 - y));
+    }
+    for (std::size_t i = 0; i < row * height_; i += 4) {
+        std::uint8_t* pixel = bitmap.data() + i;
+        if (!canvas) pixel[3] = 255;
+        if (pixel[3] == 0 || pixel[3] == 255) continue;
+        for (int c = 0; c < 3; ++c) {
+            pixel[c] = static_cast<std::uint8_t>(std::min(255, (pixel[c] * 255 + pixel[3] / 2) / pixel[3]));
+        }
+    }
+    setTarget(target);
+    return bitmap;
+}
+
+}  // namespace
+
+std::unique_ptr<Renderer> makeGlesRenderer(std::function<void()> makeCurrent) {
+    return std::make_unique<GlesRenderer>(std::move(makeCurrent));
+}
+
+}  // namespace solvane

@@ -1,0 +1,141 @@
+// The window by SDL2, with its OpenGL ES 2 context. SDL_VIDEODRIVER=offscreen gives both without a screen.
+#include "platform/display/window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
+#include <cmath>
+#include <string_view>
+
+#include "platform/base/log.h"
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/display/gles.h"
+#include "platform/display/treepainter.h"
+
+namespace solvane {
+
+namespace {
+
+void drawDisplays(double share) {
+    TreePainter& painter = TreePainter::instance();
+    const Renderer& renderer = Renderer::instance();
+    painter.begin(nullptr, renderer.windowWidth, renderer.windowHeight);
+    Renderer::instance().clear(0, 1);
+    Display::game().draw(share);
+    Display::native().draw(share);
+    painter.end();
+}
+
+class NoWindow final : public Window {
+  public:
+    int width() const override { return static_cast<int>(stageWidth); }
+    int height() const override { return static_cast<int>(stageHeight); }
+    double density() const override { return 1; }
+    void draw(double share) override { drawDisplays(share); }
+    PixelBitmap snapshot() override { return PixelBitmap(width(), height(), 0, 255); }
+};
+
+class SdlWindow final : public Window {
+  public:
+    explicit SdlWindow(const Options& options) {
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        const char* driver = SDL_GetCurrentVideoDriver();
+        offscreen_ = driver && std::string_view(driver) == "offscreen";
+        for (int samples : {offscreen_ ? 0 : options.samples, 0}) {
+            if (create(options, samples)) break;
+        }
+        if (context_) SDL_GL_SetSwapInterval(options.vsync && !offscreen_ ? 1 : 0);
+    }
+    ~SdlWindow() override {
+        if (context_) SDL_GL_DeleteContext(context_);
+        if (window_) SDL_DestroyWindow(window_);
+    }
+    bool works() const { return context_ != nullptr; }
+    void makeCurrent() {
+        if (SDL_GL_GetCurrentContext() != context_) SDL_GL_MakeCurrent(window_, context_);
+    }
+
+    int width() const override { return size().first; }
+    int height() const override { return size().second; }
+    double density() const override {
+        int units = 0;
+        SDL_GetWindowSize(window_, &units, nullptr);
+        return units > 0 ? static_cast<double>(width()) / units : 1;
+    }
+
+    void draw(double share) override {
+        paint(share);
+        // Without a screen to wait for, the software renderer would pile up frames that are never drawn.
+        if (offscreen_) glFinish();
+        SDL_GL_SwapWindow(window_);
+    }
+    PixelBitmap snapshot() override {
+        paint(1);
+        return Renderer::instance().read(nullptr);
+    }
+    void fitDisplays() {
+        Renderer& renderer = Renderer::instance();
+        const auto [width, height] = size();
+        if (width == renderer.windowWidth && height == renderer.windowHeight) return;
+        renderer.windowWidth = width;
+        renderer.windowHeight = height;
+        for (Display* display : {&Display::game(), &Display::native()}) display->resize(width, height);
+    }
+
+  private:
+    bool create(const Options& options, int samples) {
+        if (window_) SDL_DestroyWindow(window_);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 1);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples > 1 ? samples : 0);
+        SDL_GL_LoadLibrary(nullptr);  // for good: graphics drivers don't like to be unloaded
+        const unsigned kind = options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE;
+        window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                   options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | kind);
+        context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+        return works();
+    }
+    std::pair<int, int> size() const {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(window_, &width, &height);
+        return {width, height};
+    }
+    void paint(double share) {
+        fitDisplays();
+        drawDisplays(share);
+    }
+
+    SDL_Window* window_ = nullptr;
+    SDL_GLContext context_ = nullptr;
+    bool offscreen_ = false;
+};
+
+}  // namespace
+
+Window& Window::instance() { return Client::of<Window>(); }
+std::unique_ptr<Window> Window::makeDefault() { return std::make_unique<NoWindow>(); }
+
+bool Window::open(const Options& options) {
+#ifdef __GLIBC__
+    // Keeps the memory of a frame for the next one; returning it to the system each time costs up to a third of a
+    // frame.
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+#endif
+    auto window = std::make_unique<SdlWindow>(options);
+    if (!window->works()) {
+        logLine(LogLevel::error, "window", std::string("no window with OpenGL ES 2: ") + SDL_GetError());
+        return false;
+    }
+    SdlWindow& opened = Client::current().use<Window>(std::move(window));
+    Client::current().use<Renderer>(makeGlesRenderer([&opened] { opened.makeCurrent(); }));
+    opened.fitDisplays();
+    return true;
+}
+
+}  // namespace solvane

@@ -1,0 +1,38 @@
+// The window in which the client is seen. Without one, the default, everything runs but nothing is drawn.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "platform/display/bitmap.h"
+
+namespace solvane {
+
+class Window {
+  public:
+    struct Options {
+        std::string title = "Solvane";
+        int width = 1365, height = 768;  // of the screen's own units; ignored with fullScreen
+        bool fullScreen = false;
+        bool vsync = true;
+        int samples = 2;  // a pixel, against jagged edges, where the graphics card offers it
+    };
+
+    // Opens a window for the current client and has its displays drawn there. Textures made before keep no pixels, so
+    // this comes first. False, logged, when the system gives no window with OpenGL ES 2.
+    static bool open(const Options& options);
+    static Window& instance();
+    static std::unique_ptr<Window> makeDefault();
+    virtual ~Window() = default;
+
+    virtual int width() const = 0;       // pixels
+    virtual int height() const = 0;      // pixels
+    virtual double density() const = 0;  // pixels for one of the system's units, in which it reports the mouse
+
+    // Draws the game's display and the native one above it, at this share of the way between the last two frames, and
+    // shows them. Waits for the screen's refresh with vsync.
+    virtual void draw(double share) = 0;
+    // What there is to see now, with all ways gone to their end.
+    virtual PixelBitmap snapshot() = 0;
+};
+
+}  // namespace solvane
