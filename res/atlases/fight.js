@@ -13,11 +13,11 @@ function ray(i, n) {
     return path(star(60 + 10 * Math.sin(t * 9 + k), 330 - 300 * t, 5, r, r * .48, t * 5 - 1.57), ['#FFB72E', '#FF9C5C', '#FFE08A'][k], 5);
   }).join('');
 }
-// rain, falling a whole step in one loop
+// Rain, falling a whole step in one loop. It stands at the right of its picture: one screen shows it left of its cloud's middle, one right below.
 function rain(i, n) {
   const rnd = random(4);
   return Array.from({ length: 26 }, () => {
-    const x = 10 + 280 * rnd(), y = (rnd() + i / n) % 1, long = 16 + 12 * rnd(), fade = Math.min(1, y * 6, (1 - y) * 5);
+    const x = 172 + 268 * rnd(), y = (rnd() + i / n) % 1, long = 16 + 12 * rnd(), fade = Math.min(1, y * 6, (1 - y) * 5);
     return `<path d="M${f(x - y * 14)} ${f(y * 216 + 4)}l${f(-long * .2)} ${f(long)}" stroke="#9ADCFF" stroke-width="5" stroke-linecap="round" opacity="${f(fade * .95)}"/>`;
   }).join('');
 }
@@ -49,8 +49,8 @@ module.exports = ({ kit, say }) => {
       win: sized(`${path(star(320, 175, 20, 170, 142, .1, .08), '#EF4459', 7)}${path(star(320, 175, 20, 148, 124, .1, .08), '#FFB72E')}${lib('trophy', 232, 26, 176, { line: 7 })}${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, 66)}`, 640, 350),
       glow: sized(put('rays-gold', 0, 0, 320), 320, 320, { pixels: 1.6 }), ...frames('star00', 8, (_, i) => sized(ray(i, 8), 120, 380)),
       // defeat: the rain falls out of the cloud
-      lost: sized(`${cloud([[120, 92, 46], [190, 74, 54], [270, 68, 58], [340, 82, 50], [400, 98, 40], [230, 100, 42], [310, 102, 42]], { base: '#8C93B4', shade: '#5D6488', light: '#C9CEE4', line: 6 })}${nine('ribbon', 40, 240, 440, 100)}${title(say('Kalah...', 'Thua mất rồi...', '失败了…'), 260, 298, 52, '#DDE3F5', '#3B3F63')}`, 520, 350),
-      ...frames('lost00', 8, (_, i) => sized(rain(i, 8), 300, 250)),
+      lost: sized(`${cloud([[150, 92, 46], [220, 74, 54], [300, 68, 58], [370, 82, 50], [430, 98, 40], [260, 100, 42], [340, 102, 42]], { base: '#8C93B4', shade: '#5D6488', light: '#C9CEE4', line: 6 })}${nine('ribbon', 40, 240, 440, 100)}${title(say('Kalah...', 'Thua mất rồi...', '失败了…'), 260, 298, 52, '#DDE3F5', '#3B3F63')}`, 520, 350),
+      ...frames('lost00', 8, (_, i) => sized(rain(i, 8), 450, 250)),
     },
   };
 };

@@ -1,6 +1,6 @@
 // The steps of the packer, and its end: a list of what is wrong, or the list of files.
 const fs = require('fs'), path = require('path');
-const { open } = require('./package'), { home } = require('./draw'), files = require('./files');
+const { open } = require('./package'), { home } = require('./draw'), files = require('./files'), { check } = require('./checks');
 
 // the atlases of res/atlases, one file each
 async function atlases(pack, wanted) {
@@ -30,11 +30,18 @@ function options(args) {
   return o;
 }
 
+// the list of all files; what an earlier run listed and this one didn't write is out of date
+function finish(pack) {
+  const index = path.join(pack.to, 'index.txt'), before = fs.existsSync(index) ? fs.readFileSync(index, 'utf8').split('\n').filter(Boolean) : [];
+  pack.write('index.txt', [...pack.files, 'index.txt'].sort().join('\n') + '\n');
+  for (const file of before) if (!pack.files.has(file)) fs.rmSync(path.join(pack.to, file), { force: true });
+}
+
 async function main(args) {
   try {
     const { names, ...where } = options(args), pack = open(where), began = Date.now();
     for (const [name, step] of Object.entries(steps)) await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
-    if (!names.length) pack.write('index.txt', [...pack.files, 'index.txt'].sort().join('\n') + '\n');
+    if (!names.length) { check(pack); finish(pack); }
     for (const fault of pack.faults) console.error(fault);
     if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
     console.log(`${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ${((Date.now() - began) / 1000).toFixed(1)} s`);

@@ -1,0 +1,17 @@
+// Pictures that code asks for by name, place by place. "name*" stands for a sequence: all pictures whose names begin so.
+const range = (prefix, from, to) => Array.from({ length: to - from + 1 }, (_, i) => prefix + (from + i));
+
+module.exports = {
+  'loading screen': ['yfn2', 'loading', 'pic_*', 'po_*'],
+  'all dialogs': ['tip_dlg_image', 'q135', 'q136', 'q137', 'tips_scale9', 'numCircleBg', 'dx0', 'dx1', 'close', 'close1', 'resultbg', 'bg3', 'back0', 'back1'],
+  'question and notice': ['system_tip', 'img_publicSureBtn1', 'img_publicSureBtn2', 'img_publicCancelBtn1', 'img_publicCancelBtn2', 'notice', 'btn_sure0', 'btn_sure1'],
+  settings: ['set_title', 'fansBtn01', 'fansBtn02', ...range('sz', 2, 15)],
+  'skills and props': [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 15, 50, 51, 99].map(id => 'fightgoods' + id),
+  'fight, over the stage': ['dz62', 'dz63', 'dz66', 'timebg*', ...range('num', 0, 9), 'numadd', 'numdec', 'fb60', 'go'],
+  'fight, on the map': ['dz50', 'dz51', 'dz52', 'jndbox', 'focus', 'die', 'tombstone', '麻痹', '枷锁', 'dropHpbg', 'jntx000*', 'glow00*'],
+  'anger show': ['fire*', 'fire0*', 'sd100*', '5ytdhgb', 'y6uykjik', 'lineio', 'yjh'],
+  shells: ['xg0', 'xg1', 'bl0', 'bl1', 'grenade', 'grenade0', 'grenade1', 'missile0', 'missile1', 'daodan01', 'mallet', 'xq', 'bow0', 'jian0', 'jian1', 'k0', 'xgk0', 'xqk0', 'k1', 'planeplay*', 'ld000*'],
+  blasts: ['xgbz00*', 'mc00*', 'ddbz00*', 'l00*', 'blbz00*', 'xq00*'],
+  'end of a fight': ['win', 'lost', 'glow', 'star00*', 'lost00*', 'resulttext', 'rtopbg', 'rwin', 'rlost', 'rtitle', 'zdjs4', 'g1', 'g2', 'g3', 'blackclouds', 'rwExp', 'rwCoin', 'poker00*'],
+  faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
+};
