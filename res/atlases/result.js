@@ -25,7 +25,8 @@ module.exports = ({ kit, say }) => {
       rtopbg: cut('result#rtopbg', '182,101,1000,430'), rwin: cut('result#rwin', '442,40,480,122'), resulttext: cut('result#resulttext', '702,174,250,284'), zdjs4: cut('result#zdjs4', '0,0,897,176'),
       rlost: sized(`${nine('ribbon', 0, 34, 480, 88)}${lib('cloud-with-rain', 208, 0, 64, { line: 4 })}${text(word('Kalah'), 240, 85, 42, { glow: '#3B3F63', wide: 4, fill: '#DDE3F5' })}`, 480, 122),
       g1: { part: 'glow-wide', pixels: 2 }, g2: { part: 'glow-gold', pixels: 2 }, g3: { part: 'glow-stars', pixels: 2 },
-      blackclouds: sized(cloud([[70, 92, 46], [140, 70, 54], [226, 62, 56], [312, 66, 56], [392, 84, 48], [180, 104, 42], [270, 106, 42], [346, 108, 36]], { base: '#7A80A4', shade: '#525978', light: '#BCC2DC', line: 0 }), 460, 154),
+      // hangs left of the title, over the ant; its picture is placed by its middle
+      blackclouds: sized(cloud([[44, 168, 32], [92, 150, 40], [150, 144, 42], [202, 160, 36], [122, 176, 30], [174, 178, 28]], { base: '#7A80A4', shade: '#525978', light: '#BCC2DC', line: 0 }), 460, 220),
       rtitle: cut('cards#rtitle', '382,40,601,54'),
       ...frames('poker00', 12, t => sized(card(put, t), 130, 220)),
       rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100), rwExp: sized(lib('glowing-star', 0, 4, 84, { line: 4 }) + text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 }), 184, 92),
