@@ -6,7 +6,7 @@ module.exports = {
   folder: 'UI',
   pictures: {
     hallbg1: { from, id: 'hallbg1', box: stage }, hallbg2: { from, id: 'hallbg2', box: stage }, yun1: { from, id: 'yun1' },
-    ...each(open, id => ({ from, id, pressed: 'building' })), ...each(closed, id => ({ from, id })),
+    ...Object.fromEntries(open.map(id => [`${id} ${id}1`, { from, id, look: 'building' }])), ...each(closed, id => ({ from, id })),
   },
   screens: {
     hall: {
