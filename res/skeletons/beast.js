@@ -10,10 +10,10 @@ function blob(x, y, rx, ry, [base, shade, light], { line = 10, turn = 0 } = {}) 
   return `<g${turn ? ` transform="rotate(${turn} ${x} ${y})"` : ''}><clipPath id="${id}">${shape}/></clipPath>${shape} fill="${shade}"/><g clip-path="url(#${id})"><ellipse cx="${x}" cy="${y - ry * .42}" rx="${rx * 1.25}" ry="${ry}" fill="${base}"/></g>` +
     (light ? `<path d="M${x - rx * .62} ${y - ry * .2}C${x - rx * .55} ${y - ry * .55} ${x - rx * .3} ${y - ry * .7} ${x - rx * .05} ${y - ry * .74}" fill="none" stroke="${light}" stroke-width="${Math.max(6, rx * .16)}" stroke-linecap="round"/>` : '') + `${shape} fill="none" stroke="${INK}" stroke-width="${line}"/></g>`;
 }
-// any closed path in two tones: what lies below `cut` is in the shade
-function form(d, [base, shade, light], cut, { line = 10, glint } = {}) {
+// any closed path in two tones: `cut` is what lies in the shade, `inside` is drawn within the outline
+function form(d, [base, shade, light], cut, { line = 10, glint, inside = '' } = {}) {
   const id = `form-${count++}`;
-  return `<clipPath id="${id}"><path d="${d}"/></clipPath><path d="${d}" fill="${base}"/>${cut ? `<path d="${cut}" fill="${shade}" clip-path="url(#${id})"/>` : ''}${glint ? `<path d="${glint}" fill="none" stroke="${light}" stroke-width="9" stroke-linecap="round"/>` : ''}` +
+  return `<clipPath id="${id}"><path d="${d}"/></clipPath><path d="${d}" fill="${base}"/>${cut ? `<path d="${cut}" fill="${shade}" clip-path="url(#${id})"/>` : ''}${inside && `<g clip-path="url(#${id})">${inside}</g>`}${glint ? `<path d="${glint}" fill="none" stroke="${light}" stroke-width="9" stroke-linecap="round"/>` : ''}` +
     `<path d="${d}" fill="none" stroke="${INK}" stroke-width="${line}" stroke-linejoin="round"/>`;
 }
 // a limb along a path
