@@ -23,14 +23,27 @@ const stroke = (d, wide = 8, colour = INK) => `<path d="${d}" fill="none" stroke
 // Eyes as a bone of their own: open, shut, and spirals for whoever was hit. They look to the left.
 const EYES = [-55, -34, 110, 68];
 const swirl = (x, y) => `<ellipse cx="${x}" cy="${y}" rx="22" ry="21" fill="#fff" stroke="${INK}" stroke-width="6"/>` + stroke(`M${x + 1} ${y}C${x + 1} ${y - 5} ${x - 7} ${y - 5} ${x - 7} ${y + 1}C${x - 7} ${y + 9} ${x + 8} ${y + 9} ${x + 9} ${y - 1}C${x + 9} ${y - 12} ${x - 5} ${y - 14} ${x - 12} ${y - 7}`, 4.5);
-const shared = (f, { put }) => ({
-  [`${f}/eyes`]: { local: true, box: EYES, svg: put('eyes-mean', -55, -34, 110, 60) },
-  [`${f}/shut`]: { local: true, box: EYES, svg: stroke('M-48 -2Q-28 14 -8 0M2 0Q24 14 44 -2', 9) },
-  [`${f}/dizzy`]: { local: true, box: EYES, svg: swirl(-27, 2) + swirl(24, 2) },
-  [`${f}/star`]: { local: true, box: [-22, -22, 44, 44], svg: `<path d="M0 -16L5 -6L16 -5L8 3L10 14L0 9L-10 14L-8 3L-16 -5L-5 -6Z" fill="#FFD24A" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/>` },
-  [`${f}/halo`]: { local: true, box: [-50, -22, 100, 44], svg: `<ellipse rx="40" ry="12" fill="none" stroke="${INK}" stroke-width="17"/><ellipse rx="40" ry="12" fill="none" stroke="#FFE08A" stroke-width="7"/>` },
-  [`${f}/shadow`]: { local: true, box: [-90, -13, 180, 26], svg: `<ellipse rx="84" ry="11" fill="${INK}" opacity=".28"/>` },
-});
+const shared = (f, { put }, size = 1) => {
+  const sized = ([x, y, w, h], svg) => ({ local: true, box: [x, y, w, h].map(n => Math.round(n * size)), svg: size === 1 ? svg : `<g transform="scale(${size})">${svg}</g>` });
+  return {
+    [`${f}/eyes`]: sized(EYES, put('eyes-mean', -55, -34, 110, 60)),
+    [`${f}/shut`]: sized(EYES, stroke('M-48 -2Q-28 14 -8 0M2 0Q24 14 44 -2', 9)),
+    [`${f}/dizzy`]: sized(EYES, swirl(-27, 2) + swirl(24, 2)),
+    [`${f}/star`]: sized([-22, -22, 44, 44], `<path d="M0 -16L5 -6L16 -5L8 3L10 14L0 9L-10 14L-8 3L-16 -5L-5 -6Z" fill="#FFD24A" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/>`),
+    [`${f}/halo`]: sized([-50, -22, 100, 44], `<ellipse rx="40" ry="12" fill="none" stroke="${INK}" stroke-width="17"/><ellipse rx="40" ry="12" fill="none" stroke="#FFE08A" stroke-width="7"/>`),
+    [`${f}/shadow`]: sized([-90, -13, 180, 26], `<ellipse rx="84" ry="11" fill="${INK}" opacity=".28"/>`),
+  };
+};
+// the outermost elements of a part (or of one of its groups, given as text), to hang them on bones of their own
+function elements({ parts }, id) {
+  const out = [];
+  let depth = 0;
+  for (const [tag] of (parts.get(id)?.text ?? id).trim().replace(/^<[^>]*>|<\/\w+>$/g, '').matchAll(/<[^>]+>/g)) {
+    if (!depth) out.push(''); out[out.length - 1] += tag;
+    depth += tag.startsWith('</') ? -1 : tag.endsWith('/>') ? 0 : 1;
+  }
+  return out;
+}
 
 // First and last bones of every monster. `top` is the middle of what circles over a stunned head.
 const before = (f, { wide = 1, lean = [0, -40] } = {}) => [{ name: 'shadow', at: [0, GROUND], picture: `${f}/shadow`, rest: { sx: wide } }, { name: 'root', at: [0, GROUND] }, { name: 'torso', on: 'root', at: lean }];
@@ -76,4 +89,4 @@ function animate({ f, face = -1, legs = {}, loose = {}, eyes = 'eyes', hit = 16,
 // the same monster looking the other way
 const mirrored = bones => [{ name: 'mirror', at: [0, 0], rest: { sx: -1 } }, ...bones.map(b => b.on ? b : { ...b, on: 'mirror' })];
 
-module.exports = { mirrored, INK, GROUND, blob, form, limb, stroke, shared, before, after, animate };
+module.exports = { elements, mirrored, INK, GROUND, blob, form, limb, stroke, shared, before, after, animate };

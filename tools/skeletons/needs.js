@@ -6,6 +6,15 @@ const NEEDS = {
   ant_girl: { bones: ANT, animations: ['stand', 'run', 'shot', 'shot2', 'cry', 'stop'] },
   // the models of the monster table
   ...Object.fromEntries(['Caterpillar', 'Snail', 'Worm', 'Ladybug', 'Beetle', 'SpiderArcher', 'SpiderGuard', 'SpiderSpy', 'SpiderWeaver', 'SpriteWizard', 'SpriteGuard', 'SpriteBlood', 'SpriteGiant', 'SpriteCatapult'].map(name => [name, { animations: MONSTER }])),
+  Dragon: { animations: MONSTER },
+  zhunhuang: {
+    // the bones that turn red
+    bones: ['head', 'headTop', 'body', 'leftProtect', 'rightProtect', 'leftLeg1', 'leftSmallLeg1', 'leftLeg2', 'leftSmallLeg2', 'leftLeg3', 'leftSmallLeg3', 'rightLeg1', 'rightLeg2', 'rightLeg3', 'breath'],
+    animations: ['hangstand', 'landstand', 'wildstand', 'hangdizzy', 'landdizzy', 'wilddizzy', 'hangcall', 'hangfire', 'hangbuff', 'hangflash', 'landflash', 'wildflash', 'hangbite', 'landbite', 'wildbite', 'landimpale', 'wildimpale', 'hangdrop', 'hangdropAndSike', 'angel'],
+  },
+  Leien: { animations: ['stand', 'attack', 'skill0', 'dizzy', 'angel'] },
+  scorpionKind: { animations: ['stand', 'attack0', 'attack1', 'attack2', 'dizzy', 'angel'] },
+  ...Object.fromEntries(['LeienBullet', 'starRain', 'tornado', 'scropionBullet'].map(name => [name, { animations: ['attack'] }])),
   ...Object.fromEntries(['shopLight', 'copySmoke', 'copyEye', 'forgeSmoke', 'haiou', 'firework', 'colorpapers', 'weddingBeginAni'].map(name => [name, { animations: ['tmp'] }])),
 };
 
