@@ -19,7 +19,7 @@ module.exports = kit => {
     return shifted(n, 4);
   }
   // what has no face shrinks a little towards a point and changes its brightness
-  const shrink = (n, [x, y], size, light) => parse(`<filter id="light-${light}" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feComponentTransfer><feFuncR type="linear" slope="${light}"/><feFuncG type="linear" slope="${light}"/><feFuncB type="linear" slope="${light}"/></feComponentTransfer></filter>` +
+  const shrink = (n, [x, y], size, light) => parse(`<filter id="light-${light}" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB"><feComponentTransfer><feFuncR type="linear" slope="${light}"/><feFuncG type="linear" slope="${light}"/><feFuncB type="linear" slope="${light}"/></feComponentTransfer></filter>` +
     `<g filter="url(#light-${light})"><g transform="translate(${x * (1 - size)} ${y * (1 - size)}) scale(${size})">${write(n)}</g></g>`);
 
   // what can't be used: grey face, plain glow round its words
