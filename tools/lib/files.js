@@ -26,6 +26,12 @@ function fonts(pack) {
   for (const name of packages) pack.write(`fonts/${name}-licence.txt`, read(`/usr/share/doc/${name}/copyright`));
 }
 
+async function native(pack) {
+  const folder = path.join(res, 'native');
+  await Promise.all(Object.entries(require(path.join(folder, 'pictures.js'))(pack)).map(async ([name, picture]) => pack.write(`native/${name}.png`, await pack.drawPicture(picture))));
+  pack.write('native/trail.json', read(path.join(folder, 'trail.json')));
+}
+
 function sounds(pack) {
   const folder = path.join(res, 'sound', 'audio');
   for (const n of fs.readdirSync(folder)) pack.write('res/audio/' + n, read(path.join(folder, n)));
@@ -82,4 +88,4 @@ The above copyright notice and this permission notice shall be included in all c
 
 THE SOFTWARE IS PROVIDED "AS IS", WITHOUT WARRANTY OF ANY KIND, EXPRESS OR IMPLIED, INCLUDING BUT NOT LIMITED TO THE WARRANTIES OF MERCHANTABILITY, FITNESS FOR A PARTICULAR PURPOSE AND NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FOR ANY CLAIM, DAMAGES OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
 `;
-module.exports = { fonts, sounds, maps, texts, tables, rest };
+module.exports = { fonts, native, sounds, maps, texts, tables, rest };
