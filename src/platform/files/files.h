@@ -48,14 +48,15 @@ class Files {
     static std::string storage(std::string_view path) { return "storage:" + std::string(path); }
     static std::string package(std::string_view path) { return "package:" + std::string(path); }
     static std::string_view relative(std::string_view place);  // without its root: "res/lan.xml"
-    // Joins names from outside (a list of the server, an archive) to a folder: none when they would leave it.
+    // Joins a path from outside (a list of the server, an archive) to a folder: none when it would leave it. The folder
+    // may be a web address too: the path is then percent-encoded.
     static std::optional<std::string> join(std::string_view folder, std::string_view path);
 
   private:
     FileRoots roots_;
 };
 
-// "textures/0.5x/UI/UI_1.png" → "UI_1". Works for web addresses too: what follows "?" or "#" doesn't count.
+// "package:res/textures/0.5x/UI/UI_1.png" → "UI_1". For web addresses too, as Files::join makes them.
 std::string assetName(std::string_view place);
 std::string extensionOf(std::string_view place);  // "png", in lower case; "" when there is none
 

@@ -28,8 +28,6 @@ class KeyValueStore {
   private:
     using Stored = std::variant<std::string, double>;
     void put(std::string_view key, std::optional<Stored> value);
-    void load();
-    void save();
 
     std::string place_;
     std::map<std::string, Stored, std::less<>> values_;

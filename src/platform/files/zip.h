@@ -1,6 +1,7 @@
 // Zip archives in memory. An archive inside an archive is just another one: ZipReader(*outer.read(entry)).
 #pragma once
 #include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,7 +14,8 @@ class ZipReader {
     struct Entry {
         std::string name;  // with "/" between folders, as the archive says: join it with Files::join, never by hand
         bool folder = false;
-        std::size_t size = 0;  // unpacked, as the archive claims
+        std::size_t size = 0;        // unpacked, as the archive claims
+        std::uint64_t position = 0;  // in the archive; for read()
     };
 
     explicit ZipReader(std::string bytes);

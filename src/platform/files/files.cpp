@@ -1,0 +1,174 @@
+#include "platform/files/files.h"
+
+#include <SDL_filesystem.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+
+#include "platform/base/hash.h"
+#include "platform/base/log.h"
+#include "platform/base/text.h"
+#include "platform/client.h"
+#include "platform/files/workers.h"
+
+namespace fs = std::filesystem;
+
+namespace solvane {
+
+namespace {
+
+constexpr std::string_view unfinished = ".part~";
+
+bool isWeb(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
+
+// The path with "/" between its names and without "." and empty ones; none when it would leave the folder it is joined
+// to.
+std::optional<std::vector<std::string>> namesOf(std::string_view path) {
+    std::string slashed = replaceAll(std::string(path), "\\", "/");
+    bool odd = std::any_of(slashed.begin(), slashed.end(), [](unsigned char c) { return c < 32 || c == ':'; });
+    if (odd || slashed.starts_with('/')) return std::nullopt;
+    std::vector<std::string> names = split(slashed, "/");
+    std::erase_if(names, [](const std::string& name) { return name.empty() || name == "."; });
+    if (std::find(names.begin(), names.end(), "..") != names.end()) return std::nullopt;
+    return names;
+}
+
+bool writeWhole(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        ssize_t count = ::write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return true;
+}
+
+// Beside the old file first, then in its place: whoever looks sees the old content or the new one.
+bool replaceFile(const fs::path& path, std::string_view bytes) {
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    std::string beside = path.string() + "." + std::to_string(::getpid()) + std::string(unfinished);
+    int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return false;
+    bool good = writeWhole(file, bytes) && ::fsync(file) == 0;
+    good = ::close(file) == 0 && good;
+    good = good && ::rename(beside.c_str(), path.c_str()) == 0;
+    if (!good) ::unlink(beside.c_str());
+    return good;
+}
+
+}  // namespace
+
+FileRoots FileRoots::ofSystem() {
+    auto take = [](char* text) {
+        std::unique_ptr<char, void (*)(void*)> owned(text, SDL_free);
+        return std::string(text ? text : "./");
+    };
+    return {take(SDL_GetPrefPath("", "Solvane")), take(SDL_GetBasePath()) + "package"};
+}
+
+Files& Files::instance() { return Client::of<Files>(); }
+Files::Files(FileRoots roots) : roots_(std::move(roots)) {}
+
+std::optional<std::string> Files::systemPath(std::string_view place) const {
+    std::string_view path = relative(place), root = place.substr(0, place.size() - path.size());
+    auto names = namesOf(path);
+    if (!names || (root != "storage:" && root != "package:")) {
+        logLine(LogLevel::error, "Files", "refused: " + std::string(place));
+        return std::nullopt;
+    }
+    return (fs::path(root == "storage:" ? roots_.storage : roots_.package) / ::solvane::join(*names, "/")).string();
+}
+
+bool Files::exists(std::string_view place) const {
+    auto path = systemPath(place);
+    std::error_code error;
+    return path && fs::exists(*path, error);
+}
+
+bool Files::isFolder(std::string_view place) const {
+    auto path = systemPath(place);
+    std::error_code error;
+    return path && fs::is_directory(*path, error);
+}
+
+std::vector<std::string> Files::list(std::string_view folder) const {
+    std::vector<std::string> places;
+    auto path = systemPath(folder);
+    if (!path) return places;
+    std::string before(folder);
+    if (!before.ends_with(':') && !before.ends_with('/')) before += '/';
+    std::error_code error;
+    for (fs::directory_iterator entry(*path, error), end; !error && entry != end; entry.increment(error)) {
+        std::string name = entry->path().filename().string();
+        if (!name.ends_with(unfinished)) places.push_back(before + name);
+    }
+    std::sort(places.begin(), places.end());
+    return places;
+}
+
+std::optional<std::string> Files::read(std::string_view place) const {
+    auto path = systemPath(place);
+    std::error_code error;
+    if (!path || !fs::is_regular_file(*path, error)) return std::nullopt;
+    std::ifstream file(*path, std::ios::binary | std::ios::ate);
+    if (!file) return std::nullopt;
+    std::string bytes(static_cast<std::size_t>(file.tellg()), '\0');
+    file.seekg(0);
+    if (!file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) return std::nullopt;
+    return bytes;
+}
+
+void Files::readLater(std::string_view place, Callback<const std::optional<std::string>&> done) {
+    auto bytes = std::make_shared<std::optional<std::string>>();
+    Workers::instance().run([this, bytes, from = std::string(place)] { *bytes = read(from); },
+                            [bytes, done = std::move(done)] { done(*bytes); });
+}
+
+bool Files::write(std::string_view place, std::string_view bytes) {
+    auto path = place.starts_with("storage:") ? systemPath(place) : std::nullopt;
+    if (path && replaceFile(*path, bytes)) return true;
+    logLine(LogLevel::error, "Files", "could not write " + std::string(place));
+    return false;
+}
+
+std::string_view Files::relative(std::string_view place) {
+    std::size_t colon = place.find(':');
+    return colon == place.npos ? place : place.substr(colon + 1);
+}
+
+std::optional<std::string> Files::join(std::string_view folder, std::string_view path) {
+    auto names = namesOf(path);
+    if (!names || names->empty()) return std::nullopt;
+    if (isWeb(folder)) std::transform(names->begin(), names->end(), names->begin(), percentEncode);
+    std::string place(folder);
+    if (!place.empty() && !place.ends_with(':') && !place.ends_with('/')) place += '/';
+    return place + ::solvane::join(*names, "/");
+}
+
+// The last name of a place, as a file would be called.
+static std::string fileName(std::string_view place) {
+    bool web = isWeb(place);
+    if (web) place = place.substr(0, place.find_first_of("?#"));
+    if (place.ends_with('/')) place.remove_suffix(1);
+    std::size_t before = place.find_last_of("/:");
+    std::string_view name = before == place.npos ? place : place.substr(before + 1);
+    return web ? percentDecode(name) : std::string(name);
+}
+
+std::string assetName(std::string_view place) {
+    std::string name = fileName(place);
+    return name.substr(0, name.rfind('.'));
+}
+
+std::string extensionOf(std::string_view place) {
+    std::string name = fileName(place);
+    std::size_t dot = name.rfind('.');
+    return dot == name.npos ? "" : lowerCase(name.substr(dot + 1));
+}
+
+}  // namespace solvane
