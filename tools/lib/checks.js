@@ -43,8 +43,7 @@ function layouts(pack, has) {
 
 // Text keys in code: the first text given to any call whose name holds "lang". A key that is put together from parts needs a text that begins so.
 const CALL = /\b\w*lang\w*(?:\(\))?(?:(?:\.|->|::)\w+)*\(\s*"((?:[^"\\]|\\.)+)"(\s*\+)?/gi;
-function texts(pack) {
-  const folder = path.join(home, 'src');
+function texts(pack, folder = path.join(home, 'src')) {
   if (!fs.existsSync(folder)) return;
   for (const file of tree(folder).filter(f => /\.(cpp|h)$/.test(f))) for (const [, key, more] of fs.readFileSync(file, 'utf8').matchAll(CALL))
     if (!(more ? [...pack.texts.keys()].some(k => k.startsWith(key)) : pack.texts.has(key))) pack.fault(path.relative(home, file), `asks for the text "${key}", which res/text lacks`);
@@ -60,4 +59,4 @@ function check(pack) {
   }
   texts(pack);
 }
-module.exports = { check, shown, CALL };
+module.exports = { check, names, layouts, texts };

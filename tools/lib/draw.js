@@ -1,6 +1,8 @@
 // Draws pictures: SVG in, PNG out, many at a time. What was drawn once is kept in build/cache by its content.
 const fs = require('fs'), path = require('path'), os = require('os'), cp = require('child_process'), crypto = require('crypto');
 const home = path.join(__dirname, '..', '..'), cache = path.join(home, 'build', 'cache'), art = path.join(home, 'res', 'art');
+// the picture library, on first use
+if (!fs.existsSync(path.join(home, 'node_modules', '@iconify-json', 'fluent-emoji-flat'))) cp.execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: home, stdio: ['ignore', 2, 2] });
 const kit = require(path.join(art, 'tools', 'kit')), { describe } = require(path.join(art, 'tools', 'cut'));
 const workers = +process.env.JOBS || os.availableParallelism();
 

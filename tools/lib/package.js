@@ -26,7 +26,7 @@ const SKELETONS = ['hats', 'prop', 'charcher_boy', 'charcher_girl', 'dragon', 'w
 const SCALES = { UI_1: .4, UI_2: .4, ui_3: .4, ui4: .4, wedding: .35, ...Object.fromEntries(SKELETONS.map(n => [n, 1])) };
 const scaleOf = name => SCALES[name] ?? (/^map_\d+(_bg)?$/.test(name) ? 1 : .5);
 const LANGUAGES = { 1: 'zh', 2: 'vi', 3: 'id' };
-const escape = s => String(s).replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
+const escape = s => String(s).replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
 
 const makePage = (job) => turn(() => new Promise((done, fail) => {
   const worker = new Worker(path.join(__dirname, 'page.js'));

@@ -1,7 +1,7 @@
 // Contact sheets: every picture of an atlas at its untrimmed size, with its name.
 const fs = require('fs'), path = require('path');
 const { drawPicture, home, tree } = require('./draw'), { decode, encode } = require(path.join(home, 'res', 'maps', 'tools', 'png'));
-const attrs = s => Object.fromEntries([...s.matchAll(/(\w+)="([^"]*)"/g)].map(m => [m[1], m[2].replace(/&lt;/g, '<').replace(/&quot;/g, '"').replace(/&amp;/g, '&')]));
+const attrs = s => Object.fromEntries([...s.matchAll(/(\w+)="([^"]*)"/g)].map(m => [m[1], m[2].replace(/&lt;/g, '<').replace(/&gt;/g, '>').replace(/&quot;/g, '"').replace(/&amp;/g, '&')]));
 
 // { name: { png, w, h } } of an atlas, by the path of its page without the ending; w and h are points when a pixel of the atlas is one
 function pictures(base) {
@@ -33,6 +33,7 @@ async function main(args) {
     const k = args.indexOf('--edition'), edition = k < 0 ? '3' : args.splice(k, 2)[1], [name, out] = args, folder = path.join(home, 'build', 'package', edition);
     if (!out) throw new Error('tools/preview NAME OUT.png [--edition 1|2|3]');
     if (/\/|^layouts$|^places$/.test(name)) return fs.writeFileSync(out, await require('../layouts/preview').main(folder, name));
+    if (name.includes(':')) return fs.writeFileSync(out, await drawPicture(require('../skeletons').strip(path.join(folder, 'res', 'textures', '0.5x'), ...name.split(':'))));
     const base = tree(path.join(folder, 'res', 'textures')).find(f => path.basename(f) === name + '.xml');
     if (!base) throw new Error(`no atlas ${name} in ${folder}: run tools/pack first`);
     fs.writeFileSync(out, await atlas(base.slice(0, -4)));
