@@ -24,7 +24,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       ...chinese && {
         'but1 but2': settings('btnCertificate'), 'sz20 sz21': settings('btn_private'), 'sz22 sz23': settings('btm_service'),
         chenmi: ribbon('Waktu Bermain'), 'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)), 'but3 but4': drawn('send', button('green', 0, 0, 260, 74, 'Kirim', 30)), chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
-        text: { svg: lib('identification-card', 4, 4, 112, { line: 4 }), width: 120, height: 120 }, bb_bg: ground(800, 560), 55: 'panel:700x120', bb46: 'panel:700x84', bg2: 'input:420x64',
+        text: { svg: lib('identification-card', 8, 8, 264, { line: 6 }), width: 280, height: 280 }, bg2: 'input:360x64',
       },
     },
     screens: {
@@ -39,8 +39,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       notice: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: [137, -46, 500, 88], closeBtn: 'closeBtn', btn_sure: [267, 374, 240, 70], txt_content: [56, 66, 662, 292] } },
       ...chinese && {
         anitAddictionTip: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: 'title', tip1: [187, 112, 400, 35], txt2: [96, 206, 185, 35], txtHour: [196, 206, 200, 35], txtMin: [374, 206, 110, 35], txt3: [486, 206, 246, 35], btnCertificate: [150, 330, 214, 72], btnClose: [410, 330, 214, 72] } },
-        missionDlg: { items: { bg1: [0, 0, 800, 560], topbar: [42, 66, 700, 120], bottomBar: [42, 436, 700, 84] } },
-        aniAddiction: { items: { title: [161, -46, 400, 88], text: [60, 66, 120, 120], btnClose: [647, -24, 76, 76], btnCommit: [262, 441, 260, 74], txt2: [170, 108, 560, 35], txt3: [70, 228, 170, 30], txt4: [70, 318, 170, 30], inputBg1: [260, 210, 420, 64], inputBg2: [260, 300, 420, 64], txt5: [280, 218, 380, 48], txt6: [280, 308, 380, 48], errorTxt: [262, 382, 420, 30] } },
+        // on the ground of the mission dialog, whose two lines frame the inputs; code moves title and close button to the right
+        aniAddiction: { items: { title: [266, 14, 400, 88], text: [92, 200, 280, 280], btnClose: [857, 30, 76, 76], btnCommit: [366, 560, 260, 74], txt2: [96, 116, 800, 35], txt3: [400, 226, 170, 30], txt4: [400, 316, 170, 30], inputBg1: [580, 209, 360, 64], inputBg2: [580, 299, 360, 64], txt5: [600, 217, 320, 48], txt6: [600, 307, 320, 48], errorTxt: [580, 392, 360, 30] } },
       },
     },
   };

@@ -5,9 +5,9 @@
 //   layouts     { name: { from, root, origin, parts, only, area } }: the drawing (a mock-up's name, or SVG of its own), the group in it to begin with, the point
 //               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see layout.js).
 //               `only`: nothing but these
-//   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts } for a group of a drawing, its words
+//   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts } for a group of a drawing (or a list of groups), its words
 //               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn', 'choice', 'switch' or 'building'
-//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }
+//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }; 'id 200': the box of a text, 200 wide
 //   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and its atlas
 const fs = require('fs'), path = require('path');
 const { mocks, home } = require('../lib/draw'), { byId } = require('./svg'), { words } = require('./words'), { Maker } = require('./layout');
@@ -19,7 +19,7 @@ const list = pictures => Object.entries(pictures).map(([name, picture]) => ({ na
 function screen(name, { from, origin: [ox, oy] = [0, 0], items }, maker) {
   const moved = b => b && [b[0] - ox, b[1] - oy, b[2] - ox, b[3] - oy];
   const rows = Object.entries(items).map(([item, place]) => {
-    const b = Array.isArray(place) ? [place[0], place[1], place[0] + place[2], place[1] + place[3]] : moved(maker.boxOf(maker.open(from), place));      // as large as the picture that is cut from it
+    const b = Array.isArray(place) ? [place[0], place[1], place[0] + place[2], place[1] + place[3]] : moved(maker.placeOf(maker.open(from), place));      // as large as the picture that is cut from it
     if (!b) { maker.fault(`${name}: ${from} has no ${place}`); return ''; }
     return `    <Item name="${item}" x="${round(b[0])}" y="${round(b[1])}" width="${round(b[2] - b[0])}" height="${round(b[3] - b[1])}"/>\n`;
   });

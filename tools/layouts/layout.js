@@ -6,12 +6,14 @@
 //   'text'      a text that code fills: 'text 220' is 220 wide, 'text 220x60' 60 high as well. What stands behind it in the group is drawn.
 //   'word'      a text that code looks up but leaves as it is
 //   'pos'       a place: the box of the unpainted rectangle that begins the group, else of its drawing, which is left out
+//   'frame'     a place within a frame: the first drawing of the group is the frame and stays
 //   'skip'      nothing
 //   'still'     an image button that looks the same while pressed
 //   { sprite: { … } }    a container with parts of its own. `area` [x, y, w, h]: it is at least that large, though nothing is drawn there
 // More is said with an object: { kind, name, w, h, align, pivot: [x, y], picture, box, up, down, last, origin }. `up`, `down`: a drawing that shows the button so;
-// `box`: the place, where the drawing isn't it; `last`: lies above all others;
-// `full`: a bar that the drawing shows scaled, at its full length.
+// `box`: the place, where the drawing isn't it; `last`, `first`: lies above or below all others;
+// `full`: a bar that the drawing shows scaled, at its full length;
+// `as`: another drawing in place of the group's.
 // A layout may also take groups of other drawings (`also`: ['mock-arena-near#fightBtn']) and have `places` { name: [x, y, width, height] } where nothing is drawn.
 // All that isn't named is drawn as it stands, in as few pictures as the depth of the others allows; its words become texts.
 const { whole, write, walk, byId, matrix, times, isPlain, ONE, join, meet, around, painted, numbers } = require('./svg');
@@ -109,6 +111,8 @@ class Maker {
   }
 
   part(id, spec, node, m, out, layout) {
+    if (spec.as) node = { tag: 'g', attrs: {}, children: this.open(spec.as).children };
+    if (spec.kind === 'frame') { this.scenery(out, node.children[0], times(m, matrix(node))); spec = { ...spec, kind: 'pos' }; }
     const name = spec.name || id, inside = times(m, matrix(node)), seen = shown(spec.full ? { ...node, attrs: { ...node.attrs, transform: node.attrs.transform.replace(/scale\([^)]*\)/, '') } } : node);
     const first = node.tag === 'rect' ? node : node.children[0], marker = first?.tag === 'rect' && first.attrs.fill === 'none' && !first.attrs.stroke && first;
     const a = marker && numbers(marker.attrs), k = inside[0];
@@ -141,7 +145,7 @@ class Maker {
       const b = whole(box), texture = spec.picture || own, [px, py] = spec.pivot || [b[0], b[1]];
       this.picture(texture, this.drawing([seen], m, spec.texts !== false, b), b);
       this.images[texture] = { x: b[0] - px, y: b[1] - py };
-      out.push({ item: { type: 'image', cname: texture, name, x: px, y: py, w: b[2] - b[0], h: b[3] - b[1], sx: 1, sy: 1 }, box: b });
+      out.push({ item: { type: 'image', cname: texture, name, x: px, y: py, w: b[2] - b[0], h: b[3] - b[1], sx: 1, sy: 1 }, box: b, first: spec.first });
       return;
     }
     if (['btn', 'choice', 'still', 'building'].includes(spec.kind)) {
@@ -191,13 +195,22 @@ class Maker {
     return node && whole(painted(node, root, m) || this.box({ ...marker, attrs: { ...marker.attrs, fill: '#000' } }, times(m, matrix(node))));
   }
 
+  // the place of a group, or of the text in it when a width is given: 'name 200'
+  placeOf(root, place) {
+    const [id, size] = place.split(' ');
+    if (!size) return this.boxOf(root, id);
+    const [node, m] = this.group(root, id), texts = node && [...walk(node)].filter(n => n.tag === 'text');
+    return texts && this.text(texts, times(m, matrix(node)), specOf('text ' + size), id).box;
+  }
+
   // pictures that code asks for by name
   named(names, given) {
     if (!given.id) { this.pictures[names[0]] = given; return; }
-    const { from, id, box, look = 'btn', texts = true } = given, root = this.open(from), [node, m] = this.group(root, id);
-    if (!node) return;
-    const b = box ? [box[0], box[1], box[0] + box[2], box[1] + box[3]] : whole(texts ? this.box(node, m) : painted(node, root, m)), looks = names.length > 1 ? this.looks[look](node, b) : [node];
-    names.forEach((name, i) => this.picture(name, this.drawing([looks[i]], m, texts, b), b));
+    const { from, id, box, look = 'btn', texts = true } = given, root = this.open(from), groups = [id].flat().map(i => this.group(root, i)).filter(g => g[0]);
+    if (!groups.length) return;
+    const seen = groups.reduce((all, [n, m]) => join(all, texts ? this.box(n, m) : painted(n, root, m)), undefined), b = box ? [box[0], box[1], box[0] + box[2], box[1] + box[3]] : whole(seen);
+    const looks = groups.map(([n, m]) => [names.length > 1 ? this.looks[look](n, b) : [n], m]);
+    names.forEach((name, i) => this.picture(name, looks.map(([ways, m]) => this.drawing([ways[i]], m, texts, b)).join(''), b));
   }
 
   // `source` is the drawing; `origin` the point of it that becomes (0, 0): [x, y], or 'box' for the upper left corner of all items
@@ -209,7 +222,8 @@ class Maker {
     for (const from of also) { const [drawing, id] = from.split('#'), [node, at] = this.group(this.open(drawing), id); if (node) this.visit({ tag: 'g', attrs: {}, children: [node] }, at, parts, out, name); }
     if (root) this.root = root;
     for (const [n, [x, y, w, h]] of Object.entries(places)) out.push({ item: { type: 'pos', name: n, x, y, w, h }, box: [x, y, x + w, y + h] });
-    out.sort((a, b) => Boolean(a.last) - Boolean(b.last));
+    const depth = o => (o.last ? 1 : 0) - (o.first ? 1 : 0);
+    out.sort((a, b) => depth(a) - depth(b));
     let count = 0;
     const stage = root && origin[0] === 0 && origin[1] === 0;       // nothing beyond the stage is ever seen
     const items = out.filter(o => o.item || o.nodes).map(o => {
