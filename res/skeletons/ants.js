@@ -75,7 +75,7 @@ function animations(f) {
       head: wave(15, t => ({ r: -4 + 3 * sin(2 * t - .1), y: 3 * sin(2 * t - .12) }), 1),
       antenna1: wave(15, t => ({ r: -16 + 9 * sin(2 * t - .2) }), 1), antenna2: wave(15, t => ({ r: -14 + 9 * sin(2 * t - .28) }), 1),
       leftleg: wave(15, leg(0), 1), rightleg: wave(15, leg(.5), 1),
-      leftarm: wave(15, t => ({ r: 18 - 38 * sin(t - .04) }), 1), rightarm: wave(15, t => ({ r: -6 + 34 * sin(t - .04) }), 1),
+      leftarm: wave(15, t => ({ r: 18 - 38 * sin(t - .04) }), 1), rightarm: wave(15, t => ({ r: -4 + 18 * sin(t - .04) }), 1),
       tail: wave(15, t => ({ r: 5 + 8 * sin(2 * t - .25) }), 1), pfeng: wave(15, t => ({ r: 16 + 9 * sin(2 * t - .2) }), 1),
     },
   };

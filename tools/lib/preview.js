@@ -32,8 +32,8 @@ async function main(args) {
   try {
     const k = args.indexOf('--edition'), edition = k < 0 ? '3' : args.splice(k, 2)[1], [name, out] = args, folder = path.join(home, 'build', 'package', edition);
     if (!out) throw new Error('tools/preview NAME OUT.png [--edition 1|2|3]');
-    if (/\/|^layouts$|^places$/.test(name)) return fs.writeFileSync(out, await require('../layouts/preview').main(folder, name));
     if (name.includes(':')) return fs.writeFileSync(out, await drawPicture(require('../skeletons').strip(path.join(folder, 'res', 'textures', '0.5x'), ...name.split(':'))));
+    if (/\/|^layouts$|^places$/.test(name)) return fs.writeFileSync(out, await require('../layouts/preview').main(folder, name));
     const base = tree(path.join(folder, 'res', 'textures')).find(f => path.basename(f) === name + '.xml');
     if (!base) throw new Error(`no atlas ${name} in ${folder}: run tools/pack first`);
     fs.writeFileSync(out, await atlas(base.slice(0, -4)));
