@@ -7,7 +7,7 @@ module.exports = ({ kit: { nine, put, text, button } }) => {
     folder: 'OTHER',
     layouts: {
       SignInMainLayout: { from: 'mock-signin', origin: 'box', parts: { txt_dayNum: 'text 76', pos_list: { kind: 'pos', box: [215, 180, 940, 530] }, btnS_close: 'btn' } },
-      DayItemLayout: { from: 'mock-signin', root: 'day12', parts: { vip_symbol: 'image', canSignState: { kind: 'image', first: true }, signedState: { kind: 'image', first: true }, img_signed: 'image', ani: 'image', txt_vip: 'text 60x42', txt_num: 'text 80' } },
+      DayItemLayout: { from: 'mock-signin', root: 'day12', only: true, parts: { vip_symbol: 'image', canSignState: { kind: 'image', first: true }, signedState: { kind: 'image', first: true }, img_signed: 'image', ani: 'image', txt_vip: 'text 60x42', txt_num: 'text 80' } },
       SignVipFrame: { from: 'mock-signreward', root: 'dialog', parts: { item0: box(512), item1: box(692), txt_num: 'text 90', txt_num1: 'text 90', txt_vipTip: 'text 140', btn_sure: 'btn' } },
       SignFrame: { from: alone, origin: 'box', parts: { item0: { kind: 'frame', box: [624, 320, 116, 116] }, txt_num: 'text 90', btn_sure: 'btn' } },
     },
