@@ -3,7 +3,7 @@
 // A source exports an object, or a function of the package (tools/lib/package.js) which gives it:
 //   folder      of the atlas below textures/0.5x
 //   layouts     { name: { from, root, origin, parts, only, area } }: the drawing (a mock-up's name, or SVG of its own), the group in it to begin with, the point
-//               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see layout.js).
+//               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see parts.js).
 //               `only`: nothing but these
 //   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts } for a group of a drawing (or a list of groups), its words
 //               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn', 'choice', 'switch' or 'building'
