@@ -183,7 +183,7 @@ bool FrameLoop::pass() {
             frame(frameSeconds);
         }
     }
-    if (due > 0) raise(beforeDrawing);
+    raise(beforeDrawing);  // also after events between two frames
     double share = (Client::of<TimeSource>().seconds() - done_) * framesPerSecond;
     raise(draw, std::clamp(share, 0.0, 1.0));
     return !quit_;

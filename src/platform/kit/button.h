@@ -29,9 +29,11 @@ class Button : public Control {
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
     bool pressed() const { return pressed_; }
+    Node* hit(Point own, bool forTouch) override;
 
   protected:
     void update() override;
+    void onStageChanged(bool on) override;
     virtual void tapped();  // raises the tap
     virtual Ref<Texture> look() const;
 
@@ -43,7 +45,7 @@ class Button : public Control {
     Ref<Group> face_;
     Ref<Picture> picture_;
     Ref<TextBox> label_;
-    int finger_ = 0;
+    int finger_ = -1;
     bool pressed_ = false, enabled_ = true;
 };
 

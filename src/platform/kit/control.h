@@ -35,21 +35,21 @@ class Control : public Group {
     static void updateAll();
 
   protected:
-    // Makes the parts: once, before the first update, at the latest when the control comes onto a stage.
+    // Makes the parts: once, before the first update and so before the control is first drawn.
     virtual void initialize() {}
     // Shows what has changed (marked()).
     virtual void update() {}
-    bool marked(unsigned changes) const { return (marks_ & changes) != 0; }
+    bool marked(unsigned changes) const { return (shown_ & changes) != 0; }
     // Takes this extent for the sides that nobody has written. Returns whether the box has changed.
     bool takeNaturalSize(double width, double height);
     void onStageChanged(bool on) override;
 
   private:
     friend class ControlUpdates;
-    void enqueue();
 
     double boxWidth_ = 0, boxHeight_ = 0;
-    unsigned marks_ = everything;
+    unsigned marks_ = everything;  // for the next update
+    unsigned shown_ = 0;           // by the running one
     bool fixedWidth_ = false, fixedHeight_ = false;
     bool initialized_ = false, updating_ = false, queued_ = false;
 };

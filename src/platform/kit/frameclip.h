@@ -9,7 +9,7 @@ class FrameClip : public Group {
   public:
     FrameClip();
 
-    // Adds a frame at the end; the first one is shown. Children of a frame are found by name in the node itself.
+    // Adds a frame at the end; the first one is shown. findDeep() finds what lies in them.
     void addFrame(const Ref<Node>& frame);
     int frames() const { return static_cast<int>(frames_.size()); }
     int frame() const { return frame_; }  // 1, 2, …; 0 when there is none
@@ -24,7 +24,7 @@ class FrameClip : public Group {
 
     std::vector<Ref<Node>> frames_;
     int frame_ = 0;
-    int finger_ = 0;
+    int finger_ = -1;
     bool inside_ = false;
 };
 

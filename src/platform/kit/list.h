@@ -8,6 +8,7 @@
 //     list->on(Event::change).add(this, &FriendDlg::onPicked);
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -145,7 +146,7 @@ class List : public ScrollBox {
         setData(Data(values.begin(), values.end()));
     }
     void clearData() { setData(std::shared_ptr<Data>()); }
-    void dataRefilled();
+    void dataRefilled();  // keeps the selection as long as its index exists
     int size() const { return data_ ? static_cast<int>(data_->size()) : 0; }
     RowData item(int index) const;  // an empty one outside
 
@@ -177,21 +178,21 @@ class List : public ScrollBox {
     void moved() override { mark(dataChanged); }
 
   private:
-    friend class ListRow;
-    struct Places;
     void rowChanged(Event& event);
-    void place();
-    Rect placeOf(int index) const;
-    Ref<ListRow> takeRow(int index);
+    void measureRow();
+    void placeAll();
+    bool showRows();
+    ListRow& showRow(int index);
     void removeRows();
 
     std::shared_ptr<Data> data_;
     RowMaker make_;
     ListLayout layout_;
-    std::vector<Ref<ListRow>> rows_, spare_;  // shown ones by index; hidden ones for reuse
-    std::vector<double> heights_;             // of a column's rows, as far as they have been seen
-    Point tile_, extent_;
-    int lines_ = 1;  // tiles across (tiledRows) or down (tiledColumns)
+    std::map<int, Ref<ListRow>> rows_;  // shown, by index
+    std::vector<Ref<ListRow>> spare_;   // for reuse, in no tree
+    std::map<int, double> heights_;     // of a column's rows, as far as they have been seen
+    std::vector<Point> places_;         // of all rows
+    Point tile_, extent_;               // of one row, of all
     int selected_ = -1;
     bool selecting_ = false;
 };

@@ -51,7 +51,6 @@ class Navigator : public Group {
         Events events;
         std::any options;
     };
-    void drop(Ref<Screen> screen);
 
     std::map<std::string, Entry, std::less<>> entries_;
     std::string activeId_;

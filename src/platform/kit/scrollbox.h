@@ -3,7 +3,7 @@
 #include <string>
 
 #include "platform/kit/control.h"
-#include "platform/loop.h"
+#include "platform/tween/clocked.h"
 
 namespace solvane {
 
@@ -12,11 +12,10 @@ class TextBox;
 // Clips its content to its box. A finger that has moved 12 points drags the content, which follows it, flies on when it
 // is let go and springs back from its ends. Each movement raises "scroll"; from the first one on, presses on what lies
 // inside are over.
-class ScrollBox : public Control, private Animated {
+class ScrollBox : public Control, private Clocked {
   public:
     ScrollBox() : ScrollBox(0, 0) {}
     ScrollBox(double width, double height, bool horizontal = false, bool vertical = true);
-    ~ScrollBox() override;
 
     // What is scrolled: put children here. Its extent counts from (0, 0) and may change at any time.
     Group& content() const { return *content_; }
@@ -42,14 +41,17 @@ class ScrollBox : public Control, private Animated {
 
   private:
     void touched(TouchEvent& event);
-    void drag(const Touch& touch);
-    void release();
+    void drag(Point finger);
+    void letGo();
     void place(Point at);
+    void keepInside();
     void advance(double seconds) override;
 
     Ref<Group> content_;
-    Point at_, start_, from_, speed_, lastFrame_;  // speed in points a frame
-    int finger_ = 0;
+    Point at_;
+    Point start_, from_;         // finger and position when the drag began
+    Point speed_, beforeFrame_;  // points a frame; position at the last frame
+    int finger_ = -1;
     bool horizontal_, vertical_, dragging_ = false;
 };
 

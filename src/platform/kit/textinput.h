@@ -1,9 +1,10 @@
 // One or more lines that the player types.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "platform/kit/control.h"
-#include "platform/kit/keyboard.h"
+#include "platform/native/app.h"
 
 namespace solvane {
 
@@ -33,7 +34,8 @@ class TextInput : public Control {
     // Wraps at the width, and Enter breaks the line. Off: one line, which moves along with the caret.
     void setMultiline(bool on);
 
-    // At most one input of a client has the focus. A touch anywhere else takes it away before its target hears of it.
+    // At most one input of a client has the focus; one that is on no stage yet gets it there. A touch anywhere else
+    // takes it away before its target hears of it.
     void focus();
     void blur();
     bool focused() const { return focused_; }
@@ -47,20 +49,23 @@ class TextInput : public Control {
   private:
     void touched(TouchEvent& event);
     void touchedAnywhere(const Touch& touch);
-    void type(const std::string& typed);
-    void compose(const std::string& text);
-    void press(EditKey key);
-    void edit(std::string text, int caret);
-    void placeKeyboard();
+    void typed(const TypedText& typed);
+    void pressed(KeyPress& key);
+    std::optional<int> caretAfter(int key) const;
+    void insert(std::string_view typed);
+    void erase(int character);
+    void change(std::u32string_view text, int caret);
+    void letGo();  // the focus, without a word
+    void showPrompt();
+    void placeLine(double caret);
     void blink();
 
     std::string text_, composing_, prompt_;
-    Ref<Group> line_;
     Ref<TextBox> box_, promptBox_;
     Ref<Quad> caretMark_;
-    int caret_ = 0;  // characters before it
-    int frames_ = 0;
-    bool focused_ = false, editable_ = true, multiline_ = false;
+    int caret_ = 0;   // characters before it
+    int frames_ = 0;  // since the caret last moved
+    bool focused_ = false, wantsFocus_ = false, editable_ = true, multiline_ = false;
 };
 
 }  // namespace solvane

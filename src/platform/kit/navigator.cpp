@@ -1,0 +1,49 @@
+#include "platform/kit/navigator.h"
+
+#include "platform/base/log.h"
+#include "platform/kit/kept.h"
+
+namespace solvane {
+
+Navigator& Navigator::instance() { return theOnly<Navigator>(); }
+
+void Navigator::add(std::string id, Maker make, Events events, std::any options) {
+    entries_[std::move(id)] = {std::move(make), std::move(events), std::move(options)};
+}
+
+void Navigator::show(std::string_view id) {
+    if (id == activeId_) return;
+    auto found = entries_.find(id);
+    if (found == entries_.end()) {
+        logLine(LogLevel::error, "navigator", "no screen is called \"" + std::string(id) + "\"");
+        return;
+    }
+    const auto& [name, entry] = *found;
+    Ref<Screen> screen = entry.make();
+    screen->id = name;
+    screen->options = entry.options;
+    for (const auto& [event, next] : entry.events) {
+        screen->on(event).add(this, [this, next = next](Event& raised) {
+            if (raised.target == active_.get()) show(next);
+        });
+    }
+
+    // Its handlers, and those of the old one, may show yet another screen: then that one counts.
+    Ref<Screen> old = std::exchange(active_, screen);
+    activeId_ = name;
+    if (old) old->dispose();
+    if (active_ != screen) return;
+    Group::add(screen);
+    screen->validate();
+    if (active_ == screen) changed.dispatch(activeId_);
+}
+
+void Navigator::clear() {
+    if (!active_) return;
+    clearing.dispatch(activeId_);
+    Ref<Screen> old = std::exchange(active_, nullptr);
+    activeId_.clear();
+    if (old) old->dispose();
+}
+
+}  // namespace solvane

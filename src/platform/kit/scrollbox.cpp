@@ -1,0 +1,190 @@
+#include "platform/kit/scrollbox.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/text/textbox.h"
+
+namespace solvane {
+
+namespace {
+constexpr double dragStart = 12;     // points
+constexpr double friction = 0.93;    // of the speed that is left after a frame
+constexpr double outsideDrag = 0.5;  // how far content follows the finger past its ends
+constexpr double springBack = 0.35;  // of the way back, each frame
+constexpr double atRest = 0.3;       // points
+
+double within(double at, double end) { return std::clamp(at, 0.0, end); }
+
+// A frame of flying on one axis: on with the speed, which dies quickly past the ends, and back from there.
+void fly(double& at, double& speed, double end) {
+    at += speed;
+    double over = at - within(at, end);
+    speed *= over == 0 ? friction : friction * 0.4;
+    if (std::abs(speed) < atRest) speed = 0;
+    if (over == 0) return;
+    if (speed * over <= 0 || std::abs(speed) < 4) speed = 0;
+    if (speed == 0) at = std::abs(over) < atRest * 2 ? at - over : at - over * springBack;
+}
+
+double stretched(double at, double end) {
+    double inside = within(at, end);
+    return inside + (at - inside) * outsideDrag;
+}
+}  // namespace
+
+ScrollBox::ScrollBox(double width, double height, bool horizontal, bool vertical)
+    : content_(make<Group>()), horizontal_(horizontal), vertical_(vertical) {
+    if (width > 0) setWidth(width);
+    if (height > 0) setHeight(height);
+    add(content_);
+    onTouch().add(this, &ScrollBox::touched);
+    onFrame().add(this, &ScrollBox::keepInside);
+}
+
+void ScrollBox::setDirections(bool horizontal, bool vertical) {
+    horizontal_ = horizontal;
+    vertical_ = vertical;
+}
+
+Rect ScrollBox::contentBounds() const { return content_->ownBounds(); }
+
+Point ScrollBox::end() const {
+    Rect content = contentBounds(), box = ownBounds();
+    return {horizontal_ ? std::max(0.0, content.right() - box.width) : 0,
+            vertical_ ? std::max(0.0, content.bottom() - box.height) : 0};
+}
+
+void ScrollBox::scrollTo(double x, double y) {
+    stop();
+    Point last = end();
+    place({within(x, last.x), within(y, last.y)});
+    content_->jump();
+}
+
+void ScrollBox::stop() {
+    speed_ = {};
+    leaveClock();
+}
+
+bool ScrollBox::around(const Node& node) {
+    for (Group* parent = node.parent(); parent; parent = parent->parent()) {
+        auto* box = dynamic_cast<ScrollBox*>(parent);
+        if (box && box->dragging_) return true;
+    }
+    return false;
+}
+
+void ScrollBox::place(Point at) {
+    if (at == at_) return;
+    at_ = at;
+    content_->setPosition(-at.x, -at.y);
+    moved();
+    raise(Event::scroll);
+}
+
+void ScrollBox::update() {
+    Rect content = contentBounds();
+    takeNaturalSize(content.right(), content.bottom());
+    setClip(ownBounds());
+}
+
+void ScrollBox::onStageChanged(bool on) {
+    Control::onStageChanged(on);
+    if (on) return;
+    finger_ = -1;
+    dragging_ = false;
+    stop();
+}
+
+void ScrollBox::dispose() {
+    leaveClock();
+    Control::dispose();
+}
+
+void ScrollBox::touched(TouchEvent& event) {
+    const Touch* ours = nullptr;
+    for (const Touch& touch : event.touches) {
+        if (touch.id == finger_) ours = &touch;
+    }
+    if (!ours) {
+        if (finger_ >= 0) letGo();
+        ours = event.find(*this, TouchPhase::began);
+        if (!ours) return;
+        finger_ = ours->id;
+        start_ = ours->in(*this);
+        from_ = at_;
+        if (onClock()) {  // the finger catches flying content: that is no press on a row
+            stop();
+            dragging_ = true;
+            raise(Event::scroll);
+        }
+        return;
+    }
+    if (ours->phase == TouchPhase::moved) drag(ours->in(*this));
+    if (ours->phase == TouchPhase::ended) letGo();
+}
+
+void ScrollBox::drag(Point finger) {
+    Point way = start_ - finger, last = end();
+    if (!dragging_) {
+        bool starts = (last.x > 0 && std::abs(way.x) >= dragStart) || (last.y > 0 && std::abs(way.y) >= dragStart);
+        if (!starts) return;
+        dragging_ = true;
+        start_ = finger;
+        way = {};
+        raise(Event::scroll);
+    }
+    if (!onClock()) {
+        beforeFrame_ = at_;
+        joinClock();
+    }
+    place({last.x > 0 ? stretched(from_.x + way.x, last.x) : at_.x,
+           last.y > 0 ? stretched(from_.y + way.y, last.y) : at_.y});
+    content_->jump();
+}
+
+void ScrollBox::letGo() {
+    finger_ = -1;
+    if (!dragging_) return;
+    dragging_ = false;
+    joinClock();
+}
+
+void ScrollBox::advance(double) {
+    if (dragging_) {
+        Point moved = at_ - beforeFrame_;
+        speed_ = {(speed_.x + moved.x) / 2, (speed_.y + moved.y) / 2};
+        beforeFrame_ = at_;
+        return;
+    }
+    Point at = at_, last = end();
+    fly(at.x, speed_.x, last.x);
+    fly(at.y, speed_.y, last.y);
+    bool rests = at == at_;
+    place(at);
+    if (rests) stop();
+}
+
+void ScrollBox::keepInside() {
+    if (finger_ >= 0 || onClock() || at_ == Point{}) return;
+    Point last = end();
+    if (at_.x > last.x || at_.y > last.y) joinClock();  // the content has shrunk
+}
+
+// ---- ScrollText
+
+ScrollText::ScrollText(double width, double height)
+    : ScrollBox(width, height), text_(make<TextBox>(width, 0, "", 25, 0xFFFFFF)) {
+    text_->setBold(true);
+    text_->setAlign(HAlign::left, VAlign::top);
+    text_->setFit(TextBox::Fit::grow);
+    content().add(text_);
+}
+
+void ScrollText::setText(const std::string& text) {
+    text_->setText(text);
+    scrollTo(0, 0);
+}
+
+}  // namespace solvane

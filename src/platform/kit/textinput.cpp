@@ -1,0 +1,284 @@
+#include "platform/kit/textinput.h"
+
+#include <algorithm>
+
+#include "platform/base/text.h"
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/kit/scrollbox.h"
+#include "platform/kit/theme.h"
+#include "platform/text/textbox.h"
+
+namespace solvane {
+
+namespace {
+constexpr int blinkFrames = 15;
+constexpr double caretWidth = 2;
+
+// The input that has the focus.
+struct Focus {
+    TextInput* input = nullptr;
+};
+
+bool isAllowed(char32_t character, std::u32string_view allowed) {
+    if (allowed.empty()) return true;
+    for (std::size_t i = 0; i < allowed.size(); ++i) {
+        if (i + 2 < allowed.size() && allowed[i + 1] == U'-') {
+            if (character >= allowed[i] && character <= allowed[i + 2]) return true;
+            i += 2;
+        } else if (character == allowed[i]) {
+            return true;
+        }
+    }
+    return false;
+}
+}  // namespace
+
+TextInput::TextInput(double width, double height) {
+    const Theme& theme = Theme::instance();
+    box_ = make<TextBox>(width, height, "", theme.textSize, theme.text);
+    promptBox_ = make<TextBox>(width, height, "", theme.textSize, theme.prompt);
+    caretMark_ = make<Quad>(caretWidth, theme.textSize, theme.caret);
+    for (TextBox* text : {box_.get(), promptBox_.get()}) {
+        text->setFont(theme.font);
+        text->setAlign(HAlign::left);
+        add(text);
+    }
+    box_->setFit(TextBox::Fit::hug);
+    caretMark_->setVisible(false);
+    add(caretMark_);
+    setSize(width, height);
+    onTouch().add(this, &TextInput::touched);
+}
+
+TextInput::~TextInput() { letGo(); }
+
+void TextInput::dispose() {
+    letGo();
+    Control::dispose();
+}
+
+void TextInput::onStageChanged(bool on) {
+    Control::onStageChanged(on);
+    if (!on) letGo();
+}
+
+void TextInput::setText(const std::string& text) {
+    composing_.clear();
+    change(characters(text), countCharacters(text));
+}
+
+void TextInput::setPrompt(const std::string& prompt) {
+    prompt_ = prompt;
+    mark(dataChanged);
+}
+
+void TextInput::setEditable(bool editable) {
+    editable_ = editable;
+    if (!editable) blur();
+}
+
+void TextInput::setMultiline(bool on) {
+    multiline_ = on;
+    box_->setFit(on ? TextBox::Fit::none : TextBox::Fit::hug);
+    box_->setAlign(box_->alignH(), on ? VAlign::top : VAlign::center);
+    mark(sizeChanged);
+}
+
+// ---- focus
+
+void TextInput::focus() {
+    if (focused_ || !editable_ || disposed()) return;
+    if (!stage()) {
+        wantsFocus_ = true;
+        return;
+    }
+    wantsFocus_ = false;
+    Focus& focus = Client::of<Focus>();
+    if (focus.input) focus.input->blur();
+    focus.input = this;
+    focused_ = true;
+    Display::game().touchBegan.add(this, &TextInput::touchedAnywhere);
+    Display::native().touchBegan.add(this, &TextInput::touchedAnywhere);
+    NativeApp& app = NativeApp::instance();
+    app.typed.add(this, &TextInput::typed);
+    app.keyDown.add(this, &TextInput::pressed);
+    onFrame().add(this, &TextInput::blink);
+    Rect field = bounds(stage());
+    Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
+    app.startTyping({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
+                     field.height * view.scale});
+    frames_ = 0;
+    mark(dataChanged);
+    raise(focusIn);
+}
+
+void TextInput::blur() {
+    wantsFocus_ = false;
+    if (!focused_) return;
+    letGo();
+    mark(dataChanged);
+    raise(focusOut);
+}
+
+void TextInput::letGo() {
+    if (!focused_) return;
+    focused_ = false;
+    composing_.clear();
+    Client::of<Focus>().input = nullptr;
+    Display::game().touchBegan.remove(this, &TextInput::touchedAnywhere);
+    Display::native().touchBegan.remove(this, &TextInput::touchedAnywhere);
+    NativeApp& app = NativeApp::instance();
+    app.typed.remove(this, &TextInput::typed);
+    app.keyDown.remove(this, &TextInput::pressed);
+    app.stopTyping();
+    onFrame().remove(this, &TextInput::blink);
+}
+
+void TextInput::touchedAnywhere(const Touch& touch) {
+    if (!touch.isOn(*this)) blur();
+}
+
+void TextInput::touched(TouchEvent& event) {
+    const Touch* touch = event.find(*this, TouchPhase::ended);
+    if (!touch || touch->cancelled || !editable_ || ScrollBox::around(*this) || !hit(touch->in(*this), true)) return;
+    focus();
+    if (!composing_.empty()) return;
+    caret_ = box_->characterAt(touch->in(*box_));
+    frames_ = 0;
+    mark(dataChanged);
+}
+
+// ---- typing
+
+void TextInput::typed(const TypedText& typed) {
+    composing_ = typed.composing ? typed.text : "";
+    frames_ = 0;
+    if (typed.composing) {
+        mark(dataChanged);
+    } else {
+        insert(typed.text);
+    }
+}
+
+void TextInput::insert(std::string_view typed) {
+    std::u32string text = characters(text_), fresh, limits = characters(allowed);
+    for (char32_t character : characters(typed)) {
+        bool lineEnd = character == U'\n' || character == U'\r';
+        if (lineEnd ? multiline_ : isAllowed(character, limits)) fresh += lineEnd ? U'\n' : character;
+    }
+    if (maxChars >= 0) {
+        auto room = std::max<std::ptrdiff_t>(0, maxChars - static_cast<std::ptrdiff_t>(text.size()));
+        fresh.resize(std::min(fresh.size(), static_cast<std::size_t>(room)));
+    }
+    text.insert(static_cast<std::size_t>(caret_), fresh);
+    change(std::move(text), caret_ + static_cast<int>(fresh.size()));
+}
+
+void TextInput::erase(int first) {
+    std::u32string text = characters(text_);
+    if (first < 0 || first >= static_cast<int>(text.size())) return;
+    text.erase(static_cast<std::size_t>(first), 1);
+    change(std::move(text), first);
+}
+
+void TextInput::change(std::u32string_view text, int caret) {
+    std::string now = utf8(text);
+    caret_ = caret;
+    frames_ = 0;
+    mark(dataChanged);
+    if (now == text_) return;
+    text_ = std::move(now);
+    raise(Event::change);
+}
+
+void TextInput::pressed(KeyPress& key) {
+    if (!composing_.empty()) return;  // these keys belong to the input method
+    if (key.control && key.code == 'V') {
+        insert(NativeApp::instance().clipboard());
+    } else if (key.code == KeyPress::backspace) {
+        erase(caret_ - 1);
+    } else if (key.code == KeyPress::del) {
+        erase(caret_);
+    } else if (key.code == KeyPress::enter && multiline_) {
+        insert("\n");
+    } else if (key.code == KeyPress::enter) {
+        raise(enter);
+    } else if (std::optional<int> caret = caretAfter(key.code)) {
+        caret_ = *caret;
+        frames_ = 0;
+        mark(dataChanged);
+    } else {
+        return;
+    }
+    key.preventDefault();
+    key.stop();
+}
+
+// Where a key takes the caret; none for keys that don't move it.
+std::optional<int> TextInput::caretAfter(int key) const {
+    int last = countCharacters(text_);
+    if (key == KeyPress::left) return std::max(0, caret_ - 1);
+    if (key == KeyPress::right) return std::min(last, caret_ + 1);
+    if (key == KeyPress::home) return 0;
+    if (key == KeyPress::end) return last;
+    if (!multiline_ || (key != KeyPress::up && key != KeyPress::down)) return std::nullopt;
+    Rect at = box_->caret(caret_);
+    return box_->characterAt({at.x, at.y + at.height * (key == KeyPress::up ? -0.5 : 1.5)});
+}
+
+// ---- drawing
+
+void TextInput::update() {
+    if (wantsFocus_) focus();
+    Rect own = ownBounds();
+    setClip(own);
+    std::u32string shown = characters(text_);
+    caret_ = std::min(caret_, static_cast<int>(shown.size()));
+    shown.insert(static_cast<std::size_t>(caret_), characters(composing_));
+    box_->setText(utf8(shown));
+    showPrompt();
+
+    Rect caret = box_->caret(caret_ + countCharacters(composing_));
+    if (multiline_) {
+        box_->setWidth(own.width);
+        box_->setHeight(own.height);
+    } else {
+        placeLine(caret.x);
+    }
+    caretMark_->setSize(caretWidth, caret.height);
+    caretMark_->setPosition(std::min(box_->x() + caret.x, own.width - caretWidth), box_->y() + caret.y);
+    blink();
+}
+
+void TextInput::showPrompt() {
+    promptBox_->setVisible(text_.empty() && composing_.empty() && !focused_);
+    if (!promptBox_->visible()) return;
+    Rect own = ownBounds();
+    promptBox_->setWidth(own.width);
+    promptBox_->setHeight(own.height);
+    promptBox_->setFont(box_->font());
+    promptBox_->setSize(box_->size());
+    promptBox_->setBold(box_->bold());
+    promptBox_->setAlign(box_->alignH(), box_->alignV());
+    promptBox_->setText(prompt_);
+}
+
+// A line that is longer than the input moves along with its caret.
+void TextInput::placeLine(double caret) {
+    Rect own = ownBounds();
+    double free = own.width - box_->width(), x = 0;
+    if (free < caretWidth) {
+        x = std::clamp(box_->x(), free - caretWidth, 0.0);
+        x = std::clamp(x, -caret, own.width - caretWidth - caret);
+    } else if (box_->alignH() != HAlign::left) {
+        x = box_->alignH() == HAlign::center ? free / 2 : free - caretWidth;
+    }
+    double room = own.height - box_->height();
+    double y = box_->alignV() == VAlign::top ? 0 : box_->alignV() == VAlign::center ? room / 2 : room;
+    box_->setPosition(x, y);
+}
+
+void TextInput::blink() { caretMark_->setVisible(focused_ && frames_++ / blinkFrames % 2 == 0); }
+
+}  // namespace solvane
