@@ -1,4 +1,4 @@
-// The application as the operating system sees it: its life, the device, keys and typed text.
+// The application as the operating system sees it: its life, the device and its keys.
 #pragma once
 #include <memory>
 #include <optional>
@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "platform/base/signal.h"
-#include "platform/display/geometry.h"
 
 namespace solvane {
 
@@ -19,7 +18,6 @@ DeviceKind deviceKind(std::string_view maker);
 struct KeyPress {
     int code = 0;
     bool control = false;  // or command
-    bool shift = false;
 
     void preventDefault() { prevented = true; }  // the system does nothing on its own account
     void stop() { stopped = true; }              // later listeners don't hear of it
@@ -27,12 +25,6 @@ struct KeyPress {
 
     static constexpr int backspace = 8, tab = 9, enter = 13, escape = 27, end = 35, home = 36, left = 37, up = 38,
                          right = 39, down = 40, del = 46, back = 0x01000016;
-};
-
-// What is being typed into the focused field.
-struct TypedText {
-    std::string text;        // UTF-8
-    bool composing = false;  // still being put together: replaces the last such text; "" ends it
 };
 
 struct NetworkInterface {
@@ -50,16 +42,12 @@ class NativeApp {
     Signal<> deactivated;  // in the background, or the window has lost the focus
     Signal<> exiting;
     Signal<const std::vector<std::string>&> invoked;  // opened with arguments, such as a link back from a web page
-    void exit();                                      // raises `exiting` and ends the main loop after this pass
+    // Raises `exiting` and ends the main loop after this pass.
+    void exit();
 
-    // ---- keys and text. In order of adding; whoever needs a key for itself detaches the others for a while.
+    // Every key that goes down, in order of adding: whoever needs one for itself detaches the others for a while. Texts
+    // are typed through the Keyboard.
     Signal<KeyPress&> keyDown;
-    Signal<const TypedText&> typed;  // only between startTyping and stopTyping
-    // Opens the system's keyboard or input method for a field, which it keeps in sight (window pixels).
-    void startTyping(const Rect& field);
-    void stopTyping();
-    std::string clipboard();
-    void setClipboard(const std::string& text);
 
     // ---- the device
     DeviceKind device();
@@ -82,7 +70,7 @@ class NativeApp {
     bool press(KeyPress key);  // returns whether the default action was prevented
 
   private:
-    bool active_ = false;
+    bool active_ = false, exited_ = false;
 };
 
 // ---- The system below. Client::use<NativeSystem>(…) puts another one in its place.
@@ -95,10 +83,6 @@ class NativeSystem {
     virtual void keepAwake(bool on) = 0;
     virtual std::optional<std::vector<NetworkInterface>> networkInterfaces() = 0;
     virtual bool openAddress(const std::string& address) = 0;
-    virtual void startTyping(const Rect& field) = 0;
-    virtual void stopTyping() = 0;
-    virtual std::string clipboard() = 0;
-    virtual void setClipboard(const std::string& text) = 0;
     static std::unique_ptr<NativeSystem> makeDefault();  // the real one
 };
 
@@ -110,15 +94,10 @@ class ScriptedSystem : public NativeSystem {
     void keepAwake(bool on) override { awake = on; }
     std::optional<std::vector<NetworkInterface>> networkInterfaces() override { return interfaces; }
     bool openAddress(const std::string& address) override;
-    void startTyping(const Rect& field) override;
-    void stopTyping() override { typing = false; }
-    std::string clipboard() override { return clip; }
-    void setClipboard(const std::string& text) override { clip = text; }
 
-    std::string makerText = "Linux", clip;
+    std::string makerText = "Linux";
     double shorter = 768;
-    bool awake = false, typing = false;
-    Rect field;
+    bool awake = false;
     std::optional<std::vector<NetworkInterface>> interfaces;
     std::vector<std::string> opened;
 };

@@ -38,7 +38,7 @@ class Extension : public RefCounted {
     Signal<ExtensionStatus&> status;
 
     const std::string& id() const { return id_; }
-    // For the kit: posts a status from any thread.
+    // For the kit.
     void raise(std::string code, std::string level);
 
   private:

@@ -1,0 +1,52 @@
+#include "platform/native/app.h"
+
+#include "platform/client.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+DeviceKind deviceKind(std::string_view maker) {
+    for (const char* desktop : {"Windows", "Mac", "Linux"}) {
+        if (maker.find(desktop) != std::string_view::npos) return DeviceKind::desktop;
+    }
+    return maker.find("iOS") != std::string_view::npos ? DeviceKind::ios : DeviceKind::android;
+}
+
+static NativeSystem& systemBelow() { return Client::of<NativeSystem>(); }
+
+NativeApp& NativeApp::instance() { return Client::of<NativeApp>(); }
+
+void NativeApp::exit() {
+    if (std::exchange(exited_, true)) return;
+    exiting.dispatch();
+    FrameLoop::instance().quit();
+}
+
+void NativeApp::activate() {
+    if (!std::exchange(active_, true)) activated.dispatch();
+}
+
+void NativeApp::deactivate() {
+    if (std::exchange(active_, false)) deactivated.dispatch();
+}
+
+bool NativeApp::press(KeyPress key) {
+    keyDown.dispatch(key);
+    return key.prevented;
+}
+
+DeviceKind NativeApp::device() { return deviceKind(systemBelow().maker()); }
+bool NativeApp::isTablet() { return !isDesktop() && systemBelow().shorterSide() >= 600; }
+void NativeApp::keepAwake(bool on) { systemBelow().keepAwake(on); }
+std::optional<std::vector<NetworkInterface>> NativeApp::networkInterfaces() {
+    return systemBelow().networkInterfaces();
+}
+bool NativeApp::openAddress(const std::string& address) { return systemBelow().openAddress(address); }
+std::string NativeApp::version() const { return SOLVANE_VERSION; }
+
+bool ScriptedSystem::openAddress(const std::string& address) {
+    opened.push_back(address);
+    return true;
+}
+
+}  // namespace solvane

@@ -1,0 +1,52 @@
+#include "platform/native/runtime.h"
+
+#include <chrono>
+
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+#include "platform/native/sdl_input.h"
+
+namespace solvane {
+
+namespace {
+struct Screen : Owner {
+    void draw(double share) { Window::instance().draw(share); }
+};
+}  // namespace
+
+bool launch(const Launch& options) {
+    if (options.systemInput) prepareSystemInput();
+    if (!Window::open(options.window)) return false;
+    FrameLoop& loop = FrameLoop::instance();
+    loop.nativeFrame.add(&Display::native(), &Display::frame);
+    loop.displayFrame.add(&Display::game(), &Display::frame);
+    loop.draw.add(&Client::of<Screen>(), &Screen::draw);
+    if (options.systemInput) joinSystemInput();
+    loop.post([arguments = options.arguments] {
+        NativeApp& app = NativeApp::instance();
+        app.activate();
+        if (!arguments.empty()) app.invoke(arguments);
+    });
+    return true;
+}
+
+void runUntilExit() {
+    using namespace std::chrono;
+    FrameLoop& loop = FrameLoop::instance();
+    constexpr duration<double> shortest(0.002), refresh(1 / 120.0);
+    for (;;) {
+        auto start = steady_clock::now();
+        if (!loop.pass()) return;
+        // A hidden window doesn't wait for the screen.
+        duration<double> took = steady_clock::now() - start;
+        if (took < shortest) loop.waitForPost((refresh - took).count());
+    }
+}
+
+void touchDisplays(int id, TouchPhase phase, double windowX, double windowY) {
+    if (!Display::native().touch(id, phase, windowX, windowY)) Display::game().touch(id, phase, windowX, windowY);
+}
+
+}  // namespace solvane

@@ -1,0 +1,32 @@
+// Brings the current client to life: its window, displays, keys and fingers, joined to the frame loop.
+//
+//     Client client;
+//     Client::Scope here(client);
+//     if (!launch({.arguments = {argv + 1, argv + argc}})) return 1;
+//     …make the first screen…
+//     runUntilExit();
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/display/events.h"
+#include "platform/display/window.h"
+
+namespace solvane {
+
+struct Launch {
+    Window::Options window;
+    std::vector<std::string> arguments;  // heard as NativeApp::invoked after the first activation
+    bool systemInput = true;             // off: only code touches, types and activates (tests)
+};
+
+// False, logged, when there is no window to be had.
+bool launch(const Launch& options);
+
+// Passes of the frame loop until NativeApp::exit(); the system's own wish to quit ends there too.
+void runUntilExit();
+
+// A finger or the mouse, in window pixels: the native display has the first say, the game's what it leaves.
+void touchDisplays(int id, TouchPhase phase, double windowX, double windowY);
+
+}  // namespace solvane

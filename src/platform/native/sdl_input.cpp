@@ -1,0 +1,171 @@
+#include "platform/native/sdl_input.h"
+
+#include <SDL.h>
+
+#include <map>
+
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/kit/keyboard.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+#include "platform/native/runtime.h"
+
+namespace solvane {
+namespace {
+
+class SdlKeyboard : public Keyboard {
+  public:
+    void open(const Rect& window, bool /*digitsOnly*/) override {
+        double density = Window::instance().density();
+        SDL_Rect place{static_cast<int>(window.x / density), static_cast<int>(window.y / density),
+                       static_cast<int>(window.width / density), static_cast<int>(window.height / density)};
+        SDL_SetTextInputRect(&place);
+        if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+    }
+    void close() override { SDL_StopTextInput(); }
+    std::string clipboard() override {
+        char* text = SDL_GetClipboardText();
+        std::string copy = text ? text : "";
+        SDL_free(text);
+        return copy;
+    }
+};
+
+int codeOf(SDL_Keycode key) {
+    static const std::map<SDL_Keycode, int> special = {
+        {SDLK_BACKSPACE, KeyPress::backspace}, {SDLK_TAB, KeyPress::tab},       {SDLK_RETURN, KeyPress::enter},
+        {SDLK_KP_ENTER, KeyPress::enter},      {SDLK_ESCAPE, KeyPress::escape}, {SDLK_END, KeyPress::end},
+        {SDLK_HOME, KeyPress::home},           {SDLK_LEFT, KeyPress::left},     {SDLK_UP, KeyPress::up},
+        {SDLK_RIGHT, KeyPress::right},         {SDLK_DOWN, KeyPress::down},     {SDLK_DELETE, KeyPress::del},
+        {SDLK_AC_BACK, KeyPress::back}};
+    if (auto at = special.find(key); at != special.end()) return at->second;
+    if (key >= 'a' && key <= 'z') return key - 'a' + 'A';
+    return key >= ' ' && key < 127 ? key : 0;
+}
+
+void edit(const KeyPress& key) {
+    static const std::map<int, EditKey> keys = {
+        {KeyPress::backspace, EditKey::backspace}, {KeyPress::del, EditKey::remove}, {KeyPress::left, EditKey::left},
+        {KeyPress::right, EditKey::right},         {KeyPress::home, EditKey::home},  {KeyPress::end, EditKey::end},
+        {KeyPress::enter, EditKey::enter}};
+    Keyboard& keyboard = Keyboard::instance();
+    if (key.control && key.code == 'V') {
+        if (std::string text = keyboard.clipboard(); !text.empty()) keyboard.typed.dispatch(text);
+    } else if (auto at = keys.find(key.code); at != keys.end()) {
+        keyboard.pressed.dispatch(at->second);
+    }
+}
+
+class SystemInput : public Owner {
+  public:
+    SystemInput() { SDL_StopTextInput(); }
+
+    void poll() {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            FrameLoop::instance().run([&] { hear(event); });
+        }
+    }
+
+  private:
+    void hear(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) mouse(event.button.x, event.button.y, event.type);
+                break;
+            case SDL_MOUSEMOTION:
+                if (mouseDown_) mouse(event.motion.x, event.motion.y, event.type);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERUP:
+            case SDL_FINGERMOTION:
+                finger(event.tfinger);
+                break;
+            case SDL_KEYDOWN:
+                key(event.key.keysym);
+                break;
+            case SDL_TEXTINPUT:
+                Keyboard::instance().typed.dispatch(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                Keyboard::instance().composing.dispatch(event.edit.text);
+                break;
+            case SDL_WINDOWEVENT:
+                window(event.window.event);
+                break;
+            case SDL_APP_DIDENTERBACKGROUND:
+                leave();
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                NativeApp::instance().activate();
+                break;
+            case SDL_QUIT:
+                NativeApp::instance().exit();
+                break;
+        }
+    }
+
+    void mouse(int x, int y, unsigned type) {
+        double density = Window::instance().density();
+        TouchPhase phase = type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began
+                           : type == SDL_MOUSEBUTTONUP ? TouchPhase::ended
+                                                       : TouchPhase::moved;
+        mouseDown_ = phase != TouchPhase::ended;
+        touchDisplays(1, phase, x * density, y * density);
+    }
+
+    void finger(const SDL_TouchFingerEvent& touch) {
+        int& id = fingers_[touch.fingerId];
+        if (id == 0) id = ++lastFinger_;
+        int number = id;
+        TouchPhase phase = touch.type == SDL_FINGERDOWN ? TouchPhase::began
+                           : touch.type == SDL_FINGERUP ? TouchPhase::ended
+                                                        : TouchPhase::moved;
+        if (phase == TouchPhase::ended) fingers_.erase(touch.fingerId);
+        touchDisplays(number, phase, touch.x * Window::instance().width(), touch.y * Window::instance().height());
+    }
+
+    void key(const SDL_Keysym& pressed) {
+        KeyPress key{.code = codeOf(pressed.sym), .control = (pressed.mod & (KMOD_CTRL | KMOD_GUI)) != 0};
+        if (NativeApp::instance().press(key)) return;
+        if (SDL_IsTextInputActive()) edit(key);
+#ifdef __ANDROID__
+        if (key.code == KeyPress::back) SDL_AndroidBackButton();
+#endif
+    }
+
+    void window(int what) {
+        if (what == SDL_WINDOWEVENT_FOCUS_LOST) leave();
+        if (what == SDL_WINDOWEVENT_FOCUS_GAINED) NativeApp::instance().activate();
+    }
+
+    void leave() {
+        Display::native().cancelTouches();
+        Display::game().cancelTouches();
+        fingers_.clear();
+        mouseDown_ = false;
+        NativeApp::instance().deactivate();
+    }
+
+    std::map<SDL_FingerID, int> fingers_;
+    int lastFinger_ = 1;  // the mouse
+    bool mouseDown_ = false;
+};
+
+}  // namespace
+
+void prepareSystemInput() {
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+}
+
+void joinSystemInput() {
+    Client::current().use<Keyboard>(std::make_unique<SdlKeyboard>());
+    FrameLoop::instance().pollSystem.add(&Client::of<SystemInput>(), &SystemInput::poll);
+}
+
+}  // namespace solvane
