@@ -77,7 +77,7 @@ class Maker {
     for (let i = out.length - 1; i >= 0; i--) {
       const o = out[i];
       if (o.nodes && area(join(o.box, box)) <= 1.3 * (area(o.box) + (meet(o.box, box) ? 0 : area(box)))) { o.nodes.push([node, m]); o.box = join(o.box, box); return; }
-      if (o.item?.type !== 'pos' && meet(o.box, box)) break;
+      if (o.item?.type !== 'pos' && !(o.depth > 0) && meet(o.box, box)) break;
     }
     out.push({ nodes: [[node, m]], box });
   }
