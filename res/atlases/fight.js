@@ -38,6 +38,7 @@ module.exports = ({ kit, say }) => {
       focus: sized(put('turn-arrow', 0, 0, 72), 72, 82), jndbox: 'skill',
       麻痹: sized(put('round-purple', 0, 0, 50) + lib('high-voltage', 9, 7, 32, { line: 2.5 }), 50, 50, { pixels: 2 }), 枷锁: sized(put('round-grey', 0, 0, 50) + lib('chains', 9, 7, 32, { line: 2.5 }), 50, 50, { pixels: 2 }),
       die: sized(`<ellipse cx="70" cy="14" rx="30" ry="8" fill="none" stroke="${INK}" stroke-width="11"/><ellipse cx="70" cy="14" rx="30" ry="8" fill="none" stroke="#FFE08A" stroke-width="5"/>${wings}${portrait('boy', {}, 68, 156, .36)}`, 140, 150), tombstone: sized(stone, 140, 165),
+      img_monster1: sized(lib('dragon-face', 4, 4, 72, { line: 4 }), 80, 80, { pixels: 1.5 }),          // the first lesson's dragon
       // digits: cropped, since they are laid a full width apart
       ...Object.fromEntries([...'0123456789'].map(d => ['num' + d, digit('num-' + d)])), numadd: digit('num-add'), numdec: digit('num-dec'), fb60: { svg: put('num-colon', 0, 0), view: [11, 0, 22, 60], width: 20, height: 52, pixels: 1.5 },
       dropHpbg: sized(path(star(130, 62, 17, 128, 100, .1, .12), '#B11F45', 6, ' transform="translate(0 32) scale(1 .48)"') + path(star(130, 62, 17, 110, 86, .1, .12), '#EF4459', 0, ' transform="translate(0 32) scale(1 .48)"') + path(star(130, 62, 15, 88, 70, .3, .12), '#FFB72E', 0, ' transform="translate(0 32) scale(1 .48)"'), 260, 124),

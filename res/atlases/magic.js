@@ -62,8 +62,8 @@ module.exports = ({ kit }) => {
   return {
     folder: 'GAME',
     pictures: {
-      ...frames('jntx000', 14, t => sized(spell(t * .97), 244, 190, { pixels: 1.5 })),
-      ...frames('glow00', 37, (_, i) => sized(anger(i), 280, 300)),
+      ...frames('jntx000', 14, t => sized(spell(t * .97), 244, 190, { pixels: 1.2 })),
+      ...frames('glow00', 37, (_, i) => sized(anger(i), 280, 300, { pixels: .75 })),
       ...frames('fire0', 8, (_, i) => sized(blaze(i, 8), 124, 100, { pixels: 3 })),
       ...frames('sd100', 6, (_, i) => sized(bolt(i), 100, 264, { pixels: 1.6 })),
       '5ytdhgb': sized('<rect width="64" height="36" fill="#2A0716"/>', 64, 36),
