@@ -1,0 +1,120 @@
+// One connection to a game, battle or copy server: requests out, replies in, callbacks by reply.
+//
+// A session says in its constructor which replies it reads and what each does to the models; features send requests and
+// bind callbacks:
+//
+//     server.send(BuyRequest{…});
+//     server.once<Bought>(this, &BuyDlg::onBought);      // the next such reply, whoever asked
+//     server.on<NewMail>(this, &MailButton::onNewMail);  // every one
+//
+// A reply is read whole before anything changes; then the models, then the once-callbacks, then the persistent ones.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/net/wire.h"
+#include "platform/base/owner.h"
+#include "platform/base/signal.h"
+#include "platform/net/tcp.h"
+
+namespace solvane {
+
+class Session : public Owner {
+  public:
+    // Values of socketSignal.
+    static constexpr const char* connected = "Connect";
+    static constexpr const char* failed = "Error";
+    static constexpr const char* refused = "SecurityError";
+    static constexpr const char* lost = "Close";
+
+    explicit Session(std::string name);  // for the log
+    ~Session() override;
+
+    // Lives as long as the session; survives init().
+    Signal<const std::string&> socketSignal;
+
+    // A new endpoint: drops the old connection without notice, and all bindings.
+    void init(const std::string& host, int port);
+    void connect();                     // nothing when connected
+    void close();                       // no notice; the client meant it
+    void setClose() { meant_ = true; }  // the coming loss is expected
+    bool isConnect() const { return isConnect_; }
+
+    // Written while connecting it is sent first of all; without a connection it vanishes.
+    template <class M>
+    void send(const M& message) {
+        sendBody(M::id, writeBody(message));
+    }
+
+    // Takes what a Callback is made of. The same once-callback bound twice is called twice.
+    template <class M, class... X>
+    void once(X&&... callback) {
+        bind(M::id, true, Bound::of<M>(Callback<const M&>(std::forward<X>(callback)...)));
+    }
+    // The same persistent callback counts once.
+    template <class M, class... X>
+    void on(X&&... callback) {
+        bind(M::id, false, Bound::of<M>(Callback<const M&>(std::forward<X>(callback)...)));
+    }
+    void disposeRecvFunAll();
+    void disposeRecvFun(const Owner* owner);          // all that it has bound
+    void disposeRecvFun(const CallbackId& callback);  // the first standing in each list
+    int bindings() const;                             // of owners that live
+
+  protected:
+    // Makes replies of kind M known; `effect` changes the models. Replies that no one reads are ignored.
+    template <class M>
+    void reads(std::function<void(M&)> effect = nullptr) {
+        readers_[M::id] = [this, effect](const std::string& body) {
+            M message;
+            if (!readBody(body, message)) return false;
+            if (effect) effect(message);
+            call(message);
+            return true;
+        };
+    }
+    // Calls the callbacks bound to M; for replies that stand for another.
+    template <class M>
+    void call(const M& message) {
+        callBound(M::id, &message);
+    }
+
+    virtual void onInit() {}  // after init(): bind what the session itself listens to
+    virtual void onConnected();
+    virtual void onFailed(ConnectFailure why);
+    virtual void onLost();
+    bool meantToClose() const { return meant_; }
+
+    std::string host_;
+    int port_ = 0;
+
+  private:
+    struct Bound {
+        CallbackId id;
+        std::function<bool()> alive;
+        std::function<void(const void*)> call;
+        template <class M>
+        static Bound of(Callback<const M&> callback) {
+            return {callback.id(), [callback] { return callback.alive(); },
+                    [callback](const void* message) { callback(*static_cast<const M*>(message)); }};
+        }
+    };
+    using Bindings = std::map<int, std::vector<Bound>>;
+
+    void sendBody(int id, const std::string& body);
+    void bind(int id, bool once, Bound callback);
+    void callBound(int id, const void* message);
+    void onData();
+
+    std::string name_;
+    Ref<TcpSocket> socket_;
+    FrameCutter frames_;
+    std::map<int, std::function<bool(const std::string&)>> readers_;
+    Bindings once_, always_;
+    bool isConnect_ = false, meant_ = false;
+};
+
+}  // namespace solvane

@@ -1,0 +1,170 @@
+// The bodies of messages. Each message is a struct that names its fields once, in order, for reading and writing:
+//
+//     struct Renewed {
+//         static constexpr int id = 3007;
+//         int result = 0;
+//         std::vector<Row> rows;  // with a fields() of its own
+//         template <class W> void fields(W& w) { w.i32(result); w.rows16(rows); }
+//     };
+//
+// Where a body branches, fields() asks what it has read (or is to write) so far. The client and the stand-in servers
+// share the structs.
+#pragma once
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "platform/base/bytes.h"
+#include "platform/base/value.h"
+
+namespace solvane {
+
+namespace detail {
+template <class W, class Row>
+void wireRow(W& w, Row& row) {
+    if constexpr (std::is_same_v<Row, int>) {
+        w.i32(row);
+    } else if constexpr (std::is_same_v<Row, std::string>) {
+        w.str(row);
+    } else {
+        row.fields(w);
+    }
+}
+}  // namespace detail
+
+class WireReader {
+  public:
+    static constexpr bool reading = true;
+    explicit WireReader(std::string_view body) : in_(body) {}
+
+    void i8(int& value) { value = in_.i8(); }
+    void i16(int& value) { value = in_.i16(); }
+    void i32(int& value) { value = in_.i32(); }
+    void u32(std::uint32_t& value) { value = in_.u32(); }
+    void flag8(bool& value) { value = in_.i8() != 0; }
+    void flag16(bool& value) { value = in_.i16() != 0; }
+    void flag32(bool& value) { value = in_.i32() != 0; }
+    void str(std::string& value) { value = in_.str(); }
+    // Records of a fight: a compressed list. What can't be read is a failure of the message.
+    void records(Value& list);
+
+    // A count and that many rows: structs with fields(), int (as i32) or std::string.
+    template <class Row>
+    void rows8(std::vector<Row>& rows) {
+        sized(rows, in_.i8());
+    }
+    template <class Row>
+    void rows16(std::vector<Row>& rows) {
+        sized(rows, in_.i16());
+    }
+    template <class Row>
+    void rows32(std::vector<Row>& rows) {
+        sized(rows, in_.i32());
+    }
+    // Rows whose number stands elsewhere in the body.
+    template <class Row>
+    void each(std::vector<Row>& rows, int count) {
+        sized(rows, count);
+    }
+
+    // Whether anything is left; for fields that older servers leave out.
+    bool more() const { return in_.left() > 0; }
+    bool failed() const { return in_.failed(); }
+
+  private:
+    template <class Row>
+    void sized(std::vector<Row>& rows, int count) {
+        rows.assign(static_cast<std::size_t>(in_.rows(count)), Row{});
+        for (Row& row : rows) {
+            if (in_.failed()) break;
+            detail::wireRow(*this, row);
+        }
+    }
+    ByteReader in_;
+};
+
+class WireWriter {
+  public:
+    static constexpr bool reading = false;
+
+    void i8(int value) { out_.i8(value); }
+    void i16(int value) { out_.i16(value); }
+    void i32(int value) { out_.i32(value); }
+    void u32(std::uint32_t value) { out_.u32(value); }
+    void flag8(bool value) { out_.i8(value); }
+    void flag16(bool value) { out_.i16(value); }
+    void flag32(bool value) { out_.i32(value); }
+    void str(const std::string& value) { out_.str(value); }
+    void records(const Value& list);
+
+    template <class Row>
+    void rows8(std::vector<Row>& rows) {
+        i8(size(rows));
+        each(rows, 0);
+    }
+    template <class Row>
+    void rows16(std::vector<Row>& rows) {
+        i16(size(rows));
+        each(rows, 0);
+    }
+    template <class Row>
+    void rows32(std::vector<Row>& rows) {
+        i32(size(rows));
+        each(rows, 0);
+    }
+    template <class Row>
+    void each(std::vector<Row>& rows, int /*count*/) {
+        for (Row& row : rows) detail::wireRow(*this, row);
+    }
+
+    bool more() const { return true; }
+    std::string take() { return out_.take(); }
+
+  private:
+    template <class Row>
+    static int size(const std::vector<Row>& rows) {
+        return static_cast<int>(rows.size());
+    }
+    ByteWriter out_;
+};
+
+template <class M>
+std::string writeBody(const M& message) {
+    WireWriter out;
+    const_cast<M&>(message).fields(out);  // writing changes nothing
+    return out.take();
+}
+
+// False when the body is too short or a field can't be what it says. Unread bytes at the end are legal.
+template <class M>
+bool readBody(std::string_view body, M& message) {
+    WireReader in(body);
+    message.fields(in);
+    return !in.failed();
+}
+
+// ---- Frames: "IC", id i16, version 1, sub-version 1, length i16, code 0, body.
+
+constexpr std::size_t frameHeadBytes = 9;
+constexpr std::size_t mostBodyBytes = 16374;  // readers skip longer ones
+
+// Empty when the body is too long for a frame.
+std::string writeFrame(int id, std::string_view body);
+
+// Cuts a stream into frames, skipping what isn't one.
+class FrameCutter {
+  public:
+    // Servers also take id 0, with which a client logs in to a battle server.
+    explicit FrameCutter(int lowestId = 1) : lowestId_(lowestId) {}
+    void add(std::string_view bytes) { stream_ += bytes; }
+    // The next complete frame; false when more bytes are needed.
+    bool next(int& id, std::string& body);
+    void clear();
+
+  private:
+    int lowestId_;
+    std::string stream_;
+    std::size_t at_ = 0;
+};
+
+}  // namespace solvane
