@@ -3,7 +3,7 @@
 add_compile_options(-Wall -Wextra -Wshadow=local -Wno-missing-field-initializers -Werror -ffp-contract=off)
 
 if(SOLVANE_CHECKED)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1 -g1)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O0 -g1)
   add_link_options(-fsanitize=address,undefined)
 endif()
 

@@ -1,0 +1,139 @@
+#include "game/net/session.h"
+
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "platform/client.h"
+#include "platform/loop.h"
+
+using namespace std::string_literals;
+
+namespace solvane {
+namespace {
+
+struct Row {
+    int number = 0;
+    std::string text;
+    template <class W>
+    void fields(W& w) {
+        w.i16(number);
+        w.str(text);
+    }
+};
+struct Bought {
+    static constexpr int id = 3013;
+    int result = 0;
+    std::vector<Row> rows;
+    template <class W>
+    void fields(W& w) {
+        w.i32(result);
+        w.rows16(rows);
+    }
+};
+struct Unknown {
+    static constexpr int id = 77;
+    template <class W>
+    void fields(W&) {}
+};
+struct TestSession : Session {
+    TestSession() : Session("TestServer") {
+        reads<Bought>([this](Bought& reply) { money -= reply.result; });
+    }
+    int money = 10;
+};
+struct Ear : Owner {
+    std::string heard;
+    void hear(const Bought& reply) { heard += std::to_string(reply.result) + ' '; }
+};
+
+class SessionTest : public testing::Test {
+  protected:
+    Client client;
+    Client::Scope scope{client};
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
+    ScriptedTcp& net = client.use<TcpNetwork>(std::make_unique<ScriptedTcp>());
+    TestSession session;
+    Ear ear;
+
+    void pass() { FrameLoop::instance().pass(); }
+    void connect() {
+        net.acceptAll = true;
+        session.init("host", 9000);
+        session.connect();
+        pass();
+    }
+    std::string bought(int result) { return writeFrame(3013, writeBody(Bought{result, {{7, "a"}}})); }
+};
+
+TEST(Frame, BytesOnTheWire) {
+    EXPECT_EQ(writeFrame(30001, ""), "IC\x31\x75\x01\x01\0\0\0"s);
+    EXPECT_EQ(writeBody(Bought{5, {{-2, "hello"}}}), "\x05\0\0\0\x01\0\xFE\xFF\x06\0\0\0hello\0"s);
+    EXPECT_EQ(writeFrame(1, std::string(16374, 'x')).size(), 16383u);
+    EXPECT_EQ(writeFrame(1, std::string(16375, 'x')), "");
+
+    Bought reply;
+    std::string body = writeBody(Bought{5, {{-2, "hello"}}});
+    for (std::size_t n = 0; n < body.size(); ++n) EXPECT_FALSE(readBody(body.substr(0, n), reply)) << n;
+    EXPECT_TRUE(readBody(body + "more", reply));
+    EXPECT_FALSE(readBody("\0\0\0\0\xFF\x7F"s, reply));  // more rows than bytes
+}
+
+TEST(Frame, AnySplitOfAStreamGivesTheSameFramesAndGarbageIsSkippedInPairs) {
+    std::string stream = std::string(12, '?') + writeFrame(5, "abc") + "IC\0\0\x01\x01\0\0\0"s + writeFrame(6, "");
+    for (std::size_t cut = 0; cut <= stream.size(); ++cut) {
+        FrameCutter frames;
+        std::string seen, body;
+        int id = 0;
+        for (auto& part : {stream.substr(0, cut), stream.substr(cut)}) {
+            frames.add(part);
+            while (frames.next(id, body)) seen += std::to_string(id) + body + ' ';
+        }
+        EXPECT_EQ(seen, "5abc 6 ") << cut;
+    }
+    FrameCutter odd;
+    int id = 0;
+    std::string body;
+    odd.add(std::string(11, '?') + writeFrame(5, "abc"));
+    EXPECT_FALSE(odd.next(id, body));
+}
+
+TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
+    connect();
+    session.once<Bought>(&ear, [&] { ear.heard += "once" + std::to_string(session.money) + ' '; });
+    session.on<Bought>(&ear, &Ear::hear);
+    session.on<Bought>(&ear, &Ear::hear);
+    net.last().receive(bought(3) + writeFrame(77, "") + bought(4).substr(0, 10));
+    pass();
+    EXPECT_EQ(ear.heard, "once7 3 ");
+    net.last().receive(bought(4).substr(10));
+    pass();
+    EXPECT_EQ(ear.heard, "once7 3 4 ");
+    net.last().receive(writeFrame(3013, "\x01\0"s) + bought(1));  // damaged, then good
+    pass();
+    EXPECT_EQ(session.money, 2);
+    session.disposeRecvFun(&ear);
+    EXPECT_EQ(session.bindings(), 0);
+}
+
+TEST_F(SessionTest, RequestsWrittenWhileConnectingGoOutAndANewEndpointForgetsTheOld) {
+    session.init("host", 9000);
+    session.connect();
+    session.send(Bought{1, {}});
+    pass();
+    net.last().accept();
+    pass();
+    EXPECT_EQ(net.last().sent(), writeFrame(3013, writeBody(Bought{1, {}})));
+    session.on<Bought>(&ear, &Ear::hear);
+    auto old = net.peers.back();
+    session.init("other", 9001);
+    EXPECT_FALSE(session.isConnect());
+    EXPECT_EQ(session.bindings(), 0);
+    session.connect();
+    pass();
+    EXPECT_TRUE(old->closedByClient());
+    EXPECT_EQ(net.last().port, 9001);
+}
+
+}  // namespace
+}  // namespace solvane
