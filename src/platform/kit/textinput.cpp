@@ -100,14 +100,16 @@ void TextInput::focus() {
     focused_ = true;
     Display::game().touchBegan.add(this, &TextInput::touchedAnywhere);
     Display::native().touchBegan.add(this, &TextInput::touchedAnywhere);
-    NativeApp& app = NativeApp::instance();
-    app.typed.add(this, &TextInput::typed);
-    app.keyDown.add(this, &TextInput::pressed);
+    Keyboard& keyboard = Keyboard::instance();
+    keyboard.typed.add(this, &TextInput::typed);
+    keyboard.composing.add(this, &TextInput::composing);
+    keyboard.pressed.add(this, &TextInput::pressed);
     onFrame().add(this, &TextInput::blink);
     Rect field = bounds(stage());
     Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
-    app.startTyping({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
-                     field.height * view.scale});
+    keyboard.open({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
+                   field.height * view.scale},
+                  allowed == "0-9");
     frames_ = 0;
     mark(dataChanged);
     raise(focusIn);
@@ -128,10 +130,11 @@ void TextInput::letGo() {
     Client::of<Focus>().input = nullptr;
     Display::game().touchBegan.remove(this, &TextInput::touchedAnywhere);
     Display::native().touchBegan.remove(this, &TextInput::touchedAnywhere);
-    NativeApp& app = NativeApp::instance();
-    app.typed.remove(this, &TextInput::typed);
-    app.keyDown.remove(this, &TextInput::pressed);
-    app.stopTyping();
+    Keyboard& keyboard = Keyboard::instance();
+    keyboard.typed.removeAll(this);
+    keyboard.composing.removeAll(this);
+    keyboard.pressed.removeAll(this);
+    keyboard.close();
     onFrame().remove(this, &TextInput::blink);
 }
 
@@ -151,14 +154,15 @@ void TextInput::touched(TouchEvent& event) {
 
 // ---- typing
 
-void TextInput::typed(const TypedText& typed) {
-    composing_ = typed.composing ? typed.text : "";
+void TextInput::typed(const std::string& text) {
+    composing_.clear();
+    insert(text);
+}
+
+void TextInput::composing(const std::string& text) {
+    composing_ = text;
     frames_ = 0;
-    if (typed.composing) {
-        mark(dataChanged);
-    } else {
-        insert(typed.text);
-    }
+    mark(dataChanged);
 }
 
 void TextInput::insert(std::string_view typed) {
@@ -192,39 +196,26 @@ void TextInput::change(std::u32string_view text, int caret) {
     raise(Event::change);
 }
 
-void TextInput::pressed(KeyPress& key) {
+void TextInput::pressed(EditKey key) {
     if (!composing_.empty()) return;  // these keys belong to the input method
-    if (key.control && key.code == 'V') {
-        insert(NativeApp::instance().clipboard());
-    } else if (key.code == KeyPress::backspace) {
-        erase(caret_ - 1);
-    } else if (key.code == KeyPress::del) {
-        erase(caret_);
-    } else if (key.code == KeyPress::enter && multiline_) {
-        insert("\n");
-    } else if (key.code == KeyPress::enter) {
-        raise(enter);
-    } else if (std::optional<int> caret = caretAfter(key.code)) {
-        caret_ = *caret;
-        frames_ = 0;
-        mark(dataChanged);
-    } else {
-        return;
-    }
-    key.preventDefault();
-    key.stop();
+    if (key == EditKey::backspace) return erase(caret_ - 1);
+    if (key == EditKey::remove) return erase(caret_);
+    if (key == EditKey::enter && multiline_) return insert("\n");
+    if (key == EditKey::enter) return raise(enter);
+    caret_ = caretAfter(key);
+    frames_ = 0;
+    mark(dataChanged);
 }
 
-// Where a key takes the caret; none for keys that don't move it.
-std::optional<int> TextInput::caretAfter(int key) const {
+int TextInput::caretAfter(EditKey key) const {
     int last = countCharacters(text_);
-    if (key == KeyPress::left) return std::max(0, caret_ - 1);
-    if (key == KeyPress::right) return std::min(last, caret_ + 1);
-    if (key == KeyPress::home) return 0;
-    if (key == KeyPress::end) return last;
-    if (!multiline_ || (key != KeyPress::up && key != KeyPress::down)) return std::nullopt;
-    Rect at = box_->caret(caret_);
-    return box_->characterAt({at.x, at.y + at.height * (key == KeyPress::up ? -0.5 : 1.5)});
+    if (key == EditKey::left) return std::max(0, caret_ - 1);
+    if (key == EditKey::right) return std::min(last, caret_ + 1);
+    if (key == EditKey::home) return 0;
+    if (key == EditKey::end) return last;
+    if (!multiline_) return caret_;
+    Rect at = box_->caret(caret_);  // up or down a line
+    return box_->characterAt({at.x, at.y + at.height * (key == EditKey::up ? -0.5 : 1.5)});
 }
 
 // ---- drawing

@@ -1,10 +1,9 @@
 // One or more lines that the player types.
 #pragma once
-#include <optional>
 #include <string>
 
 #include "platform/kit/control.h"
-#include "platform/native/app.h"
+#include "platform/kit/keyboard.h"
 
 namespace solvane {
 
@@ -49,9 +48,10 @@ class TextInput : public Control {
   private:
     void touched(TouchEvent& event);
     void touchedAnywhere(const Touch& touch);
-    void typed(const TypedText& typed);
-    void pressed(KeyPress& key);
-    std::optional<int> caretAfter(int key) const;
+    void typed(const std::string& text);
+    void composing(const std::string& text);
+    void pressed(EditKey key);
+    int caretAfter(EditKey key) const;
     void insert(std::string_view typed);
     void erase(int character);
     void change(std::u32string_view text, int caret);

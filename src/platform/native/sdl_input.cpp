@@ -47,8 +47,8 @@ int codeOf(SDL_Keycode key) {
 void edit(const KeyPress& key) {
     static const std::map<int, EditKey> keys = {
         {KeyPress::backspace, EditKey::backspace}, {KeyPress::del, EditKey::remove}, {KeyPress::left, EditKey::left},
-        {KeyPress::right, EditKey::right},         {KeyPress::home, EditKey::home},  {KeyPress::end, EditKey::end},
-        {KeyPress::enter, EditKey::enter}};
+        {KeyPress::right, EditKey::right},         {KeyPress::up, EditKey::up},      {KeyPress::down, EditKey::down},
+        {KeyPress::home, EditKey::home},           {KeyPress::end, EditKey::end},    {KeyPress::enter, EditKey::enter}};
     Keyboard& keyboard = Keyboard::instance();
     if (key.control && key.code == 'V') {
         if (std::string text = keyboard.clipboard(); !text.empty()) keyboard.typed.dispatch(text);

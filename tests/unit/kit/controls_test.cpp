@@ -1,0 +1,234 @@
+#include "platform/kit/button.h"
+#include "platform/kit/dropdown.h"
+#include "platform/kit/frameclip.h"
+#include "platform/kit/navigator.h"
+#include "platform/kit/textinput.h"
+#include "platform/text/textbox.h"
+#include "unit/kit/screen.h"
+
+namespace solvane {
+namespace {
+
+using KitTest = ScreenTest;
+
+// ---- buttons
+
+TEST_F(KitTest, ButtonTapsWhenThePressEndsInside) {
+    auto up = picture(100, 40), down = picture(100, 40);
+    Button* button = stage().add(make<Button>(up, down));
+    auto* face = static_cast<Picture*>(button->find<Group>("")->at(0));
+    button->add(make<Quad>(30, 30))->setPosition(90, -10);  // a badge
+    EXPECT_EQ(button->width(), 100);
+    int taps = 0;
+    stage().on(Event::tap).add(this, [&] { ++taps; });
+
+    press(50, 20);
+    EXPECT_EQ(face->texture(), down);
+    move(50, 100);
+    EXPECT_EQ(face->texture(), up);
+    lift(50, 100);
+    EXPECT_EQ(taps, 0);
+    tap(110, 0);  // on the badge
+    EXPECT_EQ(taps, 1);
+    button->setUp(down);  // looks selected
+    button->setWidth(200);
+    frames(1);
+    EXPECT_EQ(face->texture(), down);
+    EXPECT_EQ(face->width(), 200);
+    button->setEnabled(false);
+    tap(50, 20);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(KitTest, ToggleTurnsOverByTapOrCode) {
+    Toggle* toggle = stage().add(make<Toggle>(picture(40, 40), picture(40, 40)));
+    int taps = 0, changes = 0;
+    toggle->on(Event::tap).add(this, [&] { ++taps; });
+    toggle->on(Event::change).add(this, [&] { ++changes; });
+    toggle->setSelected(true);
+    tap(20, 20);
+    EXPECT_FALSE(toggle->selected());
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(KitTest, DropDownOffersItsEntriesUntilOneIsTaken) {
+    DropDown* box = stage().add(make<DropDown>(picture(100, 40), nullptr, "choose"));
+    box->setEntries({"one", "two", "three"});
+    tap(50, 20);
+    EXPECT_TRUE(box->isOpen());
+    tap(500, 500);
+    EXPECT_FALSE(box->isOpen());
+    tap(50, 20);
+    tap(50, 100);  // the second row
+    EXPECT_FALSE(box->isOpen());
+    EXPECT_EQ(box->selectedText(), "two");
+    EXPECT_EQ(box->text(), "two");
+}
+
+TEST_F(KitTest, FrameClipShowsOneFrameAndTellsOfThePointer) {
+    FrameClip* clip = stage().add(make<FrameClip>());
+    for (int i = 0; i < 4; ++i) clip->addFrame(make<Quad>(50, 50));
+    std::string heard;
+    clip->over.add(this, [&] { heard += 'o'; });
+    clip->out.add(this, [&] { heard += 'x'; });
+    clip->down.add(this, [&] { heard += 'd'; });
+    clip->up.add(this, [&] { heard += 'u'; });
+    clip->click.add(this, [&] { heard += 'c'; });
+    tap(25, 25);
+    press(25, 25);
+    move(90, 90);
+    lift(90, 90);
+    EXPECT_EQ(heard, "oducodx");
+    clip->show(3);
+    EXPECT_FALSE(clip->at(0)->visible());
+    EXPECT_TRUE(clip->at(2)->visible());
+    clip->show(9);
+    EXPECT_EQ(clip->frame(), 4);
+}
+
+// ---- screens
+
+struct NavigatorTest : ScreenTest {
+    struct Place : Screen {
+        explicit Place(std::string& log) : log_(log) {}
+        void initialize() override {
+            log_ += "+" + id;
+            if (id == "PASSING") raise("complete");
+        }
+        void dispose() override {
+            if (!disposed()) log_ += "-" + id;
+            Screen::dispose();
+        }
+        std::string& log_;
+    };
+    NavigatorTest() {
+        auto place = [this] { return make<Place>(log); };
+        screens.add("HALL", place, {{"showShop", "SHOP"}, {"pass", "PASSING"}}, 7);
+        screens.add("SHOP", place, {{"complete", "HALL"}});
+        screens.add("PASSING", place, {{"complete", "SHOP"}});
+        screens.changed.add(this, [this](const std::string& id) { log += "=" + id + " "; });
+        screens.clearing.add(this, [this](const std::string& id) { log += "~" + id + screens.activeId() + " "; });
+        stage().add(&screens);
+    }
+    ~NavigatorTest() override { screens.clear(); }
+    Navigator& screens = Navigator::instance();
+    std::string log;
+};
+
+TEST_F(NavigatorTest, EventsLeadOnAndTheOldScreenGoesFirst) {
+    screens.show("HALL");
+    EXPECT_EQ(std::any_cast<int>(screens.activeScreen()->options), 7);
+    screens.show("HALL");
+    screens.show("NOWHERE");
+    EXPECT_EQ(log, "+HALL=HALL ");
+    log.clear();
+    screens.activeScreen()->raise("showShop");
+    screens.activeScreen()->raise("showShop");  // not an event of the shop
+    EXPECT_EQ(log, "-HALL+SHOP=SHOP ");
+    auto child = make<Quad>(1, 1);
+    screens.activeScreen()->add(child);
+    child->raise("complete", {}, true);  // an animation that has ended, not the screen
+    EXPECT_EQ(screens.activeId(), "SHOP");
+    EXPECT_EQ(screens.count(), 1);
+}
+
+TEST_F(NavigatorTest, AScreenMayLeadOnWhileItIsMade) {
+    screens.show("HALL");
+    log.clear();
+    screens.activeScreen()->raise("pass");
+    EXPECT_EQ(log, "-HALL+PASSING-PASSING+SHOP=SHOP ");
+    log.clear();
+    screens.clear();
+    EXPECT_EQ(log, "~SHOPSHOP -SHOP");
+    EXPECT_EQ(screens.activeScreen(), nullptr);
+    EXPECT_EQ(screens.activeId(), "");
+}
+
+// ---- inputs
+
+struct InputTest : ScreenTest {
+    InputTest() {
+        input = stage().add(make<TextInput>(200, 40));
+        input->on(TextInput::focusIn).add(this, [this] { log += "in "; });
+        input->on(TextInput::focusOut).add(this, [this] { log += "out "; });
+        input->on(TextInput::enter).add(this, [this] { log += "enter "; });
+        button = stage().add(make<Button>(picture(50, 50)));
+        button->setPosition(500, 0);
+        button->on(Event::tap).add(this, [this] { log += "tap "; });
+    }
+    void type(const std::string& text, bool composing = false) {
+        (composing ? keyboard_->composing : keyboard_->typed).dispatch(text);
+        frames(1);
+    }
+    void key(EditKey key) { keyboard_->pressed.dispatch(key); }
+    TextInput* input;
+    Button* button;
+    std::string log;
+};
+
+TEST_F(InputTest, LimitsCountCharactersAndHoldForTypingOnly) {
+    struct Case {
+        int most;
+        const char *allowed, *typed, *text;
+    };
+    const Case cases[] = {
+        {-1, "", "ant 蚂蚁", "ant 蚂蚁"},
+        {4, "", "蚂蚁大战争", "蚂蚁大战"},
+        {6, "0-9", "12a34蚂5678", "123456"},
+        {-1, "a-c_", "abcd_\ne", "abc_"},
+    };
+    tap(100, 20);
+    for (const Case& c : cases) {
+        input->maxChars = c.most;
+        input->allowed = c.allowed;
+        input->setText("");
+        type(c.typed);
+        EXPECT_EQ(input->text(), c.text);
+    }
+    input->setText("set by code, as long as it likes");
+    EXPECT_EQ(input->text().size(), 32u);
+}
+
+TEST_F(InputTest, ComposedTextIsShownButCountsOnlyWhenItIsFinished) {
+    input->setPrompt("name");
+    frames(1);
+    tap(100, 20);
+    type("ab");
+    key(EditKey::left);
+    type("ma yi", true);
+    EXPECT_EQ(input->text(), "ab");
+    EXPECT_EQ(input->box().text(), "ama yib");
+    key(EditKey::backspace);  // belongs to the input method
+    type("蚂蚁");
+    EXPECT_EQ(input->text(), "a蚂蚁b");
+    key(EditKey::backspace);
+    key(EditKey::remove);
+    key(EditKey::home);
+    type("x");
+    EXPECT_EQ(input->text(), "xa蚂");
+}
+
+TEST_F(InputTest, FocusIsGoneBeforeTheTouchedButtonActs) {
+    tap(100, 20);
+    EXPECT_TRUE(keyboard_->isOpen);
+    key(EditKey::enter);
+    tap(510, 10);
+    EXPECT_FALSE(keyboard_->isOpen);
+    EXPECT_EQ(log, "in enter out tap ");
+    type("late");
+    EXPECT_EQ(input->text(), "");
+
+    auto other = make<TextInput>(100, 40);
+    other->focus();  // gets it when it is on the stage
+    input->focus();
+    stage().add(other);
+    frames(1);
+    EXPECT_TRUE(other->focused());
+    EXPECT_FALSE(input->focused());
+    other->dispose();
+    EXPECT_FALSE(keyboard_->isOpen);
+}
+
+}  // namespace
+}  // namespace solvane

@@ -1,0 +1,143 @@
+#include "platform/kit/list.h"
+
+#include "platform/kit/button.h"
+#include "unit/kit/screen.h"
+
+namespace solvane {
+namespace {
+
+struct Row : ListRow {
+    void initialize() override { button = add(make<Button>(picture, nullptr)); }
+    void commitData() override { ++commits; }
+    Point naturalSize() const override { return {200, data().as<int>() % 7 == 3 ? 100.0 : 50.0}; }
+    static inline Ref<Texture> picture;
+    Button* button = nullptr;
+    int commits = 0;
+};
+
+struct ListTest : ScreenTest {
+    ListTest() {
+        Row::picture = picture(20, 20);
+        list = make<List>(200, 300);
+        list->setRows<Row>();
+        list->setLayout(ListLayout::tiledRows(0, 0));
+        for (int i = 0; i < 100; ++i) numbers.push_back(i * 10);
+        list->setData(numbers);
+        list->on(Event::change).add(this, [this] { changes.push_back(list->selectedIndex()); });
+        list->on(List::rowCreated).add(this, [this] { ++created; });
+        stage().add(list);
+        frames(1);
+    }
+    ~ListTest() override { Row::picture = nullptr; }
+
+    std::vector<int> numbers, changes;
+    Ref<List> list;
+    int created = 0;
+};
+
+TEST_F(ListTest, TapsSelectOnceAndOnlyTheFirstFingerCounts) {
+    tap(100, 60);
+    EXPECT_EQ(list->selectedIndex(), 1);
+    EXPECT_EQ(list->selectedItem().as<int>(), 10);
+    tap(100, 60);  // selected already
+    press(100, 10);
+    press(120, 10, 2);
+    lift(120, 10, 2);
+    EXPECT_EQ(changes, (std::vector<int>{1}));
+    lift(100, 10);
+    tap(10, 110);  // on the button of row 2
+    press(100, 160);
+    lift(100, 500);  // released outside
+    EXPECT_EQ(changes, (std::vector<int>{1, 0, 2}));
+    EXPECT_FALSE(list->rowAt(0)->isSelected());
+}
+
+TEST_F(ListTest, ASelectionClearedInItsOwnHandlerCanBeMadeAgain) {
+    list->on(Event::change).add(this, "clear", [this] { list->setSelectedIndex(-1); });
+    tap(100, 60);
+    tap(100, 60);
+    EXPECT_EQ(changes, (std::vector<int>{1, -1, 1, -1}));
+}
+
+TEST_F(ListTest, ScrollingEndsPressesAndReusesRows) {
+    int taps = 0;
+    for (int i = 0; i < 6; ++i) static_cast<Row*>(list->rowAt(i))->button->on(Event::tap).add(this, [&] { ++taps; });
+    press(10, 260);
+    for (double y = 255; y > 200; y -= 5) move(10, y);
+    EXPECT_GT(list->position().y, 20);
+    double let = list->position().y;
+    lift(10, 205);
+    frames(200);
+    EXPECT_GT(list->position().y, let);  // it flew on
+    EXPECT_EQ(taps, 0);
+    EXPECT_TRUE(changes.empty());
+    EXPECT_LE(created, 8);
+
+    list->scrollToIndex(99);
+    frames(1);
+    ASSERT_TRUE(list->rowAt(99));
+    EXPECT_EQ(list->rowAt(99)->data().as<int>(), 990);
+    EXPECT_EQ(list->position().y, 100 * 50 - 300);
+    EXPECT_FALSE(list->rowAt(0));
+    press(10, 60);  // past the end and back
+    for (double y = 60; y > 0; y -= 10) move(10, y);
+    EXPECT_GT(list->position().y, 100 * 50 - 300);
+    lift(10, 0);
+    frames(60);
+    EXPECT_EQ(list->position().y, 100 * 50 - 300);
+}
+
+TEST_F(ListTest, DataMayGoWhileARowIsPressed) {
+    auto shared = std::make_shared<List::Data>(numbers.begin(), numbers.end());
+    list->setData(shared);
+    frames(1);
+    tap(100, 60);
+    press(100, 110);
+    shared->clear();
+    list->dataRefilled();
+    frames(1);
+    lift(100, 110);
+    EXPECT_EQ(changes, (std::vector<int>{1, -1}));
+    EXPECT_FALSE(list->rowAt(0));
+
+    shared->assign({RowData(1), RowData(2)});
+    list->dataRefilled();
+    frames(1);
+    auto* row = static_cast<Row*>(list->rowAt(0));
+    int before = row->commits;
+    list->dataRefilled();  // the same again
+    frames(1);
+    EXPECT_EQ(row->commits, before);
+    list->redrawRow(0);
+    frames(1);
+    EXPECT_EQ(row->commits, before + 1);
+}
+
+TEST_F(ListTest, LayoutsPlaceTheirRows) {
+    struct Case {
+        ListLayout layout;
+        int index;
+        Point place;
+    };
+    list->setSize(430, 300);
+    const Case cases[] = {
+        {ListLayout::column(8), 4, {0, 4 * 58 + 50}},  // row 3 is higher
+        {ListLayout::row(5, 5), 2, {410, 5}},
+        {ListLayout::tiledRows(15, 10, 5), 5, {210, 135}},
+        {ListLayout::tiledRows(0, 0, 0, ListLayout::Align::centre), 1, {215, 0}},
+        {ListLayout::tiledColumns(0, 5, 5), 5, {205, 5}},
+    };
+    list->setData(std::vector<int>{0, 1, 2, 3, 4, 5, 6});
+    for (const Case& c : cases) {
+        list->setLayout(c.layout);
+        frames(1);
+        ListRow* row = list->rowAt(c.index);
+        ASSERT_TRUE(row);
+        EXPECT_EQ(row->x(), c.place.x) << c.index;
+        EXPECT_EQ(row->y(), c.place.y) << c.index;
+        EXPECT_EQ(row->height(), c.layout.kind == ListLayout::Kind::row ? 295 : 50);
+    }
+}
+
+}  // namespace
+}  // namespace solvane
