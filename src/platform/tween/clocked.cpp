@@ -15,6 +15,8 @@ struct NativeClock : Owner {
 
 FrameClock& nativeClock() { return Client::of<NativeClock>().clock; }
 
+Clocked::~Clocked() { leaveClock(); }
+
 void Clocked::joinClock(FrameClock& clock) {
     if (clock_ != &clock) leaveClock();
     clock_ = &clock;

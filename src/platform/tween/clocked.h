@@ -15,7 +15,7 @@ class Clocked : public Animated {
     Clocked() = default;
     Clocked(const Clocked&) = delete;
     Clocked& operator=(const Clocked&) = delete;
-    ~Clocked() { leaveClock(); }
+    virtual ~Clocked();
 
   private:
     FrameClock* clock_ = nullptr;

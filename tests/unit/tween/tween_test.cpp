@@ -1,0 +1,132 @@
+#include "platform/tween/tween.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/client.h"
+
+namespace solvane {
+namespace {
+
+struct TweenTest : testing::Test {
+    Client client;
+    Client::Scope scope{client};
+    Owner owner;
+    Ref<Quad> node = make<Quad>(100, 50);
+
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) FrameClock::instance().advance(frameSeconds);
+    }
+};
+
+TEST(Easing, FollowsItsFormula) {
+    struct Case {
+        const char* name;
+        double quarter, half;
+    };
+    for (const Case& c :
+         {Case{"linear", 0.25, 0.5}, Case{"easeIn", 0.015625, 0.125}, Case{"easeOut", 0.578125, 0.875},
+          Case{"easeInOut", 0.0625, 0.5}, Case{"easeOutIn", 0.4375, 0.5}, Case{"easeInBack", -0.064137, -0.087698},
+          Case{"easeOutBack", 0.81741, 1.087697}, Case{"easeInOutBack", -0.043849, 0.5},
+          Case{"easeInElastic", -0.005524, -0.015625}, Case{"easeOutQuad", 0.4375, 0.75}}) {
+        SCOPED_TRACE(c.name);
+        Easing f = easing(c.name);
+        EXPECT_NEAR(f(0), 0, 1e-12);
+        EXPECT_NEAR(f(0.25), c.quarter, 1e-6);
+        EXPECT_NEAR(f(0.5), c.half, 1e-6);
+        EXPECT_NEAR(f(1), 1, 1e-12);
+    }
+}
+
+TEST_F(TweenTest, RunsAfterItsDelayFromWhatItFindsToExactlyTheEnd) {
+    std::string heard;
+    tween(node.get(), 0.5, "easeOut")
+        .to(Prop::x, 0.3)
+        .to("scale", 2)
+        .delay(0.2)
+        .onStart(&owner, [&] { heard += "start "; })
+        .onComplete(&owner, [&] { heard += "end"; });
+    frames(6);
+    node->setX(100);  // after the call, before the tween begins
+    EXPECT_EQ(heard, "");
+    frames(1);
+    EXPECT_EQ(heard, "start ");
+    EXPECT_LT(node->x(), 100);
+    EXPECT_GT(node->x(), 50);
+    frames(13);
+    EXPECT_NE(node->x(), 0.3);
+    frames(1);
+    EXPECT_EQ(node->x(), 0.3);
+    EXPECT_EQ(node->scaleX(), 2);
+    EXPECT_EQ(node->scaleY(), 2);
+    EXPECT_EQ(heard, "start end");
+    EXPECT_EQ(tweens().count(), 0);
+    EXPECT_THROW(tween(node.get(), 1).to("heigth", 3), std::invalid_argument);
+}
+
+// A dialog that is closed while it still opens, and disposed while it closes.
+TEST_F(TweenTest, TheNewerTweenTakesThePropertyAndTheTargetsEndEndsAll) {
+    std::string heard;
+    node->setAlpha(0);
+    tween(node.get(), 0.5).to(Prop::alpha, 1).to(Prop::y, 90).onComplete(&owner, [&] { heard += "opened "; });
+    frames(6);
+    EXPECT_NEAR(node->alpha(), 0.4, 1e-9);
+    tween(node.get(), 0.3).to(Prop::alpha, 0).onComplete(&owner, [&] { heard += "closed "; });
+    frames(9);
+    EXPECT_EQ(node->alpha(), 0);
+    EXPECT_EQ(heard, "opened closed ");
+    EXPECT_EQ(node->y(), 90);  // the rest of the older one went on
+
+    tween(node.get(), 0.3).to(Prop::alpha, 1).onComplete(&owner, [&] { heard += "never"; });
+    tween(node.get(), 0.3).onUpdate(&owner, [&] { node->dispose(); }).to(Prop::x, 5);
+    frames(20);
+    EXPECT_EQ(heard, "opened closed ");
+    EXPECT_EQ(tweens().count(), 0);
+}
+
+TEST_F(TweenTest, StopsJumpsWaitsAndStartsAgain) {
+    int ended = 0;
+    auto count = [&] { ++ended; };
+    tween(node.get(), 1).to(Prop::x, 30).onComplete(&owner, count);
+    frames(10);
+    tweens().removeAll(node.get());
+    frames(30);
+    EXPECT_NEAR(node->x(), 10, 1e-9);
+    EXPECT_EQ(ended, 0);
+
+    Ref<Tween> kept(&tween(node.get(), 1).to(Prop::x, 70).delay(3).onComplete(&owner, count));
+    tweens().finishAll(node.get());
+    EXPECT_EQ(node->x(), 70);
+    EXPECT_EQ(ended, 1);
+    kept->reset(0.1).onComplete(&owner, count).start();  // nothing to change: a wait
+    frames(2);
+    EXPECT_EQ(ended, 1);
+    frames(1);
+    EXPECT_EQ(ended, 2);
+}
+
+struct Gauge : Owner {
+    double value() const { return value_; }
+    void setValue(double v) { value_ = v; }
+    double value_ = 1;
+};
+
+TEST_F(TweenTest, RepeatsFromTheStartWithoutDrift) {
+    Gauge gauge;
+    int ended = 0;
+    tween(&gauge, 0.1).to(&gauge, &Gauge::value, &Gauge::setValue, 4).repeat(2).onComplete(&owner, [&] { ++ended; });
+    double seen[6];
+    for (double& value : seen) {
+        frames(1);
+        value = gauge.value();
+    }
+    for (int i = 0; i < 6; ++i) EXPECT_NEAR(seen[i], 2 + i % 3, 1e-9) << i;
+    EXPECT_EQ(ended, 1);
+
+    node->setX(0);
+    tween(node.get(), 0.7).to(Prop::x, 21).repeat(0);
+    frames(10000);
+    EXPECT_NEAR(node->x(), 10000 % 21, 1e-4);
+}
+
+}  // namespace
+}  // namespace solvane
