@@ -1,0 +1,123 @@
+#include <algorithm>
+#include <array>
+
+#include "platform/assets/atlas.h"
+#include "platform/base/log.h"
+#include "platform/base/xml.h"
+#include "platform/client.h"
+#include "platform/skeleton/figuredata.h"
+#include "platform/skeleton/skeleton.h"
+
+namespace solvane {
+
+static constexpr int deepest = 8;  // figures in figures; a document may not hang one into itself
+
+SkeletonLibrary& SkeletonLibrary::instance() { return Client::of<SkeletonLibrary>(); }
+SkeletonLibrary::SkeletonLibrary() = default;
+SkeletonLibrary::~SkeletonLibrary() = default;
+
+bool SkeletonLibrary::addDocument(const XmlDocument& document) {
+    std::string name = document.root().textOf("name");
+    if (name.empty() || hasDocument(name)) {
+        logLine(LogLevel::error, "skeleton",
+                name.empty() ? "a skeleton document has no name" : "Duplicate SkeletonData name: " + name);
+        return false;
+    }
+    Figures& figures = documents_[name];
+    for (const XmlNode& figure : document.root().children("figure")) figures.push_back(FigureData::read(figure));
+    return true;
+}
+
+bool SkeletonLibrary::addAtlas(const Ref<TextureAtlas>& atlas) {
+    if (hasAtlas(atlas->name())) {
+        logLine(LogLevel::error, "skeleton", "Duplicate bone texture atlas name: " + atlas->name());
+        return false;
+    }
+    atlases_[atlas->name()] = atlas;
+    forgetTextures();
+    return true;
+}
+
+void SkeletonLibrary::removeDocument(std::string_view name) {
+    if (auto at = documents_.find(name); at != documents_.end()) documents_.erase(at);
+}
+
+void SkeletonLibrary::removeAtlas(std::string_view name) {
+    auto at = atlases_.find(name);
+    if (at == atlases_.end()) return;
+    atlases_.erase(at);
+    forgetTextures();
+}
+
+void SkeletonLibrary::forgetTextures() {
+    for (auto& [name, figures] : documents_) {
+        for (const Ref<FigureData>& figure : figures) figure->textures = nullptr;
+    }
+}
+
+FigureData* SkeletonLibrary::find(std::string_view figure) const {
+    for (const auto& [name, figures] : documents_) {
+        for (const Ref<FigureData>& data : figures) {
+            if (data->name == figure) return data.get();
+        }
+    }
+    return nullptr;
+}
+
+TextureAtlas* SkeletonLibrary::atlasOf(std::string_view picture) const {
+    for (const auto& [name, atlas] : atlases_) {
+        if (atlas->has(picture)) return atlas.get();
+    }
+    return nullptr;
+}
+
+Ref<Texture> SkeletonLibrary::texture(std::string_view picture, std::string_view atlas) const {
+    if (atlas.empty()) {
+        TextureAtlas* any = atlasOf(picture);
+        return any ? any->texture(picture) : nullptr;
+    }
+    auto at = atlases_.find(atlas);
+    return at == atlases_.end() ? nullptr : at->second->texture(picture);
+}
+
+Ref<Picture> SkeletonLibrary::picture(std::string_view picture, std::string_view atlas) const {
+    Ref<Texture> found = texture(picture, atlas);
+    if (!found) return nullptr;
+    auto node = make<Picture>(found);
+    node->setScale(2);
+    return node;
+}
+
+Ref<SkeletonFigure> SkeletonLibrary::build(std::string_view name) {
+    FigureData* data = find(name);
+    if (!data) return nullptr;
+    if (!data->textures) {
+        auto textures = make<FigureTextures>();
+        for (const std::string& picture : data->pictures) {
+            Ref<Texture> found = texture(picture);
+            if (!found) logLine(LogLevel::error, "skeleton", data->name + ": no atlas has the picture " + picture);
+            textures->list.push_back(found ? found : Texture::empty());
+        }
+        data->textures = textures;
+    }
+    auto figure = Ref<SkeletonFigure>::adopt(new SkeletonFigure(Ref<FigureData>(data), data->textures));
+    for (Bone& bone : figure->bones_) {
+        const std::string& child = data->bones[bone.index_].figure;
+        if (child.empty()) continue;
+        if (++depth_ <= deepest) bone.display_ = build(child);
+        --depth_;
+    }
+    figure->pose();
+    return figure;
+}
+
+// ---- SkeletonClock
+
+SkeletonClock& SkeletonClock::instance() { return Client::of<SkeletonClock>(); }
+void SkeletonClock::add(SkeletonFigure* figure) { figure->joinClock(clock_); }
+bool SkeletonClock::contains(const SkeletonFigure* figure) const { return clock_.contains(figure); }
+void SkeletonClock::remove(SkeletonFigure* figure) {
+    if (contains(figure)) figure->leaveClock();
+}
+
+}  // namespace solvane
