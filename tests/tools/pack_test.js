@@ -42,7 +42,8 @@ test('faults of a package name their source', t => {
   assert.equal(pack.faults.length, 3, found);
 
   pack.files.add('res/audio/x.ogg').add('res/textures/0.5x/GAME/a.png').add('res/textures/0.5x/UI/a.png').add('res/textures/0.5x/BT/x.png');
-  pack.atlases.push({ name: 'one', folder: 'UI', pictures: ['close'] }, { name: 'two', folder: 'BT', pictures: ['close', 'mine'] }, { name: 'three', folder: 'BT', pictures: ['mine'] });
+  const atlas = (name, folder, looks) => ({ name, folder, pictures: Object.keys(looks), looks: new Map(Object.entries(looks)) });
+  pack.atlases.push(atlas('one', 'UI', { close: 'red', ok: 'green' }), atlas('two', 'BT', { close: 'blue', ok: 'green', mine: 'a' }), atlas('three', 'BT', { mine: 'b' }));
   assert.equal(faults(() => names(pack)).split('\n').length, 2);
   assert.match(pack.faults[0], /UI\/a\.png.*GAME\/a\.png/);
   assert.match(pack.faults[1], /BT\/two.*close.*one/);

@@ -3,18 +3,20 @@ const fs = require('fs'), path = require('path');
 const { home, tree } = require('./draw'), needs = require('./needs');
 const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;          // loaded at the start, all into one table of names
 
+const TWICE = /^star00/;                 // two sequences, both asked for with the name of their atlas: of a victory, and of goods that appear
+
 function names(pack) {
   const files = new Map();
   for (const file of [...pack.files].filter(f => START.test(f))) {
     const key = path.basename(file), other = files.get(key);
     if (other) pack.fault(file, `has the name of ${other}; all files that are loaded at the start need names of their own`); else files.set(key, file);
   }
-  const pictures = new Map(), first = pack.atlases.map(a => ({ ...a, start: START.test(`res/textures/0.5x/${a.folder}/`) })).sort((a, b) => b.start - a.start);
-  for (const { name: atlas, folder, pictures: list, start } of first) for (const name of list) {
-    if (pictures.has(name)) pack.fault(`atlas ${folder}/${atlas}`, `its picture ${name} has the name of one in ${pictures.get(name)}, which is always loaded`);
-    if (start) pictures.set(name, atlas);
+  const always = new Map(), atlases = pack.atlases.map(a => ({ ...a, start: START.test(`res/textures/0.5x/${a.folder}/`) })).sort((a, b) => b.start - a.start);
+  for (const atlas of atlases) for (const name of atlas.pictures) {
+    const other = always.get(name);
+    if (other && !TWICE.test(name) && other.looks?.get(name) !== atlas.looks?.get(name)) pack.fault(`atlas ${atlas.folder}/${atlas.name}`, `its picture ${name} has the name of another in ${other.name}, which is always loaded`);
+    if (atlas.start) always.set(name, atlas);
   }
-  return pictures;
 }
 
 // the textures that an item of a layout shows, and the layouts that it holds

@@ -16,5 +16,7 @@ module.exports = {
   shells: ['xg0', 'xg1', 'bl0', 'bl1', 'grenade', 'grenade0', 'grenade1', 'missile0', 'missile1', 'daodan01', 'mallet', 'xq', 'bow0', 'jian0', 'jian1', 'k0', 'xgk0', 'xqk0', 'k1', 'planeplay*', 'ld000*'],
   blasts: ['xgbz00*', 'mc00*', 'ddbz00*', 'l00*', 'blbz00*', 'xq00*'],
   'end of a fight': ['win', 'lost', 'glow', 'star00*', 'lost00*', 'resulttext', 'rtopbg', 'rwin', 'rlost', 'rtitle', 'zdjs4', 'g1', 'g2', 'g3', 'blackclouds', 'rwExp', 'rwCoin', 'poker00*'],
+  'copies, monsters': ['star00*', 'yun00*', 'eye1000*', 'eye2000*', 'pd000*', 'bz00*', 'tx700*', 'yt00*', 'qiu000*', 'xsbz00*', '石头子弹b*', '石头爆炸b*', '投石车子弹00*', '投石车子弹爆炸00*', '精灵巫师火球00*', '精灵巫师火球爆炸00*', '蜘蛛网子弹', '蜘蛛网爆炸*', '地刺效果*', '血精灵巫师子弹爆炸00*',
+    ...range('egg', 1, 6), ...range('光egg', 1, 6), '星星', '锁头', 'fb8', 'fb9', 'fb10', 'fb11', 'fb49', 'fb50', '120x120毛虫1', 's2', 'wizard', 'btnS_btUIHeadBtn1', 'btnS_btUIHeadBtn2'],
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
 };

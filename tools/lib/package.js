@@ -76,7 +76,7 @@ function open({ edition = 3, to = path.join(home, 'build', 'package', String(edi
       (p.w === p.fullW && p.h === p.fullH ? '' : ` left="${p.left}" top="${p.top}" fullW="${p.fullW}" fullH="${p.fullH}"`) + (finer.get(p.name) === 1 ? '' : ` density="${density * finer.get(p.name)}"`) +
       (joints.has(p.name) ? ` jointX="${joints.get(p.name)[0]}" jointY="${joints.get(p.name)[1]}"` : '') + '/>\n').join('') + '</atlas>\n');
     for (const p of places) pictures.set(p.name, { atlas: name, folder, width: p.fullW / points / finer.get(p.name), height: p.fullH / points / finer.get(p.name) });
-    atlases.push({ name, folder, pictures: places.map(p => p.name) });
+    atlases.push({ name, folder, pictures: places.map(p => p.name), looks: new Map(drawn.map(p => [p.name, hash(p.png)])) });
   };
   return pack;
 }
