@@ -1,5 +1,5 @@
 // Spider city: stones, webs, thorns out of the ground.
-const { INK, f, path, frames, polar, out, within } = require('./draw/shapes'), { explosion, chips, boulder } = require('./draw/monsters');
+const { INK, f, path, frames, polar, out, within } = require('./draw/shapes'), { explosion, chips, boulder } = require('./draw/shells');
 
 const threads = (x, y, r, turn = 0, stroke = '#fff', w = 4) => { const n = 8, at = (k, s) => polar(x, y, turn + k * 2 * Math.PI / n, r * s).map(f).join(' '), d = Array.from({ length: n }, (_, k) => `M${x} ${y}L${at(k, 1)}`).join('') + [.34, .62, .88].map(s => Array.from({ length: n }, (_, k) => `M${at(k, s)}Q${polar(x, y, turn + (k + .5) * 2 * Math.PI / n, r * s * .78).map(f).join(' ')} ${at(k + 1, s)}`).join('')).join(''); return `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${w}" stroke-linecap="round" stroke-linejoin="round"/>`; };
 // opens over its victim, then tears; shown twice as large, its middle 20 and -20 beside the shell's corner

@@ -1,14 +1,10 @@
 // Weapons, their shells in flight, what they leave in the ground, and their explosions.
-const { INK, f, star, path, frames, around, polar } = require('./draw/shapes'), { blast } = require('./draw/blast');
+const { INK, path, star } = require('./draw/shapes'), { explosion, bit, chips } = require('./draw/shells');
 
-// A shell's picture is 160 wide, and is shown at 50. Its explosion is enlarged with it and hangs a little beside the picture's middle:
-// that is made good here, so that it sits where the shell struck and is as wide as what it destroys.
-const SIDE = 300;
-const explosion = (prefix, radius, how) => frames(prefix, 11, (_, i) => ({ svg: blast(i / 11, { x: SIDE / 2 + 17, y: SIDE / 2, radius: radius / .94, ...how }), width: SIDE, height: SIDE }));
-const bit = draw => (x, y, size, turn, i) => `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${size})">${draw(i)}</g>`;
+// A shell's picture is 160 wide and shown at 50, the grenade's at 40.
+const burst = (prefix, radius, how, shown = 50) => explosion(prefix, 11, { shell: [160, 160], shown: shown / 160, scale: 3, at: [30, 80], radius, ...how });
 
 const FIRE = ['#F0762C', '#FFC93C', '#FFF6D8'], SMOKE = ['#FFB24A', '#D9C2A2', '#D9791C', '#A98D70'];
-const chip = colours => bit(i => path('M-1 .3L-.5-.8L.7-.6L1 .4L0 .9Z', colours[i % colours.length], .35));
 const stars = colours => bit(i => path(star(0, 0, 5, 1.25, .58, -Math.PI / 2), colours[i % colours.length], .35));
 const rind = bit(i => i % 3 ? path('M-1.2-.1A1.2 1.2 0 0 0 1.2-.1L.9-.4H-.9Z', '#3DA35A', .35) + path('M-.9-.15A.9 .8 0 0 0 .9-.15Z', '#EF4459') : path('M0-.7C.5-.2 .5 .6 0 .7C-.5 .6-.5-.2 0-.7Z', INK));
 const leaf = bit(i => i % 2 ? path('M-1.3 .2C-.6-.9 .6-.9 1.3 .2C.4 .5-.4 .5-1.3 .2Z', '#3DA35A', .35) : path('M-.8-.8H.8V.8H-.8Z', '#FFB72E', .35) + path('M-.4 0H.4', 'none', 0, ' stroke="#D9791C" stroke-width=".3"'));
@@ -40,12 +36,12 @@ module.exports = ({ kit }) => {
       bow0: shell(own('bow-and-arrow')), jian0: shell(arrow('#B5763F', '#35A3EE', '#DDD5CC'), { width: 240 }), jian1: shell(arrow('#B5763F', '#EF4459', '#FFB72E') + lib('fire', 176, 16, 70, { line: 7 }), { width: 240 }),
       k1: 'crater-hole', k0: 'crater-rim',
       xgk0: { svg: rim('#45202A', '#7A2436', '#FF7A84'), width: 224, height: 224 }, xqk0: { svg: rim('#2C4A78', '#4E8FC4', '#F4FBFF'), width: 224, height: 224 },
-      ...explosion('xgbz00', 80, { burst: ['#EF4459', '#FF9FA0', '#FFF0CF'], puffs: ['#EF6472', '#FFC2BC', '#B11F45', '#DE8C8C'], seed: 5, bits: rind, count: 11 }),
-      ...explosion('mc00', 70, { burst: ['#FFB72E', '#FFE08A', '#FFFFFF'], puffs: ['#E9C79A', '#EBDCC4', '#B58A5C', '#BDA589'], seed: 8, bits: splinter }),
-      ...explosion('ddbz00', 80, { burst: FIRE, puffs: SMOKE, seed: 3, bits: chip(['#FFB72E', '#8D8178']) }),
-      ...explosion('l00', 94, { burst: ['#EF4459', '#FFB72E', '#FFF6D8'], puffs: ['#F08A4B', '#CFC4BA', '#B9502B', '#958A82'], seed: 12, bits: stars(['#FFE08A', '#FF9FA0', '#9ADCFF', '#B5EC7E']), count: 10 }),
-      ...explosion('blbz00', 70, { burst: ['#D9791C', '#FFD24A', '#FFFBE0'], puffs: ['#FFD24A', '#FFF0B0', '#D9991C', '#D6BE78'], seed: 21, bits: leaf, count: 11 }),
-      ...explosion('xq00', 85, { burst: ['#35A3EE', '#9ADCFF', '#FFFFFF'], puffs: ['#CBEBFB', '#F4FBFF', '#6FB7E4', '#A9D3EC'], seed: 30, bits: flake, count: 10 }),
+      ...burst('xgbz00', 80, { burst: ['#EF4459', '#FF9FA0', '#FFF0CF'], puffs: ['#EF6472', '#FFC2BC', '#B11F45', '#DE8C8C'], seed: 5, bits: rind, count: 11 }),
+      ...burst('mc00', 70, { burst: ['#FFB72E', '#FFE08A', '#FFFFFF'], puffs: ['#E9C79A', '#EBDCC4', '#B58A5C', '#BDA589'], seed: 8, bits: splinter }),
+      ...burst('ddbz00', 80, { burst: FIRE, puffs: SMOKE, seed: 3, bits: chips(['#FFB72E', '#8D8178']) }),
+      ...burst('l00', 75, { burst: ['#EF4459', '#FFB72E', '#FFF6D8'], puffs: ['#F08A4B', '#CFC4BA', '#B9502B', '#958A82'], seed: 12, bits: stars(['#FFE08A', '#FF9FA0', '#9ADCFF', '#B5EC7E']), count: 10 }, 40),
+      ...burst('blbz00', 70, { burst: ['#D9791C', '#FFD24A', '#FFFBE0'], puffs: ['#FFD24A', '#FFF0B0', '#D9991C', '#D6BE78'], seed: 21, bits: leaf, count: 11 }),
+      ...burst('xq00', 85, { burst: ['#35A3EE', '#9ADCFF', '#FFFFFF'], puffs: ['#CBEBFB', '#F4FBFF', '#6FB7E4', '#A9D3EC'], seed: 30, bits: flake, count: 10 }),
     },
   };
 };

@@ -1,4 +1,4 @@
-// Shells and effects of monsters.
+// What flies and how it bursts.
 const { INK, f, path, star, frames, polar, random, cloud, out, within } = require('./shapes'), { blast } = require('./blast');
 
 // An explosion hangs at a fixed place of its shell's picture and is enlarged with it. Given the shell's size, the scale it is shown at, the explosion's own scale and that place,
@@ -28,4 +28,4 @@ function appear(t, w, h) {
   const rnd = random(17), born = out(within(t, 0, .35)), thin = within(t, .45, 1);
   return cloud(Array.from({ length: 12 }, (_, k) => { const a = k / 12 * 6.283 + rnd(), [x, y] = polar(w / 2, h / 2, a, (.2 + .5 * born + .3 * thin) * h * .45); return [w / 2 + (x - w / 2) * 1.35, y, h * (.15 + .08 * rnd()) * born * (1 - thin ** 1.4)]; }).concat(thin < .5 ? [[w / 2, h / 2, h * .26 * born * (1 - thin)]] : []), { base: '#F4FBFF', shade: '#B9D3E6', light: '#fff', line: 4 });
 }
-module.exports = { explosion, chips, drops, sparks, fireball, boulder, appear };
+module.exports = { explosion, bit, chips, drops, sparks, fireball, boulder, appear };
