@@ -2,11 +2,14 @@
 // (Client::use); tests put in their own.
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "platform/base/owner.h"
 #include "platform/client.h"
 
 namespace solvane {
+
+class Group;
 
 // Tells the player something. Texts are shown as they are.
 class Notifier {
@@ -28,7 +31,8 @@ class SessionControl {
   public:
     static SessionControl& instance() { return Client::of<SessionControl>(); }
     virtual ~SessionControl() = default;
-    virtual void logout() {}
+    virtual void logout() {}   // forgets the player, then as restart()
+    virtual void restart() {}  // resources up to date, then the login
 };
 
 // Tells the missions what the player has done. `action` is the code that the mission tables use; `category` and `frame`
@@ -38,6 +42,55 @@ class MissionReport {
     static MissionReport& instance() { return Client::of<MissionReport>(); }
     virtual ~MissionReport() = default;
     virtual void report(int /*action*/, int /*category*/ = 0, int /*frame*/ = 0, int /*amount*/ = 0) {}
+};
+
+// Hears of windows that come onto the stage and leave it: the guide waits while one covers the screen.
+class WindowObserver {
+  public:
+    static WindowObserver& instance() { return Client::of<WindowObserver>(); }
+    virtual ~WindowObserver() = default;
+    virtual void opened(Group& /*window*/) {}
+    virtual void closed(Group& /*window*/) {}
+};
+
+// The picture that covers the game while a screen loads or waits for a server.
+class LoadingOverlay {
+  public:
+    static LoadingOverlay& instance() { return Client::of<LoadingOverlay>(); }
+    virtual ~LoadingOverlay() = default;
+    virtual void showLoading() {}
+    virtual void showLoadingRatio(double /*ratio*/) {}  // 0 … 1
+    virtual void hiddenLoading() {}
+    virtual bool isShow() { return false; }
+};
+
+// The first lesson, as a fight asks it what may be done just now.
+class TutorialHooks {
+  public:
+    static TutorialHooks& instance() { return Client::of<TutorialHooks>(); }
+    virtual ~TutorialHooks() = default;
+    virtual bool running() { return false; }
+    virtual bool allows(std::string_view /*deed*/) { return true; }  // "move", "fire", "useSkill" …
+    virtual void done(std::string_view /*deed*/) {}
+};
+
+// Where a player goes who can't pay. Currencies: 1 gold, 2 coupons, 3 paid coin, 4 auction coin, 5 union contribution.
+class Wallet {
+  public:
+    static Wallet& instance() { return Client::of<Wallet>(); }
+    virtual ~Wallet() = default;
+    virtual void offerMore(int /*currency*/) {}  // asks first
+    virtual void openRecharge() {}
+};
+
+// What players say during a fight.
+class BattleTalk {
+  public:
+    static BattleTalk& instance() { return Client::of<BattleTalk>(); }
+    virtual ~BattleTalk() = default;
+    virtual void open(Group& /*screen*/) {}  // the chat line over a fight
+    virtual void close() {}
+    virtual void say(int /*seat*/, const std::string& /*text*/) {}  // a bubble over the ant of this seat
 };
 
 }  // namespace solvane

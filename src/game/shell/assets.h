@@ -1,0 +1,83 @@
+// Pictures, sounds and layouts of the whole game, and the part of the stage that this screen shows.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/assets.h"
+#include "platform/display/geometry.h"
+#include "platform/display/node.h"
+
+namespace solvane {
+
+class ParticleEmitter;
+
+// An asset manager that also knows maps, goods and the places of things on screens.
+class ResAssetManager : public AssetManager {
+  public:
+    explicit ResAssetManager(double scale = 0.5, bool mipmaps = false);
+
+    // ---- maps: `name` is "map_" and the id
+    void enqueueMap(std::string_view name);  // ground and background: from the package, storage or the server
+    Ref<Texture> getMapTexture(int mapId, std::string_view kind = "");  // kind "bg": the background
+    void removeMapTexture(int mapId, std::string_view kind = "");
+    // Keeps a map's picture in storage, unless it is there. `fileName` is that on the server.
+    static void saveMap(std::string_view fileName, std::string_view bytes);
+
+    // ---- pictures of goods, from the shared skeletons; none when there is no such picture
+    Ref<Picture> getGoodsImage(int category, int frame);
+    // Fitted into the rectangle and centred there; never enlarged.
+    Ref<Picture> getGoodsImageByRect(int category, int frame, const Rect& rect);
+
+    // ---- places from ScreensPos.xml, in points of their screen
+    using Places = std::map<std::string, Rect, std::less<>>;
+    const Places* getScreenPos(std::string_view screen) const;  // none when unknown
+    std::optional<Rect> getPosition(std::string_view screen, std::string_view item) const;
+    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
+    void positionDisplay(Node& node, std::string_view screen, std::string_view item) const;
+
+    void purge() override;  // the places too
+
+  protected:
+    double scaleOf(const std::string& name) override;
+    bool mipmapsOf(const std::string& name) override;
+    bool keepsBitmap(const std::string& name) override;
+    bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override;
+    void fetched(const std::string& address, const std::string& bytes) override;
+
+  private:
+    void addPlaces(const XmlDocument& document);
+    std::map<std::string, Places, std::less<>> places_;
+};
+
+struct Assets {
+    static ResAssetManager& sAsset();  // the whole game's
+    // That of the running fight: the shared one, unless the fight brought its own, which then ends with the next
+    // setBtAsset().
+    static ResAssetManager& btAsset();
+    static void setBtAsset(std::unique_ptr<ResAssetManager> own = nullptr);
+
+    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);
+    static void positionDisplay(Node& node, std::string_view screen, std::string_view item);
+    static Ref<Texture> emptyTexture();  // one clear pixel, shared
+
+    // The part of the stage that can be seen, in its points. Screens pin their buttons to its corners and edges.
+    static Rect visible();
+    static Point leftTop(), rightTop(), leftBottom(), rightBottom();
+    static Point leftCenter(), rightCenter(), topCenter(), bottomCenter();
+};
+
+// Trails that shells carry, lent and given back.
+class ParticleAssets {
+  public:
+    static Ref<ParticleEmitter> checkOut();  // none when all are out: the shell flies without
+    static void checkIn(const Ref<ParticleEmitter>& trail);
+
+  private:
+    bool filled_ = false;
+    std::vector<Ref<ParticleEmitter>> pool_;
+};
+
+}  // namespace solvane

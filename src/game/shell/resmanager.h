@@ -1,0 +1,47 @@
+// Keeps the resources in storage as new as the resource server's, and knows where each one is read from.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/base/signal.h"
+
+namespace solvane {
+
+class ResManager : public Owner {
+  public:
+    static ResManager& instance();
+    ResManager();
+    ~ResManager() override;
+
+    // Hears shares below 1 while files arrive and 1 once, when storage is up to date. After a failure, or when the
+    // server wants a newer app, it hears nothing more: the player has been told, and the next start tries again. A new
+    // update ends one that runs.
+    void update(Callback<double> progress);
+
+    // What the player should read while it goes on, or why it stopped; "" when nothing is to be said.
+    const std::string& status() const { return status_; }
+    Signal<const std::string&> statusChanged;
+
+    // "storage:res/lan.xml", else "package:res/lan.xml", else the address on the resource server.
+    std::string getResFile(std::string_view path) const;
+    // What lies in these folders, for the asset manager. A subfolder in storage hides the package's of the same path.
+    std::vector<std::string> getAllResByDir(const std::vector<std::string>& folders) const;
+
+    int packageVersion = 0, localVersion = 0, serverVersion = 0;  // of the last update
+
+  private:
+    struct Update;
+    void say(std::string text);
+
+    std::unique_ptr<Update> update_;
+    std::string status_;
+};
+
+// Asks the player to get the newer app; every answer ends this one.
+struct ForceUpdateGame {
+    static void show();
+};
+
+}  // namespace solvane
