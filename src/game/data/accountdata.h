@@ -1,0 +1,37 @@
+// What the player can pay with.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "platform/base/signal.h"
+#include "platform/base/value.h"
+
+namespace solvane {
+
+// Balances never leave 0 … 4294967295: what would, stops there.
+class AccountData {
+  public:
+    static AccountData& instance();
+    Signal<> updateSignal;
+
+    std::int64_t gameGold() const { return gameGold_; }    // currency 1
+    std::int64_t freeCoin() const { return freeCoin_; }    // 2: coupons
+    std::int64_t kestuCoin() const { return kestuCoin_; }  // 3: the paid coin
+    std::int64_t aucteCoin() const { return aucteCoin_; }  // 4
+
+    // These two signal each change, the others none.
+    void setGameGold(std::int64_t amount);
+    void setKestuCoin(std::int64_t amount);
+    void setFreeCoin(std::int64_t amount);
+    void setAucteCoin(std::int64_t amount);
+
+    // All at once, with one signal.
+    void updateAccount(const Value& account);  // the gateway's object
+    void updateAccountAry(const Value& list);  // the gateway's list
+    void updateKestuCoin(std::int64_t amount) { setKestuCoin(amount); }
+
+  private:
+    std::int64_t gameGold_ = 0, freeCoin_ = 0, kestuCoin_ = 0, aucteCoin_ = 0;
+};
+
+}  // namespace solvane

@@ -1,0 +1,62 @@
+// The players of the room, the first of whom is always the one who is logged in.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "game/data/playerdata.h"
+#include "platform/display/geometry.h"
+
+namespace solvane {
+
+struct BattleRoomPlayerRecord;
+struct CopyRoomPlayerRecord;
+
+class PlayerDataList {
+  public:
+    using Player = Ref<PlayerData>;
+    static PlayerDataList& instance();
+    PlayerDataList();
+
+    PlayerData& selfData() const { return *list_.front(); }
+    const std::vector<Player>& list() const { return list_; }
+
+    // ---- from the login
+    std::int64_t now = 0;  // the server's time then, in s since 1970; it stands still
+    void setTime(std::uint32_t seconds) { now = seconds; }
+    int loginDays = 1, luckTimes = 0;
+    bool isHaveHome = false;
+    double firstLogTime = 0;
+
+    // ---- the battle room
+    int pk_type = 0;    // 0 one against one, 1 two against two
+    int fightMode = 0;  // StaticString::FIGHT_MODE_…
+    std::vector<Point> bornPoint;
+    int mapId = 0;
+
+    // The first that fits, or none.
+    Player getDataBySiteID(int seat) const;
+    Player getDataByUID(std::uint32_t uid) const;
+    std::vector<Player> getDataByTeamId(int team) const;
+    Player getTeamPlayerData(int team) const;  // not the one who is logged in
+    Player getRobotData() const;               // without robots an empty one on seat 11111, never none
+    std::vector<Player> getRobotTeam() const;
+    int getMaxSiteId() const;
+    bool isSameTem(int seat) const;  // on the side of the one who is logged in
+
+    Player addPlayer(const BattleRoomPlayerRecord& record);            // who is listed already is replaced
+    void copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record);  // who is listed already stays as he is
+    void copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records);
+    void setSelfSite(std::uint32_t seat, int team);
+
+    // The one who is logged in always stays.
+    void removePlayerByUID(std::uint32_t uid);
+    void removePlayers();
+    void removeLeavingPlayers();
+    void removeOtherTeamPlayers(int team);
+    void removeRobotPlayers();
+
+  private:
+    std::vector<Player> list_;
+};
+
+}  // namespace solvane
