@@ -27,7 +27,7 @@ async function turn(work) {
 const run = (program, args, input, options = {}) => turn(() => new Promise((done, fail) => {
   const child = cp.spawn(program, args, { ...options, stdio: ['pipe', 'pipe', 'pipe'] }), out = [], err = [];
   child.stdout.on('data', d => out.push(d)); child.stderr.on('data', d => err.push(d));
-  child.on('error', fail); child.stdin.on('error', () => {});
+  child.on('error', e => fail(e.code === 'ENOENT' ? new Error(`${program} isn't installed`) : e)); child.stdin.on('error', () => {});
   child.on('close', code => code ? fail(new Error(`${program}: ${Buffer.concat(err).toString().trim() || 'ended with ' + code}`)) : done(Buffer.concat(out)));
   child.stdin.end(input || '');
 }));
