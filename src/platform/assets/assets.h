@@ -8,10 +8,9 @@
 // A name is that of the file without folder and extension. Files are read and decoded in other threads and handed to
 // the graphics card a little in each frame, so that the loading screen keeps moving.
 #pragma once
-#include <functional>
+#include <deque>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,6 +23,8 @@
 #include "platform/sound/sound.h"
 
 namespace solvane {
+
+struct LoadingAsset;
 
 class AssetManager : public Owner {
   public:
@@ -43,7 +44,7 @@ class AssetManager : public Owner {
     void load(X&&... progress) {
         start(Progress(std::forward<X>(progress)...));
     }
-    bool loading() const;
+    bool loading() const { return batches_ > 0; }
 
     // ---- by name; none when missing
     Ref<Texture> texture(std::string_view name);
@@ -53,14 +54,14 @@ class AssetManager : public Owner {
     Ref<Sound> sound(std::string_view name) const;
     Ref<XmlDocument> xml(std::string_view name) const;
     const Value* object(std::string_view name) const;        // layouts and the like, from ".info" files
-    const PixelBitmap* bitmap(std::string_view name) const;  // a kept one (see keepsBitmap)
+    const PixelBitmap* bitmap(std::string_view name) const;  // a kept one (see keepsBitmap), until it is removed
 
     // Names are forgotten at once; pixels live while something still shows them. Unknown names are ignored.
     void removeTexture(std::string_view name);  // with its kept bitmap
     void removeAtlas(std::string_view name);
     void removeObject(std::string_view name);
     void keepBitmap(std::string_view name, PixelBitmap bitmap);
-    virtual void purge();  // everything, also what is still being loaded
+    virtual void purge();  // all of it, and what is queued; batches that run go on
 
     double scale() const { return scale_; }
     void dispose() override;
@@ -74,14 +75,39 @@ class AssetManager : public Owner {
     // Every XML document that doesn't describe an atlas. True: taken, the manager doesn't store it. The base hands
     // "skeleton_…" to the skeleton library.
     virtual bool takeXml(const std::string& name, const Ref<XmlDocument>& document);
-    // An atlas that has a "skeleton_NAME.xml" beside it; the base hands it to the skeleton library.
+    // An atlas that comes along with a "skeleton_NAME.xml"; the base hands it to the skeleton library.
     virtual void takeSkeletonAtlas(const std::string& name, const Ref<TextureAtlas>& atlas);
-    // The bytes that came from a web address, after they were taken in.
+    // The bytes that came from a web address, after they were taken in without fault.
     virtual void fetched(const std::string& /*address*/, const std::string& /*bytes*/) {}
 
   private:
     struct Batch;
+    struct Arrival {
+        std::shared_ptr<LoadingAsset> asset;
+        std::shared_ptr<Batch> batch;
+    };
     void start(Progress progress);
+    void fetch(const Arrival& arrival, std::size_t source);
+    void decode(const Arrival& arrival);
+    void takeArrivals();
+    void take(const Arrival& arrival);
+    void takePicture(LoadingAsset& asset, bool ofSkeleton);
+    void report(Batch& batch);
+
+    template <class T>
+    using Table = std::map<std::string, T, std::less<>>;
+    double scale_;
+    bool mipmaps_;
+    std::vector<std::string> queue_;
+    std::deque<Arrival> arrived_;  // decoded, waiting for a frame with time for them
+    int batches_ = 0;              // that haven't ended
+
+    Table<Ref<Texture>> textures_;
+    Table<Ref<TextureAtlas>> atlases_;
+    Table<Ref<Sound>> sounds_;
+    Table<Ref<XmlDocument>> documents_;
+    Table<std::unique_ptr<const Value>> objects_;
+    Table<std::unique_ptr<const PixelBitmap>> bitmaps_;
 };
 
 }  // namespace solvane

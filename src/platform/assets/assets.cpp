@@ -1,0 +1,249 @@
+#include "platform/assets/assets.h"
+
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "platform/assets/loading.h"
+#include "platform/base/log.h"
+#include "platform/base/text.h"
+#include "platform/files/files.h"
+#include "platform/files/workers.h"
+#include "platform/loop.h"
+#include "platform/net/http.h"
+#include "platform/skeleton/skeleton.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr std::string_view skeletonPrefix = "skeleton_";
+constexpr std::int64_t pixelsPerFrame = 1 << 21;  // handed to the graphics card before the next frame has its turn
+
+void enqueueFolder(const std::string& folder, std::vector<std::string>& queue) {
+    for (const std::string& place : Files::instance().list(folder)) {
+        if (Files::instance().isFolder(place)) {
+            enqueueFolder(place, queue);
+        } else {
+            queue.push_back(place);
+        }
+    }
+}
+
+template <class Table>
+auto find(const Table& table, std::string_view name) {
+    auto at = table.find(name);
+    return at == table.end() ? typename Table::mapped_type() : at->second;
+}
+
+template <class Table>
+auto* findHeld(const Table& table, std::string_view name) {
+    auto at = table.find(name);
+    return at == table.end() ? nullptr : at->second.get();
+}
+
+template <class Table>
+void forget(Table& table, std::string_view name) {
+    if (auto at = table.find(name); at != table.end()) table.erase(at);
+}
+
+}  // namespace
+
+// The files of one call of load().
+struct AssetManager::Batch {
+    Progress progress;
+    std::set<std::string, std::less<>> names;
+    int total = 0, done = 0;
+    std::vector<std::string> failures;
+};
+
+AssetManager::AssetManager(double scale, bool mipmaps) : scale_(scale), mipmaps_(mipmaps) {}
+AssetManager::~AssetManager() = default;
+
+// ---- loading
+
+void AssetManager::enqueue(std::string_view place) {
+    std::string text(place);
+    if (!isWebAddress(place) && Files::instance().isFolder(place)) {
+        enqueueFolder(text, queue_);
+    } else {
+        queue_.push_back(text);
+    }
+}
+
+void AssetManager::start(Progress progress) {
+    auto batch = std::make_shared<Batch>();
+    batch->progress = std::move(progress);
+    std::map<std::string, std::shared_ptr<LoadingAsset>> assets;
+    for (const std::string& place : std::exchange(queue_, {})) {
+        std::optional<std::string> key = loadingKey(place);
+        if (!key) continue;
+        auto& asset = assets[*key];
+        if (!asset) asset = std::make_shared<LoadingAsset>();
+        asset->name = assetName(place);
+        asset->sources.push_back({place, std::nullopt});
+        batch->names.insert(asset->name);
+    }
+    batch->total = static_cast<int>(assets.size());
+    ++batches_;
+    if (assets.empty()) report(*batch);
+    for (auto& [key, asset] : assets) fetch({asset, batch}, 0);
+    FrameLoop::instance().shellFrame.add(this, &AssetManager::takeArrivals);
+}
+
+// Fetches the sources from this one on that are web addresses, then has all of them decoded.
+void AssetManager::fetch(const Arrival& arrival, std::size_t source) {
+    auto& sources = arrival.asset->sources;
+    while (source < sources.size() && !isWebAddress(sources[source].place)) ++source;
+    if (source == sources.size()) return decode(arrival);
+    Ref<HttpRequest> request = HttpRequest::get(sources[source].place);
+    request->done.add(this, [=, this](int status, const std::string& bytes) {
+        if (status >= 200 && status < 300) arrival.asset->sources[source].bytes = bytes;
+        fetch(arrival, source + 1);
+    });
+    request->failed.add(this, [=, this] { fetch(arrival, source + 1); });
+}
+
+void AssetManager::decode(const Arrival& arrival) {
+    const Files& files = Files::instance();
+    Callback<> arrived(this, [this, arrival] { arrived_.push_back(arrival); });
+    Workers::instance().run([asset = arrival.asset, &files] { asset->decode(files); },
+                            [arrived = std::move(arrived)] { arrived(); });
+}
+
+void AssetManager::takeArrivals() {
+    std::set<std::shared_ptr<Batch>> changed;
+    for (std::int64_t pixels = 0; !arrived_.empty() && pixels < pixelsPerFrame;) {
+        Arrival arrival = std::move(arrived_.front());
+        arrived_.pop_front();
+        pixels += std::int64_t(arrival.asset->bitmap.width()) * arrival.asset->bitmap.height();
+        FrameLoop::instance().run([&] { take(arrival); });
+        ++arrival.batch->done;
+        changed.insert(arrival.batch);
+    }
+    for (const auto& batch : changed) report(*batch);
+    if (batches_ == 0) FrameLoop::instance().shellFrame.remove(this, &AssetManager::takeArrivals);
+}
+
+void AssetManager::report(Batch& batch) {
+    bool ended = batch.done == batch.total;
+    if (ended) --batches_;
+    double share = ended ? 1 : double(batch.done) / batch.total;
+    Callback<> event(this,
+                     [progress = batch.progress, share, failures = batch.failures] { progress(share, failures); });
+    FrameLoop::instance().post([event] { event(); });
+}
+
+// ---- taking in what was decoded
+
+void AssetManager::take(const Arrival& arrival) {
+    LoadingAsset& asset = *arrival.asset;
+    const std::string& name = asset.name;
+    if (!asset.bitmap.empty()) takePicture(asset, arrival.batch->names.contains(std::string(skeletonPrefix) + name));
+    if (asset.document && !asset.pictures && !takeXml(name, asset.document)) documents_[name] = asset.document;
+    if (asset.object) objects_[name] = std::move(asset.object);
+    if (asset.sound) sounds_[name] = asset.sound;
+
+    for (const std::string& place : asset.failures) {
+        logLine(LogLevel::error, "assets", "could not load " + place);
+        arrival.batch->failures.push_back(place);
+    }
+    if (!asset.failures.empty()) return;
+    for (const auto& source : asset.sources) {
+        if (source.bytes) fetched(source.place, *source.bytes);
+    }
+}
+
+void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
+    const std::string& name = asset.name;
+    double scale = scaleOf(name);
+    Ref<Texture> texture = Texture::fromBitmap(asset.bitmap, scale, mipmapsOf(name));
+    if (texture == Texture::empty()) {
+        asset.failures.push_back(asset.sources.front().place);
+        return;
+    }
+    texture->name = name;
+    if (keepsBitmap(name)) keepBitmap(name, std::move(asset.bitmap));
+    asset.bitmap = {};
+    if (!asset.pictures) {
+        textures_[name] = texture;
+        return;
+    }
+    auto atlas = make<TextureAtlas>(name, texture, std::move(*asset.pictures), scale);
+    if (ofSkeleton) {
+        takeSkeletonAtlas(name, atlas);
+    } else {
+        atlases_[name] = atlas;
+    }
+}
+
+bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& document) {
+    if (!name.starts_with(skeletonPrefix)) return false;
+    SkeletonLibrary::instance().addDocument(*document);
+    return true;
+}
+
+void AssetManager::takeSkeletonAtlas(const std::string&, const Ref<TextureAtlas>& atlas) {
+    SkeletonLibrary::instance().addAtlas(atlas);
+}
+
+// ---- by name
+
+Ref<Texture> AssetManager::texture(std::string_view name) {
+    if (Ref<Texture> single = find(textures_, name)) return single;
+    for (const auto& [_, atlas] : atlases_) {
+        if (Ref<Texture> texture = atlas->texture(name)) return texture;
+    }
+    return nullptr;
+}
+
+std::vector<Ref<Texture>> AssetManager::textures(std::string_view prefix, std::string_view atlas) {
+    auto less = [](const std::string& a, const std::string& b) { return lessNoCase(a, b); };
+    std::map<std::string, Ref<Texture>, decltype(less)> found(less);  // a name that several atlases have counts once
+    for (const auto& [name, each] : atlases_) {
+        if (!atlas.empty() && atlas != name) continue;
+        for (const std::string& picture : each->names(prefix)) found.emplace(picture, each->texture(picture));
+    }
+    if (atlas.empty()) {
+        for (auto at = textures_.lower_bound(prefix); at != textures_.end() && at->first.starts_with(prefix); ++at) {
+            found.insert_or_assign(at->first, at->second);
+        }
+    }
+    std::vector<Ref<Texture>> textures;
+    for (auto& [_, texture] : found) textures.push_back(texture);
+    return textures;
+}
+
+Ref<TextureAtlas> AssetManager::atlas(std::string_view name) const { return find(atlases_, name); }
+Ref<Sound> AssetManager::sound(std::string_view name) const { return find(sounds_, name); }
+Ref<XmlDocument> AssetManager::xml(std::string_view name) const { return find(documents_, name); }
+const Value* AssetManager::object(std::string_view name) const { return findHeld(objects_, name); }
+const PixelBitmap* AssetManager::bitmap(std::string_view name) const { return findHeld(bitmaps_, name); }
+
+void AssetManager::removeTexture(std::string_view name) {
+    forget(textures_, name);
+    forget(bitmaps_, name);
+}
+void AssetManager::removeAtlas(std::string_view name) { forget(atlases_, name); }
+void AssetManager::removeObject(std::string_view name) { forget(objects_, name); }
+void AssetManager::keepBitmap(std::string_view name, PixelBitmap bitmap) {
+    bitmaps_[std::string(name)] = std::make_unique<const PixelBitmap>(std::move(bitmap));
+}
+
+void AssetManager::purge() {
+    queue_.clear();
+    textures_.clear();
+    atlases_.clear();
+    sounds_.clear();
+    documents_.clear();
+    objects_.clear();
+    bitmaps_.clear();
+}
+
+void AssetManager::dispose() {
+    purge();
+    arrived_.clear();
+    batches_ = 0;
+    Owner::dispose();
+}
+
+}  // namespace solvane

@@ -1,0 +1,58 @@
+#include "platform/assets/loading.h"
+
+#include <nlohmann/json.hpp>
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+
+namespace solvane {
+
+static bool isPicture(std::string_view extension) {
+    return extension == "png" || extension == "jpg" || extension == "jpeg";
+}
+
+bool isWebAddress(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
+
+std::optional<std::string> loadingKey(std::string_view place) {
+    std::string extension = extensionOf(place);
+    if (isPicture(extension) || extension == "xml") return assetName(place);
+    if (extension == "info" || extension == "ogg") return assetName(place) + "." + extension;
+    return std::nullopt;
+}
+
+void LoadingAsset::decode(const Files& files) {
+    for (Source& source : sources) {
+        std::optional<std::string> bytes =
+            isWebAddress(source.place) ? std::move(source.bytes) : files.read(source.place);
+        if (!bytes || !take(source.place, std::move(*bytes))) failures.push_back(source.place);
+    }
+    if (document && !bitmap.empty()) pictures = readAtlas(*document, bitmap.width(), bitmap.height(), name);
+    // Half of an atlas is of no use.
+    bool torn = document && bitmap.empty() && document->root().name() == "atlas";
+    if (torn && failures.empty()) failures.push_back(sources.front().place);
+    if (torn) document = nullptr;
+    if (!document && sources.size() > 1) bitmap = {};
+}
+
+bool LoadingAsset::take(const std::string& place, std::string bytes) {
+    std::string extension = extensionOf(place);
+    if (isPicture(extension)) {
+        bitmap = PixelBitmap::decode(bytes);
+        return !bitmap.empty();
+    }
+    if (extension == "xml") {
+        std::string why;
+        document = XmlDocument::parse(bytes, &why);
+        if (!document) logLine(LogLevel::error, "assets", place + ": " + why);
+        return document.get() != nullptr;
+    }
+    if (extension == "info") {
+        std::optional<Value> value = parseJson(bytes);
+        if (value) object = std::make_unique<Value>(std::move(*value));
+        return value.has_value();
+    }
+    sound = Sound::decode(std::move(bytes), name);
+    return sound.get() != nullptr;
+}
+
+}  // namespace solvane
