@@ -22,9 +22,10 @@ std::optional<std::string> loadingKey(std::string_view place) {
 
 void LoadingAsset::decode(const Files& files) {
     for (Source& source : sources) {
-        std::optional<std::string> bytes =
-            isWebAddress(source.place) ? std::move(source.bytes) : files.read(source.place);
-        if (!bytes || !take(source.place, std::move(*bytes))) failures.push_back(source.place);
+        std::optional<std::string> file;
+        if (!isWebAddress(source.place)) file = files.read(source.place);
+        const std::optional<std::string>& bytes = file ? file : source.bytes;
+        if (!bytes || !take(source.place, *bytes)) failures.push_back(source.place);
     }
     if (document && !bitmap.empty()) pictures = readAtlas(*document, bitmap.width(), bitmap.height(), name);
     // Half of an atlas is of no use.
@@ -34,7 +35,7 @@ void LoadingAsset::decode(const Files& files) {
     if (!document && sources.size() > 1) bitmap = {};
 }
 
-bool LoadingAsset::take(const std::string& place, std::string bytes) {
+bool LoadingAsset::take(const std::string& place, const std::string& bytes) {
     std::string extension = extensionOf(place);
     if (isPicture(extension)) {
         bitmap = PixelBitmap::decode(bytes);
@@ -51,7 +52,7 @@ bool LoadingAsset::take(const std::string& place, std::string bytes) {
         if (value) object = std::make_unique<Value>(std::move(*value));
         return value.has_value();
     }
-    sound = Sound::decode(std::move(bytes), name);
+    sound = Sound::decode(bytes, name);
     return sound.get() != nullptr;
 }
 

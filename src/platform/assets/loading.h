@@ -17,7 +17,7 @@ class Files;
 struct LoadingAsset {
     struct Source {
         std::string place;
-        std::optional<std::string> bytes;  // of a web address; files are read while decoding
+        std::optional<std::string> bytes;  // of a web address; none: not fetched. Files are read while decoding
     };
     std::string name;
     std::vector<Source> sources;  // an atlas has two
@@ -33,7 +33,7 @@ struct LoadingAsset {
     Ref<Sound> sound;
 
   private:
-    bool take(const std::string& place, std::string bytes);
+    bool take(const std::string& place, const std::string& bytes);
 };
 
 bool isWebAddress(std::string_view place);

@@ -27,6 +27,9 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 PixelBitmap PixelBitmap::decode(std::string_view bytes) {
     if (bytes.empty() || tooLarge(bytes)) return {};
+    static const int ready =
+        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // by itself it would start in several threads at once
+    (void)ready;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     const bool png = IMG_isPNG(source) != 0;
     Surface read(png ? IMG_LoadPNG_RW(source) : IMG_isJPG(source) ? IMG_LoadJPG_RW(source) : nullptr, SDL_FreeSurface);
