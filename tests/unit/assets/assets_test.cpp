@@ -128,7 +128,8 @@ TEST_F(Assets, EveryKindByNameAndFailuresThatCostOneThing) {
 }
 
 TEST_F(Assets, BatchesOverlapAndAnEmptyOneEndsToo) {
-    for (int i = 0; i < 6; ++i) write("big/" + std::to_string(i) + ".png", png(1200, 1200));
+    std::string big = png(1200, 1200);
+    for (int i = 0; i < 6; ++i) write("big/" + std::to_string(i) + ".png", big);
     write("small.png", png(4, 4));
     Heard first, second, empty, ghost;
     assets.enqueue("storage:big");
