@@ -1,5 +1,6 @@
 #include "platform/base/xml.h"
 
+#include <algorithm>
 #include <pugixml.hpp>
 
 #include "platform/base/numbers.h"

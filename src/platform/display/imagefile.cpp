@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <cstring>
+#include <memory>
 
 #include "platform/display/bitmap.h"
 
