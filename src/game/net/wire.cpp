@@ -6,7 +6,7 @@
 
 namespace solvane {
 
-void WireReader::records(Value& list) {
+void WireReader::records(Records& list) {
     std::string_view packed = in_.raw(static_cast<std::size_t>(in_.rows(in_.u32())));
     if (in_.failed()) return;
     std::optional<Value> held = typedUnpack(packed);
@@ -14,11 +14,11 @@ void WireReader::records(Value& list) {
         in_.fail();
         return;
     }
-    list = std::move(*held);
+    list = std::make_shared<const Value>(std::move(*held));
 }
 
-void WireWriter::records(const Value& list) {
-    std::string packed = typedPack(list);
+void WireWriter::records(const Records& list) {
+    std::string packed = typedPack(list ? *list : Value::array());
     out_.u32(static_cast<std::uint32_t>(packed.size()));
     out_.raw(packed);
 }

@@ -1,15 +1,20 @@
 // The bodies of messages. Each message is a struct that names its fields once, in order, for reading and writing:
 //
-//     struct Renewed {
+//     struct Renew {
 //         static constexpr int id = 3007;
-//         int result = 0;
+//         int uid = 0, ret = 0;
 //         std::vector<Row> rows;  // with a fields() of its own
-//         template <class W> void fields(W& w) { w.i32(result); w.rows16(rows); }
+//         void fields(auto& w) {
+//             w.i32(uid, ret);
+//             w.rows16(rows);
+//         }
 //     };
 //
 // Where a body branches, fields() asks what it has read (or is to write) so far. The client and the stand-in servers
 // share the structs.
 #pragma once
+#include <array>
+#include <memory>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -19,11 +24,16 @@
 
 namespace solvane {
 
+// Records of a fight, a list. Shared by all who hear a message, so nobody changes it; nullptr is an empty one.
+using Records = std::shared_ptr<const Value>;
+
 namespace detail {
 template <class W, class Row>
 void wireRow(W& w, Row& row) {
     if constexpr (std::is_same_v<Row, int>) {
         w.i32(row);
+    } else if constexpr (requires { std::tuple_size<Row>::value; }) {
+        for (int& number : row) w.i32(number);
     } else if constexpr (std::is_same_v<Row, std::string>) {
         w.str(row);
     } else {
@@ -37,18 +47,19 @@ class WireReader {
     static constexpr bool reading = true;
     explicit WireReader(std::string_view body) : in_(body) {}
 
-    void i8(int& value) { value = in_.i8(); }
-    void i16(int& value) { value = in_.i16(); }
-    void i32(int& value) { value = in_.i32(); }
-    void u32(std::uint32_t& value) { value = in_.u32(); }
-    void flag8(bool& value) { value = in_.i8() != 0; }
-    void flag16(bool& value) { value = in_.i16() != 0; }
-    void flag32(bool& value) { value = in_.i32() != 0; }
-    void str(std::string& value) { value = in_.str(); }
+    // Each takes one field or several that follow one another.
+    void i8(auto&... values) { ((values = in_.i8()), ...); }
+    void i16(auto&... values) { ((values = in_.i16()), ...); }
+    void i32(auto&... values) { ((values = in_.i32()), ...); }
+    void u32(auto&... values) { ((values = in_.u32()), ...); }
+    void str(auto&... values) { ((values = in_.str()), ...); }
     // Records of a fight: a compressed list. What can't be read is a failure of the message.
-    void records(Value& list);
+    void records(Records& list);
 
-    // A count and that many rows: structs with fields(), int (as i32) or std::string.
+    // All that is left, for bodies that only the receiver's models can explain.
+    void rest(std::string& bytes) { bytes = in_.raw(in_.left()); }
+
+    // A count and that many rows: structs with fields(), int and arrays of int (as i32) or std::string.
     template <class Row>
     void rows8(std::vector<Row>& rows) {
         sized(rows, in_.i8());
@@ -65,6 +76,11 @@ class WireReader {
     template <class Row>
     void each(std::vector<Row>& rows, int count) {
         sized(rows, count);
+    }
+    // A count and that many numbers, all i16.
+    void shorts(std::vector<int>& numbers) {
+        numbers.assign(static_cast<std::size_t>(in_.rows(in_.i16(), 2)), 0);
+        for (int& number : numbers) number = in_.i16();
     }
 
     // Whether anything is left; for fields that older servers leave out.
@@ -87,15 +103,13 @@ class WireWriter {
   public:
     static constexpr bool reading = false;
 
-    void i8(int value) { out_.i8(value); }
-    void i16(int value) { out_.i16(value); }
-    void i32(int value) { out_.i32(value); }
-    void u32(std::uint32_t value) { out_.u32(value); }
-    void flag8(bool value) { out_.i8(value); }
-    void flag16(bool value) { out_.i16(value); }
-    void flag32(bool value) { out_.i32(value); }
-    void str(const std::string& value) { out_.str(value); }
-    void records(const Value& list);
+    void i8(const auto&... values) { (out_.i8(values), ...); }
+    void i16(const auto&... values) { (out_.i16(values), ...); }
+    void i32(const auto&... values) { (out_.i32(values), ...); }
+    void u32(const auto&... values) { (out_.u32(values), ...); }
+    void str(const auto&... values) { (out_.str(values), ...); }
+    void records(const Records& list);
+    void rest(const std::string& bytes) { out_.raw(bytes); }
 
     template <class Row>
     void rows8(std::vector<Row>& rows) {
@@ -116,6 +130,10 @@ class WireWriter {
     void each(std::vector<Row>& rows, int /*count*/) {
         for (Row& row : rows) detail::wireRow(*this, row);
     }
+    void shorts(const std::vector<int>& numbers) {
+        i16(size(numbers));
+        for (int number : numbers) i16(number);
+    }
 
     bool more() const { return true; }
     std::string take() { return out_.take(); }
@@ -126,6 +144,19 @@ class WireWriter {
         return static_cast<int>(rows.size());
     }
     ByteWriter out_;
+};
+
+// Messages without fields, and those that only say whose they are.
+template <int Id>
+struct EmptyMessage {
+    static constexpr int id = Id;
+    void fields(auto&) {}
+};
+template <int Id>
+struct UidMessage {
+    static constexpr int id = Id;
+    int uid = 0;
+    void fields(auto& w) { w.i32(uid); }
 };
 
 template <class M>

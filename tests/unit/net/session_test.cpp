@@ -15,8 +15,7 @@ namespace {
 struct Row {
     int number = 0;
     std::string text;
-    template <class W>
-    void fields(W& w) {
+    void fields(auto& w) {
         w.i16(number);
         w.str(text);
     }
@@ -25,16 +24,10 @@ struct Bought {
     static constexpr int id = 3013;
     int result = 0;
     std::vector<Row> rows;
-    template <class W>
-    void fields(W& w) {
+    void fields(auto& w) {
         w.i32(result);
         w.rows16(rows);
     }
-};
-struct Unknown {
-    static constexpr int id = 77;
-    template <class W>
-    void fields(W&) {}
 };
 struct TestSession : Session {
     TestSession() : Session("TestServer") {

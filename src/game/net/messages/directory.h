@@ -1,0 +1,161 @@
+// The servers' directory, where the player is, energy, VIP and the exchange center. Game server.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/net/messages/goods.h"
+
+namespace solvane {
+
+// Kinds of server, as AllocateServer asks for them.
+enum ServerType { battleServer = 1, copyServer = 3, towerServer = 21, unionBossServer = 22 };
+
+namespace toGame {
+
+using ServerList = UidMessage<1>;
+
+struct AllocateServer {
+    static constexpr int id = 4;
+    int uid = 0, level = 0, type = 0;
+    void fields(auto& w) { w.i32(uid, level, type); }
+};
+struct ScreenPlace {
+    static constexpr int id = 1101;
+    int place = 0;
+    void fields(auto& w) { w.i32(place); }
+};
+using Energy = UidMessage<3051>;
+using ConsumeEnergy = UidMessage<3052>;
+
+struct Exchange {
+    static constexpr int id = 3053;
+    struct Row {
+        int onlyID = 0, count = 0;
+        void fields(auto& w) { w.i32(onlyID, count); }
+    };
+    int uid = 0, propid = 0;
+    std::vector<Row> given;
+    void fields(auto& w) {
+        w.i32(uid, propid);
+        w.rows32(given);
+    }
+};
+
+struct VipLevel {
+    static constexpr int id = 3110;
+    int uid = 0, who = 0;
+    void fields(auto& w) { w.i32(uid, who); }
+};
+struct VipView {
+    static constexpr int id = 3111;
+    int uid = 0, level = 0;
+    void fields(auto& w) { w.i32(uid, level); }
+};
+struct VipGifts {
+    static constexpr int id = 3112;
+    int uid = 0, level = 0;
+    void fields(auto& w) { w.i32(uid, level); }
+};
+using AutoFightTimes = UidMessage<3114>;
+using UseAutoFight = UidMessage<3115>;
+
+}  // namespace toGame
+
+namespace fromGame {
+
+struct ServerList {
+    static constexpr int id = 1;
+    struct Row {
+        int svid = 0, svtype = 0;
+        std::string ip;
+        int port = 0, startRoomId = 0, endRoomId = 0;
+        void fields(auto& w) {
+            w.i32(svid, svtype);
+            w.str(ip);
+            w.i32(port, startRoomId, endRoomId);
+        }
+    };
+    int unused = 0;
+    std::vector<Row> servers;
+    void fields(auto& w) {
+        w.i32(unused);
+        w.rows32(servers);
+    }
+};
+struct AllocateServer {
+    static constexpr int id = 4;
+    int unused = 0, svid = 0;
+    void fields(auto& w) { w.i32(unused, svid); }
+};
+
+template <int Id>
+struct EnergyValue {
+    static constexpr int id = Id;
+    int uid = 0;
+    int type = 0;  // ConsumeEnergy: −1 = too little, nothing was spent
+    int energy = 0;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(type, energy);
+    }
+};
+using Energy = EnergyValue<3051>;
+using ConsumeEnergy = EnergyValue<3052>;
+
+struct Exchange {
+    static constexpr int id = 3053;
+    int unused = 0;
+    int ret = 0;  // 0 = refused
+    GoodsRecord goods;
+    void fields(auto& w) {
+        w.i32(unused);
+        w.i16(ret);
+        if (ret != 0) goods.fields(w);
+    }
+};
+
+struct VipLevel {
+    static constexpr int id = 3110;
+    int self = 0, who = 0, level = 0;
+    void fields(auto& w) { w.i32(self, who, level); }
+};
+struct VipView {
+    static constexpr int id = 3111;
+    struct Gift {
+        int typeID = 0, frameID = 0, count = 0;
+        void fields(auto& w) { w.i32(typeID, frameID, count); }
+    };
+    int uid = 0, vipLevel = 0;
+    int kestuCoin = 0;  // counted towards VIP so far
+    int nextLevel = 0, nextLevelCoin = 0;
+    int requestLevel = 0;
+    int isReward = 0;  // not 0 = its gifts can be taken
+    int failreason = 0;
+    std::vector<Gift> gifts;
+    void fields(auto& w) {
+        w.i32(uid, vipLevel, kestuCoin, nextLevel, nextLevelCoin, requestLevel, isReward, failreason);
+        w.rows32(gifts);
+    }
+};
+struct VipGifts {
+    static constexpr int id = 3112;
+    int uid = 0;
+    int flag = 0;  // 0 = refused
+    std::vector<int> gifts;
+    void fields(auto& w) {
+        w.i32(uid, flag);
+        if (flag != 0) w.rows32(gifts);
+    }
+};
+template <int Id>
+struct AutoFights {
+    static constexpr int id = Id;
+    int uid = 0;
+    int todayCount = 0;  // free ones left today; −1 = refused
+    void fields(auto& w) { w.i32(uid, todayCount); }
+};
+using AutoFightTimes = AutoFights<3114>;
+using UseAutoFight = AutoFights<3115>;
+
+}  // namespace fromGame
+}  // namespace solvane

@@ -1,0 +1,334 @@
+// Items: what a player owns and wears, buys, sells, uses and forges. Game server.
+//
+// In all messages: toX is what the client sends to a server X, fromX what it hears; one command has one name.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "game/net/wire.h"
+
+namespace solvane {
+
+// One owned item, as every server tells it.
+struct GoodsRecord {
+    int onlyID = 0;  // the item's own number
+    int typeID = 0, frameID = 0;
+    int stutas = 0;                         // 0 = expired
+    std::string attribute, synthesisLevel;  // seven numbers each, joined by "|"
+    int expiration = 0;                     // Unix time, s
+    int strengthenExp = 0;
+    int position = 0;        // 0 or 1 bag, 3 own warehouse, 5 there and offered for rent
+    int termofvalidity = 0;  // days; 0 = for ever
+    int amount = 0;
+    int isbind = 0;
+    std::string color;  // a number
+    void fields(auto& w) {
+        w.i32(onlyID, typeID, frameID, stutas);
+        w.str(attribute, synthesisLevel);
+        w.i32(expiration, strengthenExp, position, termofvalidity, amount, isbind);
+        w.str(color);
+    }
+};
+
+// What a purchase has cost.
+struct Cost {
+    int gameGold = 0, freeGold = 0, kestuCoin = 0, aucteCoin = 0, contribute = 0;
+    void fields(auto& w) { w.i32(gameGold, freeGold, kestuCoin, aucteCoin, contribute); }
+};
+
+// Places where an item is worn, in the order of BodyGoods.
+constexpr std::array<const char*, 13> bodySlots = {"coat",      "shoes",  "glasses",    "leftring", "rightleft",
+                                                   "necklace",  "hat",    "glove",      "wing",     "chatframe",
+                                                   "dbexpcard", "weapon", "weddingring"};
+
+namespace toGame {
+
+using AllGoods = UidMessage<3014>;
+using BodyGoods = UidMessage<3016>;
+
+struct WearGoods {
+    static constexpr int id = 3005;
+    int uid = 0;
+    std::string position;  // a slot by name
+    int wear = 0;          // 0 = take off
+    int onlyID = 0;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.str(position);
+        w.i16(wear);
+        w.i32(onlyID);
+    }
+};
+
+struct SellGoods {
+    static constexpr int id = 3004;
+    int uid = 0, onlyID = 0, count = 0;
+    void fields(auto& w) {
+        w.i32(uid, onlyID);
+        w.i16(count);
+    }
+};
+
+struct Buy {
+    static constexpr int id = 3013;
+    struct Row {
+        int currency = 0;  // 1 game gold, 3 paid coin, 5 union contribution
+        int typeID = 0, frameID = 0, days = 0, count = 0;
+        std::string tag;
+        void fields(auto& w) {
+            w.i32(currency, typeID, frameID, days, count);
+            w.str(tag);
+        }
+    };
+    int uid = 0;
+    int type = 0;  // 0 a purchase, 1 by cart or contribution, 2 VIP goods
+    std::vector<Row> props;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(type);
+        w.rows16(props);
+    }
+};
+
+struct UseGoods {
+    static constexpr int id = 3006;
+    int uid = 0, onlyID = 0;
+    void fields(auto& w) { w.i32(uid, onlyID); }
+};
+
+struct Renew {
+    static constexpr int id = 3007;
+    struct Row {
+        int onlyID = 0, currency = 0, days = 0;
+        void fields(auto& w) { w.i32(onlyID, currency, days); }
+    };
+    int uid = 0;
+    std::vector<Row> props;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.rows16(props);
+    }
+};
+
+// Stones that an item is forged with.
+struct Stones {
+    int onlyID = 0, count = 0;
+    void fields(auto& w) {
+        w.i32(onlyID);
+        w.i16(count);
+    }
+};
+struct Strengthen {
+    static constexpr int id = 3008;
+    int uid = 0, onlyID = 0;
+    std::vector<Stones> stones;
+    void fields(auto& w) {
+        w.i32(uid, onlyID);
+        w.rows16(stones);
+    }
+};
+struct Transfer {
+    static constexpr int id = 3009;
+    int uid = 0, fromOnlyID = 0, toOnlyID = 0;
+    std::vector<Stones> stones;  // none = paid with paid coins
+    void fields(auto& w) {
+        w.i32(uid, fromOnlyID, toOnlyID);
+        w.rows16(stones);
+    }
+};
+
+template <int Id>
+struct ForgeWithStone {
+    static constexpr int id = Id;
+    int uid = 0, onlyID = 0, stoneOnlyID = 0;
+    int unused32 = 0, unused16 = 0;
+    int pay = 0;  // 1 game gold, 3 paid coin
+    void fields(auto& w) {
+        w.i32(uid, onlyID, stoneOnlyID, unused32);
+        w.i16(unused16, pay);
+    }
+};
+using Synthesis = ForgeWithStone<3010>;
+using Addition = ForgeWithStone<3116>;
+
+}  // namespace toGame
+
+namespace fromGame {
+
+// Comes in several frames; callbacks get one message with all items.
+struct AllGoods {
+    static constexpr int id = 3014;
+    enum { more = 0, last = 2 };
+    int uid = 0, status = last;
+    std::vector<GoodsRecord> list;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(status);
+        if (status == more || status == last) w.rows32(list);
+    }
+};
+
+struct BodyGoods {
+    static constexpr int id = 3016;
+    int uid = 0;
+    int flag = 0;                // 0 = the rest follows
+    std::array<int, 13> worn{};  // only ids by bodySlots; 0 = nothing
+    std::string places;          // "onlyID|place,onlyID|place"
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(flag);
+        if (flag != 0) return;
+        for (int& item : worn) w.i32(item);
+        w.str(places);
+    }
+};
+
+struct WearGoods {
+    static constexpr int id = 3005;
+    int uid = 0, result = 0;  // 0 = done, and the rest follows
+    std::string position;
+    int onlyID = 0;  // 0 = taken off
+    GoodsRecord goods;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(result);
+        if (result != 0) return;
+        w.str(position);
+        w.i32(onlyID);
+        if (onlyID != 0) goods.fields(w);
+    }
+};
+
+// Sold, whatever the flag says.
+struct SellGoods {
+    static constexpr int id = 3004;
+    int uid = 0, flag = 0, onlyID = 0, count = 0, money = 0;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(flag);
+        w.i32(onlyID);
+        w.i16(count);
+        w.i32(money);
+    }
+};
+
+template <int Id>
+struct Purchase {
+    static constexpr int id = Id;
+    int uid = 0, ret = 0;  // 0 = done, and the rest follows
+    Cost money;
+    std::vector<GoodsRecord> goods;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(ret);
+        if (ret != 0) return;
+        money.fields(w);
+        w.rows32(goods);
+    }
+};
+using Buy = Purchase<3013>;
+using Renew = Purchase<3007>;
+
+// What else it holds depends on the item that was used, which only the receiver knows: GoldUsed for gold (type 26),
+// PackUsed for packs (25 and 36), nothing for others.
+struct UseGoods {
+    static constexpr int id = 3006;
+    int uid = 0;
+    int flag = 0;  // 1 = done, and the rest follows
+    int onlyID = 0;
+    int value = 0;  // of an energy potion (42): the new energy
+    std::string rest;
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(flag);
+        if (flag != 1) return;
+        w.i32(onlyID);
+        w.i16(value);
+        w.rest(rest);
+    }
+    // Not on the wire: what the player has got by it.
+    int gameGold = 0, energy = 0;
+    std::vector<GoodsRecord> prop;
+};
+struct GoldUsed {
+    int gameGold = 0;
+    void fields(auto& w) { w.i32(gameGold); }
+};
+struct PackUsed {
+    std::vector<GoodsRecord> prop;
+    void fields(auto& w) { w.rows16(prop); }
+};
+
+struct Strengthen {
+    static constexpr int id = 3008;
+    int uid = 0, flag = 0;  // 1 = done, and the rest follows
+    int onlyID = 0;
+    std::string synthesis;
+    int exp = 0;  // the item's new strengthening experience
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(flag);
+        if (flag != 1) return;
+        w.i32(onlyID);
+        w.str(synthesis);
+        w.i16(exp);
+    }
+};
+
+struct Transfer {
+    static constexpr int id = 3009;
+    int uid = 0;
+    int flag = 0;  // below 1 refused, 2 failed with the stones spent, else done and the rest follows
+    int fromOnlyID = 0, toOnlyID = 0;
+    std::string fromSynthesis, toSynthesis;
+    bool done() const { return flag > 0 && flag != 2; }
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(flag);
+        if (!done()) return;
+        w.i32(fromOnlyID);
+        w.str(fromSynthesis);
+        w.i32(toOnlyID);
+        w.str(toSynthesis);
+    }
+};
+
+template <int Id>
+struct ForgedWithStone {
+    static constexpr int id = Id;
+    int uid = 0;
+    int reply =
+        0;  // 1 = done; synthesis: −6 too little money; addition: −6 already at its highest, −9 too little money
+    GoodsRecord goods;  // when done
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(reply);
+        if (reply == 1) goods.fields(w);
+    }
+};
+using Synthesis = ForgedWithStone<3010>;
+using Addition = ForgedWithStone<3116>;
+
+struct GoodsAdded {
+    static constexpr int id = 3024;
+    int unused32 = 0, unused16 = 0;
+    std::vector<GoodsRecord> list;
+    void fields(auto& w) {
+        w.i32(unused32);
+        w.i16(unused16);
+        w.rows32(list);
+    }
+};
+struct BagUpdate {
+    static constexpr int id = 8008;
+    int unused = 0;
+    std::vector<GoodsRecord> list;
+    void fields(auto& w) {
+        w.i32(unused);
+        w.rows32(list);
+    }
+};
+
+}  // namespace fromGame
+}  // namespace solvane

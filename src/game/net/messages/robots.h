@@ -1,0 +1,186 @@
+// Fights against robots, the arena and the rank activity. Battle server.
+//
+// The clients compute these fights. With two against two the owner's client runs the robots, and all exchange their
+// actions through the server.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/net/messages/rooms.h"
+
+namespace solvane {
+
+// Passed on between the clients of a robot fight: [action, data, sender's seat, extra?].
+template <int Id>
+struct FightMessage {
+    static constexpr int id = Id;
+    enum Action {
+        playerData,
+        shoot,
+        actionComplete,
+        switchControl,
+        robotAction,
+        dropHp,
+        bombData,
+        playerDead,
+        passRound
+    };
+    Records message;
+    void fields(auto& w) { w.records(message); }
+};
+
+namespace toBattle {
+
+struct RobotFightOver {
+    static constexpr int id = 41;
+    int lost = 0;  // 1 = the player's ant died
+    int damage = 0, damageOfRobot = 0;
+    void fields(auto& w) { w.i32(lost, damage, damageOfRobot); }
+};
+using FightData = FightMessage<1204>;
+struct TeamRobotFightOver {
+    static constexpr int id = 1203;
+    int winner = 0;               // team
+    std::array<int, 4> damage{};  // by seat
+    void fields(auto& w) {
+        w.i32(winner);
+        for (int& number : damage) w.i32(number);
+    }
+};
+using Top50 = UidMessage<3053>;
+using RankAroundMe = UidMessage<3054>;
+using RankFightCount = UidMessage<3055>;
+struct RankFightResult {
+    static constexpr int id = 3056;
+    int uid = 0, robotuid = 0, win = 0;
+    std::string robotName;
+    void fields(auto& w) {
+        w.i32(uid, robotuid, win);
+        w.str(robotName);
+    }
+};
+using RankHistory = UidMessage<3057>;
+struct RankReward {
+    static constexpr int id = 3058;
+    int uid = 0;
+    std::uint32_t time = 0;  // of the history row
+    void fields(auto& w) {
+        w.i32(uid);
+        w.u32(time);
+    }
+};
+using RankEquip = UidMessage<3059>;  // the ranked player's
+using ActivityFights = EmptyMessage<3062>;
+using ActivityLevels = EmptyMessage<3063>;
+
+}  // namespace toBattle
+
+namespace fromBattle {
+
+struct StartRobotFight : MapStart {
+    static constexpr int id = 39;
+};
+using TeamRobotFightStart = EmptyMessage<1207>;
+using TeamRobotFightTimeout = EmptyMessage<1208>;
+using FightData = FightMessage<1204>;
+struct LeaveRobotFight {
+    static constexpr int id = 1205;
+    int uid = 0, siteID = 0;
+    void fields(auto& w) { w.i32(uid, siteID); }
+};
+
+struct RankRow {
+    int uid = 0, rank = 0;
+    std::string name;
+    int fightNum = 0, vipLevel = 0;
+    void fields(auto& w) {
+        w.i32(uid, rank);
+        w.str(name);
+        w.i32(fightNum, vipLevel);
+    }
+};
+struct Top50 {
+    static constexpr int id = 3053;
+    std::vector<RankRow> players;
+    int rank = 0, fightNum = 0, vipLevel = 0;  // the player's own
+    void fields(auto& w) {
+        w.rows32(players);
+        w.i32(rank, fightNum, vipLevel);
+    }
+};
+struct RankAroundMe {
+    static constexpr int id = 3054;
+    std::vector<RankRow> players;
+    void fields(auto& w) { w.rows32(players); }
+};
+struct RankFightCount {
+    static constexpr int id = 3055;
+    int canFightCount = 0;  // −1 = none left
+    void fields(auto& w) { w.i32(canFightCount); }
+};
+struct RankFightResult {
+    static constexpr int id = 3056;
+    int win = 0;
+    void fields(auto& w) { w.i32(win); }
+};
+struct RankHistory {
+    static constexpr int id = 3057;
+    struct Row {
+        std::uint32_t time = 0;  // s; names the row when its reward is claimed
+        int uid = 0;             // the opponent
+        std::string name;
+        int canReward = 0;
+        int isReward = 0;  // not 0 = taken
+        int vipLevel = 0;
+        void fields(auto& w) {
+            w.u32(time);
+            w.i32(uid);
+            w.str(name);
+            w.i32(canReward, isReward, vipLevel);
+        }
+    };
+    std::vector<Row> fights;
+    void fields(auto& w) { w.rows32(fights); }
+};
+struct RankReward {
+    static constexpr int id = 3058;
+    int done = 0;  // 0 = refused
+    int pcate = 0, pframe = 0;
+    void fields(auto& w) { w.i32(done, pcate, pframe); }
+};
+// A ranked player as the robot to fight: in seat 2, team 1, ready.
+struct RankEquip : BattleRoomPlayerRecord {
+    static constexpr int id = 3059;
+    RankEquip() {
+        siteID = 2;
+        team = 1;
+        ready = 1;
+    }
+    void fields(auto& w) {
+        w.i32(mid);
+        w.str(charInfo, propInfo);
+        w.i32(exp, fail, win, babySex);
+    }
+};
+
+template <int Id>
+struct ActivityRows {
+    static constexpr int id = Id;
+    struct Row {
+        int uid = 0;
+        std::string name;
+        int value = 0;  // fights or level
+        void fields(auto& w) {
+            w.i32(uid);
+            w.str(name);
+            w.i32(value);
+        }
+    };
+    std::vector<Row> players;  // best first
+    void fields(auto& w) { w.rows32(players); }
+};
+using ActivityFights = ActivityRows<3062>;
+using ActivityLevels = ActivityRows<3063>;
+
+}  // namespace fromBattle
+}  // namespace solvane
