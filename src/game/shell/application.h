@@ -8,6 +8,8 @@
 
 namespace solvane {
 
+class Extension;
+
 class Application : public Owner {
   public:
     static Application& instance();
@@ -41,6 +43,8 @@ class Application : public Owner {
     void deactivated();
 
     std::string version_;
+    Ref<Extension> kit_;    // its messages go to the log
+    bool stopped_ = false;  // the game's display, by us
 };
 
 }  // namespace solvane

@@ -41,7 +41,9 @@ struct Constants {
     static std::string MapUrl();
     static std::string ActivityWebURL();  // a JSON text is put at its end
     static std::string PaymentInfoUrl();  // "" in editions without a product list
-    static std::string fanPage();         // "" = none
+    static std::string fanPage(int edition);
+    static std::string storePage();  // where this device gets the app; "" = nowhere
+    static std::string supportMail();
 
     // ---- the channel through which this build reaches its players
     struct Channel {

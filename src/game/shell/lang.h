@@ -2,6 +2,7 @@
 #pragma once
 #include <concepts>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,7 +43,7 @@ class LangManager {
     std::string find(std::string_view key);
 
     std::map<std::string, std::string, std::less<>> texts_;
-    std::map<std::string, bool, std::less<>> missed_;
+    std::set<std::string, std::less<>> missed_;  // already logged
 };
 
 }  // namespace solvane

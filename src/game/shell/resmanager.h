@@ -1,4 +1,7 @@
 // Keeps the resources in storage as new as the resource server's, and knows where each one is read from.
+//
+// A log, ChangerLog.xml, tells the version of a copy and which files changed with each version. The server has one, the
+// package has one, and storage gets the server's once all of its files have arrived.
 #pragma once
 #include <memory>
 #include <string>
@@ -20,7 +23,7 @@ class ResManager : public Owner {
     // update ends one that runs.
     void update(Callback<double> progress);
 
-    // What the player should read while it goes on, or why it stopped; "" when nothing is to be said.
+    // A line for the loading screen: which file is on its way, or why it goes no further. "" = nothing to say.
     const std::string& status() const { return status_; }
     Signal<const std::string&> statusChanged;
 
@@ -33,9 +36,15 @@ class ResManager : public Owner {
 
   private:
     struct Update;
+    void compare(const std::string& serverLog);
+    void fetch(const std::string& path);
+    void arrived(const std::string& path, const std::string& bytes);
+    void complete();
+    void failed(const std::string& path, const std::string& why);
+    void report(double share);
     void say(std::string text);
 
-    std::unique_ptr<Update> update_;
+    std::unique_ptr<Update> update_;  // the one that runs
     std::string status_;
 };
 

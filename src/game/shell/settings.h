@@ -3,15 +3,13 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace solvane {
 
-// Tests and tools change it freely before they use what depends on it:
-//
-//     Settings::instance().edition = 2;
-//
-// A run takes its values from the text file "settings.json" of the package (members named as the fields below, `keys`
-// an object), then from the environment: SOLVANE_WEB, SOLVANE_EDITION, SOLVANE_GROUP, SOLVANE_DEBUG=1, SOLVANE_LOCAL=1.
+// A run takes its values from "settings.json" in the package (an object of texts and numbers under the names below),
+// then from the environment: SOLVANE_WEB, SOLVANE_EDITION, SOLVANE_GROUP, SOLVANE_DEBUG=1, SOLVANE_LOCAL=1. Tests
+// change it freely before they use what depends on it: Settings::instance().edition = 2.
 struct Settings {
     static Settings& instance();
     static std::unique_ptr<Settings> makeDefault();
@@ -20,16 +18,14 @@ struct Settings {
     bool debug = false;  // a developer's build: alerts inside the game, remembered logins, all levels open
     bool local = false;  // against test servers
     int group = 1;       // of servers, to which this build belongs
+    std::string web = "http://localhost:8080/";  // under which gateway, resources and pages lie; ends in "/"
 
-    std::string web;           // root of the gateway and the resource server, with "/" at its end
-    std::string activityPage;  // up to its query
-    std::string fanPage;       // of the edition; "" = none
-    std::string supportMail;   // address
-    std::string storeAndroid;  // pages of the app in the stores; "" = none
-    std::string storeIos;
-    // Keys of other companies' kits, by name: "umengKey", "weiboAppKey", "weiboAppSecret", "weiboRURL", and the channel
-    // keys under their site version. Never log them.
-    std::map<std::string, std::string> keys;
+    // Everything else, by name. Keys of other companies' kits, never to be logged: "umengKey", "weiboAppKey",
+    // "weiboAppSecret", "weiboRURL", "channelKey" + site version. Addresses, where they don't lie under `web`:
+    // "fanPage"
+    // + edition, "storeAndroid" + edition, "storeIos" + edition, "activityPage" + edition, "supportMail".
+    std::map<std::string, std::string, std::less<>> texts;
+    std::string text(std::string_view name, std::string_view otherwise = "") const;
 };
 
 }  // namespace solvane

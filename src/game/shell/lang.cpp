@@ -1,0 +1,56 @@
+#include "game/shell/lang.h"
+
+#include "game/shell/resmanager.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+#include "platform/base/xml.h"
+#include "platform/client.h"
+#include "platform/files/files.h"
+
+namespace solvane {
+
+LangValue::LangValue(double value) : text(numberText(value)) {}
+
+LangManager& LangManager::getLang() { return Client::of<LangManager>(); }
+
+std::string LangManager::t(std::string_view key, const std::vector<LangValue>& values) {
+    std::string text = getLang().find(key);
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        text = replaceAll(std::move(text), "parma" + std::to_string(i + 1), values[i].text);
+    }
+    return text;
+}
+
+std::vector<std::string> LangManager::ta(std::string_view key) { return split(getLang().find(key), "|"); }
+
+std::string LangManager::find(std::string_view key) {
+    auto at = texts_.find(key);
+    if (at != texts_.end()) return at->second;
+    if (missed_.emplace(key).second) logLine(LogLevel::warnning, "LangManager", "no text for " + std::string(key));
+    return std::string(key);
+}
+
+bool LangManager::init() {
+    const std::string place = ResManager::instance().getResFile("lan.xml");
+    const auto bytes = Files::instance().read(place);
+    std::string error = "no such file";
+    const auto document = bytes ? XmlDocument::parse(*bytes, &error) : nullptr;
+    if (!document) {
+        logLine(LogLevel::error, "LangManager", place + ": " + error);
+        return false;
+    }
+    resolveXML(*document);
+    return true;
+}
+
+void LangManager::resolveXML(const XmlDocument& document) {
+    texts_.clear();
+    missed_.clear();
+    for (const XmlNode& entry : document.root().children("config")) {
+        const auto value = entry.attribute("value");
+        texts_[entry.textOf("id")] = replaceAll(value ? std::string(*value) : entry.text(), "\\n", "\n");
+    }
+}
+
+}  // namespace solvane
