@@ -76,7 +76,9 @@ LetterMeasures FontFace::measure(char32_t letter) {
     FT_BBox box;
     FT_Outline_Get_CBox(&face->glyph->outline, &box);
     m.ink = {box.xMin / units_, -box.yMax / units_, (box.xMax - box.xMin) / units_, (box.yMax - box.yMin) / units_};
-    if (drawn_.bold) m.ink = {m.ink.x, m.ink.y - boldness / 2, m.ink.width + boldness, m.ink.height + boldness};
+    if (drawn_.bold) {
+        m.ink = {m.ink.x - boldness / 2, m.ink.y - boldness / 2, m.ink.width + boldness, m.ink.height + boldness};
+    }
     return m;
 }
 
@@ -105,18 +107,45 @@ static void copy(const FT_BitmapGlyph& from, Coverage& to) {
     }
 }
 
+// The stroker leaves specks in the narrow holes of letters. What lies well within its reach is covered for certain.
+static void fillHoles(Coverage& stroked, const Coverage& letter, double stroke) {
+    const double reach = stroke - 0.75;  // from middle to middle of pixels
+    const int whole = static_cast<int>(reach);
+    if (reach < 1) return;
+    for (int y = 0; y < letter.height; ++y) {
+        for (int x = 0; x < letter.width; ++x) {
+            if (letter.pixels[static_cast<std::size_t>(y) * letter.width + x] < 128) continue;
+            for (int dy = -whole; dy <= whole; ++dy) {
+                int row = y + dy + letter.top - stroked.top, middle = x + letter.left - stroked.left;
+                int half = static_cast<int>(std::sqrt(reach * reach - dy * dy));
+                int from = std::max(0, middle - half), to = std::min(stroked.width, middle + half + 1);
+                if (row < 0 || row >= stroked.height || from >= to) continue;
+                std::fill_n(stroked.pixels.begin() + static_cast<std::ptrdiff_t>(row) * stroked.width + from, to - from,
+                            255);
+            }
+        }
+    }
+}
+
 Coverage FontFace::draw(char32_t letter, double pixels, double shift, double stroke) {
     auto face = static_cast<FT_Face>(face_);
     auto fixed = [](double value) { return static_cast<FT_Pos>(std::lround(value * 64)); };
     Coverage result;
-    // Light hinting moves edges only up and down: lines are crisp, while widths stay as measured.
+    // Light hinting moves edges only up and down: lines are crisp, while widths stay as measured. Very small and large
+    // letters and Chinese look better without.
+    const bool hint = pixels >= 12 && pixels < 40 && letter < 0x2E80;
     if (FT_Set_Char_Size(face, 0, std::max<FT_Pos>(1, fixed(pixels)), 72, 72) != 0 ||
-        FT_Load_Glyph(face, measures(letter).glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0 ||
+        FT_Load_Glyph(face, measures(letter).glyph,
+                      (hint ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING) | FT_LOAD_NO_BITMAP) != 0 ||
         face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
         return result;
     }
     FT_Outline& outline = face->glyph->outline;
-    if (drawn_.bold) FT_Outline_Embolden(&outline, fixed(pixels * boldness));
+    if (drawn_.bold) {
+        FT_Pos more = fixed(pixels * boldness);
+        FT_Outline_Embolden(&outline, more);  // grows to the right and up
+        FT_Outline_Translate(&outline, -more / 2, -more / 2);
+    }
     if (drawn_.italic) {
         FT_Matrix lean{0x10000, static_cast<FT_Fixed>(slant * 0x10000), 0, 0x10000};
         FT_Outline_Transform(&outline, &lean);
@@ -133,6 +162,7 @@ Coverage FontFace::draw(char32_t letter, double pixels, double shift, double str
         copy(reinterpret_cast<FT_BitmapGlyph>(glyph), result);
     }
     FT_Done_Glyph(glyph);
+    if (stroke > 0) fillHoles(result, draw(letter, pixels, shift, 0), stroke);
     return result;
 }
 

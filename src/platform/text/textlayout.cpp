@@ -1,6 +1,7 @@
 #include "platform/text/textlayout.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "platform/base/text.h"
@@ -102,7 +103,8 @@ void TextLayout::place(double& width, double& height, double size, TextFit fit, 
     auto textHeight = [&] { return static_cast<double>(lines_.size()) * lineHeight * size; };
     bool whole = breakLines(most, size);
     if (fit == TextFit::shrink) {
-        while (size > 1 && (!whole || textHeight() > height + rounding)) {
+        // Above and below the letters a line has a little air, which may lie outside.
+        while (size > 1 && (!whole || textHeight() > height + size * 0.05)) {
             size = std::max(1.0, size > 8 ? size - 1 : size * 0.9);
             whole = breakLines(most, size);
         }
@@ -123,7 +125,7 @@ void TextLayout::place(double& width, double& height, double size, TextFit fit, 
     for (Line& line : lines_) {
         double side = width - line.width;
         line.x = horizontal == HAlign::left ? 0 : horizontal == HAlign::center ? side / 2 : side;
-        line.baseline = y + ascent_ * size;
+        line.baseline = std::round(y + ascent_ * size);  // on most screens a whole pixel
         y += lineHeight * size;
     }
 }
