@@ -3,12 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/allroomdata.h"
 #include "game/net/messages/goods.h"
 
 namespace solvane {
-
-// Kinds of server, as AllocateServer asks for them.
-enum ServerType { battleServer = 1, copyServer = 3, towerServer = 21, unionBossServer = 22 };
 
 namespace toGame {
 
@@ -16,7 +14,8 @@ using ServerList = UidMessage<1>;
 
 struct AllocateServer {
     static constexpr int id = 4;
-    int uid = 0, level = 0, type = 0;
+    int uid = 0, level = 0;
+    int type = 0;  // as ServerData::svtype
     void fields(auto& w) { w.i32(uid, level, type); }
 };
 struct ScreenPlace {
@@ -65,18 +64,8 @@ namespace fromGame {
 
 struct ServerList {
     static constexpr int id = 1;
-    struct Row {
-        int svid = 0, svtype = 0;
-        std::string ip;
-        int port = 0, startRoomId = 0, endRoomId = 0;
-        void fields(auto& w) {
-            w.i32(svid, svtype);
-            w.str(ip);
-            w.i32(port, startRoomId, endRoomId);
-        }
-    };
     int unused = 0;
-    std::vector<Row> servers;
+    std::vector<ServerData> servers;
     void fields(auto& w) {
         w.i32(unused);
         w.rows32(servers);

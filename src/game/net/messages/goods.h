@@ -6,30 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/records.h"
 #include "game/net/wire.h"
 
 namespace solvane {
-
-// One owned item, as every server tells it.
-struct GoodsRecord {
-    int onlyID = 0;  // the item's own number
-    int typeID = 0, frameID = 0;
-    int stutas = 0;                         // 0 = expired
-    std::string attribute, synthesisLevel;  // seven numbers each, joined by "|"
-    int expiration = 0;                     // Unix time, s
-    int strengthenExp = 0;
-    int position = 0;        // 0 or 1 bag, 3 own warehouse, 5 there and offered for rent
-    int termofvalidity = 0;  // days; 0 = for ever
-    int amount = 0;
-    int isbind = 0;
-    std::string color;  // a number
-    void fields(auto& w) {
-        w.i32(onlyID, typeID, frameID, stutas);
-        w.str(attribute, synthesisLevel);
-        w.i32(expiration, strengthenExp, position, termofvalidity, amount, isbind);
-        w.str(color);
-    }
-};
 
 // What a purchase has cost.
 struct Cost {

@@ -7,19 +7,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/records.h"
 #include "game/net/wire.h"
 
 namespace solvane {
-
-// A member of a battle room. Three messages carry it, each with other fields; what one lacks keeps its default.
-struct BattleRoomPlayerRecord {
-    int mid = 0, siteID = 0, team = 0, ready = 0, isHouseOwner = 0;
-    std::string charInfo;  // JSON
-    std::string propInfo;  // worn items, JSON
-    int exp = 0, fail = 0, win = 0;
-    int delay = 0;
-    int babySex = 0;
-};
 
 // The map of a fight, and where its ants are born.
 struct MapStart {

@@ -1,0 +1,106 @@
+// Letters between players. Game server.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/net/wire.h"
+
+namespace solvane {
+
+namespace toGame {
+
+struct SendMail {
+    static constexpr int id = 8001;
+    int mid = 0;
+    int to = 0;
+    std::string title, content;
+    std::vector<int> goods;  // only ids
+    void fields(auto& w) {
+        w.i32(mid, to);
+        w.str(title, content);
+        w.rows32(goods);
+    }
+};
+struct ReadMail {
+    static constexpr int id = 8002;
+    int mid = 0, mailId = 0;
+    void fields(auto& w) { w.i32(mid, mailId); }
+};
+using MailList = UidMessage<8003>;
+
+template <int Id>
+struct SomeMails {
+    static constexpr int id = Id;
+    int mid = 0;
+    std::vector<int> mailIds;
+    void fields(auto& w) {
+        w.i32(mid);
+        w.rows32(mailIds);
+    }
+};
+using TakeMailGoods = SomeMails<8004>;
+using DeleteMail = SomeMails<8005>;
+
+}  // namespace toGame
+
+namespace fromGame {
+
+template <int Id>
+struct MailResult {
+    static constexpr int id = Id;
+    int unused = 0;
+    int result = 0;  // 0 = done
+    void fields(auto& w) { w.i32(unused, result); }
+};
+using SendMail = MailResult<8001>;  // 1 too many items, 2 too little gold, 3 not friends
+using TakeMailGoods = MailResult<8004>;
+using DeleteMail = MailResult<8005>;
+
+struct ReadMail {
+    static constexpr int id = 8002;
+    struct File {
+        int pid = 0, pcate = 0, pframe = 0;
+        void fields(auto& w) { w.i32(pid, pcate, pframe); }
+    };
+    int unused = 0;
+    std::string content;
+    std::vector<File> files;
+    void fields(auto& w) {
+        w.i32(unused);
+        w.str(content);
+        w.rows32(files);
+    }
+};
+struct MailList {
+    static constexpr int id = 8003;
+    struct Mail {
+        int mail_id = 0;
+        int from_mid = 0;  // 0 = the game's management
+        std::string from_name, title;
+        int send_timestamp = 0;  // Unix time, s
+        int file = 0;            // 1 = has items with it
+        void fields(auto& w) {
+            w.i32(mail_id, from_mid);
+            w.str(from_name, title);
+            w.i32(send_timestamp, file);
+        }
+    };
+    int unused = 0;
+    std::vector<Mail> mails;
+    void fields(auto& w) {
+        w.i32(unused);
+        w.rows32(mails);
+    }
+};
+struct NewMail {
+    static constexpr int id = 8006;
+    int unused[2] = {0, 0};
+    std::string unusedText;
+    void fields(auto& w) {
+        w.i32(unused[0], unused[1]);
+        w.str(unusedText);
+    }
+};
+
+}  // namespace fromGame
+}  // namespace solvane

@@ -1,0 +1,208 @@
+// Rooms in which a team of up to four gathers before a boss copy. Copy server.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/data/records.h"
+#include "game/net/wire.h"
+
+namespace solvane {
+
+namespace toCopy {
+
+// Requests that only name a stage, by its cpdtlid.
+template <int Id>
+struct StageMessage {
+    static constexpr int id = Id;
+    int cpdtlid = 0;
+    void fields(auto& w) { w.i32(cpdtlid); }
+};
+using RoomList = StageMessage<4008>;
+using CreateRoom = StageMessage<4003>;
+using QuickMatch = StageMessage<4004>;
+using StartGame = StageMessage<4006>;
+using RoomCreated = EmptyMessage<4016>;
+struct JoinRoom {
+    static constexpr int id = 4005;
+    int roomId = 0;
+    void fields(auto& w) { w.i32(roomId); }
+};
+struct FindRoom {
+    static constexpr int id = 4013;
+    int roomId = 0, cpdtlid = 0;
+    void fields(auto& w) { w.i32(roomId, cpdtlid); }
+};
+struct Ready {
+    static constexpr int id = 4012;
+    int flag = 0;
+    void fields(auto& w) { w.i16(flag); }
+};
+struct CloseSite {
+    static constexpr int id = 4010;
+    int open = 0;  // 0 = close
+    int siteId = 0;
+    void fields(auto& w) {
+        w.i16(open);
+        w.i32(siteId);
+    }
+};
+using KickPlayer = UidMessage<4011>;
+using LeaveRoom = EmptyMessage<4009>;
+using ChangeClothes = EmptyMessage<4018>;
+using BackToRoom = EmptyMessage<4017>;
+using UseEnergy = EmptyMessage<4118>;
+
+}  // namespace toCopy
+
+namespace fromCopy {
+
+struct RoomList {
+    static constexpr int id = 4008;
+    struct Row {
+        int roomId = 0;
+        std::string roomName, owner;
+        int num = 0, total = 0;  // players, seats
+        int state = 0;           // 1 = can't be entered
+        void fields(auto& w) {
+            w.i32(roomId);
+            w.str(roomName, owner);
+            w.i16(num, total, state);
+        }
+    };
+    std::vector<Row> rooms;
+    void fields(auto& w) { w.rows32(rooms); }
+};
+struct CreateRoom {
+    static constexpr int id = 4003;
+    int flag = 0;  // 1 = done
+    int roomId = 0;
+    std::string roomName;
+    int size = 1;
+    CopyRoomPlayerRecord player;  // who has created it
+    std::vector<int> siteArr;     // by seat: 1 closed
+    int diff = 0;                 // 2 = hero
+    void fields(auto& w) {
+        w.i16(flag);
+        if (flag == 1) {
+            w.i32(roomId);
+            w.str(roomName);
+            w.i16(size);
+            player.fields(w);
+        }
+        w.shorts(siteArr);
+        w.i16(diff);
+    }
+};
+struct JoinRoom {
+    static constexpr int id = 4005;
+    int flag = 0;  // 1 = done, and the rest follows
+    int roomId = 0;
+    std::string roomName;
+    std::vector<CopyRoomPlayerRecord> players;
+    std::vector<int> siteArr;  // by seat: 1 closed
+    int diff = 0;              // 2 = hero
+    void fields(auto& w) {
+        w.i16(flag);
+        if (flag != 1) return;
+        w.i32(roomId);
+        w.str(roomName);
+        w.rows16(players);
+        w.shorts(siteArr);
+        w.i16(diff);
+    }
+};
+struct QuickMatch {
+    static constexpr int id = 4004;
+    int flag = 0;  // 0 = no room
+    int roomId = 0;
+    void fields(auto& w) {
+        w.i16(flag);
+        w.i32(roomId);
+    }
+};
+struct FindRoom {
+    static constexpr int id = 4013;
+    int flag = 0;  // 0 = no such room
+    int roomId = 0;
+    int status = 0;     // 1 = can't be entered
+    int maxPlayer = 0;  // 1 = full
+    void fields(auto& w) {
+        w.i16(flag);
+        w.i32(roomId);
+        if (flag != 0) w.i16(status, maxPlayer);
+    }
+};
+struct Ready {
+    static constexpr int id = 4012;
+    int flag = 0, site = 0;
+    void fields(auto& w) { w.i16(flag, site); }
+};
+struct CloseSite {
+    static constexpr int id = 4010;
+    int closed = 0, site = 0;
+    void fields(auto& w) { w.i16(closed, site); }
+};
+struct KickPlayer {
+    static constexpr int id = 4011;
+    int site = 0;
+    void fields(auto& w) { w.i16(site); }
+};
+struct LeaveRoom {
+    static constexpr int id = 4009;
+    int flag = 0, uid = 0, siteId = 0;
+    int ownerSite = 0;  // afterwards
+    void fields(auto& w) {
+        w.i16(flag);
+        w.i32(uid);
+        w.i16(siteId, ownerSite);
+    }
+};
+struct OtherJoins : CopyRoomPlayerRecord {
+    static constexpr int id = 4014;
+};
+struct ChangeClothes {
+    static constexpr int id = 4018;
+    int uid = 0, site = 0;
+    std::string propInfo;  // worn items, JSON
+    void fields(auto& w) {
+        w.i32(uid);
+        w.i16(site);
+        w.str(propInfo);
+    }
+};
+struct BackToRoom {
+    static constexpr int id = 4017;
+    int flag = 0;
+    std::vector<CopyRoomPlayerRecord> players;
+    std::vector<int> siteArr;  // by seat: 1 closed
+    void fields(auto& w) {
+        w.i16(flag);
+        w.rows16(players);
+        w.shorts(siteArr);
+    }
+};
+struct UseEnergy {
+    static constexpr int id = 4118;
+    int siteId = 0;
+    int energy = 0;  // what that player has now
+    void fields(auto& w) {
+        w.i16(siteId);
+        w.i32(energy);
+    }
+};
+struct StartGame {
+    static constexpr int id = 4006;
+    struct Player {
+        int uid = 0, site = 0, hp = 0;
+        void fields(auto& w) {
+            w.i32(uid);
+            w.i16(site);
+            w.i32(hp);
+        }
+    };
+    std::vector<Player> players;
+    void fields(auto& w) { w.rows16(players); }
+};
+
+}  // namespace fromCopy
+}  // namespace solvane

@@ -1,0 +1,133 @@
+// Proposals, weddings, divorces and rings. Game server.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/data/records.h"
+#include "game/net/wire.h"
+
+namespace solvane {
+
+namespace toGame {
+
+struct Propose {
+    static constexpr int id = 6001;
+    int uid = 0;     // to whom
+    int onlyID = 0;  // the proposal item
+    std::string word;
+    void fields(auto& w) {
+        w.i32(uid, onlyID);
+        w.str(word);
+    }
+};
+struct AnswerProposal {
+    static constexpr int id = 6004;
+    int uid = 0;   // who has proposed
+    int type = 0;  // 2 yes, 1 no
+    void fields(auto& w) { w.i32(uid, type); }
+};
+struct Marry {
+    static constexpr int id = 6038;
+    int type = 0;  // 1 … 3 the ceremony that an engaged player has chosen; 0 from a married one
+    void fields(auto& w) { w.i32(type); }
+};
+using WeddingInfo = EmptyMessage<6039>;
+struct Divorce {
+    static constexpr int id = 6040;
+    int type = 0;    // 1 by agreement, with the item and words; 2 forced, for paid coins
+    int onlyID = 0;  // the divorce item
+    std::string word;
+    void fields(auto& w) {
+        w.i32(type);
+        if (type != 1) return;
+        w.i32(onlyID);
+        w.str(word);
+    }
+};
+struct AnswerDivorce {
+    static constexpr int id = 6042;
+    int type = 0;  // 1 yes, 2 no
+    void fields(auto& w) { w.i32(type); }
+};
+struct ExchangeRing {
+    static constexpr int id = 6043;  // answered by RingExchanged
+    int onlyID = 0;                  // the ring
+    std::vector<int> roses;          // only ids of the heaps
+    void fields(auto& w) {
+        w.i32(onlyID);
+        w.rows16(roses);
+    }
+};
+
+}  // namespace toGame
+
+namespace fromGame {
+
+// `uid` is the other one, or whoever asked.
+template <int Id>
+struct WeddingReply {
+    static constexpr int id = Id;
+    int uid = 0, replyCode = 0;
+    void fields(auto& w) { w.i32(uid, replyCode); }
+};
+using Propose = WeddingReply<6001>;
+using AnswerProposal = WeddingReply<6004>;
+using Marry = WeddingReply<6038>;
+using Divorce = WeddingReply<6040>;
+using AnswerDivorce = WeddingReply<6042>;
+
+struct Proposal {
+    int uid = 0;  // who proposes
+    int time = 0;
+    std::string word;
+    void fields(auto& w) {
+        w.i32(uid, time);
+        w.str(word);
+    }
+};
+struct ProposalReceived : Proposal {
+    static constexpr int id = 6002;
+};
+struct ProposalsWaiting {
+    static constexpr int id = 6007;
+    std::vector<Proposal> proposals;
+    void fields(auto& w) { w.rows32(proposals); }
+};
+struct MarryState {
+    static constexpr int id = 6006;
+    int omid = 0;   // the partner
+    int state = 0;  // 1 married, 2 engaged, 3 single
+    void fields(auto& w) { w.i32(omid, state); }
+};
+struct WeddingInfo {
+    static constexpr int id = 6039;
+    int mid = 0, omid = 0;
+    int weddingType = 0;  // −1 none possible, 0 none chosen, 1 … 3
+    void fields(auto& w) { w.i32(mid, omid, weddingType); }
+};
+struct DivorceReceived {
+    static constexpr int id = 6041;
+    int mid = 0;
+    std::string word;
+    void fields(auto& w) {
+        w.i32(mid);
+        w.str(word);
+    }
+};
+struct RingExchanged {
+    static constexpr int id = 3226;
+    int mid = 0;
+    int isSuccess = 0;  // 1 = done, and the rest follows
+    int value = 0;
+    GoodsRecord goods;
+    void fields(auto& w) {
+        w.i32(mid);
+        w.i16(isSuccess);
+        if (isSuccess != 1) return;
+        w.i32(value);
+        goods.fields(w);
+    }
+};
+
+}  // namespace fromGame
+}  // namespace solvane
