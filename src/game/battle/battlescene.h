@@ -1,0 +1,70 @@
+// Map, layers and camera of a fight, and what fingers do to them. Every battle world has one.
+//
+// The game layer holds, bottom to top: background, mapBackCharatersLayer, map, the light of map 208, charatersBGLayer,
+// charatersLayer, ctrlInfoLayer, then shells, numbers and effects as they are added. One unit is one pixel of the map.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/battle/btmap.h"
+#include "game/battle/camerafocus.h"
+#include "game/battle/icharacter.h"
+
+namespace solvane {
+
+class BattleScene : public Owner {
+  public:
+    // The map's pictures have been loaded into Assets::btAsset(). Adds the game layer to the world.
+    BattleScene(Group& world, int mapId);
+    ~BattleScene() override;
+
+    Group& getGameLayer() { return *gameLayer_; }
+    Group& ctrlInfoLayer() { return *info_; }              // what hangs over combatants: bars, names, marks
+    Group& charatersBGLayer() { return *behind_; }         // effects behind them
+    Group& charatersLayer() { return *characters_; }       // children are ICharacters
+    Group& mapBackCharatersLayer() { return *backmost_; }  // what stands behind the ground
+    BtMap& getMap() { return *map_; }
+    const Terrain& terrain() { return map_->terrain(); }
+    CameraFocus& camera() { return *camera_; }
+    const PixelBitmap* energyLight() const { return light_; }  // stops shells; only on map 208
+
+    // From the topmost to the bottom one.
+    std::vector<ICharacter*> fighters();
+    ICharacterCtrl* controllerOf(int seat);  // or none
+
+    // Once a frame. The world makes its own rules between the two.
+    void updateCamera() { camera_->update(); }
+    void dropAll();  // who has lost the ground falls
+    // Falls if that is due. Returns whether it was.
+    bool down(ICharacter& character);
+    Signal<ICharacterCtrl&> dropped;
+
+    // After a blast everybody may have lost the ground. `shake`: the view trembles.
+    void blasted(bool shake = true);
+
+    // Fingers move and zoom the view.
+    bool mapCtrlByTouch = true;
+    // Hands the camera to the fingers (true), or back to following (false) without a jump.
+    void cameraFocusCtrlByTouch(bool start);
+    double minZoom() const { return minZoom_; }
+    static constexpr double maxZoom = 2;
+
+    Point stageToGame(Point stage) const;
+    Point gameToStage(Point game) const;
+
+    void dispose() override;
+
+  private:
+    Group* layer(Ref<Group>& place, bool touchable);
+    void onTouch(TouchEvent& event);
+    void drag(const Touch& finger);
+    void pinch(const Touch& a, const Touch& b);
+
+    Ref<Group> gameLayer_, info_, behind_, characters_, backmost_;
+    Ref<BtMap> map_;
+    std::unique_ptr<CameraFocus> camera_;
+    const PixelBitmap* light_ = nullptr;
+    double minZoom_ = 1;
+};
+
+}  // namespace solvane

@@ -1,0 +1,130 @@
+// Moves one ant: its turn, its walk over the ground, its shots, props and health, and what floats over it. Subclasses
+// decide what it does: the local player, a replayed one, robots.
+#pragma once
+#include <memory>
+
+#include "game/battle/character.h"
+#include "game/battle/core/records.h"
+#include "game/battle/core/shotpower.h"
+#include "game/battle/core/weapons.h"
+#include "platform/loop.h"
+#include "platform/text/textbox.h"
+#include "platform/tween/clocked.h"
+#include "platform/tween/pictureanimation.h"
+
+namespace solvane {
+
+class Bullet;
+class HpBar;
+
+class CharacterCtrl : public ICharacterCtrl, public Clocked {
+  public:
+    enum Status { MOVE, TARGET, DOWN, SHOOT };  // walks; stands and aims; idle; its shot is under way
+
+    // The ant stands on the world's charatersLayer, or is put there next.
+    CharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int seat, int hp, const std::string& name);
+    ~CharacterCtrl() override;
+
+    // ---- what others hear; the seat comes first
+    Signal<int> ctrlCompeleteSignal;               // the throw begins: control of this turn is over
+    Signal<int, Landing&> slottingCompleteSignal;  // each shell that lands
+    Signal<int> actionCompeleteSignal;             // the last shell of the shot has ended
+    Signal<int, const std::string&> dieSignal;     // "hp", or "drop" out of the map
+    Signal<> downOkSignal;                         // a fall onto the ground has ended
+
+    // ---- turn
+    virtual void ctrlStart(bool start);  // gives or takes control; the dead ignore it
+    bool isCtrl() const { return isCtrl_; }
+    bool isDie() const { return isDie_; }
+    Status status() const { return status_; }
+    virtual void changeStatus(Status status);
+
+    // ---- weapon and props
+    virtual void changeWeapon(const Ref<GoodsData>& goods);  // with a short show over the ant
+    void changeBullet(BulletKind kind) { bulletKind_ = kind; }
+    BulletKind bulletKind() const { return bulletKind_; }
+    bool isPlane() const { return bulletKind_ == BulletKind::plane; }
+    void useProp(int id);
+    const ShotPower& power() const { return power_; }
+
+    // ---- body
+    Character* character() const { return ant_.get(); }  // none once it is disposed
+    bool direction() const { return right_; }            // facing right
+    void setDirection(bool right);
+    void downStart() { setDownStatus(true); }
+    int maxHp() const { return maxHp_; }
+    void setMaxHp(int hp) { maxHp_ = hp; }
+    bool canMove() const { return canMove_; }
+    bool canControlAngel() const { return canAim_; }
+    bool canUseProp() const { return canUseProp_; }
+    void showVipIcon(int level);
+    const std::string& name() const { return name_; }
+
+    // ---- ICharacterCtrl
+    IGameWorld* gameworld() const override { return world_; }
+    ICharacter* icharacter() const override { return ant_.get(); }
+    int siteID() const override { return seat_; }
+    void playCry(double seconds = 1) override;
+    bool downStatus() const override { return falling_; }
+    void setDownStatus(bool down) override { falling_ = down && !isDie_; }
+    int hp() const override { return hp_; }
+    void setHp(int hp) override;
+    RoleAttr& roleAttr() override;
+    int hurtfactor() const override { return power_.hurtfactor; }
+    int hurtplus() const override { return power_.hurtplus; }
+    bool isUseAnger() const override { return power_.anger; }
+    void setBadState(std::string_view type = "") override;
+    void setWhatCanIDo(bool move = true, bool angle = true, bool useProp = true) override;
+
+    void advance(double seconds) override;
+    void dispose() override;
+
+  protected:
+    // ---- steps that subclasses replace
+    virtual void advanceTimeHook(double /*seconds*/) {}  // before each frame's walk
+    virtual void move(double seconds);                   // one step of a walk
+    virtual void shootComplete();                        // a shell has ended
+    virtual RoleAttr readRoleAttr();
+    virtual bool showsAngle() const { return false; }
+
+    void update();  // falls, leans with the ground, places what floats
+    BattleScene& scene();
+    void shootNow(double angle, double speed);  // from where it stands
+    void showFocus(bool show);                  // the marker over whoever is on turn
+    void placeFocus();
+
+  private:
+    friend class CharacterViews;
+    void onShoot();
+    void bulletStart();
+    void fire(int i, int left);
+    void slottingComplete(Landing& landing);
+    void land(Landing& landing);
+    void startShot();
+    void startAngerShot();
+    void animateShot();
+    void takeKindFromWeapon();
+    void checkDropDie();
+    void lean();
+    void die(const char* how);
+
+    IGameWorld* world_;
+    Ref<Character> ant_;
+    int seat_;
+    int hp_, maxHp_;
+    std::string name_;
+    Status status_ = DOWN;
+    bool isCtrl_ = false, isDie_ = false, falling_ = false, right_ = true, crying_ = false;
+    bool canMove_ = true, canAim_ = true, canUseProp_ = true;
+    BulletKind bulletKind_ = BulletKind::mallet;
+    int skin_ = 0;
+    ShotPower power_;
+    int shellsLeft_ = 0;  // of the shot, not yet ended
+    int landed_ = 0;      // of the volley
+    std::optional<Point> planeLand_;
+    std::optional<RoleAttr> attr_;
+    Point leant_{-1e9, -1e9};  // where the slope was taken last
+    std::unique_ptr<class CharacterViews> views_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,36 @@
+// A shell's way through the air, frame by frame: no wind, no drag. Angles in degrees, 0 = right, 90 = up; speeds in
+// points a frame.
+#pragma once
+#include "game/battle/core/terrain.h"
+
+namespace solvane {
+
+class Flight {
+  public:
+    static constexpr double gravity = 1.2;
+
+    Flight() = default;
+    // A speed that isn't above 0 becomes 10, an angle that is no number 0. Within `guard` points of its start the shell
+    // touches nothing, until it has left that circle once.
+    Flight(Point from, double angle, double speed, double guard = 0);
+
+    void step();
+    bool armed() const { return armed_; }
+    double pathAngle() const;  // radians, clockwise: how the picture points along the path
+
+    // Whether the shell's body touches solid ground here.
+    bool hitsGround(const PixelBitmap& model, const Terrain& map) const;
+    // Goes back along the vertical to the last solid pixel before free air.
+    void settle(const Terrain& map);
+    bool leftMap(const Terrain& map) const;  // sideways or downwards; above the map it is still in play
+
+    Point at;
+    double vx = 0, vy = 0;  // vy counts upwards
+
+  private:
+    Point from_;
+    double guard_ = 0, tangent_ = 0, bend_ = 0;
+    bool armed_ = false;
+};
+
+}  // namespace solvane

@@ -1,0 +1,39 @@
+// The ground as shells and feet feel it: a bitmap whose alpha says what is solid. Craters are cut out of it.
+#pragma once
+#include <cstdint>
+
+#include "platform/display/bitmap.h"
+
+namespace solvane {
+
+class Terrain {
+  public:
+    Terrain() = default;
+    explicit Terrain(PixelBitmap shape);
+
+    int width() const { return shape_.width(); }
+    int height() const { return shape_.height(); }
+    bool mapSolid = false;  // craters change nothing
+
+    // Any trace of ground counts for a point; outside of the map there is none.
+    bool hitPoint(Point p) const { return shape_.solidAt(p.x, p.y); }
+    // Only fully opaque pixels stop a body. `corner` is its upper left one.
+    bool hitBody(const PixelBitmap& body, Point corner) const { return shape_.hits({0, 0}, 255, body, corner, 255); }
+
+    // Where a hole's picture of `holeWidth` points lies for a blast of this radius. The point is cut to whole pixels,
+    // so that all clients cut alike.
+    struct Cut {
+        double scale;
+        Point centre;
+    };
+    static Cut cutOf(double holeWidth, int radius, Point at);
+    // Cuts a crater with the hole's mask. Returns false when the ground can't be broken.
+    bool slotting(const PixelBitmap& hole, int radius, Point at);
+
+    std::uint64_t hash() const { return shape_.alphaHash(); }  // equal on clients that have seen the same shots
+
+  private:
+    PixelBitmap shape_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,81 @@
+// The screen of a fight against robots or monsters. It has no turns of its own: worlds derive from it, say whose turn
+// it is and add the other combatants. A fight between players is an IGameWorld of another kind, on the same
+// BattleScene.
+//
+// A world starts itself in initialize(): init(), buildWorld(), addSelfToWorld(), then its own.
+#pragma once
+#include <memory>
+
+#include "game/battle/aimarc.h"
+#include "game/battle/battlescene.h"
+#include "game/battle/hurt.h"
+#include "game/battle/ibtuilayer.h"
+#include "game/battle/igameworld.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+
+class GameWorld : public Screen, public IGameWorld {
+  public:
+    GameWorld();
+    ~GameWorld() override;
+
+    // ---- IGameWorld
+    BattleScene& scene() override { return *scene_; }
+    IBtUILayer& UILayer() override { return *hud_; }
+    SelfCharacterCtrl* localController() override { return self_.get(); }
+    void addHp(int seat, int amount) override;  // the local player's only
+    int totalCDCount() const override { return turns_; }
+
+    HurtRules& hurt() { return hurt_; }
+    // A combatant's turn begins: its bad state goes on or ends.
+    Signal<ICharacterCtrl&> stateSignal;
+    int playerReliveCount = 0;
+    virtual void reliveSelfPlayer();  // where it lies, with full health
+    virtual void reliveOtherPlayer(int /*seat*/) {}
+
+    void dispose() override;
+
+  protected:
+    // ---- start
+    virtual void init();
+    void buildWorld(int mapId);  // its pictures are loaded
+    void addSelfToWorld(Point at);
+
+    // ---- what worlds override
+    virtual void worldFrame(double /*seconds*/) {}  // after the camera, before the drops
+    virtual bool isMyCtrl() { return false; }       // the local player is on turn
+    virtual void onPassBtnHandle();
+    virtual void myCtrlStartInit(bool started);                     // gives the turn its action points
+    virtual void slottingSignalHandle(int seat, Landing& landing);  // of the local player
+    virtual void onUseSkillHandle(ISkillBox& box);
+    virtual void onBombHandle();
+    virtual void usePlaneSignalHandle();
+
+    // ---- shows
+    void playMyGo(Callback<> done);  // "go" slides by; then the automatic fight may begin
+    void gameOverAnimation(bool win, Callback<> done = {});
+    TextBox* infoText() const { return infoText_.get(); }  // for what is left of a stage; empty at first
+
+    bool downStart = true;  // who has lost the ground falls
+
+  private:
+    void frame(double seconds);
+    void buildInfo();
+    bool mayUseSkill(int id);
+    void onUseSkill(const SkillWish& wish);
+
+    std::unique_ptr<BattleScene> scene_;
+    Ref<Group> hudView_;
+    IBtUILayer* hud_ = nullptr;
+    Ref<SelfCharacterCtrl> self_;
+    HurtRules hurt_{*this};
+    Ref<Group> infoSprite_;
+    Ref<TextBox> infoText_;
+    Ref<Picture> go_;
+    int turns_ = 0;
+    int skill2_ = 0;  // uses in this turn
+};
+
+}  // namespace solvane

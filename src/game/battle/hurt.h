@@ -1,0 +1,47 @@
+// Takes health from combatants, shows it, and inflicts bad states. A world that reckons losses itself, or hears them
+// from a server, has one.
+#pragma once
+#include <map>
+
+#include "game/battle/icharacter.h"
+
+namespace solvane {
+
+class HurtRules {
+  public:
+    explicit HurtRules(IGameWorld& world) : world_(world) {}
+
+    static Blow getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill = false);
+
+    // Each returns the loss. Nobody kills himself with the first two: 1 stays.
+    int dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill = false);
+    // What a server or the room's owner has decided; 0 and nothing when somebody is missing.
+    int dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical = false);
+    int dropHPByServerAndSetHPView(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical = false,
+                                   const Point* view = nullptr);
+    int dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, int loss);
+    int dropHpByChar(ICharacterCtrl& victim, int loss, bool critical = false, double scale = 0.5,
+                     const Point* view = nullptr);
+
+    // "palsy" weakens for two turns, "chain" binds for one.
+    void stateOfParalysis(ICharacterCtrl& victim, std::string_view type);
+    void clearBadState(ICharacterCtrl& ctrl);  // its turn begins
+    // A monster's attack on the local player: the copy server tells the others. attacker, victim, loss, critical
+    Signal<int, int, int, bool> monsterAttack;
+
+  private:
+    struct State {
+        Ref<ICharacterCtrl> who;
+        bool palsy = false, chained = false;
+        double before[4] = {};  // attributes 0 to 3
+    };
+    void apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss, bool sparesItself);
+    void show(ICharacterCtrl& victim, int loss, bool critical, double scale, Point at);
+    static Point viewPoint(ICharacterCtrl& victim);
+    void recover(State& state);
+
+    IGameWorld& world_;
+    std::map<ICharacterCtrl*, State> states_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,29 @@
+// The ant of another player: replays what that player's client has written.
+#pragma once
+#include <deque>
+
+#include "game/battle/characterctrl.h"
+
+namespace solvane {
+
+class OtherCharacterCtrl : public CharacterCtrl {
+  public:
+    using CharacterCtrl::CharacterCtrl;
+
+    void addSetpData(const ActionRecords& records);  // one is replayed a frame
+
+    void ctrlStart(bool start) override;
+    bool usesRelayedLanding() const override { return true; }  // where the world relays landings
+    void advance(double seconds) override;
+
+  private:
+    void replay(const ActionRecord& record);
+    void shoot(const ActionRecord& record);
+    void beginShoot();
+
+    std::deque<ActionRecord> records_;
+    std::optional<ActionRecord> shot_;  // waits for the first landing that is relayed
+    bool landingSeen_ = false;          // in this turn
+};
+
+}  // namespace solvane

@@ -1,0 +1,80 @@
+// The ant of the player at this client: turns buttons into deeds, counts action points, and tells the others.
+#pragma once
+#include "game/battle/aimarc.h"
+#include "game/battle/characterctrl.h"
+
+namespace solvane {
+
+class ISkillBox;
+
+// The server that hears of the local player's turn.
+class FightServer {
+  public:
+    virtual ~FightServer() = default;
+    virtual void sendMove(const ActionRecords& records, Point at) = 0;
+    virtual void sendUseProp(int id) = 0;
+    // Whether it keeps account of the props itself; else the web gateway is told of each.
+    virtual bool countsProps() const = 0;
+};
+
+class SelfCharacterCtrl : public CharacterCtrl {
+  public:
+    SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int seat, int hp, const std::string& name);
+
+    // None: nobody is told. It must outlive the controller, or be taken back.
+    void setServer(FightServer* server) { server_ = server; }
+
+    Signal<bool> ctrlStartSignal;  // at the end of every ctrlStart
+
+    int actionPoint() const { return actionPoint_; }  // left in this turn
+    void setActionPoint(int points);
+    AimArc& controlCircle() { return *arc_; }
+
+    // ---- deeds
+    void shootInControlBar();  // with the ant's velocity and the arc's angle
+    void useSkillById(int id);
+    void usePropBySkillBox(ISkillBox& box);  // a prop that was paid for leaves its box
+    void usePlane();
+    void useAnger();
+    void moveInAutoFight(int distance);          // points, negative to the left; two seconds at most
+    void shootTargetInAuto(ICharacter* target);  // none: straight ahead
+
+    // The world has dropped the ant to the ground: says where it stands now.
+    void sendMoveToServer();
+    void sendData(double seconds = 0);  // sends what has gathered, ten times a second; 0 = at once
+
+    void ctrlStart(bool start) override;
+    void changeWeapon(const Ref<GoodsData>& goods) override;
+    bool isLocal() const override { return true; }
+    bool recordsHits() const override { return true; }
+    void advance(double seconds) override;
+    void dispose() override;
+
+  protected:
+    void advanceTimeHook(double seconds) override;
+    void move(double seconds) override;
+    RoleAttr readRoleAttr() override;
+    bool showsAngle() const override { return isCtrl(); }
+
+  private:
+    void onMoveControl(const PadMove& move);
+    void aimByButtons();
+    void recodePosition();
+    void recodeTarget();
+    void recodeShoot();
+    void spend(int id);
+    void use(int id, bool byPicker);
+    void checkAutoWalk();
+    void endAutoWalk();
+
+    FightServer* server_ = nullptr;
+    Ref<AimArc> arc_;
+    Ref<HpBar> physicalBar_;
+    int actionPoint_ = 0;
+    ActionRecords records_;  // not yet sent
+    std::optional<ActionRecord> lastMove_, lastAim_;
+    double sendTime_ = 0;
+    double autoWalkTo_ = 0;
+};
+
+}  // namespace solvane
