@@ -23,7 +23,7 @@ enum Prop {
     twoVolleys = 1,
     threeShells = 2,
     planeCard = 4,
-    plane = 10,
+    planeFlight = 10,
     heal500 = 11,
     heal300 = 12,
     moreAnger = 15,

@@ -24,8 +24,9 @@ struct AntBody : TerrainBody {
     static constexpr int fallenBelow = 20;                  // points under the map: it is out
 
     bool hitMap(int x, int y, const Terrain& map) const override;
-    // Whether a shell whose centre is at p strikes an ant that stands at `feet`, tilted by `rotation`.
-    static bool struckAt(Point p, Point feet, double rotation);
+    // Whether a shell whose centre is at p strikes an ant that stands at `feet`, tilted by `rotation`: its head, trunk
+    // or tail. The same for all ants and poses, so that every client sees the same hit.
+    static bool struckAt(Point p, Point feet, double rotation, bool facingRight);
 };
 
 // The height at which a body that falls from there comes to rest; more than fallenBelow under the map when nothing

@@ -1,0 +1,46 @@
+#include "game/battle/core/weapons.h"
+
+#include <string>
+
+#include "platform/base/log.h"
+
+namespace solvane {
+
+const BulletFacts& factsOf(BulletKind kind) {
+    using K = BulletKind;
+    static constexpr BulletFacts table[] = {
+        // kind, name, picture, skinned, size, range, spins, blast: pictures, rate, x, y, scale, brink
+        {K::watermelon, "WatermelonBullet", "xg", true, 50, 160, true, "xgbz00", 13, 30, 80, 3, "xgk0"},
+        {K::pineapple, "PineappleBullet", "bl", true, 50, 140, true, "blbz00", 13, 30, 80, 3, "k0"},
+        {K::grenade, "GrenadeBullet", "grenade", true, 40, 150, true, "l00", 13, 30, 80, 3, "k0"},
+        {K::missile, "MissileBullet", "daodan01", false, 50, 160, false, "ddbz00", 13, 30, 80, 3, "k0"},
+        {K::mallet, "MalletBullet", "mallet", false, 50, 140, true, "mc00", 13, 30, 80, 3, "k0"},
+        {K::snowball, "SnowballBullet", "xq", false, 50, 170, true, "xq00", 13, 30, 80, 3, "xqk0"},
+        {K::bow, "BowBullet", "jian", true, 70, 200, false, "ddbz00", 13, 30, 80, 4, "k0"},
+        {K::plane, "PlaneBullet", "planeplay", false, 80, 0, false, "ld000", 15, 60, 0, 1, ""},
+    };
+    return table[static_cast<int>(kind)];
+}
+
+const WeaponFacts* weaponFacts(int frameId) {
+    using K = BulletKind;
+    static constexpr WeaponFacts table[] = {
+        {101, K::watermelon, 1, {20, 50}}, {102, K::pineapple, 1, {55, 70}},  {103, K::grenade, 1, {45, 70}},
+        {104, K::missile, 1, {20, 50}},    {105, K::watermelon, 0, {20, 50}}, {106, K::pineapple, 0, {55, 70}},
+        {107, K::grenade, 0, {45, 70}},    {108, K::missile, 0, {20, 50}},    {109, K::mallet, 0, {1, 89}},
+        {110, K::snowball, 0, {30, 65}},   {111, K::bow, 1, {30, 65}},
+    };
+    for (const WeaponFacts& weapon : table) {
+        if (weapon.group == frameId / 10) return &weapon;
+    }
+    return nullptr;
+}
+
+AngleRange getWeaponRange(int frameId) {
+    if (frameId == 0) return {0, 1};
+    if (const WeaponFacts* weapon = weaponFacts(frameId)) return weapon->range;
+    logLine(LogLevel::error, "Weapons", "no angles for weapon " + std::to_string(frameId));
+    return {1, 89};
+}
+
+}  // namespace solvane
