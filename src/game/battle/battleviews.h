@@ -11,6 +11,8 @@
 
 namespace solvane {
 
+class SelfCharacterCtrl;
+
 class BattleViews {
   public:
     static BattleViews& instance() { return Client::of<BattleViews>(); }

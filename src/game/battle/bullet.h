@@ -6,6 +6,8 @@
 //     scene.getGameLayer().add(shell);
 //     shell->start();
 #pragma once
+#include <map>
+
 #include "game/battle/core/flight.h"
 #include "game/battle/core/records.h"
 #include "game/battle/core/weapons.h"
@@ -16,6 +18,9 @@ namespace solvane {
 
 class BattleScene;
 class ParticleEmitter;
+
+// Takes a trail off the scene, back to the others.
+void giveBackTrail(const Ref<ParticleEmitter>& trail);
 
 class Bullet : public Group, public Clocked {
   public:
@@ -51,17 +56,22 @@ class Bullet : public Group, public Clocked {
 
     void land(Landing::Kind kind);  // raises slottingCompleteSignal
     ICharacterCtrl* shooter() const { return shooter_.get(); }
+    void setModel(PixelBitmap model) { model_ = std::move(model); }  // with which it touches the ground
     BattleScene& scene();
     Flight flight_;
 
   private:
     void build();
     void fly();
+    void turn();
     void test();
+    bool hitsLight();
     void record(ICharacter& victim, bool spill);
     void blow();
     void playBlast();
-    void end();
+    void end();  // it has gone
+    void fail(const char* why);
+    void letTrailGo(double seconds);
 
     Ref<ICharacterCtrl> shooter_;
     BulletKind kind_ = BulletKind::mallet;
@@ -75,7 +85,7 @@ class Bullet : public Group, public Clocked {
     double baseScale_ = 0.2;
     HitRows hits_;
     std::vector<ICharacter*> struck_;
-    bool started_ = false, landed_ = false, ended_ = false;
+    bool started_ = false, landed_ = false;
 };
 
 // Where other players' shells have landed, as their clients or the server say.
@@ -89,7 +99,8 @@ class BulletSlottingManager {
     };
     void addBulletData(const Relayed& landing, int seat);  // replaces one of the same id; raises shootStartSignal
     const Relayed* getBulletData(int id, int seat) const;  // or none
-    void clear(int seat);                                  // its turn begins: ids start anew
+    bool hasData(int seat) const;
+    void clear(int seat);  // its turn begins: ids start anew
     void clear();
     Signal<int> shootStartSignal;  // seat
 

@@ -6,6 +6,7 @@
 #include "game/battle/icharacter.h"
 #include "game/data/goodsdata.h"
 #include "platform/skeleton/skeleton.h"
+#include "platform/sound/sound.h"
 
 namespace solvane {
 
@@ -55,11 +56,12 @@ class Character : public Group, public ICharacter {
     void moveTo(Point feet) override { setPosition(feet.x, feet.y); }
     Rect bitmapRectangle() const override { return {x(), y(), AntBody::boxWidth, AntBody::boxHeight}; }
     bool hitMap(int x, int y, const Terrain& map) const override { return body_.hitMap(x, y, map); }
-    bool struckBy(Point p) const override { return AntBody::struckAt(p, position(), rotation()); }
+    bool struckBy(Point p) const override { return AntBody::struckAt(p, position(), rotation(), facingRight()); }
 
     void dispose() override;
 
   private:
+    Bone* bone(std::string_view name);
     void undress();
     void wear(std::string_view name, int category, int frame);
     void put(Bone* bone, std::string_view part, int category, int picture);
@@ -76,6 +78,7 @@ class Character : public Group, public ICharacter {
     Ref<GoodsData> weapon_;
     std::optional<Point> firing_;
     bool shooting_ = false;
+    Ref<Channel> steps_;  // the sound of its walk
 };
 
 struct CharacterFactory {

@@ -14,7 +14,9 @@
 
 namespace solvane {
 
+class BattleScene;
 class Bullet;
+class CharacterViews;
 class HpBar;
 
 class CharacterCtrl : public ICharacterCtrl, public Clocked {
@@ -85,16 +87,14 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     virtual void move(double seconds);                   // one step of a walk
     virtual void shootComplete();                        // a shell has ended
     virtual RoleAttr readRoleAttr();
-    virtual bool showsAngle() const { return false; }
 
     void update();  // falls, leans with the ground, places what floats
     BattleScene& scene();
     void shootNow(double angle, double speed);  // from where it stands
-    void showFocus(bool show);                  // the marker over whoever is on turn
-    void placeFocus();
+    CharacterViews& views() { return *views_; }
+    bool hasWorld() const { return world_ != nullptr; }
 
   private:
-    friend class CharacterViews;
     void onShoot();
     void bulletStart();
     void fire(int i, int left);
@@ -103,10 +103,12 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void startShot();
     void startAngerShot();
     void animateShot();
+    void endAction();
     void takeKindFromWeapon();
     void checkDropDie();
     void lean();
-    void die(const char* how);
+    void rise();
+    void dieOf(const char* how);
 
     IGameWorld* world_;
     Ref<Character> ant_;
@@ -124,7 +126,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     std::optional<Point> planeLand_;
     std::optional<RoleAttr> attr_;
     Point leant_{-1e9, -1e9};  // where the slope was taken last
-    std::unique_ptr<class CharacterViews> views_;
+    std::unique_ptr<CharacterViews> views_;
 };
 
 }  // namespace solvane

@@ -56,7 +56,7 @@ class GameWorld : public Screen, public IGameWorld {
     // ---- shows
     void playMyGo(Callback<> done);  // "go" slides by; then the automatic fight may begin
     void gameOverAnimation(bool win, Callback<> done = {});
-    TextBox* infoText() const { return infoText_.get(); }  // for what is left of a stage; empty at first
+    void showInfo(std::string_view text);  // what is left of a stage, at the upper right; "" = nothing
 
     bool downStart = true;  // who has lost the ground falls
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "game/battle/icharacter.h"
+#include "platform/base/signal.h"
 
 namespace solvane {
 

@@ -56,6 +56,7 @@ class ICharacterCtrl : public Owner, public RefCounted {
     virtual bool recordsHits() const { return false; }         // this client reckons or reports its hits
     virtual bool usesRelayedLanding() const { return false; }  // its shells land where another client saw them land
     virtual bool reportsAttack() const { return false; }       // its attacks are told to the copy server
+    virtual bool canBeHurt() const { return true; }            // else nobody aims at it by himself
 
     // ---- bad states
     virtual void setBadState(std::string_view /*type*/ = "") {}  // "palsy", "chain", or "" for none

@@ -18,12 +18,13 @@ class OtherCharacterCtrl : public CharacterCtrl {
 
   private:
     void replay(const ActionRecord& record);
-    void shoot(const ActionRecord& record);
+    void stand(const ActionRecord& record);
     void beginShoot();
 
     std::deque<ActionRecord> records_;
-    std::optional<ActionRecord> shot_;  // waits for the first landing that is relayed
-    bool landingSeen_ = false;          // in this turn
+    std::optional<ActionRecord> shot_;  // waits for its landing, so that it ends where its own client saw it end
+    bool onTurn_ = false;
+    int release_ = 0;  // the delayed end of control
 };
 
 }  // namespace solvane

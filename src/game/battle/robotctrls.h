@@ -23,7 +23,7 @@ class RobotCharacterCtrl : public CharacterCtrl {
   private:
     void shoot();
     Ref<Node> target_;
-    int shots_ = 0;  // planned
+    bool planned_ = false;  // a shot
     double time_ = 0;
 };
 

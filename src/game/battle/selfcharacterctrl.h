@@ -54,7 +54,6 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void advanceTimeHook(double seconds) override;
     void move(double seconds) override;
     RoleAttr readRoleAttr() override;
-    bool showsAngle() const override { return isCtrl(); }
 
   private:
     void onMoveControl(const PadMove& move);

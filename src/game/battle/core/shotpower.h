@@ -18,7 +18,7 @@ struct ShotPower {
     int idOf(int i, int left, int seat) const { return left * bulletCount + i + seat * 100; }
 };
 
-enum Prop {
+enum FightProp {
     threeVolleys = 0,
     twoVolleys = 1,
     threeShells = 2,

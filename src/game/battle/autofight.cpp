@@ -1,0 +1,119 @@
+#include "game/battle/autofight.h"
+
+#include "game/battle/battlescene.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/igameworld.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "game/battle/sounds.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/lang.h"
+#include "game/shell/mathhelper.h"
+#include "game/shell/timepiece.h"
+#include "platform/base/numbers.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+namespace {
+constexpr int goodsAfter = 500, shotAfter = 3000, cardAfter = 2000;  // ms
+}
+
+AutoFightManager& AutoFightManager::instance() { return Client::of<AutoFightManager>(); }
+
+void AutoFightManager::setBTUILLayer(Group* layer) { layer_ = Ref<Group>(layer); }
+
+void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
+    if (!isRunning || !ctrl.isCtrl() || ctrl.isDie()) return;
+    ctrl_ = Ref<SelfCharacterCtrl>(&ctrl);
+    Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
+    Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
+    Timepiece::instance().addDelayCall(goodsAfter, this, &AutoFightManager::useGoods);
+    Timepiece::instance().addDelayCall(shotAfter, this, &AutoFightManager::shoot);
+    ICharacter* target = chooseTarget();
+    target_ = Ref<Node>(target ? &target->node() : nullptr);
+    stepBack();
+    if (caption_ || !layer_) return;
+    caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0x381C0A);
+    caption_->setBold(true);
+    caption_->setFit(TextBox::Fit::shrink);
+    caption_->setEffects({TextEffect::glow()});
+    caption_->setTouchable(false);
+    caption_->setPosition((stageWidth - 600) / 2, (stageHeight - 100) / 2);
+    layer_->add(caption_);
+}
+
+void AutoFightManager::stop() {
+    isRunning = false;
+    Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
+    Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
+    if (caption_) caption_->dispose();
+    caption_ = nullptr;
+    ctrl_ = nullptr;
+    target_ = nullptr;
+}
+
+ICharacter* AutoFightManager::chooseTarget() {
+    std::vector<ICharacter*> foes;
+    BattleScene& scene = ctrl_->gameworld()->scene();
+    const int team = PlayerDataList::instance().selfData().team;
+    for (int i = 0; i < scene.charatersLayer().count(); ++i) {
+        auto* body = dynamic_cast<ICharacter*>(scene.charatersLayer().at(i));
+        ICharacterCtrl* ctrl = body ? body->icharacterCtrl() : nullptr;
+        if (!ctrl || !ctrl->canBeHurt()) continue;
+        auto player = PlayerDataList::instance().getDataBySiteID(ctrl->siteID());
+        const bool isAnt = dynamic_cast<Character*>(&body->node()) != nullptr;
+        if (isAnt && (ctrl->isLocal() || (player && player->team == team))) continue;
+        foes.push_back(body);
+    }
+    for (int i = 0; i < scene.mapBackCharatersLayer().count(); ++i) {
+        if (auto* body = dynamic_cast<ICharacter*>(scene.mapBackCharatersLayer().at(i))) foes.push_back(body);
+    }
+    if (foes.empty()) return nullptr;
+    return foes[static_cast<std::size_t>(Random::instance().next() * static_cast<double>(foes.size()))];
+}
+
+void AutoFightManager::stepBack() {
+    auto* target = dynamic_cast<ICharacter*>(target_.get());
+    if (!target || !ctrl_->gameworld()->autoFightStepsBack()) return;
+    const int gap = cutToInt(ctrl_->character()->x() - target->position().x);
+    if (std::abs(gap) <= 100) ctrl_->moveInAutoFight(gap);
+}
+
+void AutoFightManager::useGoods() {
+    if (!ctrl_ || !ctrl_->gameworld() || ctrl_->isDie()) return;
+    std::vector<int> skills;
+    for (const CarriedSkill& skill : BattleLoadout::instance().skills()) {
+        if (skill.disabled) continue;
+        if (skill.id != heal500 && skill.id != heal300) {
+            skills.push_back(skill.id);
+        } else if (ctrl_->hp() * 100 / std::max(1, ctrl_->maxHp()) <= 30) {
+            ctrl_->useSkillById(skill.id);
+        }
+    }
+    IBtUILayer& hud = ctrl_->gameworld()->UILayer();
+    if (hud.bombValue() >= 100) {
+        battleSound("sound 17");
+        hud.setBombValue(0);
+        hud.bombSignal.dispatch();
+    }
+    // First a pair that goes well together, in this order; then whatever the points allow.
+    static constexpr int rules[4][2] = {{1, 3}, {0, 3}, {2, 1}, {2, 0}};
+    const auto& rule = rules[MathHelper::randomWithinRange(0, 3)];
+    int done = 0;
+    for (std::size_t i = 0; i < skills.size();) {
+        if (ctrl_->actionPoint() < GoodsList::instance().getMyFightGoodsMinActionPoint()) return;
+        const bool isNext = done < 2 && skills[i] == rule[done];
+        if (isNext || done == 2) ctrl_->useSkillById(skills[i]);
+        if (isNext) ++done;
+        i = isNext ? 0 : i + 1;
+    }
+}
+
+void AutoFightManager::shoot() {
+    if (ctrl_ && ctrl_->gameworld()) ctrl_->shootTargetInAuto(dynamic_cast<ICharacter*>(target_.get()));
+}
+
+void AutoFightManager::autoTurnPocket(Callback<> draw) {
+    if (isRunning) Timepiece::instance().addDelayCall(cardAfter, this, [draw] { draw(); });
+}
+
+}  // namespace solvane

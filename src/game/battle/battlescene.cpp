@@ -1,0 +1,126 @@
+#include "game/battle/battlescene.h"
+
+#include "game/battle/bullet.h"
+#include "game/shell/assets.h"
+#include "platform/display/display.h"
+#include "platform/tween/particles.h"
+
+namespace solvane {
+
+BattleScene::BattleScene(Group& world, int mapId) {
+    gameLayer_ = make<Group>();
+    map_ = make<BtMap>(mapId);
+    auto background = make<Picture>(Assets::btAsset().getMapTexture(mapId, "bg"));
+    background->setTouchable(false);
+    background->setBlend(Blend::none);
+    gameLayer_->add(background);
+    layer(backmost_, true);
+    gameLayer_->add(map_);
+    if (mapId == 208) {
+        light_ = Assets::btAsset().bitmap("energyLight");
+        if (light_) gameLayer_->add(make<Picture>(Assets::btAsset().texture("energyLight")));
+    }
+    layer(behind_, false);
+    layer(characters_, false);
+    layer(info_, false);
+    gameLayer_->onTouch().add(this, &BattleScene::onTouch);
+    world.add(gameLayer_);
+
+    minZoom_ =
+        std::max(stageWidth / std::max(1.0, background->width()), stageHeight / std::max(1.0, background->height()));
+    camera_ = std::make_unique<CameraFocus>(*gameLayer_);
+    camera_->setBoundary(map_.get());
+    camera_->zoomFocus(minZoom_, 1);
+}
+
+BattleScene::~BattleScene() { BattleScene::dispose(); }
+
+void BattleScene::dispose() {
+    if (disposed()) return;
+    for (int i = gameLayer_->count() - 1; i >= 0; --i) {
+        if (auto* trail = dynamic_cast<ParticleEmitter*>(gameLayer_->at(i))) giveBackTrail(Ref<ParticleEmitter>(trail));
+    }
+    gameLayer_->dispose();
+    Owner::dispose();
+}
+
+Group* BattleScene::layer(Ref<Group>& place, bool touchable) {
+    place = make<Group>();
+    place->setTouchable(touchable);
+    return gameLayer_->add(place);
+}
+
+std::vector<ICharacter*> BattleScene::fighters() {
+    std::vector<ICharacter*> list;
+    for (int i = characters_->count() - 1; i >= 0; --i) {
+        if (auto* body = dynamic_cast<ICharacter*>(characters_->at(i))) list.push_back(body);
+    }
+    return list;
+}
+
+ICharacterCtrl* BattleScene::controllerOf(int seat) {
+    for (ICharacter* body : fighters()) {
+        if (body->icharacterCtrl() && body->icharacterCtrl()->siteID() == seat) return body->icharacterCtrl();
+    }
+    return nullptr;
+}
+
+bool BattleScene::down(ICharacter& character) {
+    ICharacterCtrl* ctrl = character.icharacterCtrl();
+    if (!ctrl || !ctrl->downStatus()) return false;
+    const Point at = character.position();
+    character.moveTo({at.x, double(restBelow(character, at, terrain()))});
+    ctrl->setDownStatus(false);
+    return true;
+}
+
+void BattleScene::dropAll() {
+    for (ICharacter* body : fighters()) {
+        if (down(*body)) dropped.dispatch(*body->icharacterCtrl());
+    }
+}
+
+void BattleScene::blasted(bool shake) {
+    for (ICharacter* body : fighters()) {
+        if (body->icharacterCtrl()) body->icharacterCtrl()->setDownStatus(true);
+    }
+    if (shake) camera_->shake(0.05, 10);
+}
+
+void BattleScene::onTouch(TouchEvent& event) {
+    if (!mapCtrlByTouch) return;
+    bool moved = false;
+    for (const Touch& touch : event.touches) moved = moved || touch.phase == TouchPhase::moved;
+    if (!moved) return;
+    if (event.touches.size() == 1) drag(event.touches[0]);
+    if (event.touches.size() == 2) pinch(event.touches[0], event.touches[1]);
+}
+
+void BattleScene::drag(const Touch& finger) {
+    const Point way = finger.at - finger.before, focus = camera_->focusPosition();
+    camera_->setFocusPosition({focus.x + 2 * way.x, focus.y + 2 * way.y});
+}
+
+void BattleScene::pinch(const Touch& a, const Touch& b) {
+    const Point now = a.at - b.at, before = a.before - b.before;
+    const double factor = camera_->zoomFactor() * std::hypot(now.x, now.y) / std::hypot(before.x, before.y);
+    if (factor >= minZoom_ && factor <= maxZoom) camera_->zoomFocus(factor, 3);
+}
+
+void BattleScene::cameraFocusCtrlByTouch(bool start) {
+    mapCtrlByTouch = start;
+    if (start) {
+        camera_->setTarget(camera_->targetPosition());
+        return;
+    }
+    const Point before = stageToGame(camera_->focusPosition());
+    camera_->setDefaultFocusPosition();
+    const Point now = stageToGame(camera_->focusPosition());
+    const Point target = camera_->targetPosition() + (now - before);
+    if (!std::isnan(target.x) && !std::isnan(target.y)) camera_->jumpToFocus(target);
+}
+
+Point BattleScene::stageToGame(Point stage) const { return gameLayer_->pointFrom(nullptr, stage); }
+Point BattleScene::gameToStage(Point game) const { return gameLayer_->pointTo(nullptr, game); }
+
+}  // namespace solvane

@@ -1,0 +1,109 @@
+#include "game/battle/btmap.h"
+
+#include "game/battle/sounds.h"
+#include "game/shell/assets.h"
+#include "platform/base/log.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+const char* musicOf(int mapId) {
+    switch (mapId) {
+        case 1001:
+        case 1203:
+            return "Music 6";
+        case 1002:
+        case 1201:
+        case 1204:
+            return "Music 7";
+        case 1003:
+        case 1102:
+        case 1202:
+            return "Music 8";
+        case 1004:
+        case 1104:
+            return "Music 9";
+        case 1005:
+        case 1103:
+            return "Music 10";
+        default:
+            return nullptr;  // the music goes on
+    }
+}
+
+Ref<Picture> centred(std::string_view texture) {
+    auto picture = make<Picture>(Assets::sAsset().texture(texture));
+    picture->centrePivot();
+    return picture;
+}
+
+}  // namespace
+
+BtMap::BtMap(int mapId) : id_(mapId) {
+    if (const char* music = musicOf(mapId)) battleMusic(music);
+    const std::string name = "map_" + std::to_string(mapId);
+    if (const PixelBitmap* pixels = Assets::btAsset().bitmap(name)) {
+        terrain_ = Terrain(*pixels);
+    } else {
+        logLine(LogLevel::error, "BtMap", "no ground for map " + name);
+    }
+    if (mapWidth() > 0) paint();
+    Assets::btAsset().removeMapTexture(mapId);
+}
+
+void BtMap::paint() {
+    ground_ = make<PaintTexture>(mapWidth(), mapHeight(), 1);
+    Picture whole(Assets::btAsset().getMapTexture(id_));
+    ground_->draw(whole, Blend::none);
+    add(make<Picture>(ground_->texture()));
+    darkness_ = make<Quad>(mapWidth(), mapHeight(), 0);
+    darkness_->setTouchable(false);
+    darkness_->setAlpha(0);
+}
+
+void BtMap::slotting(std::string_view brink, int radius, Point at) {
+    const PixelBitmap* hole = Assets::sAsset().bitmap("k1");
+    if (!hole) {
+        logLine(LogLevel::error, "BtMap", "no shape for craters");
+        return;
+    }
+    if (terrain_.slotting(*hole, radius, at)) cutPicture(brink, radius, at);
+}
+
+void BtMap::cutPicture(std::string_view brink, int radius, Point at) {
+    if (!ground_) return;
+    auto hole = centred("k1"), rim = centred(brink);
+    const Terrain::Cut cut = Terrain::cutOf(hole->width(), radius, at);
+    for (Picture* picture : {hole.get(), rim.get()}) {
+        picture->setPosition(cut.centre.x, cut.centre.y);
+        picture->setScale(cut.scale);
+    }
+    ground_->draw(*hole, Blend::erase);
+    ground_->draw(*rim, Blend::addex);
+}
+
+void BtMap::dark() {
+    if (!darkness_) return;
+    add(darkness_);
+    tweens().removeAll(darkness_.get());
+    tween(darkness_.get(), 0.5).to(Prop::alpha, 0.5);
+}
+
+void BtMap::unDark() {
+    if (!darkness_) return;
+    tweens().removeAll(darkness_.get());
+    tween(darkness_.get(), 0.5).to(Prop::alpha, 0).onComplete(darkness_.get(), [quad = darkness_.get()] {
+        quad->removeFromParent();
+    });
+}
+
+void BtMap::dispose() {
+    if (!disposed()) Assets::btAsset().removeMapTexture(id_, "bg");
+    terrain_ = {};
+    ground_ = nullptr;
+    if (darkness_) darkness_->dispose();
+    Group::dispose();
+}
+
+}  // namespace solvane

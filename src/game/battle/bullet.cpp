@@ -1,0 +1,310 @@
+#include "game/battle/bullet.h"
+
+#include "game/battle/battlescene.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/igameworld.h"
+#include "game/battle/sounds.h"
+#include "game/shell/assets.h"
+#include "game/shell/mathhelper.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/loop.h"
+#include "platform/tween/particles.h"
+
+namespace solvane {
+namespace {
+
+constexpr int planeModel = 30;  // a plane touches the ground with less than it shows
+
+std::vector<Ref<Texture>> fightPictures(std::string_view prefix) {
+    auto pictures = Assets::sAsset().textures(prefix);
+    return pictures.empty() ? Assets::btAsset().textures(prefix) : pictures;
+}
+
+}  // namespace
+
+void giveBackTrail(const Ref<ParticleEmitter>& trail) {
+    trail->dropCallbacks();
+    trail->leaveClock();
+    trail->clear();
+    trail->removeFromParent();
+    ParticleAssets::checkIn(trail);
+}
+
+Bullet::Bullet(ICharacterCtrl& shooter, BulletKind kind, int skin)
+    : shooter_(&shooter), kind_(kind), facts_(&factsOf(kind)), skin_(skin) {
+    own_ = {facts_->size, facts_->bombRange, facts_->spins};
+    if (kind != BulletKind::plane) trail_ = ParticleAssets::checkOut();
+    setModel(PixelBitmap::circle(kind == BulletKind::plane ? planeModel : own_.size));
+}
+
+Bullet::Bullet(ICharacterCtrl& shooter, Own facts)
+    : shooter_(&shooter), own_(facts), model_(PixelBitmap::circle(facts.size)) {}
+
+Bullet::~Bullet() { Bullet::dispose(); }
+
+BattleScene& Bullet::scene() { return shooter_->gameworld()->scene(); }
+
+// ---- looks
+
+Ref<Node> Bullet::makePicture() {
+    if (kind_ == BulletKind::plane && facts_) {
+        auto plane = make<PictureAnimation>(fightPictures(facts_->picture), 10);
+        plane->joinClock();
+        return plane;
+    }
+    const std::string name =
+        !facts_ ? "grenade0" : std::string(facts_->picture) + (facts_->skinned ? std::to_string(skin_) : "");
+    return make<Picture>(Assets::sAsset().texture(name));
+}
+
+Ref<PictureAnimation> Bullet::makeBlast() {
+    if (!facts_) return nullptr;
+    auto blast = make<PictureAnimation>(fightPictures(facts_->blast), facts_->blastRate);
+    blast->centrePivot();
+    blast->setPosition(facts_->blastX, facts_->blastY);
+    blast->setScale(facts_->blastScale);
+    return blast;
+}
+
+void Bullet::build() {
+    picture_ = makePicture();
+    add(picture_);
+    const Rect box = picture_->bounds(this);
+    const double width = std::max(1.0, box.width), height = std::max(1.0, box.height);
+    baseScale_ = std::min(own_.size / width, own_.size / height);
+    const bool isLong = facts_ && kind_ == BulletKind::missile;  // turns about its tail
+    setPivot(std::trunc(width / 2) - (isLong ? 30 : 0), std::trunc(height / 2));
+    setScale(baseScale_ + 0.05);
+}
+
+// ---- flight
+
+void Bullet::init(Point from, double angle, double speed, double guard) {
+    flight_ = Flight(from, angle, speed, guard);
+    setPosition(from.x, from.y);
+}
+
+void Bullet::start() {
+    build();
+    started_ = true;
+    setVisible(false);
+    joinClock();
+    if (!trail_) return;
+    trail_->setEmitter(x(), y());
+    scene().getGameLayer().add(trail_);
+    trail_->joinClock();
+    trail_->start();
+}
+
+void Bullet::stop() {
+    started_ = false;
+    leaveClock();
+    if (trail_) trail_->pause();
+}
+
+void Bullet::advance(double) {
+    if (!started_) return;
+    if (!shooter_->gameworld()) {
+        dispose();
+        return;
+    }
+    try {
+        fly();
+    } catch (const std::exception& failure) {
+        fail(failure.what());
+    }
+}
+
+void Bullet::fail(const char* why) {
+    logLine(LogLevel::error, "Bullet", why);
+    FightReports::instance().gameLog(why);
+    stop();
+    land(Landing::outOfMap);  // or the turn would never end
+    end();
+}
+
+void Bullet::fly() {
+    flight_.step();
+    setPosition(flight_.at.x, flight_.at.y);
+    if (trail_) trail_->setEmitter(x(), y());
+    if (flight_.armed()) {
+        setVisible(true);
+        test();
+    }
+    if (started_) turn();
+}
+
+void Bullet::turn() {
+    if (own_.spins) {
+        setRotation(rotation() + 1);
+        return;
+    }
+    setRotation(flight_.pathAngle());
+    if (flight_.vx < 0) setScaleY(-std::abs(scaleX()));  // not upside down
+}
+
+void Bullet::test() {
+    if (myHitTest() || hitMap() || hitsLight()) {
+        shockCharaters();
+        stop();
+        blow();
+    } else if (flight_.leftMap(scene().terrain())) {
+        stop();
+        land(Landing::outOfMap);
+        end();
+    }
+}
+
+// ---- hits
+
+bool Bullet::isHitObject(ICharacter& body) { return body.icharacterCtrl() && body.icharacterCtrl()->hp() > 0; }
+
+bool Bullet::myHitTest() {
+    struck_.clear();
+    if (kind_ == BulletKind::plane && facts_) return false;
+    Point sum;
+    for (ICharacter* body : scene().fighters()) {
+        if (!body->canHit() || !isHitObject(*body) || !body->struckBy(flight_.at)) continue;
+        struck_.push_back(body);
+        sum = sum + body->position();
+        battleSound("sound 15");
+        record(*body, false);
+        body->icharacterCtrl()->playCry();
+    }
+    if (struck_.empty()) return false;
+    const double count = static_cast<double>(struck_.size());
+    flight_.at = {sum.x / count, sum.y / count - 30};
+    return true;
+}
+
+bool Bullet::hitMap() {
+    if (!flight_.hitsGround(model_, scene().terrain())) return false;
+    flight_.settle(scene().terrain());
+    return true;
+}
+
+bool Bullet::hitsLight() {
+    const PixelBitmap* light = scene().energyLight();
+    const Point corner{flight_.at.x - model_.width() / 2.0, flight_.at.y - model_.height() / 2.0};
+    return light && light->hits({0, 0}, 255, model_, corner, 255);
+}
+
+void Bullet::shockCharaters() {
+    if (own_.bombRange == 0) return;
+    for (ICharacter* body : scene().fighters()) {
+        const bool isStruck = std::find(struck_.begin(), struck_.end(), body) != struck_.end();
+        if (isStruck || !body->canHit() || !isHitObject(*body)) continue;
+        if (!MathHelper::check_circleAndRectangle(flight_.at, own_.bombRange >> 1, body->bitmapRectangle())) continue;
+        body->icharacterCtrl()->playCry();
+        record(*body, true);
+    }
+}
+
+void Bullet::record(ICharacter& victim, bool spill) {
+    if (!shooter_->recordsHits()) return;
+    const Point at = victim.position();
+    hits_.push_back(
+        {victim.icharacterCtrl()->siteID(), spill, 0, 0, 0, cutToInt(at.x), cutToInt(at.y), shooter_->siteID()});
+}
+
+// ---- landing
+
+void Bullet::blow() {
+    if (shooter_->usesRelayedLanding() && shooter_->gameworld()->relaysLandings()) {
+        const auto* relayed = BulletSlottingManager::instance().getBulletData(id, shooter_->siteID());
+        if (relayed) flight_.at = relayed->at;
+    }
+    setPosition(flight_.at.x, flight_.at.y);
+    jump();
+    slotting();
+    if (!disposed()) playBlast();
+}
+
+void Bullet::slotting() {
+    if (facts_ && facts_->brink.empty()) {
+        land(Landing::plane);
+        return;
+    }
+    if (facts_) scene().getMap().slotting(facts_->brink, own_.bombRange / 2, flight_.at);
+    land(Landing::blast);
+}
+
+void Bullet::land(Landing::Kind kind) {
+    if (std::exchange(landed_, true)) return;
+    Landing landing{kind, flight_.at.x, flight_.at.y, id, {}, 0};
+    if (kind == Landing::blast) landing.hits = hits_;
+    if (kind == Landing::plane) landing.falling = -flight_.vy;
+    slottingCompleteSignal.dispatch(landing);
+}
+
+void Bullet::playBlast() {
+    if (!facts_ || kind_ != BulletKind::plane) battleSound("sound 16");
+    setRotation(0);
+    setScale(baseScale_);
+    picture_->dispose();
+    blast_ = makeBlast();
+    if (!blast_ || blast_->frameCount() == 0) {
+        end();
+        return;
+    }
+    blast_->loop = false;
+    blast_->on(Event::complete).add(this, &Bullet::end);
+    add(blast_);
+    blast_->joinClock();
+}
+
+void Bullet::end() {
+    if (disposed()) return;
+    letTrailGo(1);
+    removeFromParent();
+    blowoutCompleteSignal.dispatch();
+    dispose();
+}
+
+void Bullet::letTrailGo(double seconds) {
+    Ref<ParticleEmitter> trail = std::move(trail_);
+    if (!trail) return;
+    if (seconds > 0 && trail->parent()) {
+        after(seconds, trail.get(), [trail = trail.get()] { giveBackTrail(Ref<ParticleEmitter>(trail)); });
+    } else {
+        giveBackTrail(trail);
+    }
+}
+
+void Bullet::dispose() {
+    if (disposed()) return;
+    started_ = false;
+    leaveClock();
+    letTrailGo(0);
+    slottingCompleteSignal.removeAll();
+    blowoutCompleteSignal.removeAll();
+    Group::dispose();
+}
+
+// ---- BulletSlottingManager
+
+BulletSlottingManager& BulletSlottingManager::instance() { return Client::of<BulletSlottingManager>(); }
+
+void BulletSlottingManager::addBulletData(const Relayed& landing, int seat) {
+    landings_[{seat, landing.id}] = landing;
+    shootStartSignal.dispatch(seat);
+}
+
+const BulletSlottingManager::Relayed* BulletSlottingManager::getBulletData(int id, int seat) const {
+    auto at = landings_.find({seat, id});
+    return at == landings_.end() ? nullptr : &at->second;
+}
+
+bool BulletSlottingManager::hasData(int seat) const {
+    auto at = landings_.lower_bound({seat, INT_MIN});
+    return at != landings_.end() && at->first.first == seat;
+}
+
+void BulletSlottingManager::clear(int seat) {
+    std::erase_if(landings_, [seat](const auto& entry) { return entry.first.first == seat; });
+}
+
+void BulletSlottingManager::clear() { landings_.clear(); }
+
+}  // namespace solvane

@@ -1,0 +1,188 @@
+#include "game/battle/characterviews.h"
+
+#include <numbers>
+
+#include "game/battle/battlescene.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/hpbar.h"
+#include "game/shell/assets.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+constexpr Colour outline = 0x381C0A;
+}
+
+CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
+    : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
+    hpBar_->setScale(0.8);
+    name_ = make<TextBox>(hpBar_->width(), hpBar_->height() * 4, ctrl.name(), 18);
+    name_->setBold(true);
+    name_->setFit(TextBox::Fit::shrink);
+    name_->setAlign(HAlign::center, VAlign::top);
+    name_->setOutline(outline, 2.5);
+    angle_ = make<TextBox>(100, 100, "", 24, 0xFFF26B);
+    angle_->setBold(true);
+    angle_->setOutline(outline, 2.5);
+    angle_->setVisible(false);
+    props_ = make<Group>();
+    scene.charatersBGLayer().add(props_);
+    setAlive(true);
+}
+
+CharacterViews::~CharacterViews() { CharacterViews::dispose(); }
+
+void CharacterViews::dispose() {
+    if (disposed()) return;
+    for (Node* node : std::initializer_list<Node*>{hpBar_.get(), powerBar_.get(), name_.get(), angle_.get(), vip_.get(),
+                                                   focus_.get(), props_.get(), glow_.get()}) {
+        if (node) node->dispose();
+    }
+    badState_.dispose();
+    Owner::dispose();
+}
+
+void CharacterViews::setHp(int hp) { hpBar_->setHp(hp); }
+
+void CharacterViews::setAlive(bool alive) {
+    for (Node* node : std::initializer_list<Node*>{hpBar_.get(), name_.get(), angle_.get(), vip_.get()}) {
+        if (!node) continue;
+        if (alive && !node->parent()) scene_.ctrlInfoLayer().add(node);
+        if (!alive) node->removeFromParent();
+    }
+}
+
+void CharacterViews::showVip(int level) {
+    if (vip_) vip_->dispose();
+    vip_ = nullptr;
+    if (level <= 0) return;
+    vip_ = make<Picture>(Assets::sAsset().texture("vipLevelTitle" + std::to_string(level)));
+    if (!ctrl_.isDie()) scene_.ctrlInfoLayer().add(vip_);
+}
+
+void CharacterViews::setPowerBar(const Ref<HpBar>& bar) {
+    if (powerBar_) powerBar_->removeFromParent();
+    powerBar_ = bar;
+    if (bar) scene_.ctrlInfoLayer().add(bar);
+}
+
+void CharacterViews::place() {
+    const double x = ant().x(), y = ant().y();
+    hpBar_->setPosition(x - hpBar_->width() / 2, y + hpBar_->height());
+    const double below = hpBar_->y() + 1.5 * hpBar_->height();
+    if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
+    name_->setPosition(hpBar_->x(), powerBar_ ? below + powerBar_->height() : below);
+    if (vip_) vip_->setPosition(x - vip_->width() / 2, y - 160);
+    if (angle_->visible()) {
+        angle_->setPosition(ctrl_.direction() ? x + 20 : x - 120, y - 140);
+        const int shot = static_cast<int>(ant().angle);
+        angle_->setText(std::to_string(shot > 90 ? 180 - shot : shot) + "°");
+    }
+    props_->setPosition(x, y);
+    if (focus_) placeFocus();
+}
+
+// ---- whose turn it is
+
+void CharacterViews::showFocus(bool show) {
+    if (focus_) focus_->dispose();
+    focus_ = nullptr;
+    if (!show) return;
+    focus_ = make<Picture>(Assets::sAsset().texture("focus"));
+    focus_->setScale(0.5);
+    placeFocus();
+    scene_.ctrlInfoLayer().add(focus_);
+}
+
+void CharacterViews::placeFocus() {
+    bob_ += bobStep_;
+    if (bob_ >= 24 || bob_ <= 0) bobStep_ = -bobStep_;
+    const double over = ctrl_.isLocal() ? 130 : ant().charHeight;
+    focus_->setPosition(ant().x() - focus_->width() / 2, ant().y() - over - focus_->height() - bob_);
+}
+
+// ---- props
+
+void CharacterViews::playProp(int id) {
+    auto show = make<PictureAnimation>(Assets::sAsset().textures("jntx000"), 20);
+    show->loop = false;
+    show->setPivot(122, 155);
+    show->setScale(1.6);
+    const double up = std::numbers::pi / 2 - ant().rotation(), half = ant().charHeight / 2.0;
+    show->setPosition(std::cos(up) * half, -std::sin(up) * half);
+    props_->add(show);
+    show->joinClock();
+    if (show->frameCount() == 0) {
+        show->dispose();
+        onPropPlayed(id);
+        return;
+    }
+    show->on(Event::complete).add(this, [this, id, show = show.get()] {
+        show->dispose();
+        onPropPlayed(id);
+    });
+}
+
+void CharacterViews::onPropPlayed(int id) {
+    Ref<Node> icon = BattleViews::instance().makePropIcon(id);
+    if (!icon || !ctrl_.character()) return;
+    icon->setTouchable(false);
+    icon->centrePivot();
+    icon->setScale(0.8);
+    const double half = ant().charHeight / 2.0;
+    icon->setPosition(0, -half);
+    props_->add(icon);
+    ++icons_;
+    // They stand side by side over the ant.
+    const double width = icon->width() + 4;
+    tween(icon.get(), 0.2).to(Prop::y, -half - 110);
+    for (int i = props_->count() - icons_, place = 0; i < props_->count(); ++i, ++place) {
+        if (i >= 0) props_->at(i)->setX((place - (icons_ - 1) / 2.0) * width);
+    }
+}
+
+void CharacterViews::clearProps() {
+    icons_ = 0;
+    props_->disposeChildren();
+}
+
+// ---- shows
+
+void CharacterViews::playAnger(Callback<> done) {
+    if (glow_) glow_->dispose();
+    glow_ = make<PictureAnimation>(Assets::sAsset().textures("glow00"), 10);
+    glow_->loop = false;
+    glow_->setPivot(glow_->ownBounds().width / 2, glow_->ownBounds().height - 50);
+    glow_->setPosition(ant().x(), ant().y());
+    glow_->setRotation(ant().rotation());
+    glow_->joinClock();
+    scene_.charatersBGLayer().add(glow_);
+    auto end = [this, done] {
+        glow_->dispose();
+        done();
+    };
+    if (glow_->frameCount() == 0) {
+        end();
+    } else {
+        glow_->on(Event::complete).add(this, end);
+    }
+}
+
+void CharacterViews::showWeapon(const GoodsData& weapon) {
+    Ref<Picture> picture = Assets::sAsset().getGoodsImage(weapon.typeID, weapon.frameID);
+    Stage* stage = ant().stage();
+    if (!picture || !stage) return;
+    const Point at = scene_.gameToStage(ant().position());
+    picture->setWidth(100);
+    picture->setScaleY(picture->scaleX());
+    picture->setTouchable(false);
+    picture->setPosition(at.x - 50, at.y - 100 - picture->height());
+    stage->add(picture);
+    tween(picture.get(), 1.5)
+        .to(Prop::y, picture->y() - 100)
+        .to(Prop::alpha, 0)
+        .onComplete(picture.get(), &Node::dispose);
+}
+
+}  // namespace solvane

@@ -1,0 +1,49 @@
+// What floats over an ant and follows it: health, name, VIP level, angle, the marker of whose turn it is, props in use.
+#pragma once
+#include "game/battle/characterctrl.h"
+
+namespace solvane {
+
+class CharacterViews : public Owner {
+  public:
+    CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp);
+    ~CharacterViews() override;
+
+    void setHp(int hp);
+    void setAlive(bool alive);  // the dead have nothing over them
+    void showVip(int level);
+    void showAngle(bool show) { angle_->setVisible(show); }
+    void place();  // once a frame
+
+    // An extra bar over the health's; none takes it away.
+    void setPowerBar(const Ref<HpBar>& bar);
+
+    void showFocus(bool show);
+
+    void playProp(int id);  // the icon of the prop joins the row over the ant
+    void clearProps();
+
+    // A glow round the ant.
+    void playAnger(Callback<> done);
+    void showWeapon(const GoodsData& weapon);  // rises and fades
+    void setBadState(std::string_view type) { badState_.showBadStateImg(type); }
+
+    void dispose() override;
+
+  private:
+    Character& ant() { return *ctrl_.character(); }
+    void onPropPlayed(int id);
+    void placeFocus();
+
+    CharacterCtrl& ctrl_;
+    BattleScene& scene_;
+    ShowBadState badState_;
+    Ref<HpBar> hpBar_, powerBar_;
+    Ref<TextBox> name_, angle_;
+    Ref<Picture> vip_, focus_;
+    Ref<Group> props_;
+    Ref<PictureAnimation> glow_;
+    int icons_ = 0, bob_ = 0, bobStep_ = 2;
+};
+
+}  // namespace solvane

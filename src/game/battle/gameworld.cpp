@@ -1,0 +1,189 @@
+#include "game/battle/gameworld.h"
+
+#include "game/battle/autofight.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/sounds.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/numbers.h"
+#include "platform/display/display.h"
+#include "platform/text/textbox.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+constexpr int angerOfTurn = 10, promotion = 4;
+}
+
+GameWorld::GameWorld() = default;
+GameWorld::~GameWorld() = default;
+
+// ---- start
+
+void GameWorld::init() {
+    hudView_ = BattleViews::instance().makeUILayer();
+    hud_ = dynamic_cast<IBtUILayer*>(hudView_.get());
+    hud_->setGameWorld(this);
+    stateSignal.add(this, "badState", [this](ICharacterCtrl& ctrl) { hurt_.clearBadState(ctrl); });
+    after(5, this, [] { FightReports::instance().apkPromo(promotion); });
+    PlayerDataList::instance().selfData().setInFight(true);
+}
+
+void GameWorld::buildWorld(int mapId) {
+    scene_ = std::make_unique<BattleScene>(*this, mapId);
+    scene_->dropped.add(this, "dropped", [this](ICharacterCtrl& ctrl) {
+        if (self_.get() == &ctrl) self_->sendMoveToServer();
+    });
+    add(hudView_);
+    buildInfo();
+    hud_->setDisable(true);
+    onFrame().add(this, &GameWorld::frame);
+}
+
+void GameWorld::buildInfo() {
+    infoSprite_ = make<Group>();
+    auto* back = infoSprite_->add(make<Quad>(170, 50, 0x555555));
+    back->setAlpha(0.4);
+    infoText_ = make<TextBox>(200, 25, "", 16);
+    infoText_->setPosition((170 - 200) / 2, (50 - 25) / 2);
+    infoSprite_->add(infoText_);
+    infoSprite_->setTouchable(false);
+    infoSprite_->setVisible(false);
+    const Point corner = Assets::rightTop();
+    infoSprite_->setPosition(corner.x - 170, corner.y + 100);
+    hudView_->add(infoSprite_);
+}
+
+void GameWorld::showInfo(std::string_view text) {
+    infoSprite_->setVisible(!text.empty());
+    infoText_->setText(text);
+}
+
+void GameWorld::addSelfToWorld(Point at) {
+    PlayerData& player = PlayerDataList::instance().selfData();
+    auto ant = CharacterFactory::checkOutCharacter(player.babySex);
+    ant->initData(player.getPropData());
+    ant->moveTo(at);
+    const int seat = static_cast<int>(player.siteID), health = player.HP();
+    self_ = make<SelfCharacterCtrl>(*this, ant, seat, health, player.babyName);
+    scene_->charatersLayer().add(ant);
+    self_->downStart();
+    self_->slottingCompleteSignal.add(this, "landing",
+                                      [this](int from, Landing& landing) { slottingSignalHandle(from, landing); });
+    self_->ctrlStartSignal.add(this, "turn", [this](bool started) { myCtrlStartInit(started); });
+    scene_->camera().setTarget(ant.get());
+    hud_->addChar(seat, player.team, *ant, health);
+    hud_->onPassBtnSignal.add(this, "pass", [this] { onPassBtnHandle(); });
+    hud_->skillSignal.add(this, "skill", [this](ISkillBox& box) { onUseSkillHandle(box); });
+    hud_->bombSignal.add(this, "bomb", [this] { onBombHandle(); });
+    hud_->usePlaneSignal.add(this, "plane", [this] { usePlaneSignalHandle(); });
+    EventCenter::GameEvent().add("useSKill", this, "skill", [this](const Notice& notice) {
+        if (const auto* wish = notice.as<SkillWish>()) onUseSkill(*wish);
+    });
+}
+
+void GameWorld::dispose() {
+    if (disposed()) return;
+    PlayerDataList::instance().selfData().setInFight(false);
+    if (self_) self_->dispose();
+    if (hudView_) hudView_->dispose();
+    Screen::dispose();
+    if (scene_) scene_->dispose();
+}
+
+// ---- frame
+
+void GameWorld::frame(double seconds) {
+    scene_->updateCamera();
+    worldFrame(seconds);
+    if (!disposed() && downStart) scene_->dropAll();
+}
+
+// ---- the local player
+
+void GameWorld::addHp(int seat, int amount) {
+    if (!self_ || self_->siteID() != seat) return;
+    self_->setHp(self_->hp() + amount);
+    hud_->updateCharHP(seat, self_->hp());
+}
+
+void GameWorld::myCtrlStartInit(bool started) {
+    if (!started) return;
+    if (!isTutorial()) {
+        self_->setActionPoint(cutToInt(self_->roleAttr()[7]));
+        skill2_ = 0;
+        hud_->addBombValue(angerOfTurn);
+    }
+    ++turns_;
+}
+
+void GameWorld::onPassBtnHandle() {
+    if (!isMyCtrl() || !self_) return;
+    hud_->addBombValue(angerOfTurn);
+    self_->ctrlStart(false);
+}
+
+bool GameWorld::mayUseSkill(int id) {
+    if (!self_ || !self_->character()) return false;
+    if (!self_->canUseProp()) {
+        Notifier::instance().toast(LangManager::t(self_->character()->badState + "Info"));
+        return false;
+    }
+    return id != threeShells || ++skill2_ == 1;
+}
+
+void GameWorld::onUseSkillHandle(ISkillBox& box) {
+    if (mayUseSkill(box.skillId())) self_->usePropBySkillBox(box);
+}
+
+void GameWorld::onUseSkill(const SkillWish& wish) {
+    if (mayUseSkill(wish.skillId)) self_->useSkillById(wish.skillId);
+}
+
+void GameWorld::onBombHandle() {
+    if (self_) self_->useAnger();
+}
+
+void GameWorld::usePlaneSignalHandle() {
+    if (self_) self_->usePlane();
+}
+
+void GameWorld::slottingSignalHandle(int, Landing& landing) {
+    if (landing.kind == Landing::blast) scene_->blasted();
+}
+
+void GameWorld::reliveSelfPlayer() {
+    if (!self_ || !self_->character()) return;
+    hud_->restartMinute();
+    hud_->clearCharBySiteID(self_->siteID());
+    const Ref<Character> old(self_->character());
+    self_->dispose();
+    old->dispose();
+    addSelfToWorld(old->position());
+    ++playerReliveCount;
+}
+
+// ---- shows
+
+void GameWorld::playMyGo(Callback<> done) {
+    if (go_) go_->dispose();
+    go_ = make<Picture>(Assets::sAsset().texture("go"));
+    go_->setTouchable(false);
+    go_->setPosition(Assets::rightCenter().x, half(stageHeight - go_->height() - 100));
+    add(go_);
+    battleSound("sound 26");
+    tween(go_.get(), 1.5, "easeOutIn").to(Prop::x, Assets::leftTop().x - go_->width()).onComplete(this, [this, done] {
+        go_->dispose();
+        done();
+        if (self_ && !disposed()) AutoFightManager::instance().startShoot(*self_);
+    });
+}
+
+void GameWorld::gameOverAnimation(bool win, Callback<> done) {
+    BattleViews::instance().playEnd(*this, win, std::move(done));
+}
+
+}  // namespace solvane

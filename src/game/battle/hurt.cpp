@@ -1,0 +1,139 @@
+#include "game/battle/hurt.h"
+
+#include "game/battle/battlescene.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/igameworld.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+namespace {
+
+// One count for all fighters of the client: a fresh bad state prolongs every other.
+struct LastBadState {
+    int turn = 0;
+};
+int& lastBadState() { return Client::of<LastBadState>().turn; }
+
+void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
+
+}  // namespace
+
+Blow HurtRules::getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {
+    return lossOf(attacker.roleAttr(), victim.roleAttr(), attacker.hurtfactor(), attacker.hurtplus(), spill);
+}
+
+// ---- losses
+
+int HurtRules::dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {
+    const Blow blow = getLossHp(attacker, victim, spill);
+    const Point at = viewPoint(victim);  // death may move the body
+    const int shooter = attacker.siteID(), seat = victim.siteID();
+    const bool isReported = attacker.reportsAttack(), isStrong = blow.critical || attacker.isUseAnger();
+    apply(&attacker, victim, blow.loss, true);
+    show(victim, blow.loss, isStrong, 0.5, at);
+    if (isReported) monsterAttack.dispatch(shooter, seat, blow.loss, blow.critical);
+    return blow.loss;
+}
+
+int HurtRules::dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical) {
+    if (!attacker || !victim || !victim->icharacter()) return 0;
+    const double aside = std::floor(Random::instance().next() * 30);  // several losses at once can be read
+    const Point at{victim->icharacter()->position().x + aside, viewPoint(*victim).y};
+    return dropHPByServerAndSetHPView(attacker, victim, loss, critical, &at);
+}
+
+int HurtRules::dropHPByServerAndSetHPView(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical,
+                                          const Point* view) {
+    if (!attacker || !victim) return 0;
+    const Point at = view ? *view : viewPoint(*victim);
+    apply(attacker, *victim, loss, true);
+    show(*victim, loss, critical, 0.5, at);
+    return loss;
+}
+
+int HurtRules::dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, int loss) {
+    return dropHpByChar(victim, loss, attacker.isUseAnger());
+}
+
+int HurtRules::dropHpByChar(ICharacterCtrl& victim, int loss, bool critical, double scale, const Point* view) {
+    const Point at = view ? *view : viewPoint(victim);
+    apply(nullptr, victim, loss, false);
+    show(victim, loss, critical, scale, at);
+    return loss;
+}
+
+void HurtRules::apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss, bool sparesItself) {
+    const Ref<ICharacterCtrl> stays(&victim);
+    const bool isSpared = sparesItself && attacker == &victim && victim.hp() <= loss;
+    const int seat = victim.siteID();
+    if (victim.isLocal()) {
+        const int most = PlayerDataList::instance().selfData().HP();
+        if (most > 0) world_.UILayer().addBombValue(cutToInt(loss * 100.0 / most));
+    }
+    victim.setHp(isSpared ? 1 : victim.hp() - loss);
+    if (victim.isLocal()) world_.UILayer().updateCharHP(seat, victim.hp());
+}
+
+Point HurtRules::viewPoint(ICharacterCtrl& victim) {
+    if (!victim.icharacter()) return {};
+    const Point feet = victim.icharacter()->position();
+    return {feet.x + 30, feet.y - AntBody::charHeight};
+}
+
+void HurtRules::show(ICharacterCtrl& victim, int loss, bool critical, double scale, Point at) {
+    if (!victim.gameworld()) return;
+    Ref<Node> number = BattleViews::instance().makeHpNumber(at, loss, critical);
+    if (!number) return;
+    number->setScale(scale);
+    victim.gameworld()->scene().getGameLayer().add(number);
+}
+
+// ---- bad states
+
+void HurtRules::stateOfParalysis(ICharacterCtrl& victim, std::string_view type) {
+    State& state = states_[&victim];
+    state.who = Ref<ICharacterCtrl>(&victim);
+    if (type == "palsy") {
+        recover(state);  // twice doesn't weaken twice
+        for (int i = 0; i < 4; ++i) {
+            state.before[i] = victim.roleAttr()[i];
+            victim.roleAttr()[i] *= 0.8;
+        }
+        state.palsy = true;
+    } else {
+        state.chained = true;
+        victim.setWhatCanIDo(false, false, false);
+    }
+    victim.setBadState(type);
+    if (victim.isLocal()) toast(std::string(type) + "Name");
+    lastBadState() = world_.totalCDCount();
+}
+
+void HurtRules::recover(State& state) {
+    if (!state.palsy) return;
+    for (int i = 0; i < 4; ++i) state.who->roleAttr()[i] = state.before[i];
+    state.palsy = false;
+}
+
+void HurtRules::clearBadState(ICharacterCtrl& ctrl) {
+    auto at = states_.find(&ctrl);
+    if (at == states_.end() || !ctrl.gameworld()) return;
+    State& state = at->second;
+    const int turns = world_.totalCDCount() - lastBadState();
+    if (state.palsy && turns == 1) ctrl.setWhatCanIDo(false, true, true);
+    const bool isOver = state.palsy ? turns == 2 : state.chained && turns == 1;
+    if (!isOver) return;
+    if (state.palsy) {
+        recover(state);
+    } else {
+        state.chained = false;
+    }
+    if (ctrl.isLocal()) toast("clearBadState");
+    ctrl.setWhatCanIDo();
+    ctrl.setBadState();
+}
+
+}  // namespace solvane

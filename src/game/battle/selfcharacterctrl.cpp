@@ -1,0 +1,294 @@
+#include "game/battle/selfcharacterctrl.h"
+
+#include <numbers>
+
+#include "game/battle/battlescene.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/characterviews.h"
+#include "game/battle/hpbar.h"
+#include "game/battle/igameworld.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/mathhelper.h"
+#include "game/shell/timepiece.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+namespace {
+
+constexpr int missionUseSkill = 101;
+constexpr double sendPeriod = 0.1;
+
+// "palsy" and "chain" say themselves why something can't be done.
+void tellBadState(const Character& ant) { Notifier::instance().toast(LangManager::t(ant.badState + "Info")); }
+
+}  // namespace
+
+SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int seat, int hp,
+                                     const std::string& name)
+    : CharacterCtrl(world, ant, seat, hp, name),
+      arc_(BattleViews::instance().makeAimArc(*this)),
+      physicalBar_(make<HpBar>("dz50", HpBar::actionPoints, 0)) {
+    physicalBar_->setScale(0.8);
+    arc_->setVisible(false);
+    EventCenter::GameEvent().add("moveControl", this, [this](const Notice& notice) {
+        if (const auto* move = notice.as<PadMove>()) onMoveControl(*move);
+    });
+    BattleLoadout::instance().setUsePlayer(this);
+}
+
+void SelfCharacterCtrl::dispose() {
+    if (disposed()) return;
+    BattleLoadout::instance().setUsePlayer(nullptr);
+    arc_->dispose();
+    physicalBar_->dispose();
+    ctrlStartSignal.removeAll();
+    CharacterCtrl::dispose();
+}
+
+RoleAttr SelfCharacterCtrl::readRoleAttr() {
+    const Ability ability = PlayerDataList::instance().selfData().ability();
+    RoleAttr attr;
+    for (int i = 0; i < static_cast<int>(attr.size()); ++i) attr[i] = ability[i];
+    return attr;
+}
+
+// ---- turn
+
+void SelfCharacterCtrl::ctrlStart(bool start) {
+    if (!hasWorld() || (start && isDie())) return;
+    IBtUILayer& hud = gameworld()->UILayer();
+    arc_->setVisible(false);
+    views().showAngle(start);
+    if (start) {
+        BattleLoadout::instance().initSkillState();
+        views().showFocus(!gameworld()->isTutorial());
+        if (isPlane()) arc_->changeWeapon();
+        views().setPowerBar(physicalBar_);
+        arc_->setVisible(true);
+    } else {
+        sendData();
+        views().showFocus(false);
+        if (status() == MOVE) changeStatus(TARGET);
+        scene().mapCtrlByTouch = true;
+        views().setPowerBar(nullptr);
+    }
+    CharacterCtrl::ctrlStart(start);
+    ctrlStartSignal.dispatch(start);
+    if (!hasWorld()) return;
+    if (start) {
+        physicalBar_->setAllhp(actionPoint_);
+        physicalBar_->setHp(actionPoint_);
+    }
+    hud.setDisable(!start);
+}
+
+void SelfCharacterCtrl::changeWeapon(const Ref<GoodsData>& goods) {
+    CharacterCtrl::changeWeapon(goods);
+    arc_->changeWeapon();
+}
+
+void SelfCharacterCtrl::setActionPoint(int points) {
+    if (points == actionPoint_ || !hasWorld()) return;
+    actionPoint_ = points;
+    physicalBar_->setHp(points);
+    if (gameworld()->isTutorial()) return;
+    IBtUILayer& hud = gameworld()->UILayer();
+    hud.updateSkillBoxsByActionPoint(points);
+    if (hud.bombValue() < 100 && points < GoodsList::instance().getMyFightGoodsMinActionPoint()) hud.hiddenBottomBar();
+    if (points <= 0) Notifier::instance().toast(LangManager::t("tired"));
+}
+
+// ---- frame
+
+void SelfCharacterCtrl::advance(double seconds) {
+    CharacterCtrl::advance(seconds);
+    if (!hasWorld()) return;
+    aimByButtons();
+    sendData(seconds);
+}
+
+void SelfCharacterCtrl::advanceTimeHook(double) {
+    if (status() == MOVE) recodePosition();
+    if (status() == TARGET) recodeTarget();
+}
+
+void SelfCharacterCtrl::move(double seconds) {
+    if (actionPoint_ > 0) CharacterCtrl::move(seconds);
+}
+
+// ---- buttons
+
+void SelfCharacterCtrl::onMoveControl(const PadMove& pad) {
+    if (!isCtrl() || !character()) return;
+    if (!pad.start) {
+        changeStatus(TARGET);
+        arc_->setAngle(arc_->angle());
+        return;
+    }
+    const bool walks = pad.direction == DirectionKeys::LEFT || pad.direction == DirectionKeys::RIGHT;
+    if (walks ? !canMove() : !canControlAngel()) {
+        tellBadState(*character());
+    } else if (walks) {
+        setDirection(pad.direction == DirectionKeys::RIGHT);
+        changeStatus(MOVE);
+    }
+}
+
+void SelfCharacterCtrl::aimByButtons() {
+    const auto& held = DirectionKeys::instance().held;
+    const double turn = (held[DirectionKeys::UP] ? 0.5 : 0) - (held[DirectionKeys::DOWN] ? 0.5 : 0);
+    if (turn == 0 || !isCtrl() || !canControlAngel()) return;
+    if (gameworld()->isTutorial() && !TutorialHooks::instance().allows("changeAngle")) return;
+    arc_->setAngle(arc_->angle() + turn);
+}
+
+void SelfCharacterCtrl::shootInControlBar() {
+    if (!character()) return;
+    character()->setFiringPoint();
+    ctrlStart(false);
+    if (!hasWorld()) return;
+    changeStatus(SHOOT);
+    recodeShoot();
+}
+
+// ---- what the others are told
+
+void SelfCharacterCtrl::recodePosition() {
+    if (gameworld()->isTutorial() && actionPoint_ != 0) return;
+    const ActionRecord now{ActionRecord::move, character()->x(), character()->y(), direction()};
+    if (lastMove_ == now) return;
+    if (lastMove_) setActionPoint(actionPoint_ - cutToInt(std::abs(now.x - lastMove_->x)));
+    records_.push_back(now);
+    lastMove_ = now;
+}
+
+void SelfCharacterCtrl::recodeTarget() {
+    const Character& ant = *character();
+    const ActionRecord now{ActionRecord::aim, ant.x(), ant.y(), true, ant.angle, ant.velocity};
+    if (lastAim_ == now) return;
+    records_.push_back(now);
+    lastAim_ = now;
+}
+
+void SelfCharacterCtrl::recodeShoot() {
+    if (!character()) return;
+    const Character& ant = *character();
+    records_.push_back({ActionRecord::shot, ant.x(), ant.y(), true, ant.angle, ant.velocity});
+    sendData();
+}
+
+void SelfCharacterCtrl::sendMoveToServer() {
+    // A flight is no walk: it costs nothing.
+    if (power().plane && character()) {
+        lastMove_ = ActionRecord{ActionRecord::move, character()->x(), character()->y(), direction()};
+    }
+    records_.push_back({});
+    sendData();
+}
+
+void SelfCharacterCtrl::sendData(double seconds) {
+    sendTime_ += seconds;
+    const bool isDue = seconds == 0 || sendTime_ >= sendPeriod;
+    if (sendTime_ >= sendPeriod) sendTime_ -= sendPeriod;
+    if (!isDue || records_.empty() || !character()) return;
+    const ActionRecords batch = std::exchange(records_, {});
+    if (server_) server_->sendMove(batch, character()->position());
+}
+
+// ---- props
+
+void SelfCharacterCtrl::use(int id, bool byPicker) {
+    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
+    if (!goods || !hasWorld()) return;
+    if (server_) {
+        if (id != 0) MissionReport::instance().report(missionUseSkill, 0, id == planeCard ? int(planeFlight) : id);
+        server_->sendUseProp(id);
+    }
+    if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
+    useProp(goods->frame);
+    if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
+    if (goods->type == 2) {
+        auto& carried = GoodsList::instance().payPorpIdArr;
+        auto one = std::find(carried.begin(), carried.end(), id);
+        if (one != carried.end()) carried.erase(one);
+    }
+    spend(id);
+}
+
+void SelfCharacterCtrl::spend(int id) {
+    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
+    if (goods && !gameworld()->isTutorial()) setActionPoint(actionPoint_ - goods->expendForce);
+}
+
+void SelfCharacterCtrl::useSkillById(int id) {
+    use(id, true);
+    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{actionPoint_, id});
+}
+
+void SelfCharacterCtrl::usePropBySkillBox(ISkillBox& box) {
+    const int id = box.skillId();
+    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
+    use(id, false);
+    if (goods && goods->type == 2) box.setSkill(-1);
+}
+
+void SelfCharacterCtrl::usePlane() {
+    if (server_) server_->sendUseProp(planeCard);
+    spend(planeCard);
+    useProp(planeCard);
+    MissionReport::instance().report(missionUseSkill, 0, planeFlight);
+    arc_->changeToPlaneAngle();
+}
+
+void SelfCharacterCtrl::useAnger() {
+    if (server_) server_->sendUseProp(angerShot);
+    useProp(angerShot);
+    MissionReport::instance().report(missionUseSkill, 0, angerShot);
+}
+
+// ---- automatic fight
+
+void SelfCharacterCtrl::moveInAutoFight(int distance) {
+    if (!character()) return;
+    endAutoWalk();
+    setDirection(distance >= 0);
+    autoWalkTo_ = character()->x() + distance;
+    changeStatus(MOVE);
+    Timepiece::instance().addFun(this, &SelfCharacterCtrl::checkAutoWalk);
+    Timepiece::instance().addDelayCall(2000, this, &SelfCharacterCtrl::endAutoWalk);
+}
+
+void SelfCharacterCtrl::checkAutoWalk() {
+    const double x = character() ? character()->x() : autoWalkTo_;
+    if (direction() ? x >= autoWalkTo_ : x <= autoWalkTo_) endAutoWalk();
+}
+
+void SelfCharacterCtrl::endAutoWalk() {
+    Timepiece::instance().removeFun(this, &SelfCharacterCtrl::checkAutoWalk);
+    Timepiece::instance().removeFun(this, &SelfCharacterCtrl::endAutoWalk, Timepiece::DELAY);
+    if (hasWorld() && status() == MOVE) changeStatus(TARGET);
+}
+
+void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
+    if (!isCtrl() || !character()) return;
+    endAutoWalk();
+    Character& ant = *character();
+    ant.setFiringPoint();
+    double angle = 45, speed = 25;
+    if (target) {
+        const Point from = ant.firingPoint(), to = target->position();
+        setDirection(to.x > ant.x());
+        const double dx = to.x - from.x, dy = from.y - to.y, slope = ant.rotation() * 180 / std::numbers::pi;
+        angle = (dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope;
+        speed = MathHelper::getVelocity(dx, dy, direction() ? angle : 180 - angle);
+    }
+    changeStatus(TARGET);
+    arc_->setAngle(angle);
+    ant.velocity = speed > 0 ? speed : 10;
+    shootInControlBar();
+}
+
+}  // namespace solvane

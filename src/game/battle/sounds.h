@@ -1,0 +1,13 @@
+// What a fight sounds like.
+#pragma once
+#include <string_view>
+
+#include "platform/sound/sound.h"
+
+namespace solvane {
+
+// Once, and so many times more. None is heard while effects are switched off.
+Ref<Channel> battleSound(std::string_view name, int repeats = 0);
+void battleMusic(std::string_view name);
+
+}  // namespace solvane

@@ -1,0 +1,237 @@
+// The rules of a fight, without a display.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "game/battle/core/damage.h"
+#include "game/battle/core/flight.h"
+#include "game/battle/core/plans.h"
+#include "game/battle/core/records.h"
+#include "game/battle/core/shotpower.h"
+#include "game/battle/core/walking.h"
+#include "game/battle/core/weapons.h"
+
+namespace solvane {
+namespace {
+
+// Solid from row `ground` down.
+Terrain flat(int width, int height, int ground) {
+    PixelBitmap shape(width, height);
+    for (int y = ground; y < height; ++y) {
+        for (int x = 0; x < width; ++x) shape.data()[(y * width + x) * 4 + 3] = 255;
+    }
+    return Terrain(shape);
+}
+
+// With a step of that height from x = 300 on.
+Terrain stepped(int step) {
+    PixelBitmap shape(600, 400);
+    for (int y = 0; y < 400; ++y) {
+        for (int x = 0; x < 600; ++x) {
+            if (y >= (x < 300 ? 200 : 200 - step)) shape.data()[(y * 600 + x) * 4 + 3] = 255;
+        }
+    }
+    return Terrain(shape);
+}
+
+TEST(Flight, FallsByOneAndAFifthEachFrame) {
+    Flight shell({100, 500}, 45, 21.909);
+    const double v = 21.909 * std::sqrt(0.5);
+    for (int n = 1; n <= 12; ++n) {
+        shell.step();
+        EXPECT_NEAR(shell.at.x, 100 + v * n, 1e-9);
+        EXPECT_NEAR(500 - shell.at.y, v * n - 0.6 * n * (n - 1), 1e-9);
+    }
+    EXPECT_NEAR(shell.pathAngle(), std::atan(12 * v * 1.2 / (v * v) - 1), 1e-9);
+}
+
+TEST(Flight, IsHarmlessNearItsStart) {
+    Flight slow({0, 0}, NAN, 0, 65);  // takes 10 and 0
+    int frames = 0;
+    while (!slow.armed()) {
+        slow.step();
+        ++frames;
+        ASSERT_EQ(slow.armed(), std::hypot(slow.at.x, slow.at.y) > 65);
+    }
+    EXPECT_EQ(frames, 7);
+}
+
+TEST(Flight, EndsOnTheLastSolidPixel) {
+    const Terrain map = flat(400, 300, 200);
+    const PixelBitmap model = PixelBitmap::circle(14);
+    Flight shell({100, 100}, -90, 16);
+    while (!shell.hitsGround(model, map)) shell.step();
+    const double struck = shell.at.y;
+    EXPECT_GT(struck, 193);
+    shell.settle(map);
+    EXPECT_EQ(shell.at.y, struck < 200 ? struck : 200 + (struck - std::trunc(struck)));
+    // Deep inside solid ground it goes back by no more than its last step.
+    Flight deep({100, 250}, -90, 10);
+    deep.step();
+    deep.settle(map);
+    EXPECT_DOUBLE_EQ(deep.at.y, 260 - 9);
+
+    for (auto [x, y, left] : {std::tuple{0.0, 50.0, false},
+                              {400.0, 300.0, false},
+                              {-0.1, 50.0, true},
+                              {400.1, 50.0, true},
+                              {50.0, 300.1, true},
+                              {50.0, -900.0, false}}) {
+        EXPECT_EQ(Flight({x, y}, 0, 10).leftMap(map), left) << x << "," << y;
+    }
+}
+
+TEST(Walking, ClimbsWhatIsLowerThanHalfAnAnt) {
+    const AntBody ant;
+    for (auto [height, climbs] : {std::pair{34, true}, {35, false}}) {
+        const Terrain map = stepped(height);
+        Point at{280, double(restBelow(ant, {280, 100}, map))};
+        EXPECT_EQ(at.y, 211);  // soles on the first solid row
+        for (int i = 0; i < 30; ++i) {
+            if (auto next = walkStep(ant, at, true, 1 / 30.0, map)) at = *next;
+        }
+        EXPECT_EQ(at.x > 300, climbs) << height;
+        EXPECT_EQ(at.y, climbs ? 211 - height : 211);
+    }
+}
+
+TEST(Walking, KeepsToTheMapAndItsPace) {
+    const AntBody ant;
+    const Terrain map = flat(400, 300, 200);
+    EXPECT_EQ(walkStep(ant, {200, 211}, true, 1 / 30.0, map)->x, 203);
+    EXPECT_EQ(walkStep(ant, {200, 211}, false, 1 / 30.0, map)->x, 196);
+    EXPECT_FALSE(walkStep(ant, {84, 211}, false, 1 / 30.0, map));
+    EXPECT_FALSE(walkStep(ant, {317, 211}, true, 1 / 30.0, map));
+    EXPECT_EQ(restBelow(ant, {500, 0}, map), 321);  // beside the map nothing holds it
+    EXPECT_EQ(groundTilt({200, 211}, map), 0);
+}
+
+TEST(Walking, APlaneSetsItsPassengerDownWhereThereIsRoom) {
+    const AntBody ant;
+    const Terrain map = flat(800, 900, 400);
+    EXPECT_EQ(planeLanding(ant, {300, 380}, 5, 100, map), (Point{300, 380}));
+    EXPECT_EQ(planeLanding(ant, {300, 450}, 5, 100, map), (Point{300, 410}));   // falling: up
+    EXPECT_EQ(planeLanding(ant, {300, 450}, -5, 100, map), (Point{300, 410}));  // rising: down, then up
+    EXPECT_EQ(planeLanding(ant, {300, 700}, 5, 100, map), std::nullopt);
+}
+
+TEST(Terrain, CutsRoundHolesAndCountsOpaquePixels) {
+    Terrain map = flat(400, 300, 100);
+    const PixelBitmap hole = PixelBitmap::circle(160);
+    EXPECT_TRUE(map.slotting(hole, 70, {200.9, 150.9}));
+    for (auto [x, y, solid] : {std::tuple{200, 150, false},
+                               {200 - 68, 150, false},
+                               {200 - 72, 150, true},
+                               {200, 218, false},
+                               {200, 222, true}}) {
+        EXPECT_EQ(map.hitPoint({double(x), double(y)}), solid) << x << "," << y;
+    }
+    const auto before = map.hash();
+    map.mapSolid = true;
+    EXPECT_FALSE(map.slotting(hole, 70, {100, 150}));
+    EXPECT_EQ(map.hash(), before);
+
+    PixelBitmap faint(3, 1);
+    for (int i = 0; i < 3; ++i) faint.data()[i * 4 + 3] = std::array{1, 2, 255}[i];
+    const Terrain thin(faint);
+    const PixelBitmap dot(1, 1, 0, 255);
+    EXPECT_FALSE(thin.hitPoint({0, 0}));
+    EXPECT_TRUE(thin.hitPoint({1, 0}));
+    EXPECT_FALSE(thin.hitBody(dot, {1, 0}));
+    EXPECT_TRUE(thin.hitBody(dot, {2, 0}));
+    EXPECT_FALSE(thin.hitPoint({-1, 0}));
+}
+
+TEST(Damage, FollowsTheTable) {
+    struct Case {
+        int factor, plus;
+        bool spill;
+        double spread;
+        int roll, loss;
+        bool critical;
+    };
+    for (const Case& c : std::initializer_list<Case>{{1000, 1000, false, 0.9, 1000, 131, false},
+                                                     {1000, 1000, false, 0.9999, 29, 145, false},
+                                                     {1000, 1000, false, 0.9999, 28, 222, true},
+                                                     {1000, 1000, false, 0.9, 0, 201, true},
+                                                     {1000, 1000, true, 0.9, 1000, 98, false},
+                                                     {600, 1500, false, 0.9999, 1000, 130, false}}) {
+        const Blow blow = lossOf(plainRoleAttr, plainRoleAttr, c.factor, c.plus, c.spill, c.spread, c.roll);
+        EXPECT_EQ(blow.loss, c.loss);
+        EXPECT_EQ(blow.critical, c.critical);
+    }
+    RoleAttr unlucky = plainRoleAttr;
+    unlucky[3] = 0;
+    EXPECT_FALSE(lossOf(unlucky, plainRoleAttr, 1000, 1000, false, 1, 0).critical);
+}
+
+TEST(ShotPower, PropsAddUp) {
+    ShotPower power;
+    power.useProp(threeVolleys);
+    power.useProp(threeShells);
+    EXPECT_EQ(power.hurtfactor, 300);
+    EXPECT_EQ(power.shells(), 9);
+    EXPECT_EQ(power.spreadOf(0), -10);
+    EXPECT_EQ(power.spreadOf(1), 0);
+    EXPECT_EQ(power.idOf(0, 2, 1), 106);
+    EXPECT_EQ(power.idOf(2, 0, 1), 102);
+    power.useProp(planeCard);
+    EXPECT_EQ(power.shells(), 1);
+    EXPECT_EQ(power.useProp(heal500), 500);
+    power = {};
+    power.useProp(3);
+    power.useProp(angerShot);
+    EXPECT_EQ(power.hurtplus, 1500);
+    EXPECT_EQ(power.hurtfactor, 1400);
+}
+
+TEST(Weapons, EachHasItsShellAndAngles) {
+    EXPECT_EQ(weaponFacts(1015)->kind, BulletKind::watermelon);
+    EXPECT_EQ(weaponFacts(1015)->skin, 1);
+    EXPECT_EQ(weaponFacts(1080)->kind, BulletKind::missile);
+    EXPECT_EQ(weaponFacts(1120), nullptr);
+    EXPECT_EQ(getWeaponRange(1101).least, 30);
+    EXPECT_EQ(getWeaponRange(0).most, 1);
+    EXPECT_EQ(getWeaponRange(1120).most, 89);
+    for (int kind = 0; kind <= int(BulletKind::plane); ++kind) EXPECT_EQ(int(factsOf(BulletKind(kind)).kind), kind);
+}
+
+TEST(Plans, RobotsHealThenShoot) {
+    int boxes = 1;
+    auto always = [](double r) { return [r] { return r; }; };
+    EXPECT_EQ(planTurn(100, 300, boxes, 0, always(0.4)).steps[0], (RobotPlan::Items{11, 0.4 * 3}));
+    EXPECT_EQ(planTurn(100, 300, boxes, 0, always(0.4)).steps[0].size(), 3u);
+    EXPECT_EQ(planTurn(200, 300, boxes, 2, always(0.2)).steps[0], (RobotPlan::Items{10}));
+    EXPECT_EQ(planTurn(200, 300, boxes, 1, always(0.2)).steps[0].size(), 1u);
+    const RobotPlan plan = planTurn(200, 300, boxes, 1, always(0.1));
+    EXPECT_EQ(RobotPlan::fromValue(plan.toValue()).steps, plan.steps);
+    EXPECT_TRUE(RobotPlan::fromValue(Value::parse(R"([["use", [7], ["hop", 1]], "x"])")).steps.empty());
+
+    const RobotAim aim = aimAt({100, 100}, {500, 100}, true, 45, 0, 0);
+    Flight shell({100, 100}, aim.angle, aim.speed);
+    do shell.step();
+    while (shell.at.y < 100);
+    EXPECT_NEAR(shell.at.x, 500, 25);
+    EXPECT_EQ(aimAt({500, 100}, {100, 100}, false, 45, 0, 0).angle, 135);
+    EXPECT_EQ(aimAt({100, 100}, {500, 100}, true, 45, 10, 0).angle, 35);
+}
+
+TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
+    const ActionRecords records{{ActionRecord::move, 10, 20.5, false},
+                                {ActionRecord::aim, 1, 2, true, 45.5, 0},
+                                {ActionRecord::shot, 1, 2, true, 120, 33},
+                                {}};
+    const Value value = actionsToValue(records);
+    EXPECT_EQ(value.dump(), "[[0,10,20.5,false],[1,1,2,45.5,0],[2,1,2,120,33],[10000]]");
+    EXPECT_EQ(actionsFromValue(value), records);
+    EXPECT_EQ(actionsFromValue(Value::parse(R"([5, [], [0, 1], [2, 1, 2, "a", 4], [7, 1, 2, 3, 4], [10000]])")).size(),
+              1u);
+
+    const HitRows hits{{2, true, 0, 0, 0, 300, 200, 1}};
+    EXPECT_EQ(hitsToValue(hits).dump(), "[[2,1,0,0,0,300,200,1]]");
+    EXPECT_EQ(hitsFromValue(hitsToValue(hits)), hits);
+    EXPECT_TRUE(hitsFromValue(Value::parse("[[1,2,3]]")).empty());
+}
+
+}  // namespace
+}  // namespace solvane
