@@ -71,6 +71,7 @@ class GoodsList {
     Items getGoodsListUnbind() const;
     Item getGoodsByPosName(std::string_view slot) const;  // worn there, or none
     static int getTypeID(std::string_view slot);          // 0 when nothing is ever worn there
+    static std::string_view slotOf(int typeID);           // "weapon" …; "" when it can't be worn
 
     // ---- worn
     void wearGoods(std::string_view slot, const GoodsRecord& record);
@@ -80,6 +81,7 @@ class GoodsList {
     // From the JSON text in which servers tell it; "" = nothing worn. A text that can't be read changes nothing.
     void resetBodyGoods(std::string_view wornItems);
     static Items getBodyGoods(std::string_view wornItems);
+    static Items wornItems(const std::vector<GoodsRecord>& records);  // new items, marked as worn
 
     AttributeTotals getAttribute() const;  // of what the player wears
     static AttributeTotals getAttribute(const Items& items);
@@ -103,8 +105,6 @@ class GoodsList {
     std::vector<int> _rentalGoodsOvertime;  // rented, over, and still in the bag
     // 0 the own offers have changed, 1 what can be rented, 2 what stands in the warehouse.
     Signal<int> rentalSiganl;
-    // A rented item has left the bag, because its time was over: for a toast.
-    Signal<const GoodsData&> rentalOver;
 
     void addUnionRentalGoodsByArr(const std::vector<RentalRow>& rows);  // replaces both lists
     Item addUnionRenalGoodsByStr(const RentalInfo& rental, const GoodsRecord& record);

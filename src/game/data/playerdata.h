@@ -98,8 +98,6 @@ class PlayerData : public RefCounted {
     ~PlayerData() override;
 
   private:
-    void wear(const std::vector<GoodsRecord>& records);
-
     GoodsList::Items worn_;  // of others; the own ones are in the bag
     std::unique_ptr<Value> signData_;
     int exp_ = 0, marryState_ = 3;

@@ -39,16 +39,18 @@ struct KindFacts {
     bool isSynthetic = false;  // a stone for synthesis
 };
 
-class ShopData : public RefCounted, public KindFacts {
+// Of a catalogue entry the least that an item can have, and the most; of an owned item its own values, and 0.
+struct BaseAttributes {
+    int attack = 0, defense = 0, nimble = 0, lucky = 0, damage = 0, armor = 0;
+    int attack_high = 0, defense_high = 0, nimble_high = 0, lucky_high = 0, damage_high = 0, armor_high = 0;
+};
+
+class ShopData : public RefCounted, public KindFacts, public BaseAttributes {
   public:
     int typeID = 0;   // category: 1 clothes, 2 shoes, 5 necklace, 6 hat, 7 glove, 8 wing, 11 weapon …
     int frameID = 0;  // number within it
 
-    // Of a catalogue entry the least that an item can have, and the most; of an owned item its own values, and 0.
-    int attack = 0, defense = 0, nimble = 0, lucky = 0, damage = 0, armor = 0;
-    int attack_high = 0, defense_high = 0, nimble_high = 0, lucky_high = 0, damage_high = 0, armor_high = 0;
-    int best = 0;  // a necklace's share of the level's blood, %
-
+    int best = 0;       // a necklace's share of the level's blood, %
     int sellPlace = 0;  // 0 = in the ordinary shop
     bool recommend = false, xinping = false, dazhe = false, mianfei = false, xianshi = false, vipGood = false;
     bool isSuit = false;  // part of one

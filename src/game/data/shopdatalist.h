@@ -37,10 +37,11 @@ class ShopDataList {
     static std::string_view getWeaponImageString(const ShopData* weapon);  // its picture; "" for none
 
   private:
+    const Entries& kind(int category) const;
+    Entries shelf(const std::vector<int>& categories) const;  // what this shop may sell of them
     Entries ownProps() const;
-    Entries forSale(Entries entries) const;
 
-    std::map<int, Entries> kinds_;  // by the category under which a type is filed
+    std::map<int, Entries> kinds_;  // by the category in which a type is filed, in the order of the file
     Entries recommend_, vip_;
     std::vector<UnionShopData> union_;
 };

@@ -1,0 +1,363 @@
+#include "game/data/goodslist.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "game/data/localdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/data/suits.h"
+#include "game/data/wornitems.h"
+#include "game/shell/application.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+#include "platform/client.h"
+
+namespace solvane {
+namespace {
+
+constexpr int obtained = 115;  // a deed that missions count
+constexpr int inWarehouse = 3, offeredForRent = 5, rentedOut = 20;
+
+struct Slot {
+    int typeID;
+    std::string_view name;
+};
+constexpr Slot slots[] = {{1, "coat"}, {2, "shoes"}, {4, "weddingRing"}, {5, "necklace"},
+                          {6, "hat"},  {7, "glove"}, {8, "wing"},        {11, "weapon"}};
+
+GoodsList::Items select(const GoodsList::Items& items, auto fits) {
+    GoodsList::Items found;
+    std::copy_if(items.begin(), items.end(), std::back_inserter(found), [&](const auto& i) { return fits(*i); });
+    return found;
+}
+GoodsList::Item findItem(const GoodsList::Items& items, auto fits) {
+    auto at = std::find_if(items.begin(), items.end(), [&](const auto& i) { return fits(*i); });
+    return at == items.end() ? nullptr : *at;
+}
+auto withID(int onlyID) {
+    return [onlyID](const GoodsData& item) { return item.onlyID == onlyID; };
+}
+auto ofKind(int typeID, int frameID) {
+    return [=](const GoodsData& item) { return item.typeID == typeID && item.frameID == frameID; };
+}
+// The first one with this id, if there is one.
+bool take(GoodsList::Items& items, int onlyID) {
+    auto at = std::find_if(items.begin(), items.end(), [&](const auto& i) { return i->onlyID == onlyID; });
+    if (at == items.end()) return false;
+    items.erase(at);
+    return true;
+}
+bool hasFlag(const GoodsData& item, int flag) {
+    return flag == 0 || (flag == 1 && item.place == 1) || (flag == 2 && item.place != 1);
+}
+
+std::vector<int> numbers(std::string_view text) {
+    std::vector<int> found;
+    for (const std::string& piece : splitFilled(text, "|")) {
+        if (!std::isnan(toReal(piece))) found.push_back(toInt(piece));
+    }
+    return found;
+}
+
+}  // namespace
+
+GoodsList& GoodsList::instance() { return Client::of<GoodsList>(); }
+GoodsList::GoodsList() = default;
+
+void GoodsList::init() {
+    list_.clear();
+    storageList_.clear();
+    payPorpIdArr.clear();
+    unionStorageList.clear();
+    fightGoods_ = StaticFightGoods();  // the texts may be newer
+}
+
+// ---- filling and taking out
+
+GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
+    auto item = make<GoodsData>();
+    item->updateGoodsInfo(record);
+    item->place = removeGoodsByOnlyID(item->onlyID, 0);
+    if (item->position == offeredForRent) item->rentStatus = 1;
+    if (item->position == inWarehouse || item->position == offeredForRent) storageList_.push_back(item);
+    if (item->position == 0 || item->position == 1) list_.push_back(item);
+    MissionReport::instance().report(obtained, item->typeID, item->frameID);
+    return item;
+}
+
+void GoodsList::addGoodsByAry(const std::vector<GoodsRecord>& records) {
+    for (const GoodsRecord& record : records) addGoodsByStr(record);
+}
+
+int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
+    const Item item = findItem(list_, withID(onlyID));
+    if (!item) return 0;
+    if (item->isconsum && count != 0 && item->amount > count) {
+        item->amount -= count;
+    } else {
+        item->amount = 0;
+        take(list_, onlyID);
+    }
+    return item->place;
+}
+
+void GoodsList::reduceConsumeGoods(int typeID, int frameID, int count) {
+    const auto ids = getOnlyIDArr(typeID, frameID);
+    if (ids.empty() || ids.size() > 2) return;
+    const int first = getGoodsByOnlyID(ids[0])->amount;
+    if (ids.size() == 2 && first < count) {
+        removeGoodsByOnlyID(ids[1], count - first);
+        removeGoodsByOnlyID(ids[0], 0);
+    } else {
+        removeGoodsByOnlyID(ids[0], count);
+    }
+}
+
+void GoodsList::deleteItemFromeMyStorageList(int onlyID) { take(storageList_, onlyID); }
+bool GoodsList::isBodyExpiration(int onlyID) { return take(inBodyExpiration, onlyID); }
+
+// ---- the bag
+
+GoodsList::Item GoodsList::getGoodsByOnlyID(int onlyID) const {
+    const Item item = findItem(list_, withID(onlyID));
+    return item ? item : make<GoodsData>();
+}
+GoodsList::Item GoodsList::getGoodsById(int typeID, int frameID) const {
+    return findItem(list_, ofKind(typeID, frameID));
+}
+
+std::vector<int> GoodsList::getOnlyIDArr(int typeID, int frameID) const {
+    std::vector<int> ids;
+    const Items items = select(list_, ofKind(typeID, frameID));
+    for (const Item& item : items) ids.push_back(item->onlyID);
+    if (items.size() == 2 && items[1]->isbind == 1) std::swap(ids[0], ids[1]);
+    return ids;
+}
+
+GoodsList::Heaps GoodsList::getConsumeGoods(int typeID, int frameID) const {
+    Heaps found;
+    for (int id : getOnlyIDArr(typeID, frameID)) {
+        const int amount = getGoodsByOnlyID(id)->amount;
+        found.heaps.push_back({id, amount});
+        found.total += amount;
+    }
+    return found;
+}
+int GoodsList::getGoodsNumInMission(int typeID, int frameID) const { return getConsumeGoods(typeID, frameID).total; }
+
+GoodsList::Items GoodsList::getEquipment(int worn) const {
+    return select(list_, [&](const GoodsData& item) {
+        return item.isEquipment && (worn == 1 ? item.place == 1 : worn == 0 ? item.place != 1 : true);
+    });
+}
+GoodsList::Items GoodsList::getWQ(int flag) const {
+    return select(list_, [&](const GoodsData& item) { return item.isWeapon && hasFlag(item, flag); });
+}
+GoodsList::Items GoodsList::getFZ(int flag) const {
+    return select(list_, [&](const GoodsData& item) { return item.isWear && hasFlag(item, flag); });
+}
+GoodsList::Items GoodsList::getOther() const {
+    return select(list_, [](const GoodsData& item) { return !item.isWear && !item.isWeapon; });
+}
+GoodsList::Items GoodsList::getBagData() const {
+    Items items = getWQ(2);
+    for (const Items& more : {getFZ(2), getOther()}) items.insert(items.end(), more.begin(), more.end());
+    return items;
+}
+GoodsList::Items GoodsList::getPropsData() const {
+    return select(list_, [](const GoodsData& item) { return item.proptype == 2; });
+}
+GoodsList::Items GoodsList::getGoodsListUnbind() const {
+    return select(list_, [](const GoodsData& item) { return item.isbind == 0; });
+}
+
+GoodsList::Item GoodsList::getGoodsByPosName(std::string_view slot) const {
+    if (slot.empty()) return nullptr;
+    return findItem(getEquipment(1), [&](const GoodsData& item) { return item.getPosName() == slot; });
+}
+int GoodsList::getTypeID(std::string_view slot) {
+    for (const Slot& s : slots) {
+        if (s.name == slot) return s.typeID;
+    }
+    return 0;
+}
+std::string_view GoodsList::slotOf(int typeID) {
+    for (const Slot& s : slots) {
+        if (s.typeID == typeID) return s.name;
+    }
+    return "";
+}
+
+// ---- worn
+
+void GoodsList::takeOffGoodsById(std::string_view slot) {
+    if (const Item item = getGoodsByPosName(slot)) item->place = 0;
+}
+
+void GoodsList::wearGoods(std::string_view slot, const GoodsRecord& record) {
+    takeOffGoodsById(slot);
+    const Item item = addGoodsByStr(record);
+    item->placeDec = slot;
+    item->place = 1;
+}
+
+void GoodsList::wearGoodsById(std::string_view slot, int typeID, int frameID) {
+    takeOffGoodsById(slot);
+    const Item item = getGoodsById(typeID, frameID);
+    if (!item) return;
+    item->placeDec = slot;
+    item->place = 1;
+}
+
+void GoodsList::resetPlace() {
+    for (const Item& item : list_) {
+        if (item->place == 1) item->place = 0;
+    }
+}
+
+void GoodsList::resetBodyGoods(std::string_view text) {
+    const auto worn = WornItems::parse(text);
+    if (!worn) return;
+    resetPlace();
+    for (const GoodsRecord& record : worn->records) addGoodsByStr(record)->place = 1;
+    for (const auto& [slot, onlyID] : worn->slots) {
+        if (const Item item = findItem(list_, withID(onlyID))) item->placeDec = slot;
+    }
+}
+
+GoodsList::Items GoodsList::getBodyGoods(std::string_view text) {
+    const auto worn = WornItems::parse(text);
+    return worn ? wornItems(worn->records) : Items();
+}
+
+GoodsList::Items GoodsList::wornItems(const std::vector<GoodsRecord>& records) {
+    Items items;
+    for (const GoodsRecord& record : records) {
+        items.push_back(make<GoodsData>());
+        items.back()->updateGoodsInfo(record);
+        items.back()->place = 1;
+    }
+    return items;
+}
+
+AttributeTotals GoodsList::getAttribute() const { return getAttribute(getEquipment(1)); }
+
+AttributeTotals GoodsList::getAttribute(const Items& items) {
+    constexpr int necklace = 5, perLevel = 10;
+    AttributeTotals sum;
+    for (const Item& item : items) {
+        if (!item->isEquipment || item->place != 1) continue;
+        sum.attack += item->attack + item->attackLevel * perLevel;
+        sum.defence += item->defense + item->defenseLevel * perLevel;
+        sum.agility += item->nimble + item->nimbleLevel * perLevel;
+        sum.luck += item->lucky + item->luckyLevel * perLevel;
+        sum.damage += item->damage + item->annexDamage();
+        sum.armour += item->armor + item->annexArmor();
+        sum.strengthen += item->strengthenNum;
+        if (item->typeID == necklace) sum.necklace = item->best;
+    }
+    SuitDataList::instance().getSuitAttribute(items, sum);
+    return sum;
+}
+
+// ---- the choice for the next fight
+
+std::vector<int> GoodsList::getBTPropAndSkill() const {
+    std::vector<int> ids = numbers(LocalData::getData("skill").value_or(""));
+    Application::log("getBTpropAndSkill", writeJson(Value(ids)));
+    ids.insert(ids.end(), payPorpIdArr.begin(), payPorpIdArr.end());
+    return ids;
+}
+
+void GoodsList::setBTPropAndSkill(const std::vector<int>& props) { payPorpIdArr = props; }
+
+void GoodsList::setBTPropAndSkill(const std::vector<int>& props, const std::vector<int>& skills) {
+    payPorpIdArr = props;
+    std::string text;
+    for (int id : skills) text += (text.empty() ? "" : "|") + std::to_string(id);
+    LocalData::setData("skill", text);
+}
+
+std::vector<int> GoodsList::normalSkillArr() const {
+    const std::string text = LocalData::getData("skill").value_or("");
+    if (!text.empty()) skills_ = numbers(text);
+    return skills_;
+}
+
+int GoodsList::getMyFightGoodsMinActionPoint() const {
+    int least = 100000;
+    for (int id : getBTPropAndSkill()) {
+        if (const FightGoodsData* goods = getFightDataByID(id)) least = std::min(least, goods->expendForce);
+    }
+    return least;
+}
+
+void GoodsList::setPayPorps(std::string_view ids) { payPorpIdArr = numbers(ids); }
+
+// ---- renting in the union
+
+void GoodsList::addUnionRentalGoodsByArr(const std::vector<RentalRow>& rows) {
+    unionStorageList.clear();
+    myRentalList.clear();
+    for (const RentalRow& row : rows) addUnionRenalGoodsByStr(row.info, row.goods);
+}
+
+GoodsList::Item GoodsList::addUnionRenalGoodsByStr(const RentalInfo& rental, const GoodsRecord& record) {
+    auto item = make<GoodsData>();
+    item->updateGoodsInfo(record);
+    item->addOtherProperty(rental);
+    if (static_cast<std::uint32_t>(item->owner) == PlayerDataList::instance().selfData().uid) {
+        myRentalList.push_back(make<GoodsData>());
+        myRentalList.back()->copyData(*item);
+    }
+    if (item->stutas != rentedOut && item->isbind != 1) unionStorageList.push_back(item);
+    return item;
+}
+
+GoodsList::Items GoodsList::getGoodsByTypeIDFromUnionStorage(int typeID) const {
+    return select(unionStorageList, [&](const GoodsData& item) { return item.typeID == typeID; });
+}
+GoodsList::Items GoodsList::search(std::string_view name) const {
+    return select(unionStorageList, [&](const GoodsData& item) { return item.name.find(name) != std::string::npos; });
+}
+
+void GoodsList::deleteItemFromeStorageList(int onlyID) {
+    if (take(unionStorageList, onlyID)) rentalSiganl.dispatch(1);
+}
+void GoodsList::deleteItemFromMyRentalList(int onlyID, bool alsoFromWarehouse) {
+    if (alsoFromWarehouse) deleteItemFromeMyStorageList(onlyID);
+    if (take(myRentalList, onlyID)) rentalSiganl.dispatch(0);
+}
+void GoodsList::modifyStorageList(int onlyID) {
+    const Item item = findItem(storageList_, withID(onlyID));
+    if (!item) return;
+    item->rentStatus = 0;
+    rentalSiganl.dispatch(2);
+}
+
+void GoodsList::nobodyRentBacktoMystore(int mid, int onlyID) {
+    if (static_cast<std::uint32_t>(mid) != PlayerDataList::instance().selfData().uid) return;
+    deleteItemFromMyRentalList(onlyID, false);
+    deleteItemFromeStorageList(onlyID);
+    modifyStorageList(onlyID);
+}
+
+void GoodsList::modifyRentArr(int onlyID) {
+    auto at = std::find(rentArr.begin(), rentArr.end(), onlyID);
+    if (at != rentArr.end()) rentArr.erase(at);
+}
+
+void GoodsList::removeOvertimeRentalEquip() {
+    auto& over = _rentalGoodsOvertime;
+    for (const Item& item : Items(list_)) {
+        if (std::erase(over, item->onlyID) == 0) continue;
+        take(list_, item->onlyID);
+        Notifier::instance().toast(LangManager::replace("rentout_over", item->name));
+    }
+}
+
+}  // namespace solvane

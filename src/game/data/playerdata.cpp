@@ -1,0 +1,216 @@
+#include "game/data/playerdata.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/data/basevalues.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/data/wornitems.h"
+#include "game/shell/hooks.h"
+#include "platform/base/calendar.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+namespace {
+
+// The fields of a profile: what players tell each other.
+template <class Each>
+void profile(auto& player, Each each) {
+    each("name", player.name);
+    each("sex", player.sex);
+    each("babyName", player.babyName);
+    each("babySex", player.babySex);
+    each("img", player.img);
+    each("runaway", player.runaway);
+    each("kill", player.kill);
+    each("appearence", player.appearence);
+    each("fail", player.fail);
+    each("win", player.win);
+    each("ranking", player.ranking);
+    each("age", player.age);
+    each("born", player.born);
+    each("reside", player.reside);
+    each("home", player.home);
+    each("webSid", player.webSid);
+}
+
+void read(const Value& value, int& field) { field = asInt(value); }
+void read(const Value& value, std::string& field) { field = asText(value); }
+
+constexpr int married = 1, engaged = 2, single = 3;
+constexpr int marriedDeed = 148, answeredDeed = 149;  // as missions count them
+
+bool isSelf(const PlayerData& player) { return player.uid == PlayerDataList::instance().selfData().uid; }
+
+}  // namespace
+
+int Ability::operator[](int index) const {
+    const int all[] = {attack, defence, agility, luck, damage, armour, HP, actionPoints, strengthen, necklace};
+    return index >= 0 && index < static_cast<int>(std::size(all)) ? all[index] : 0;
+}
+
+PlayerData::PlayerData() : signData_(std::make_unique<Value>(Value::array())) {}
+PlayerData::~PlayerData() = default;
+
+// ---- marriage, experience, days
+
+void PlayerData::setMarryState(int state) {
+    marryState_ = state;
+    if (state == married || state == engaged) MissionReport::instance().report(answeredDeed);
+    if (state == married) MissionReport::instance().report(marriedDeed);
+}
+
+void PlayerData::clearMarryState() {
+    PlayerData& self = PlayerDataList::instance().selfData();
+    self.setMarryState(single);
+    self.partnerID = 0;
+}
+
+int PlayerData::level() const { return BaseValues::getLevel(exp_); }
+
+void PlayerData::setExp(int exp) {
+    const int before = level();
+    const bool first = exp_ == 0;  // somebody gets to be known, and doesn't rise
+    exp_ = exp;
+    if (!first && level() > before && isSelf(*this)) PlayerDataList::instance().selfData().levelUp.dispatch(level());
+    updateSignal.dispatch();
+}
+
+int PlayerData::giftsOfLevel(int level) {
+    switch (level) {
+        case 3:
+            return 2;
+        case 5:
+            return 3;
+        case 8:
+            return 4;
+        case 10:
+            return 5;
+        default:
+            return 0;
+    }
+}
+
+void PlayerData::setInFight(bool inFight) {
+    inFight_ = inFight;
+    if (!inFight) GoodsList::instance().removeOvertimeRentalEquip();
+}
+
+const Value& PlayerData::signData() const { return *signData_; }
+void PlayerData::setSignData(const Value& data) {
+    *signData_ = data;
+    if (!data.is_array() || data.empty()) return;
+    isSigned = sameValue(entry(data, 1), entry(data, 2));
+    if (isSigned) signedSiganal.dispatch();
+}
+
+// ---- worn items and what follows from them
+
+GoodsList::Items PlayerData::getPropData() const {
+    return isSelf(*this) ? GoodsList::instance().getEquipment(1) : worn_;
+}
+
+GoodsList::Item PlayerData::getWeapon() const {
+    for (const auto& item : getPropData()) {
+        if (item->isWeapon) return item;
+    }
+    return nullptr;
+}
+
+Ability PlayerData::ability() {
+    const AttributeTotals sum = GoodsList::getAttribute(getPropData());
+    hasSkill = sum.skills;
+    hasSuit = sum.suits;
+    const int blood = BaseValues::getBloodVolume(level());
+    Ability ability{sum.attack, sum.defence, sum.agility, sum.luck, sum.damage, sum.armour};
+    ability.HP = blood + cutToInt(blood * static_cast<double>(sum.necklace) / 100) + sum.defence;
+    ability.actionPoints = BaseValues::PHYSICAL + sum.agility / 20;
+    ability.strengthen = sum.strengthen;
+    ability.necklace = sum.necklace;
+    return ability;
+}
+
+int PlayerData::totalAblility() {
+    const Ability a = ability();
+    const double blood = (a.HP - a.defence) / 1500.0;
+    const double blow = ((a.attack + a.luck + a.defence + a.agility) / 2400.0 + 1) * (a.damage + a.armour * 1.5);
+    return cutToInt(blood * blow * blow / 360);
+}
+
+// ---- as servers tell it
+
+void PlayerData::addInfo(std::string_view json) {
+    const auto info = parseJson(json);
+    if (!info || !info->is_object()) {
+        logLine(LogLevel::error, "PlayerData", "no profile: " + std::string(json));
+        return;
+    }
+    profile(*this, [&](const char* key, auto& field) {
+        if (const Value& value = member(*info, key); truthy(value)) read(value, field);
+    });
+}
+
+std::string PlayerData::toString() const {
+    Value info = Value::object();
+    profile(*this, [&](const char* key, const auto& field) { info[key] = field; });
+    return writeJson(info);
+}
+
+void PlayerData::addOtherInfo(const Value& role) {
+    auto take = [&](const char* key, auto& field) {
+        if (const Value& value = member(role, key); !value.is_null()) read(value, field);
+    };
+    int points = exp_, id = static_cast<int>(uid);
+    take("mgender", babySex);
+    take("mrolename", babyName);
+    take("mflee", runaway);
+    take("mkill", kill);
+    take("appearance", appearence);
+    take("mfailure", fail);
+    take("mwinning", win);
+    take("mpoint", points);
+    take("mid", id);
+    uid = static_cast<std::uint32_t>(id);
+    setExp(points);
+}
+
+void PlayerData::addData(const Value& row) {
+    uid = static_cast<std::uint32_t>(asInt(entry(row, 0)));
+    name = asText(entry(row, 1));
+    sex = asInt(entry(row, 2));
+    img = asText(entry(row, 3));
+    babyName = asText(entry(row, 4));
+    babySex = asInt(entry(row, 5));
+    if (truthy(entry(row, 6))) appearence = asText(entry(row, 6));
+    setExp(asInt(entry(row, 7)));
+    win = asInt(entry(row, 8));
+    fail = asInt(entry(row, 9));
+    runaway = asInt(entry(row, 10));
+    online = asInt(entry(row, 11));
+    const CalendarTime birth = localTime(asInt(entry(row, 12)));
+    born = std::to_string(birth.year) + "-" + std::to_string(birth.month) + "-" + std::to_string(birth.day);
+    age = localTime(PlayerDataList::instance().now).year - birth.year;
+    reside = asText(entry(row, 13));
+    webSid = asText(entry(row, 14));
+
+    const Value& inUnion = entry(row, 16);  // a number while the player is no member
+    const bool isMember = !member(inUnion, "cid").is_null();
+    const Value& unionData = isMember ? inUnion : entry(row, 15);
+    cid = asInt(member(unionData, "cid"));
+    cname = asText(member(unionData, "cname"));
+    if (!isMember) return;
+    mdevote = asInt(member(inUnion, "mdevote"));
+    mhonour = asInt(member(inUnion, "mhonour"));
+    position = asInt(member(inUnion, "position"));
+}
+
+void PlayerData::addPropInfo(std::string_view wornItems) {
+    if (wornItems.empty()) return;
+    if (const auto worn = WornItems::parse(wornItems)) worn_ = GoodsList::wornItems(worn->records);
+}
+
+void PlayerData::addOtherPropInfo(const Value& records) { worn_ = GoodsList::wornItems(goodsRecords(records)); }
+
+}  // namespace solvane
