@@ -58,6 +58,11 @@ void Session::close() {
     meant_ = true;
 }
 
+void Session::dropConnection() {
+    isConnect_ = false;
+    if (socket_) socket_->close();
+}
+
 void Session::onConnected() {
     isConnect_ = true;
     socketSignal.dispatch(connected);

@@ -22,6 +22,10 @@
 
 namespace solvane {
 
+// What a request calls with its reply: {this, &BuyDlg::onBought}, or {this, [this](const fromGame::Buy& reply) { … }}.
+template <class M>
+using Reply = Callback<const M&>;
+
 class Session : public Owner {
   public:
     // Values of socketSignal.
@@ -39,7 +43,7 @@ class Session : public Owner {
     // A new endpoint: drops the old connection without notice, and all bindings.
     void init(const std::string& host, int port);
     void connect();                     // nothing when connected
-    void close();                       // no notice; the client meant it
+    virtual void close();               // no notice; the client meant it. An attempt under way goes on
     void setClose() { meant_ = true; }  // the coming loss is expected
     bool isConnect() const { return isConnect_; }
 
@@ -65,16 +69,21 @@ class Session : public Owner {
     int bindings() const;                             // of owners that live
 
   protected:
-    // Makes replies of kind M known; `effect` changes the models. Replies that no one reads are ignored.
-    template <class M>
-    void reads(std::function<void(M&)> effect = nullptr) {
+    // Makes replies of kind M known. `effect` takes the message and changes the models; false ends it there, without
+    // callbacks. Replies that no one reads are ignored.
+    template <class M, class Effect>
+    void reads(Effect effect) {
         readers_[M::id] = [this, effect](const std::string& body) {
             M message;
             if (!readBody(body, message)) return false;
-            if (effect) effect(message);
-            call(message);
+            if (effect(message)) call(message);
             return true;
         };
+    }
+    // All of a MessageList, with one effect that knows them all.
+    template <class Messages, class Effect>
+    void readsAll(Effect effect) {
+        Messages::each([&]<class M>() { reads<M>(effect); });
     }
     // Calls the callbacks bound to M; for replies that stand for another.
     template <class M>
@@ -87,6 +96,7 @@ class Session : public Owner {
     virtual void onFailed(ConnectFailure why);
     virtual void onLost();
     bool meantToClose() const { return meant_; }
+    void dropConnection();  // also an attempt under way
 
     std::string host_;
     int port_ = 0;

@@ -159,6 +159,16 @@ struct UidMessage {
     void fields(auto& w) { w.i32(uid); }
 };
 
+template <class... M>
+struct MessageList {
+    static constexpr std::size_t size = sizeof...(M);
+    // f.template operator()<M>() for each.
+    template <class F>
+    static void each(F&& f) {
+        (f.template operator()<M>(), ...);
+    }
+};
+
 template <class M>
 std::string writeBody(const M& message) {
     WireWriter out;

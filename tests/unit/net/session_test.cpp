@@ -31,7 +31,10 @@ struct Bought {
 };
 struct TestSession : Session {
     TestSession() : Session("TestServer") {
-        reads<Bought>([this](Bought& reply) { money -= reply.result; });
+        reads<Bought>([this](Bought& reply) {
+            money -= reply.result;
+            return true;
+        });
     }
     int money = 10;
 };

@@ -1,0 +1,200 @@
+#include "game/net/copyserver.h"
+
+#include "game/data/copylist.h"
+#include "game/data/goodslist.h"
+#include "game/data/logindata.h"
+#include "game/net/cards.h"
+#include "game/net/messages/all.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/kit/navigator.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+constexpr int spriteCity = 3;  // by its cpid
+
+CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
+
+CopyServer::CopyServer() : Session("CopyServer") {
+    readsAll<CopyReplies>([this](auto& reply) { return apply(reply); });
+}
+
+// ---- The connection
+
+void CopyServer::onInit() { FrameClock::instance().cancel(wayBack_); }
+
+void CopyServer::onConnected() {
+    Session::onConnected();
+    PlayerData& self = PlayerDataList::instance().selfData();
+    send(toCopy::Login{static_cast<int>(self.uid), LoginData::instance().key, self.babyName});
+}
+
+void CopyServer::onLost() {
+    Session::onLost();
+    Notifier::instance().toast(LangManager::t("netSafetyError"));
+    Ref<CopyDetailData> copy = CopyList::instance().currentCopyData;
+    const char* screen = !copy ? "HALL" : copy->cpid == spriteCity ? "SPRITECITY" : "SPIDERCITY";
+    wayBack_ = after(copy ? 5 : 0.5, this, [screen] { Navigator::instance().show(screen); });
+}
+
+void CopyServer::onFailed(ConnectFailure why) {
+    Session::onFailed(why);
+    Notifier::instance().toast(LangManager::t("netSafetyError"));
+    LoadingOverlay::instance().hiddenLoading();
+    Navigator::instance().show("HALL");
+}
+
+// ---- Team rooms
+
+void CopyServer::showRoomList(int stage, Reply<fromCopy::RoomList> callback) {
+    send(toCopy::RoomList{stage});
+    once<fromCopy::RoomList>(callback);
+}
+void CopyServer::createRoom(int stage, Reply<fromCopy::CreateRoom> callback) {
+    send(toCopy::CreateRoom{stage});
+    once<fromCopy::CreateRoom>(callback);
+}
+void CopyServer::sendCreateRoomDone() { send(toCopy::RoomCreated{}); }
+void CopyServer::joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback) {
+    send(toCopy::JoinRoom{roomId});
+    once<fromCopy::JoinRoom>(callback);
+}
+void CopyServer::quickMatch(int stage, Reply<fromCopy::QuickMatch> callback) {
+    send(toCopy::QuickMatch{stage});
+    once<fromCopy::QuickMatch>(callback);
+}
+void CopyServer::findRoom(int roomId, int stage, Reply<fromCopy::FindRoom> callback) {
+    send(toCopy::FindRoom{roomId, stage});
+    once<fromCopy::FindRoom>(callback);
+}
+void CopyServer::playerReady(bool ready) { send(toCopy::Ready{ready}); }
+void CopyServer::closeSite(int seat) { send(toCopy::CloseSite{0, seat}); }
+void CopyServer::openSite(int seat) { send(toCopy::CloseSite{1, seat}); }
+void CopyServer::kickPlayer(int uid) { send(toCopy::KickPlayer{uid}); }
+void CopyServer::leaveRoom() { send(toCopy::LeaveRoom{}); }
+void CopyServer::changeClothes() { send(toCopy::ChangeClothes{}); }
+void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) {
+    send(toCopy::BackToRoom{});
+    once<fromCopy::BackToRoom>(callback);
+}
+void CopyServer::sendPlayerUseEnergy() { send(toCopy::UseEnergy{}); }
+void CopyServer::startGameInRoom(int stage) { send(toCopy::StartGame{stage}); }
+
+// ---- Boss copies
+
+void CopyServer::sendMapProgress(double ratio) { send(toCopy::MapProgress{static_cast<int>(ratio * 100)}); }
+void CopyServer::sendMapComplete() { send(toCopy::MapLoaded{}); }
+void CopyServer::sendGetFirstShoot() { send(toCopy::FirstShot{}); }
+void CopyServer::getBornPointFromServer(Reply<fromCopy::BornPoints> callback) {
+    send(toCopy::BornPoints{});
+    once<fromCopy::BornPoints>(callback);
+}
+void CopyServer::getBossBorning(Reply<fromCopy::BossBornPoints> callback) {
+    send(toCopy::BossBornPoints{});
+    once<fromCopy::BossBornPoints>(callback);
+}
+void CopyServer::sendMove(Records records, double x, double y) {
+    send(toCopy::Move{std::move(records), static_cast<int>(x), static_cast<int>(y)});
+}
+void CopyServer::sendUseProp(int type) { send(toCopy::UseProp{type}); }
+void CopyServer::sendCannonball(double x, double y, int bullet, std::vector<std::array<int, 8>> hits, int refraction) {
+    send(toCopy::BombPoint{static_cast<int>(x), static_cast<int>(y), bullet, refraction, std::move(hits)});
+}
+void CopyServer::sendPlayerDone() { send(toCopy::ActionComplete{}); }
+void CopyServer::sendOtherPlayerComplete() { send(toCopy::ShowComplete{}); }
+void CopyServer::sendPlayerGiveUp() { send(toCopy::GiveUp{}); }
+void CopyServer::sendPlayerDead() { send(toCopy::Dead{}); }
+void CopyServer::sendMonsterAttack(int attackSeat, int seat, int dropHp, bool isPow) {
+    send(toCopy::MonsterAttack{attackSeat, seat, dropHp, isPow});
+}
+void CopyServer::sendMonsterShow() { send(toCopy::MonstersShown{}); }
+void CopyServer::luckyDraw(int card) { send(toCopy::LuckyDraw{card}); }
+void CopyServer::sendChangeWeaponDone() { send(toCopy::ChangeWeapon{}); }
+
+bool CopyServer::apply(fromCopy::LuckyDraw& reply) { return takeCard(reply); }
+bool CopyServer::apply(fromCopy::GoodsWon& reply) {
+    GoodsList::instance().addGoodsByStr(reply.goods);
+    return true;
+}
+bool CopyServer::apply(fromCopy::ChangeWeapon& reply) { return reply.ret == 0; }
+
+// ---- Relives
+
+void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
+    once<fromCopy::ReliveInBossRoom>(callback);
+    send(toCopy::ReliveInBossRoom{});
+}
+void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
+    once<fromCopy::ReliveInNormal>(callback);
+    send(toCopy::ReliveInNormal{});
+}
+void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
+    once<fromCopy::FreeReliveTimes>(callback);
+    send(toCopy::FreeReliveTimes{});
+}
+void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
+    once<fromCopy::UseFreeRelive>(callback);
+    send(toCopy::UseFreeRelive{type});
+}
+
+// ---- Endless tower
+
+void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) {
+    send(toCopy::TowerData{});
+    once<fromCopy::TowerData>(callback);
+}
+void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
+    send(toCopy::TowerMonsters{});
+    once<fromCopy::TowerMonsters>(callback);
+}
+void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
+    switch (end) {
+        case wonAndOn:
+            return send(toCopy::TowerNext{level, randNum});
+        case wonAndBack:
+            return send(toCopy::TowerWon{level, randNum});
+        case lost:
+            return send(toCopy::TowerLost{level, randNum});
+    }
+}
+void CopyServer::endlessRelive(int level, int randNum) { send(toCopy::TowerRelive{level, randNum}); }
+void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback) {
+    send(toCopy::TowerFreeRelive{level, randNum});
+    once<fromCopy::TowerFreeRelive>(callback);
+}
+void CopyServer::sendFlyToTop(int level) { send(toCopy::FlyToTop{level}); }
+void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
+void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
+    send(toCopy::TowerBuyTime{});
+    once<fromCopy::TowerBuyTime>(callback);
+}
+
+bool CopyServer::apply(fromCopy::TowerReward& reply) {
+    GoodsList::instance().addGoodsByStr(reply.goods);
+    return true;
+}
+
+// ---- Union boss
+
+void CopyServer::sendUnionFightInfo() { send(toCopy::UnionFightInfo{}); }
+void CopyServer::sendUnionFightStart(Reply<fromCopy::UnionFightStart> callback) {
+    send(toCopy::UnionFightStart{});
+    once<fromCopy::UnionFightStart>(callback);
+}
+void CopyServer::sendUnionFightActionComplete() { send(toCopy::UnionFightActionComplete{}); }
+void CopyServer::sendUnionFightBombPoint(double x, double y, int bullet) {
+    send(toCopy::UnionFightBombPoint{static_cast<int>(x), static_cast<int>(y), bullet});
+}
+void CopyServer::sendUnionFightUseProp(int type) { send(toCopy::UnionFightUseProp{type}); }
+void CopyServer::sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callback) {
+    send(toCopy::UnionFightRanks{});
+    once<fromCopy::UnionFightRanks>(callback);
+}
+void CopyServer::sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback) {
+    send(toCopy::UnionFightReward{});
+    once<fromCopy::UnionFightReward>(callback);
+}
+void CopyServer::sendUnionFightChangeWeaponDone() { send(toCopy::UnionFightChangeWeapon{}); }
+
+}  // namespace solvane

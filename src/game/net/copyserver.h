@@ -1,0 +1,113 @@
+// The connection with a copy server: team rooms and boss copies, relives in copies for one, the endless tower and the
+// union boss. Made when a feature needs it, closed when that leaves; logs in by itself.
+//
+// Requests stand here; what comes unasked is heard with on():
+//
+//     CopyServer::instance().on<fromCopy::Shooter>(this, &BossWorld::onTurn);
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "game/net/messages/boss.h"
+#include "game/net/messages/login.h"
+#include "game/net/messages/teamroom.h"
+#include "game/net/messages/tower.h"
+#include "game/net/messages/unionboss.h"
+#include "game/net/session.h"
+
+namespace solvane {
+
+class CopyServer : public Session {
+  public:
+    static CopyServer& instance();
+    CopyServer();
+
+    // 0 for a team's boss copy; 1 for copies for one, tower and union boss. Set by whoever connects.
+    int serverType = 0;
+
+    void loginSuccessful(Reply<fromCopy::Login> callback) { once<fromCopy::Login>(callback); }
+
+    // ---- team rooms; stages by their cpdtlid
+    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
+    void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
+    void sendCreateRoomDone();
+    void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
+    void quickMatch(int stage, Reply<fromCopy::QuickMatch> callback);
+    void findRoom(int roomId, int stage, Reply<fromCopy::FindRoom> callback);
+    void playerReady(bool ready);
+    void closeSite(int seat);
+    void openSite(int seat);
+    void kickPlayer(int uid);
+    void leaveRoom();
+    void changeClothes();
+    void backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback);
+    void sendPlayerUseEnergy();
+    void startGameInRoom(int stage);
+
+    // ---- boss copies
+    void sendMapProgress(double ratio);  // 0 … 1
+    void sendMapComplete();
+    void sendGetFirstShoot();
+    void getBornPointFromServer(Reply<fromCopy::BornPoints> callback);
+    void getBossBorning(Reply<fromCopy::BossBornPoints> callback);
+    void sendMove(Records records, double x, double y);
+    void sendUseProp(int type);
+    void sendCannonball(double x, double y, int bullet, std::vector<std::array<int, 8>> hits, int refraction = 0);
+    void sendPlayerDone();
+    void sendOtherPlayerComplete();
+    void sendPlayerGiveUp();
+    void sendPlayerDead();
+    void sendMonsterAttack(int attackSeat, int seat, int dropHp, bool isPow);
+    void sendMonsterShow();
+    void luckyDraw(int card);
+    void sendChangeWeaponDone();
+
+    // ---- relives
+    void sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);
+    void sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);
+    void getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback);
+    void useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback);
+
+    // ---- endless tower
+    enum TowerEnd { wonAndOn, wonAndBack, lost };
+    void getEndlessData(Reply<fromCopy::TowerData> callback);
+    void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);
+    void sendEndlessResult(TowerEnd end, int level, int randNum);
+    void endlessRelive(int level, int randNum);
+    void vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback);
+    void sendFlyToTop(int level);
+    void getEndlessRankList();
+    void sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback);
+
+    // ---- union boss
+    void sendUnionFightInfo();
+    void sendUnionFightStart(Reply<fromCopy::UnionFightStart> callback);
+    void sendUnionFightActionComplete();
+    void sendUnionFightBombPoint(double x, double y, int bullet);
+    void sendUnionFightUseProp(int type);
+    void sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callback);
+    void sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback);
+    void sendUnionFightChangeWeaponDone();
+
+  protected:
+    void onInit() override;
+    void onConnected() override;
+    void onFailed(ConnectFailure why) override;
+    void onLost() override;
+
+  private:
+    // What replies do before the callbacks hear of them; false: callbacks don't.
+    template <class M>
+    bool apply(M&) {
+        return true;
+    }
+    bool apply(fromCopy::LuckyDraw& reply);
+    bool apply(fromCopy::GoodsWon& reply);
+    bool apply(fromCopy::ChangeWeapon& reply);
+    bool apply(fromCopy::TowerReward& reply);
+
+    int wayBack_ = 0;  // the delayed call that takes the player away after a loss
+};
+
+}  // namespace solvane

@@ -1,0 +1,221 @@
+// What replies of the game server do to the models, before the callbacks hear of them.
+#include <algorithm>
+#include <array>
+
+#include "game/data/accountdata.h"
+#include "game/data/allroomdata.h"
+#include "game/data/goodslist.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/net/gameserver.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+
+namespace solvane {
+
+constexpr int mailCost = 200;  // game gold
+constexpr int mostEnergy = 60;
+
+enum { goldBox = 26, levelPack = 25, pack = 36, energyPotion = 42 };  // kinds of goods that do something when used
+
+namespace {
+
+void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
+
+using Refusals = std::vector<const char*>;
+const Refusals storageRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace",
+                                  "rentNoLent",  "rentNoAgain", "rentNoAgain"};
+const Refusals offerRefusals = {"rentNoAgain", "rentNoItem",   "rentNoPlace", "rentNoConsumable", "rentNoAgain",
+                                "rentNoTime",  "rentNoPeriod", "rentNoFee",   "rentNoAgain",      "rentNoAgain"};
+const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "rentNoLent",  "union_storage_rent_no",
+                               "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoUnion"};
+
+bool tellRefusal(int result, const Refusals& keys) {
+    if (result == 0) return true;
+    // Codes come with either sign; one that isn't known says no more than that it failed.
+    std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
+    toast(number <= keys.size() ? keys[number - 1] : "rentNoAgain");
+    return true;
+}
+
+}  // namespace
+
+// ---- Servers, exchange
+
+bool GameServer::apply(fromGame::ServerList& reply) {
+    AllRoomData::instance().addRoomInServer(reply.servers);
+    return true;
+}
+
+bool GameServer::apply(fromGame::Exchange& reply) {
+    if (reply.ret != 0) GoodsList::instance().addGoodsByStr(reply.goods);
+    return true;
+}
+
+// ---- Goods
+
+bool GameServer::apply(fromGame::AllGoods& reply) {
+    if (reply.status != fromGame::AllGoods::more && reply.status != fromGame::AllGoods::last) return false;
+    goods_.insert(goods_.end(), reply.list.begin(), reply.list.end());
+    if (reply.status == fromGame::AllGoods::more) return false;
+    reply.list = std::exchange(goods_, {});
+    return true;
+}
+
+bool GameServer::apply(fromGame::SellGoods& reply) {
+    if (reply.flag != 0) {
+        logLine(LogLevel::info, "GameServer",
+                "item " + std::to_string(reply.onlyID) + " sold with flag " + std::to_string(reply.flag));
+    }
+    return true;
+}
+
+bool GameServer::apply(fromGame::UseGoods& reply) {
+    if (reply.flag != 1) return true;
+    GoodsList& goods = GoodsList::instance();
+    PlayerData& self = PlayerDataList::instance().selfData();
+    int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
+    fromGame::GoldUsed gold;
+    fromGame::PackUsed items;
+    if ((kind == goldBox && !readBody(reply.rest, gold)) ||
+        ((kind == levelPack || kind == pack) && !readBody(reply.rest, items))) {
+        logLine(LogLevel::error, "GameServer", "damaged reply about a used item");
+        return false;
+    }
+    if (kind == goldBox) {
+        reply.gameGold = gold.gameGold;
+        AccountData::instance().setGameGold(AccountData::instance().gameGold() + gold.gameGold);
+    } else if (kind == energyPotion) {
+        reply.energy = std::min(reply.value, mostEnergy) - self.energy;
+        self.energy += reply.energy;
+    }
+    goods.addGoodsByAry(items.prop);
+    reply.prop = std::move(items.prop);
+    goods.removeGoodsByOnlyID(reply.onlyID);
+    return true;
+}
+
+bool GameServer::apply(fromGame::GoodsAdded& reply) {
+    GoodsList::instance().addGoodsByAry(reply.list);
+    return true;
+}
+
+bool GameServer::apply(fromGame::BagUpdate& reply) {
+    GoodsList::instance().addGoodsByAry(reply.list);
+    return true;
+}
+
+// ---- Warehouse and rental
+
+bool GameServer::apply(fromGame::MoveToStorage& reply) { return tellRefusal(reply.result, storageRefusals); }
+bool GameServer::apply(fromGame::OfferForRent& reply) { return tellRefusal(reply.result, offerRefusals); }
+bool GameServer::apply(fromGame::WithdrawOffer& reply) { return tellRefusal(reply.result, storageRefusals); }
+bool GameServer::apply(fromGame::RentGoods& reply) { return tellRefusal(reply.result, rentRefusals); }
+
+// ---- Chat
+
+namespace {
+
+std::string placeName(const std::string& code) {
+    if (code == "1") return LangManager::t("luckTurn");
+    if (code == "6") return LangManager::t("cjhd");
+    if (code.size() != 1 || code < "2" || code > "5") return code;
+    std::vector<std::string> modes = LangManager::ta("fightMode");
+    std::size_t index = static_cast<std::size_t>(code[0] - '2');
+    return index < modes.size() ? modes[index] : code;
+}
+
+// A code and its values: "2|Ann".
+std::string unionNews(const std::string& text) {
+    static constexpr std::array<const char*, 8> keys = {
+        "upStorageInfo",           "welcomeJoinUnion", "uplevelUnionPeople", "assignUnionMember",
+        "appointVicechairmanInfo", "welcomeJoinUnion", "armShopUplevelInfo", "uplevelUnionShopOK"};
+    std::vector<std::string> pieces = split(text, "|");
+    if (pieces[0].size() != 1 || pieces[0] < "1" || pieces[0] > "8") return text;
+    pieces.resize(std::max<std::size_t>(pieces.size(), 4));  // a missing value is ""
+    return LangManager::t(keys[static_cast<std::size_t>(pieces[0][0] - '1')], {pieces[1], pieces[2], pieces[3]});
+}
+
+}  // namespace
+
+bool GameServer::apply(fromGame::SystemMessage& reply) {
+    if (!reply.item.empty()) {
+        std::vector<std::string> pieces = split(reply.item, "|");
+        pieces.resize(std::max<std::size_t>(pieces.size(), 2));
+        reply.typeID = toInt(pieces[0]);
+        reply.frameID = toInt(pieces[1]);
+        reply.propName = ShopDataList::instance().getSingleData(reply.typeID, reply.frameID)->name;
+    }
+    if (reply.type == 1) reply.place = placeName(reply.place);
+    if (reply.type == 7) reply.str = unionNews(reply.str);
+    return true;
+}
+
+bool GameServer::apply(fromGame::OnlinePlayers& reply) {
+    players_.insert(players_.end(), reply.players.begin(), reply.players.end());
+    // An empty batch is the whole answer when nobody is online.
+    if (reply.players.empty()) {
+        fromGame::OnlinePlayersEnd all;
+        all.players = players_;
+        call(all);
+    }
+    return false;
+}
+
+bool GameServer::apply(fromGame::OnlinePlayersEnd& reply) {
+    reply.players = std::exchange(players_, {});
+    return true;
+}
+
+// ---- Mail and weddings
+
+bool GameServer::apply(fromGame::SendMail& reply) {
+    std::vector<int> goods;
+    if (!mailed_.empty()) {
+        goods = std::move(mailed_.front());
+        mailed_.pop_front();
+    }
+    switch (reply.result) {
+        case 0:
+            for (int item : goods) GoodsList::instance().removeGoodsByOnlyID(item, 0);
+            AccountData::instance().setGameGold(AccountData::instance().gameGold() - mailCost);
+            toast("sendMailTipError_0");
+            break;
+        case 1:
+            toast("sendMailTipError_2");
+            break;
+        case 2:
+            toast("sendMailTipError_3");
+            break;
+        case 3:
+            toast("sendMailTipError_4");
+            break;
+    }
+    return true;
+}
+
+bool GameServer::apply(fromGame::TakeMailGoods& reply) {
+    toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+    return true;
+}
+
+bool GameServer::apply(fromGame::DeleteMail& reply) {
+    toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+    return true;
+}
+
+bool GameServer::apply(fromGame::NewMail&) {
+    newMail.dispatch();
+    return true;
+}
+
+bool GameServer::apply(fromGame::RingExchanged& reply) {
+    if (reply.isSuccess == 1) GoodsList::instance().addGoodsByStr(reply.goods);
+    return true;
+}
+
+}  // namespace solvane

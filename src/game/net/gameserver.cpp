@@ -1,0 +1,294 @@
+#include "game/net/gameserver.h"
+
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/messages/all.h"
+#include "game/shell/constants.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/timepiece.h"
+
+namespace solvane {
+
+constexpr unsigned keepAliveMilliseconds = 9000;
+constexpr unsigned retryMilliseconds = 3000;
+constexpr int mostRetries = 3;
+
+namespace {
+int uid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
+int mid() { return static_cast<int>(LoginData::instance().mid); }
+}  // namespace
+
+GameServer& GameServer::instance() { return Client::of<GameServer>(); }
+
+GameServer::GameServer() : Session("GameServer") {
+    readsAll<GameReplies>([this](auto& reply) { return apply(reply); });
+}
+
+// ---- The connection
+
+void GameServer::onInit() {
+    goods_.clear();
+    players_.clear();
+    mailed_.clear();
+}
+
+void GameServer::onConnected() {
+    failures_ = 0;
+    PlayerData& self = PlayerDataList::instance().selfData();
+    send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
+    online.dispatch(-1);
+    Notifier::instance().hideSticky();
+    Session::onConnected();
+}
+
+void GameServer::onLost() {
+    offline.dispatch();
+    Notifier::instance().sticky(LangManager::t("reconnect"));
+    Session::onLost();
+    if (!meantToClose()) reconnect();
+}
+
+void GameServer::reconnect() {
+    ++failures_;
+    connect();
+}
+
+void GameServer::onFailed(ConnectFailure why) {
+    if (why == ConnectFailure::io && failures_ <= mostRetries) {
+        Timepiece::instance().addDelayCall(retryMilliseconds, this, &GameServer::reconnect);
+        return;
+    }
+    offline.dispatch();
+    Session::onFailed(why);
+    giveUp(why == ConnectFailure::io ? "netError" : "netSafetyError");
+}
+
+void GameServer::giveUp(const char* textKey) {
+    Notifier::instance().hideSticky();
+    Notifier::instance().toast(LangManager::t(textKey));
+    close();
+    SessionControl::instance().logout();
+}
+
+void GameServer::close() {
+    stopTimers();
+    Session::close();
+    dropConnection();
+    setClose();
+}
+
+void GameServer::stopTimers() {
+    Timepiece::instance().removeFun(this, &GameServer::keepAlive, Timepiece::DELAY);
+    Timepiece::instance().removeFun(this, &GameServer::reconnect, Timepiece::DELAY);
+}
+
+void GameServer::keepAlive() {
+    if (!Constants::debug()) send(toGame::KeepAlive{});
+    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::keepAlive);
+}
+
+bool GameServer::apply(fromGame::LoginDone& reply) {
+    online.dispatch(reply.onlineSeconds / 60);
+    Timepiece::instance().removeFun(this, &GameServer::keepAlive, Timepiece::DELAY);
+    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::keepAlive);
+    return false;
+}
+
+bool GameServer::apply(fromGame::LoginRepeat&) {
+    giveUp("changePassword");
+    return false;
+}
+
+bool GameServer::apply(fromGame::ServerBusy&) {
+    giveUp("serverBusy");
+    return false;
+}
+
+// ---- Goods
+
+void GameServer::getAllGoods(Reply<fromGame::AllGoods> callback) {
+    send(toGame::AllGoods{uid()});
+    once<fromGame::AllGoods>(callback);
+}
+void GameServer::getMemBody(Reply<fromGame::BodyGoods> callback) {
+    send(toGame::BodyGoods{uid()});
+    once<fromGame::BodyGoods>(callback);
+}
+void GameServer::setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback) {
+    send(toGame::WearGoods{uid(), position, wear, onlyID});
+    once<fromGame::WearGoods>(callback);
+}
+void GameServer::sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> callback) {
+    send(toGame::SellGoods{uid(), onlyID, count});
+    once<fromGame::SellGoods>(callback);
+}
+void GameServer::buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback) {
+    send(toGame::Buy{uid(), type, std::move(props)});
+    once<fromGame::Buy>(callback);
+}
+void GameServer::useGoods(int onlyID, Reply<fromGame::UseGoods> callback) {
+    send(toGame::UseGoods{uid(), onlyID});
+    once<fromGame::UseGoods>(callback);
+}
+void GameServer::renew(std::vector<toGame::Renew::Row> props, Reply<fromGame::Renew> callback) {
+    send(toGame::Renew{uid(), std::move(props)});
+    once<fromGame::Renew>(callback);
+}
+void GameServer::strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Strengthen> callback) {
+    send(toGame::Strengthen{uid(), onlyID, std::move(stones)});
+    once<fromGame::Strengthen>(callback);
+}
+void GameServer::transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones,
+                          Reply<fromGame::Transfer> callback) {
+    send(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)});
+    once<fromGame::Transfer>(callback);
+}
+void GameServer::onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback) {
+    send(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay});
+    once<fromGame::Synthesis>(callback);
+}
+void GameServer::onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Addition> callback) {
+    send(toGame::Addition{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay});
+    once<fromGame::Addition>(callback);
+}
+
+// ---- Servers, place, energy, VIP, exchange
+
+void GameServer::getServerList(Reply<fromGame::ServerList> callback) {
+    send(toGame::ServerList{uid()});
+    once<fromGame::ServerList>(callback);
+}
+void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> callback) {
+    send(toGame::AllocateServer{uid(), PlayerDataList::instance().selfData().level(), type});
+    once<fromGame::AllocateServer>(callback);
+}
+void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
+void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) {
+    send(toGame::Energy{uid()});
+    once<fromGame::Energy>(callback);
+}
+void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
+    send(toGame::ConsumeEnergy{uid()});
+    once<fromGame::ConsumeEnergy>(callback);
+}
+void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
+                                     Reply<fromGame::Exchange> callback) {
+    send(toGame::Exchange{uid(), propid, std::move(given)});
+    once<fromGame::Exchange>(callback);
+}
+void GameServer::getSomeOneVipLevel(int who, Reply<fromGame::VipLevel> callback) {
+    send(toGame::VipLevel{uid(), who});
+    once<fromGame::VipLevel>(callback);
+}
+void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
+    send(toGame::VipView{uid(), level});
+    once<fromGame::VipView>(callback);
+}
+void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) {
+    send(toGame::VipGifts{uid(), level});
+    once<fromGame::VipGifts>(callback);
+}
+void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
+    send(toGame::AutoFightTimes{uid()});
+    once<fromGame::AutoFightTimes>(callback);
+}
+void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
+    send(toGame::UseAutoFight{uid()});
+    once<fromGame::UseAutoFight>(callback);
+}
+
+// ---- Warehouse and rental
+
+void GameServer::getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback) {
+    send(toGame::MoveToStorage{uid(), onlyID, target});
+    once<fromGame::MoveToStorage>(callback);
+}
+void GameServer::toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback) {
+    send(toGame::OfferForRent{uid(), onlyID, period, price});
+    once<fromGame::OfferForRent>(callback);
+}
+void GameServer::toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback) {
+    send(toGame::WithdrawOffer{uid(), onlyID});
+    once<fromGame::WithdrawOffer>(callback);
+}
+void GameServer::getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback) {
+    send(toGame::RentGoods{uid(), onlyID, owner});
+    once<fromGame::RentGoods>(callback);
+}
+void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) {
+    send(toGame::RentList{uid()});
+    once<fromGame::RentList>(callback);
+}
+
+// ---- Chat and invitations
+
+void GameServer::sendChatToFriend(int friendId, const std::string& text) {
+    send(toGame::ChatToFriend{.friendId = friendId, .text = text});
+}
+void GameServer::sendLoudSpeaker(const std::string& text, int onlyID) {
+    send(toGame::LoudSpeaker{toGame::LoudSpeaker::world, text, onlyID});
+}
+void GameServer::sendChatToRoom(const std::string& text) {
+    send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});
+}
+void GameServer::sendChatToUnion(const std::string& text) { send(toGame::ChatToUnion{text}); }
+void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
+    send(toGame::OnlinePlayers{});
+    once<fromGame::OnlinePlayersEnd>(callback);
+}
+void GameServer::getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback) {
+    send(toGame::PlayersWithoutUnion{});
+    once<fromGame::PlayersWithoutUnion>(callback);
+}
+void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
+    send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
+}
+void GameServer::acceptInvite(bool accept) {
+    if (accept) {
+        send(toGame::AcceptInvitation{uid()});
+    } else {
+        send(toGame::RefuseInvitation{uid()});
+    }
+}
+
+// ---- Mail
+
+void GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
+                          Reply<fromGame::SendMail> callback) {
+    mailed_.push_back(goods);
+    send(toGame::SendMail{mid(), to, title, content, std::move(goods)});
+    once<fromGame::SendMail>(callback);
+}
+void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
+    send(toGame::ReadMail{mid(), mailId});
+    once<fromGame::ReadMail>(callback);
+}
+void GameServer::getMailList(Reply<fromGame::MailList> callback) {
+    send(toGame::MailList{mid()});
+    once<fromGame::MailList>(callback);
+}
+void GameServer::getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback) {
+    send(toGame::TakeMailGoods{mid(), std::move(mailIds)});
+    once<fromGame::TakeMailGoods>(callback);
+}
+void GameServer::delMail(std::vector<int> mailIds) { send(toGame::DeleteMail{mid(), std::move(mailIds)}); }
+
+// ---- Weddings
+
+void GameServer::weddingSendPopMarryMsg(int who, int onlyID, const std::string& word) {
+    send(toGame::Propose{who, onlyID, word});
+}
+void GameServer::weddingSendPopAnswer(int type, int who) { send(toGame::AnswerProposal{who, type}); }
+void GameServer::weddingMarryMe(int type) { send(toGame::Marry{type}); }
+void GameServer::weddingGetWeddingMsg() { send(toGame::WeddingInfo{}); }
+void GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& word) {
+    send(toGame::Divorce{type, onlyID, word});
+}
+void GameServer::weddingSendDivorceAnswer(int type) { send(toGame::AnswerDivorce{type}); }
+void GameServer::weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback) {
+    send(toGame::ExchangeRing{onlyID, std::move(roses)});
+    once<fromGame::RingExchanged>(callback);
+}
+
+}  // namespace solvane

@@ -1,0 +1,145 @@
+// The connection with the game server, which lasts from the start until the logout.
+//
+// It logs in by itself, stays alive, comes back after a drop, and logs the player out when that is in vain. Requests
+// stand here; what comes unasked is heard with on():
+//
+//     GameServer::instance().buy(0, rows, {this, &BuyDlg::onBought});
+//     GameServer::instance().on<fromGame::InvitedToFight>(this, &Hall::onInvited);  // again after each login
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "game/net/messages/chat.h"
+#include "game/net/messages/directory.h"
+#include "game/net/messages/goods.h"
+#include "game/net/messages/login.h"
+#include "game/net/messages/mail.h"
+#include "game/net/messages/rental.h"
+#include "game/net/messages/wedding.h"
+#include "game/net/session.h"
+
+namespace solvane {
+
+class GameServer : public Session {
+  public:
+    static GameServer& instance();
+    GameServer();
+
+    // These live as long as the session; all callbacks end with init().
+    Signal<int> online;  // the player's time begins to count; with the minutes of today, −1 before the server has said
+    Signal<> offline;    // it stands still
+    Signal<> newMail;
+
+    void close() override;  // also ends attempts to come back
+
+    // ---- goods
+    void getAllGoods(Reply<fromGame::AllGoods> callback);
+    void getMemBody(Reply<fromGame::BodyGoods> callback);
+    void setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback = {});
+    void sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> callback);
+    void buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback);
+    void useGoods(int onlyID, Reply<fromGame::UseGoods> callback);
+    void renew(std::vector<toGame::Renew::Row> props, Reply<fromGame::Renew> callback);
+    void strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Strengthen> callback);
+    // Without stones it is paid with paid coins.
+    void transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Transfer> callback);
+    void onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback);
+    void onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Addition> callback);
+
+    // ---- servers, place, energy, VIP, exchange
+    void getServerList(Reply<fromGame::ServerList> callback = {});  // fills AllRoomData
+    void getServerIDByType(int type, Reply<fromGame::AllocateServer> callback);
+    void sendScreenPlace(int place);
+    void getPlayerEnergy(Reply<fromGame::Energy> callback);
+    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback = {});
+    void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
+    // Replies about others reach it too: look at `who`.
+    void getSomeOneVipLevel(int uid, Reply<fromGame::VipLevel> callback);
+    void getVipViewInfo(int level, Reply<fromGame::VipView> callback);
+    void getVipLevelGift(int level, Reply<fromGame::VipGifts> callback);
+    void getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback);
+    void useAutoFight(Reply<fromGame::UseAutoFight> callback);
+
+    // ---- warehouse and rental; refusals have been shown when the callback hears of them
+    void getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback);
+    void toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback);
+    void toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback);
+    void getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback);
+    void getAllRentingGoods(Reply<fromGame::RentList> callback);
+
+    // ---- chat and invitations
+    void sendChatToFriend(int friendId, const std::string& text);
+    void sendLoudSpeaker(const std::string& text, int onlyID = 0);
+    void sendChatToRoom(const std::string& text);
+    void sendChatToUnion(const std::string& text);
+    void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
+    void getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback);
+    void inviteFriend(int mid, int roomId, int pkType, int serverId, const std::string& password);
+    void acceptInvite(bool accept);
+
+    // ---- mail; results are shown. Items that go with a letter leave the bag when the server has taken it
+    void sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
+                  Reply<fromGame::SendMail> callback = {});
+    void readMail(int mailId, Reply<fromGame::ReadMail> callback);
+    void getMailList(Reply<fromGame::MailList> callback);
+    void getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback = {});
+    void delMail(std::vector<int> mailIds);
+
+    // ---- weddings
+    void weddingSendPopMarryMsg(int uid, int onlyID, const std::string& word);
+    void weddingSendPopAnswer(int type, int uid);
+    void weddingMarryMe(int type);
+    void weddingGetWeddingMsg();
+    void weddingSendDivorceMsg(int type, int onlyID = 0, const std::string& word = "");
+    void weddingSendDivorceAnswer(int type);
+    void weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback);
+
+  protected:
+    void onInit() override;
+    void onConnected() override;
+    void onFailed(ConnectFailure why) override;
+    void onLost() override;
+
+  private:
+    void reconnect();
+    void keepAlive();
+    void stopTimers();
+    void giveUp(const char* textKey);
+
+    // What replies do before the callbacks hear of them; false: callbacks don't.
+    template <class M>
+    bool apply(M&) {
+        return true;
+    }
+    bool apply(fromGame::LoginDone& reply);
+    bool apply(fromGame::LoginRepeat& reply);
+    bool apply(fromGame::ServerBusy& reply);
+    bool apply(fromGame::ServerList& reply);
+    bool apply(fromGame::Exchange& reply);
+    bool apply(fromGame::AllGoods& reply);
+    bool apply(fromGame::SellGoods& reply);
+    bool apply(fromGame::UseGoods& reply);
+    bool apply(fromGame::GoodsAdded& reply);
+    bool apply(fromGame::BagUpdate& reply);
+    bool apply(fromGame::MoveToStorage& reply);
+    bool apply(fromGame::OfferForRent& reply);
+    bool apply(fromGame::WithdrawOffer& reply);
+    bool apply(fromGame::RentGoods& reply);
+    bool apply(fromGame::SystemMessage& reply);
+    bool apply(fromGame::OnlinePlayers& reply);
+    bool apply(fromGame::OnlinePlayersEnd& reply);
+    bool apply(fromGame::SendMail& reply);
+    bool apply(fromGame::TakeMailGoods& reply);
+    bool apply(fromGame::DeleteMail& reply);
+    bool apply(fromGame::NewMail& reply);
+    bool apply(fromGame::RingExchanged& reply);
+
+    int failures_ = 0;  // attempts to come back since the last success
+    // Halves of replies that come in several frames.
+    std::vector<GoodsRecord> goods_;
+    std::vector<fromGame::OnlinePlayer> players_;
+    std::deque<std::vector<int>> mailed_;  // items of letters that the server hasn't answered yet
+};
+
+}  // namespace solvane
