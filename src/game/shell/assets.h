@@ -1,6 +1,7 @@
 // Pictures, sounds and layouts of the whole game, and the part of the stage that this screen shows.
 #pragma once
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -70,14 +71,9 @@ struct Assets {
 };
 
 // Trails that shells carry, lent and given back.
-class ParticleAssets {
-  public:
+struct ParticleAssets {
     static Ref<ParticleEmitter> checkOut();  // none when all are out: the shell flies without
     static void checkIn(const Ref<ParticleEmitter>& trail);
-
-  private:
-    bool filled_ = false;
-    std::vector<Ref<ParticleEmitter>> pool_;
 };
 
 }  // namespace solvane
