@@ -1,0 +1,63 @@
+# What ./play, ./test and ./bench have in common. Sourced from the top of the repository.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
+edition=${EDITION:-3}
+
+libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev libasio-dev
+           libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev
+           libbenchmark-dev)
+programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
+          python3 git)
+welcome=(clang-format-14)  # installed where the system offers it
+drivers=(libegl1 libgles2 libgl1-mesa-dri)
+
+# Installs what this machine lacks, and asks for more rights only then.
+install_missing() {
+  local missing=() item
+  for item in "${programs[@]}"; do
+    command -v "${item%%:*}" >/dev/null || missing+=("${item##*:}")
+  done
+  if command -v dpkg-query >/dev/null; then
+    for item in "${libraries[@]}" "${drivers[@]}"; do
+      dpkg-query -W -f '${Status}' "$item" 2>/dev/null | grep -q ' installed' || missing+=("$item")
+    done
+  fi
+  if [ ${#missing[@]} = 0 ]; then
+    [ "$(node -p 'parseInt(process.versions.node)')" -ge 18 ] || { echo "Node.js 18 or later is needed" >&2; return 1; }
+    return 0
+  fi
+  if ! command -v apt-get >/dev/null; then
+    echo "This system has no apt-get. Please install what these Debian packages hold: ${missing[*]}" >&2
+    return 1
+  fi
+  echo "Installing ${missing[*]}"
+  local as_root=()
+  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  "${as_root[@]}" apt-get update -qq
+  for item in "${welcome[@]}"; do
+    ! apt-cache show "$item" >/dev/null 2>&1 || missing+=("$item")
+  done
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# build FOLDER TARGET… -- CMAKE OPTION…
+build() {
+  local folder=build/$1 targets=()
+  shift
+  while [ $# -gt 0 ] && [ "$1" != -- ]; do targets+=("$1"); shift; done
+  [ $# -eq 0 ] || shift
+  cmake -S . -B "$folder" -G Ninja -DSOLVANE_EDITION="$edition" "$@" >"$folder.log" 2>&1 ||
+    { cat "$folder.log"; return 1; }
+  ninja -C "$folder" -j "${JOBS:-$cores}" "${targets[@]}"
+}
+
+# The resource package in build/package/EDITION, made again when one of its sources has changed.
+make_package() {
+  local stamp=build/package/$edition.made now
+  now=$(find res tools package.json package-lock.json -type f ! -name '*.sh' -print0 | sort -z | xargs -0 sha1sum | sha1sum)
+  [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
+  tools/pack --edition "$edition"
+  echo "$now" >"$stamp"
+}
+mkdir -p build
