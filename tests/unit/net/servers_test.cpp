@@ -1,0 +1,328 @@
+// The three sessions against a scripted far end.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/allroomdata.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
+#include "game/net/servermanager.h"
+#include "game/shell/hooks.h"
+#include "platform/client.h"
+#include "platform/kit/navigator.h"
+#include "platform/loop.h"
+
+namespace solvane {
+namespace {
+
+struct Heard : Notifier, SessionControl {
+    void toast(const std::string& text) override { said += text + ' '; }
+    void sticky(const std::string& text) override { said += '<' + text + ' '; }
+    void hideSticky() override { said += "> "; }
+    void logout() override { said += "logout "; }
+    std::string take() { return std::exchange(said, ""); }
+    std::string said;
+};
+// The client owns what it uses; both hooks tell the same listener.
+struct NotifierTo : Notifier {
+    explicit NotifierTo(Heard& to) : heard(to) {}
+    void toast(const std::string& text) override { heard.toast(text); }
+    void sticky(const std::string& text) override { heard.sticky(text); }
+    void hideSticky() override { heard.hideSticky(); }
+    Heard& heard;
+};
+struct ControlTo : SessionControl {
+    explicit ControlTo(Heard& to) : heard(to) {}
+    void logout() override { heard.logout(); }
+    Heard& heard;
+};
+
+template <class M>
+std::string frame(const M& message) {
+    return writeFrame(M::id, writeBody(message));
+}
+
+class ServersTest : public testing::Test {
+  protected:
+    Client client;
+    Client::Scope scope{client};
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
+    ScriptedTcp& net = client.use<TcpNetwork>(std::make_unique<ScriptedTcp>());
+    Heard heard;
+    Owner owner;
+
+    ServersTest() {
+        client.use<Notifier>(std::make_unique<NotifierTo>(heard));
+        client.use<SessionControl>(std::make_unique<ControlTo>(heard));
+        for (const char* id : {"HALL", "BTROOM", "SPIDERCITY"}) Navigator::instance().add<Screen>(id);
+        LoginData::instance().login(7, "secret");
+        self().uid = 7;
+        self().babyName = "Ann";
+    }
+    PlayerData& self() { return PlayerDataList::instance().selfData(); }
+    GameServer& game() { return GameServer::instance(); }
+    void pass(double seconds = 0) {
+        time.now += seconds;
+        FrameLoop::instance().pass();
+        FrameLoop::instance().pass();
+    }
+    void connectGame() {
+        game().init("game", 9001);
+        game().connect();
+        net.last().accept();
+        pass();
+        heard.take();
+    }
+    template <class M>
+    void receive(const M& message) {
+        net.last().receive(frame(message));
+        pass();
+    }
+    std::string login() { return frame(toGame::Login{7, "secret", self().level(), "Ann"}); }
+};
+
+TEST_F(ServersTest, GameServerLogsInStaysAliveAndComesBack) {
+    game().socketSignal.addOnce(&owner, [&](const std::string&) { game().getServerList(); });
+    connectGame();
+    EXPECT_EQ(net.last().sent(), login() + frame(toGame::ServerList{7}));
+    int minutes = 0;
+    game().online.add(&owner, [&](int now) { minutes = now; });
+    receive(fromGame::LoginDone{{}, "", 125});
+    EXPECT_EQ(minutes, 2);
+    pass(9.1);
+    EXPECT_EQ(net.last().sent(), frame(toGame::KeepAlive{}));
+
+    int heardChat = 0;
+    game().on<fromGame::ChatToFriend>(&owner, [&] { ++heardChat; });
+    net.last().hangUp();
+    pass();
+    EXPECT_EQ(heard.take(), "<reconnect ");
+    ASSERT_EQ(net.peers.size(), 2u);
+    net.last().accept();
+    pass();
+    EXPECT_EQ(net.last().sent(), login());
+    EXPECT_EQ(heard.take(), "> ");
+    receive(fromGame::ChatToFriend{8, 1, "hi", "Bo"});
+    EXPECT_EQ(heardChat, 1);
+}
+
+TEST_F(ServersTest, GameServerGivesUpAfterFourAttempts) {
+    connectGame();
+    net.last().hangUp();
+    pass();
+    for (int attempt = 1; attempt <= 4; ++attempt) {
+        ASSERT_EQ(net.peers.size(), 1u + attempt);
+        net.last().refuse();
+        pass();
+        pass(2.9);
+        EXPECT_EQ(net.peers.size(), 1u + attempt);
+        pass(0.2);
+    }
+    EXPECT_EQ(heard.take(), "<reconnect > netError logout ");
+    EXPECT_EQ(net.peers.size(), 5u);
+}
+
+TEST_F(ServersTest, LogoutsLeaveNothingBehind) {
+    connectGame();
+    receive(fromGame::LoginRepeat{});
+    net.last().hangUp();
+    pass(10);
+    EXPECT_EQ(heard.take(), "> changePassword logout ");
+    EXPECT_EQ(net.peers.size(), 1u);
+
+    connectGame();
+    net.last().hangUp();
+    pass();
+    net.last().refuse();
+    pass(1);
+    game().close();  // as a logout does, while an attempt is due
+    pass(10);
+    EXPECT_EQ(net.peers.size(), 3u);
+
+    game().init("game", 9001);
+    game().connect();
+    net.last().refuse(ConnectFailure::security);
+    pass();
+    EXPECT_EQ(heard.take(), "<reconnect > netSafetyError logout ");
+}
+
+TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
+    connectGame();
+    std::string seen;
+    game().getAllGoods({&owner, [&](const fromGame::AllGoods& all) {
+                            for (const GoodsRecord& goods : all.list) seen += std::to_string(goods.onlyID);
+                        }});
+    receive(fromGame::AllGoods{7, fromGame::AllGoods::more, {{.onlyID = 1}, {.onlyID = 2}}});
+    receive(fromGame::AllGoods{7, 1, {}});
+    EXPECT_EQ(seen, "");
+    receive(fromGame::AllGoods{7, fromGame::AllGoods::last, {{.onlyID = 3}}});
+    EXPECT_EQ(seen, "123");
+
+    auto names = [&](const fromGame::OnlinePlayersEnd& all) {
+        for (const auto& player : all.players) seen += player.name;
+        seen += '.';
+    };
+    game().getOnlineUser({&owner, names});
+    receive(fromGame::OnlinePlayers{{{1, "Ann"}, {2, "Bo"}}});
+    receive(fromGame::OnlinePlayers{{{3, "Cy"}}});
+    receive(fromGame::OnlinePlayersEnd{});
+    game().getOnlineUser({&owner, names});
+    receive(fromGame::OnlinePlayers{});
+    EXPECT_EQ(seen, "123AnnBoCy..");
+}
+
+TEST_F(ServersTest, UsedItemsLeaveTheBagAndGiveWhatTheyHold) {
+    connectGame();
+    GoodsList& bag = GoodsList::instance();
+    bag.addGoodsByAry({{.onlyID = 1, .typeID = 42, .frameID = 1011, .amount = 1},
+                       {.onlyID = 2, .typeID = 26, .frameID = 1011, .amount = 1},
+                       {.onlyID = 3, .typeID = 25, .frameID = 1011, .amount = 1}});
+    self().energy = 50;
+    fromGame::UseGoods seen;
+    auto use = [&](int onlyID, int value, const std::string& rest) {
+        game().useGoods(onlyID, {&owner, [&](const fromGame::UseGoods& reply) { seen = reply; }});
+        receive(fromGame::UseGoods{.uid = 7, .flag = 1, .onlyID = onlyID, .value = value, .rest = rest});
+    };
+    use(1, 80, "");
+    EXPECT_EQ(seen.energy, 10);
+    EXPECT_EQ(self().energy, 60);
+    use(2, 0, writeBody(fromGame::GoldUsed{500}));
+    EXPECT_EQ(AccountData::instance().gameGold(), 500);
+    use(3, 0, "\x05");  // damaged: nothing changes
+    EXPECT_EQ(bag.list().size(), 1u);
+    use(3, 0, writeBody(fromGame::PackUsed{{{.onlyID = 4, .typeID = 11, .frameID = 1091}}}));
+    ASSERT_EQ(bag.list().size(), 1u);
+    EXPECT_EQ(bag.list()[0]->onlyID, 4);
+    EXPECT_EQ(seen.prop.size(), 1u);
+}
+
+TEST_F(ServersTest, ItemsGoWithALetterOnlyWhenItIsTaken) {
+    connectGame();
+    GoodsList::instance().addGoodsByAry({{.onlyID = 1, .typeID = 11}, {.onlyID = 2, .typeID = 11}});
+    AccountData::instance().setGameGold(150);
+    game().sendMail(8, "a", "b", {1});
+    game().sendMail(9, "a", "b", {2});
+    receive(fromGame::SendMail{0, 3});
+    receive(fromGame::SendMail{0, 0});
+    EXPECT_EQ(heard.take(), "sendMailTipError_4 sendMailTipError_0 ");
+    ASSERT_EQ(GoodsList::instance().list().size(), 1u);
+    EXPECT_EQ(GoodsList::instance().list()[0]->onlyID, 1);
+    EXPECT_EQ(AccountData::instance().gameGold(), 0);
+}
+
+TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
+    connectGame();
+    fromGame::SystemMessage told;
+    game().on<fromGame::SystemMessage>(&owner, [&](const fromGame::SystemMessage& message) { told = message; });
+    fromGame::OfferForRent refused;
+    for (int code : {-8, 8, 99}) {
+        refused.result = code;
+        receive(refused);
+    }
+    EXPECT_EQ(heard.take(), "rentNoFee rentNoFee rentNoAgain ");
+
+    fromGame::SystemMessage message;
+    message.type = 1;
+    message.item = "x";
+    message.place = "9";
+    receive(message);
+    EXPECT_EQ(told.typeID, 0);
+    EXPECT_EQ(told.place, "9");
+    message.type = 7;
+    message.str = "2";
+    receive(message);
+    EXPECT_EQ(told.str, "welcomeJoinUnion");
+    message.str = "9|x";
+    receive(message);
+    EXPECT_EQ(told.str, "9|x");
+}
+
+class BattleServerTest : public ServersTest {
+  protected:
+    std::string result;
+    void connectBattle() {
+        AllRoomData::instance().addRoomInServer({{5, ServerData::battle, "battle", 9002, 1, 9}});
+        connectGame();
+        auto end = [this](const char* name) {
+            return Reply<fromBattle::Login>(
+                &owner, [this, name](const fromBattle::Login& r) { result += name + std::to_string(r.errCode); });
+        };
+        ServerManager::instance().connectBattle(end("success"), end("fail"));
+        receive(fromGame::AllocateServer{0, 5});
+        ASSERT_EQ(net.last().port, 9002);
+        net.last().accept();
+        pass();
+    }
+};
+
+TEST_F(BattleServerTest, LogsInAndEntersRooms) {
+    connectBattle();
+    EXPECT_EQ(net.last().sent(), frame(toBattle::Login{7, "secret", self().toString(), "Ann"}));
+    receive(fromBattle::Login{.exp = 900, .btprop = "3|4", .rank = 12});
+    EXPECT_EQ(result, "success0");
+    EXPECT_EQ(self().exp(), 900);
+    EXPECT_EQ(GoodsList::instance().payPorpIdArr, (std::vector{3, 4}));
+
+    fromBattle::EnterRoom room;
+    room.roomid = 3;
+    room.siteID = 1;
+    receive(room);
+    EXPECT_EQ(Navigator::instance().activeId(), "BTROOM");
+    EXPECT_EQ(self().siteID, 1u);
+    Screen* first = Navigator::instance().activeScreen();
+    receive(room);
+    EXPECT_NE(Navigator::instance().activeScreen(), first);
+
+    int impacts = 0;
+    BattleServer::instance().impact.add(&owner, [&] { ++impacts; });
+    receive(fromBattle::BombPoint{.senderSiteID = 1});  // the own one
+    receive(fromBattle::BombPoint{.senderSiteID = 0});
+    EXPECT_EQ(impacts, 1);
+    receive(fromBattle::LuckyDraw{.uid = 8, .cardNum = 1, .goldCount = 50});
+    receive(fromBattle::LuckyDraw{.uid = 7, .cardNum = 2, .goldCount = 50});
+    EXPECT_EQ(AccountData::instance().gameGold(), 50);
+
+    net.last().hangUp();
+    pass();
+    EXPECT_EQ(Navigator::instance().activeId(), "HALL");
+    EXPECT_EQ(heard.take(), "connectFail ");
+}
+
+TEST_F(BattleServerTest, ARefusalClosesTheSession) {
+    connectBattle();
+    receive(fromBattle::LoginFailed{7});
+    EXPECT_EQ(result, "fail7");
+    EXPECT_EQ(heard.take(), "longinBattleFail7 ");
+    EXPECT_FALSE(BattleServer::instance().isConnect());
+}
+
+TEST_F(ServersTest, ANewCopyConnectionForgetsTheOldOne) {
+    CopyServer& copies = CopyServer::instance();
+    auto connect = [&] {
+        copies.init("copy", 9003);
+        copies.connect();
+        net.last().accept();
+        pass();
+        EXPECT_EQ(net.last().sent(), frame(toCopy::Login{7, "secret", "Ann"}));
+    };
+    connect();
+    auto old = net.peers.back();
+    connect();
+    EXPECT_TRUE(old->closedByClient());
+    net.last().hangUp();
+    pass();
+    connect();
+    pass(1);
+    EXPECT_EQ(Navigator::instance().activeId(), "");
+    net.last().hangUp();
+    pass();
+    pass(1);
+    EXPECT_EQ(Navigator::instance().activeId(), "HALL");
+}
+
+}  // namespace
+}  // namespace solvane
