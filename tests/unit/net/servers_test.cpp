@@ -70,6 +70,9 @@ class ServersTest : public testing::Test {
         FrameLoop::instance().pass();
         FrameLoop::instance().pass();
     }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) pass(frameSeconds);
+    }
     void connectGame() {
         game().init("game", 9001);
         game().connect();
@@ -316,11 +319,10 @@ TEST_F(ServersTest, ANewCopyConnectionForgetsTheOldOne) {
     net.last().hangUp();
     pass();
     connect();
-    pass(1);
+    frames(30);
     EXPECT_EQ(Navigator::instance().activeId(), "");
     net.last().hangUp();
-    pass();
-    pass(1);
+    frames(30);
     EXPECT_EQ(Navigator::instance().activeId(), "HALL");
 }
 
