@@ -1,0 +1,198 @@
+// The update of resources, against a server that the test plays.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "game/shell/application.h"
+#include "game/shell/constants.h"
+#include "game/shell/resmanager.h"
+#include "game/shell/settings.h"
+#include "game/shell/versionlog.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+#include "platform/net/http.h"
+#include "unit/files/temporary.h"
+#include "unit/files/zips.h"
+
+namespace solvane {
+namespace {
+
+using testing::ElementsAre;
+
+std::string logText(int version, const std::string& lists, const std::string& app = "") {
+    return "<content><version>" + std::to_string(version) + "</version><!-- x -->" + lists + "<update>" + app +
+           "</update></content>";
+}
+std::string list(int version, std::initializer_list<const char*> files) {
+    std::string text = "<changerList version=\"" + std::to_string(version) + "\">";
+    for (const char* file : files) text += std::string("<file>") + file + "</file>";
+    return text + "</changerList>";
+}
+
+struct UpdateTest : WithFiles {
+    ScriptedHttp& http = client.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+    ScriptedSystem& system = client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
+    ResManager& resources = ResManager::instance();
+    Owner ear;
+    std::vector<double> shares;
+
+    void SetUp() override {
+        Settings::instance().web = "http://s/";
+        std::filesystem::create_directories(folder.path / "package/res");
+        inPackage("ChangerLog.xml", logText(161, list(2, {"xml.data"})));
+    }
+    void inPackage(const std::string& path, const std::string& bytes) {
+        std::filesystem::create_directories((folder.path / "package/res" / path).parent_path());
+        std::ofstream(folder.path / "package/res" / path) << bytes;
+    }
+    std::string stored(const std::string& path) { return files.read("storage:res/" + path).value_or("(none)"); }
+
+    // Starts an update and answers with the server's log; returns what is asked for then.
+    std::vector<std::string> start(const std::string& serverLog) {
+        shares.clear();
+        http.requests.clear();
+        resources.update({&ear, [this](double share) { shares.push_back(share); }});
+        EXPECT_EQ(http.last().url(), Constants::ResUrl() + "/ChangerLog.xml");
+        http.last().onDone(200, serverLog);
+        std::vector<std::string> asked;
+        const std::string root = Constants::ResUrl() + "/";
+        for (std::size_t i = 1; i < http.requests.size(); ++i)
+            asked.push_back(http.requests[i]->url().substr(root.size()));
+        return asked;
+    }
+    void answer(std::size_t file, const std::string& bytes, int status = 200) {
+        http.requests[file + 1]->onDone(status, bytes);
+    }
+    bool done() const { return !shares.empty() && shares.back() == 1; }
+};
+
+TEST_F(UpdateTest, FirstStartFetchesWhatIsNewerThanThePackage) {
+    const std::string server =
+        logText(170, list(161, {"old.xml"}) + list(165, {"lan.xml", "textures/1x/UI/a.png", "textures/0.5x/UI/a.png"}) +
+                         list(170, {"lan.xml", "../../evil", "/etc/evil", "xml.data"}));
+    EXPECT_THAT(start(server), ElementsAre("lan.xml", "textures/0.5x/UI/a.png", "xml.data"));
+    http.requests[1]->onProgress(5, 0);  // nobody knows how much is to come
+    http.requests[1]->onProgress(10, 10);
+    EXPECT_EQ(resources.status(), "lan.xml...100%");
+    answer(0, "texts");
+    answer(2, "data");
+    EXPECT_FALSE(done());
+    EXPECT_EQ(stored("ChangerLog.xml"), "(none)");
+    answer(1, "picture");
+    EXPECT_TRUE(done());
+    EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end()));
+    EXPECT_EQ(std::count(shares.begin(), shares.end(), 1), 1);
+    EXPECT_EQ(stored("ChangerLog.xml"), server);
+    EXPECT_EQ(stored("textures/0.5x/UI/a.png"), "picture");
+    EXPECT_EQ(resources.packageVersion, 0);
+    EXPECT_EQ(resources.localVersion, 161);
+    EXPECT_EQ(resources.serverVersion, 170);
+
+    EXPECT_TRUE(start(server).empty());  // the second start
+    EXPECT_EQ(shares, std::vector<double>{1});
+    EXPECT_EQ(resources.packageVersion, 161);
+
+    files.write("storage:res/ChangerLog.xml", "<content><vers");  // damaged: as on the first start
+    EXPECT_EQ(start(server).size(), 3u);
+}
+
+TEST_F(UpdateTest, LostFilesComeBack) {
+    const std::string log = logText(170, list(150, {"older.xml"}) + list(168, {"lost.xml", "there.xml"}));
+    files.write("storage:res/ChangerLog.xml", log);
+    files.write("storage:res/there.xml", "x");
+    EXPECT_THAT(start(log), ElementsAre("lost.xml"));
+}
+
+TEST_F(UpdateTest, ArchivesUnpackBesideThemselvesAndNowhereElse) {
+    const std::string inner = zipOf({{"deep.txt", "deep"}});
+    const std::string outer =
+        zipOf({{"a.png", "A"}, {"sub/b.xml", "B"}, {"../../../out.txt", "evil"}, {"in.zip", inner}});
+    start(logText(162, list(162, {"textures/0.5x/UI/new.zip"})));
+    answer(0, outer);
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("textures/0.5x/UI/a.png"), "A");
+    EXPECT_EQ(stored("textures/0.5x/UI/sub/b.xml"), "B");
+    EXPECT_EQ(stored("textures/0.5x/UI/deep.txt"), "deep");
+    EXPECT_EQ(stored("textures/0.5x/UI/new.zip"), "");
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "storage/out.txt"));
+    EXPECT_EQ(stored("out.txt"), "(none)");
+}
+
+TEST_F(UpdateTest, FailuresStopItUntilTheNextStart) {
+    const std::string server = logText(163, list(162, {"a.xml", "b.zip"}) + list(163, {"c.xml"}));
+    const std::string sorry = "net error, please restart the app";
+    start(server);
+    answer(0, "<html>sign in</html>", 404);
+    http.requests[3]->onProgress(1, 2);
+    EXPECT_EQ(resources.status(), sorry);
+    answer(1, zipOf({{"x", "x"}}));
+    answer(2, "c");
+    EXPECT_FALSE(done());
+    EXPECT_EQ(stored("a.xml"), "(none)");
+    EXPECT_EQ(stored("ChangerLog.xml"), "(none)");
+
+    start(server);
+    answer(1, "no archive");
+    EXPECT_EQ(resources.status(), sorry);
+
+    start(server);
+    answer(0, "a");
+    answer(1, zipOf({{"x", "x"}}));
+    answer(2, "c");
+    EXPECT_TRUE(done());
+    EXPECT_EQ(resources.status(), "");
+
+    for (const char* log : {"<html><body>Sign in", ""}) {
+        start(log);
+        EXPECT_TRUE(shares.empty());
+        EXPECT_EQ(resources.status(), "xml reader error, please restart the app");
+    }
+}
+
+TEST_F(UpdateTest, AnAppThatIsTooOldGoesNoFurther) {
+    system.makerText = "Android";
+    start(logText(170, list(170, {"lan.xml"}), "99.0"));
+    EXPECT_EQ(http.requests.size(), 1u);
+    EXPECT_TRUE(shares.empty());
+    start(logText(170, list(170, {"lan.xml"}), "1.0"));
+    EXPECT_EQ(http.requests.size(), 2u);
+
+    const std::tuple<const char*, const char*, bool> versions[] = {{"1.0.5", "1.0.4", true},
+                                                                   {"1.0.5", "1.0.5", false},
+                                                                   {"1.0.5", "1.1.0", true},
+                                                                   {"1.2", "1", true},
+                                                                   {"1", "1.9", false}};
+    for (auto [required, own, newer] : versions) EXPECT_EQ(needsNewerApp(required, own), newer) << required << own;
+}
+
+TEST_F(UpdateTest, StorageComesBeforeThePackageBeforeTheServer) {
+    inPackage("asset/a.info", "");
+    inPackage("asset/sub/b.info", "");
+    inPackage("asset/other/c.info", "");
+    EXPECT_EQ(resources.getResFile("asset/a.info"), "package:res/asset/a.info");
+    files.write("storage:res/asset/a.info", "");
+    files.write("storage:res/asset/sub/d.info", "");
+    EXPECT_EQ(resources.getResFile("asset/a.info"), "storage:res/asset/a.info");
+    EXPECT_EQ(resources.getResFile("none.xml"), Constants::ResUrl() + "/none.xml");
+    EXPECT_THAT(resources.getAllResByDir({"asset"}),
+                ElementsAre("storage:res/asset/a.info", "storage:res/asset/sub", "package:res/asset/other"));
+}
+
+TEST_F(UpdateTest, VersionOfTheRunAndNetwork) {
+    system.makerText = "iOS";
+    resources.packageVersion = 3;
+    resources.localVersion = 7;
+    resources.serverVersion = 9;
+    const std::string version = Application::instance().version();
+    EXPECT_EQ(version, "ios-0.5-3.7.9-" + NativeApp::instance().version());
+    resources.serverVersion = 10;
+    EXPECT_EQ(Application::instance().version(), version);
+
+    EXPECT_EQ(Application::getNetworkName(), "inactive");
+    system.interfaces = {{false, "WIFI", ""}, {true, "rmnet0", ""}, {true, "WIFI", ""}};
+    EXPECT_EQ(Application::getNetworkName(), "mobile");
+}
+
+}  // namespace
+}  // namespace solvane
