@@ -1,0 +1,67 @@
+#include "game/ui/blockers.h"
+
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/ui/tools.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+// ---- DisableAll
+
+Ref<Quad> DisableAll::transparentSheet() {
+    auto sheet = make<Quad>(stageWidth, stageHeight, 0);
+    sheet->setAlpha(0);
+    return sheet;
+}
+
+void DisableAll::setEnabled(bool enabled) {
+    if (enabled == this->enabled()) return;
+    if (enabled) {
+        Display::game().stage().add(blocker_);
+    } else {
+        blocker_->removeFromParent();
+    }
+}
+
+// ---- LoadData
+
+namespace {
+struct Loading {
+    static Loading& instance() { return Client::of<Loading>(); }
+    Ref<LoadData> overlay;
+    int count = 0;
+};
+}  // namespace
+
+LoadData::LoadData() {
+    markBg().setAlpha(0.01);
+    auto back = make<Quad>(200, 40, 0);
+    auto text = make<TextBox>(200, 40, LangManager::t("dataIsLoading"), 30);
+    text->setFit(TextBox::Fit::shrink);
+    content().add(back);
+    content().add(text);
+    setDisplayObjectInMiddle();
+}
+
+void LoadData::show() {
+    Loading& loading = Loading::instance();
+    if (!loading.overlay) loading.overlay = make<LoadData>();
+    Display::game().stage().add(loading.overlay);
+    ++loading.count;
+}
+
+void LoadData::hide() {
+    Loading& loading = Loading::instance();
+    if (loading.overlay && --loading.count == 0) reset();
+}
+
+void LoadData::reset() {
+    Loading& loading = Loading::instance();
+    loading.count = 0;
+    if (Ref<LoadData> overlay = std::exchange(loading.overlay, nullptr)) overlay->deActiveDone();
+}
+
+bool LoadData::isUp() { return Loading::instance().overlay.get() != nullptr; }
+
+}  // namespace solvane

@@ -1,0 +1,231 @@
+#include "game/ui/buttons.h"
+
+#include <algorithm>
+
+#include "game/shell/assets.h"
+#include "game/ui/widgets.h"
+#include "platform/kit/scrollbox.h"
+
+namespace solvane {
+
+// ---- FashionButton
+
+FashionButton::FashionButton(Button& button)
+    : button_(&button),
+      buttonLife_(button.life()),
+      name_(button.name),
+      up_(button.up()),
+      down_(button.down()),
+      badge_(make<TipNumCircle>()) {
+    // The listener holds the controller, so it lives as long as its button.
+    button.on(Event::tap).add(this, "tap", [self = Ref<FashionButton>(this)] { self->tapped(); });
+}
+
+FashionButton::~FashionButton() {
+    if (!tag_.empty() && Client::any()) FashionButtonGroup::instance().remove(*this);
+}
+
+Button* FashionButton::imageBtn() const { return buttonLife_->on ? button_ : nullptr; }
+
+void FashionButton::tapped() {
+    Ref<FashionButton> self(this);
+    if (!tag_.empty()) FashionButtonGroup::instance().select(*this);
+    trigger_();
+}
+
+void FashionButton::setGray(bool gray) {
+    gray_ = gray;
+    if (Button* button = imageBtn()) {
+        button->setTouchable(!gray);
+        button->setSaturation(gray ? -1 : 0);
+    }
+}
+
+void FashionButton::setSelect(bool selected) {
+    selected_ = selected;
+    resetTexturesState();
+    if (Button* button = imageBtn()) {
+        if (selected) button->setUp(down_);
+        button->setTouchable(!selected);
+    }
+}
+
+void FashionButton::setGroupTag(const std::string& tag) {
+    FashionButtonGroup::instance().remove(*this);
+    tag_ = tag;
+    if (!tag.empty()) FashionButtonGroup::instance().addButtonToGroup(tag, *this);
+}
+
+void FashionButton::setTipNum(int number) {
+    tipNum_ = number;
+    badge_->setNum(number);
+    if (number == 0) {
+        badge_->removeFromParent();
+    } else if (Button* button = imageBtn()) {
+        badge_->setParent(*button);
+    }
+}
+
+void FashionButton::resetTexturesState() {
+    if (Button* button = imageBtn()) {
+        button->setUp(up_);
+        button->setDown(down_);
+    }
+}
+
+// ---- FashionButtonGroup
+
+void FashionButtonGroup::addButtonToGroup(const std::string& tag, FashionButton& button) {
+    groups_[tag].push_back(&button);
+}
+
+void FashionButtonGroup::remove(FashionButton& button) {
+    for (auto& [tag, members] : groups_) std::erase(members, &button);
+}
+
+void FashionButtonGroup::select(FashionButton& button) {
+    for (FashionButton* member : std::vector(groups_[button.groupTag()])) member->setSelect(false);
+    button.setSelect(true);
+    changeSignal.dispatch(button);
+}
+
+// ---- ButtonNormal
+
+ButtonNormal::ButtonNormal(Ref<Node> skin, const std::string& text, const std::string& font)
+    : content_(make<Group>()), skin_(std::move(skin)), font_(font), width_(skin_->width()), height_(skin_->height()) {
+    add(content_);
+    content_->add(skin_);
+    if (!text.empty()) setText(text);
+    onTouch().add(this, &ButtonNormal::touched);
+}
+
+void ButtonNormal::setText(const std::string& text) {
+    if (!label_) {
+        label_ = make<TextBox>(width_, height_, "", 12, 0xFFFF00);
+        label_->setFont(font_);
+        label_->setTouchable(false);
+        label_->setEffects({TextEffect::glow(0, 1, 6, 6, 6)});
+        content_->add(label_);
+    }
+    label_->setWidth(width_);
+    label_->setHeight(height_);
+    label_->setPosition(0, 0);
+    label_->setText(text);
+}
+
+void ButtonNormal::setTextFont(const std::string& font) {
+    font_ = font;
+    if (label_) label_->setFont(font);
+}
+
+void ButtonNormal::setDown(bool down) {
+    content_->setScale(down ? 0.9 : 1);
+    content_->setPosition(down ? 0.05 * width_ : 0, down ? 0.05 * height_ : 0);
+}
+
+void ButtonNormal::touched(TouchEvent& event) {
+    if (!enabled) return;
+    const Touch* ours = nullptr;
+    for (const Touch& touch : event.touches) {
+        if (touch.id == finger_) ours = &touch;
+    }
+    if (!ours) {
+        ours = event.find(*this, TouchPhase::began);
+        finger_ = ours ? ours->id : -1;
+        setDown(ours != nullptr);
+        return;
+    }
+    bool inside = !ours->cancelled && ownBounds().contains(ours->in(*this)) && !ScrollBox::around(*this);
+    bool ended = ours->phase == TouchPhase::ended;
+    if (inside && !ended) return;
+    finger_ = -1;
+    setDown(false);
+    if (inside) raise(Event::tap, {}, true);
+}
+
+// ---- MCButton
+
+MCButton::MCButton(Ref<FrameClip> clip) : clip_(std::move(clip)) {
+    clip_->show(1);
+    live(false);
+}
+
+void MCButton::live(bool on) {
+    clip_->setTouchable(on);
+    clip_->handCursor = on;
+    for (Signal<>* signal : {&clip_->over, &clip_->out, &clip_->down, &clip_->up, &clip_->click}) {
+        signal->removeAll(this);
+    }
+    if (!on) return;
+    clip_->over.add(this, [this] { show(2); });
+    clip_->out.add(this, [this] { show(1); });
+    clip_->down.add(this, [this] { show(3); });
+    clip_->up.add(this, [this] { show(1); });
+    clip_->click.add(this, [this] { click_(); });
+}
+
+void MCButton::show(int frame) {
+    constexpr int disabled = 4;
+    if (clip_->frame() < disabled) clip_->show(frame);
+}
+
+// ---- Radio
+
+Radio::Radio(std::any item) : picture_(make<Picture>(Assets::sAsset().texture("dx0"))), item_(std::move(item)) {
+    add(picture_);
+    on(Event::tap).add(this, "turn", [this] { setData(!on_); });
+}
+
+void Radio::setData(bool on) {
+    if (on == on_) return;
+    on_ = on;
+    picture_->setTexture(Assets::sAsset().texture(on ? "dx1" : "dx0"));
+}
+
+// ---- PickerButtonsInUIExport
+
+PickerButtonsInUIExport::PickerButtonsInUIExport(std::string_view data, std::string_view layout, int count) {
+    buildLayout(data, layout);
+    for (int i = 0; i < count; ++i) {
+        auto* button = part<Button>("btn" + std::to_string(i));
+        buttons_.push_back(button ? make<FashionButton>(*button) : nullptr);
+        slots_.push_back(button ? Point{button->x(), button->y()} : Point{});
+    }
+    column_ = {content().width(), content().height()};
+    AssetManager& assets = Assets::sAsset();
+    back_ = make<NineSlice>(assets.texture("tips_scale9"), Rect{26, 26, 20, 20});
+    back_->setTouchable(false);
+    update();
+    content().insert(back_.get(), 0);
+}
+
+FashionButton* PickerButtonsInUIExport::getButtonById(int id) const {
+    return id >= 0 && id < static_cast<int>(buttons_.size()) ? buttons_[static_cast<std::size_t>(id)].get() : nullptr;
+}
+
+void PickerButtonsInUIExport::showButtonById(const std::vector<int>& ids, bool visible) {
+    std::size_t slot = 0;
+    for (std::size_t i = 0; i < buttons_.size(); ++i) {
+        Button* button = buttons_[i] ? buttons_[i]->imageBtn() : nullptr;
+        if (!button) continue;
+        bool named = ids.empty() || std::find(ids.begin(), ids.end(), static_cast<int>(i)) != ids.end();
+        button->setVisible(named == visible);
+        if (!button->visible()) continue;
+        button->setPosition(slots_[slot].x, slots_[slot].y);
+        ++slot;
+    }
+    update();
+}
+
+// The back has each visible button's share of the height.
+void PickerButtonsInUIExport::update() {
+    double visible = 0;
+    for (const Ref<FashionButton>& wrapped : buttons_) {
+        Button* button = wrapped ? wrapped->imageBtn() : nullptr;
+        if (button && button->visible()) ++visible;
+    }
+    back_->setWidth(column_.x);
+    back_->setHeight(column_.y * visible / std::max<double>(1, static_cast<double>(buttons_.size())));
+}
+
+}  // namespace solvane

@@ -1,0 +1,149 @@
+// The game's buttons.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/ui/views.h"
+#include "platform/kit/button.h"
+#include "platform/kit/frameclip.h"
+
+namespace solvane {
+
+class TipNumCircle;
+
+// Gives a laid-out image button its callback, gray and selected states, a number badge and a place in a radio group.
+// Lives at least as long as the button, whoever holds it.
+class FashionButton : public Owner, public RefCounted {
+  public:
+    explicit FashionButton(Button& button);
+    ~FashionButton() override;
+
+    Button* imageBtn() const;  // none once the button has ended
+    const std::string& name() const { return name_; }
+
+    template <class... X>
+    void setTriggerFunction(X&&... callback) {
+        trigger_ = Callback<>(std::forward<X>(callback)...);
+    }
+    // Gray buttons take no touches.
+    bool isGray() const { return gray_; }
+    void setGray(bool gray);
+    // A selected button looks pressed and takes no touches. Of the two states the one written last decides on touches.
+    bool isSelect() const { return selected_; }
+    void setSelect(bool selected);
+    // Pressing one member of a group selects it and frees the others. "": in no group.
+    const std::string& groupTag() const { return tag_; }
+    void setGroupTag(const std::string& tag);
+    // The badge: at most 99 is shown, nothing at 0 and below.
+    int tipNum() const { return tipNum_; }
+    void setTipNum(int number);
+    // Back to the pictures that the button had when it was wrapped.
+    void resetTexturesState();
+
+  private:
+    void tapped();
+
+    Button* button_;
+    Ref<Life> buttonLife_;
+    std::string name_, tag_;
+    Ref<Texture> up_, down_;
+    Ref<TipNumCircle> badge_;
+    Callback<> trigger_;
+    int tipNum_ = 0;
+    bool gray_ = false, selected_ = false;
+};
+
+class FashionButtonGroup {
+  public:
+    static FashionButtonGroup& instance() { return Client::of<FashionButtonGroup>(); }
+    // The member that was pressed, after its group has changed.
+    Signal<FashionButton&> changeSignal;
+
+    void addButtonToGroup(const std::string& tag, FashionButton& button);
+    void remove(FashionButton& button);
+    void select(FashionButton& button);
+
+  private:
+    std::map<std::string, std::vector<FashionButton*>> groups_;
+};
+
+// A button of any look: shrinks while it is pressed. Sliding off it ends the press.
+class ButtonNormal : public Group {
+  public:
+    explicit ButtonNormal(Ref<Node> skin, const std::string& text = "", const std::string& font = "Verdana");
+
+    bool enabled = true;
+    std::string text() const { return label_ ? label_->text() : ""; }
+    void setText(const std::string& text);
+    void setTextFont(const std::string& font);
+    TextBox* textField() const { return label_.get(); }  // none before a text was set
+    Group& content() const { return *content_; }
+    Node& skin() const { return *skin_; }
+    Rect ownBounds() const override { return {0, 0, width_, height_}; }
+
+  private:
+    void touched(TouchEvent& event);
+    void setDown(bool down);
+
+    Ref<Group> content_;
+    Ref<Node> skin_;
+    Ref<TextBox> label_;
+    std::string font_;
+    double width_, height_;
+    int finger_ = -1;
+};
+
+// A button of the native screens: a clip with the frames up, over, down and disabled.
+class MCButton : public Owner, public RefCounted {
+  public:
+    explicit MCButton(Ref<FrameClip> clip);
+    FrameClip& btnView() const { return *clip_; }
+    // With a callback the button is live, without one it is dead.
+    template <class... X>
+    void setClick(X&&... callback) {
+        click_ = Callback<>(std::forward<X>(callback)...);
+        live(static_cast<bool>(click_));
+    }
+
+  private:
+    void live(bool on);
+    void show(int frame);
+
+    Ref<FrameClip> clip_;
+    Callback<> click_;
+};
+
+// A check box. `item` is whatever its owner wants to know it by.
+class Radio : public ClickSprite {
+  public:
+    explicit Radio(std::any item = {});
+    bool data() const { return on_; }
+    void setData(bool on);
+    const std::any& item() const { return item_; }
+
+  private:
+    Ref<Picture> picture_;
+    std::any item_;
+    bool on_ = false;
+};
+
+// A column of laid-out buttons, "btn0", "btn1", …, over a back; visible ones close up.
+class PickerButtonsInUIExport : public UIExportSprite {
+  public:
+    PickerButtonsInUIExport(std::string_view data, std::string_view layout, int count);
+
+    // Shows or hides the buttons of these numbers and does the opposite with all others. Without numbers: all.
+    void showButtonById(const std::vector<int>& ids, bool visible = true);
+    FashionButton* getButtonById(int id) const;
+
+  private:
+    void update();
+
+    std::vector<Ref<FashionButton>> buttons_;
+    std::vector<Point> slots_;
+    Point column_;  // extent of all buttons in their places
+    Ref<NineSlice> back_;
+};
+
+}  // namespace solvane

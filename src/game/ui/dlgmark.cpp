@@ -1,0 +1,22 @@
+#include "game/ui/dlgmark.h"
+
+#include "game/shell/assets.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+DlgMark::DlgMark() {
+    constexpr double margin = 30;
+    auto sheet = make<Picture>(Assets::sAsset().texture("resultbg"));
+    sheet->setWidth(stageWidth + 2 * margin);
+    sheet->setHeight(stageHeight + 2 * margin);
+    add(sheet);
+    setPosition(-margin, -margin);
+    setAlpha(0.3);
+    onTouch().add(this, "touch", [this](TouchEvent& event) {
+        const Touch* touch = event.find(*this, TouchPhase::ended);
+        if (touch && !touch->cancelled) handle_();
+    });
+}
+
+}  // namespace solvane

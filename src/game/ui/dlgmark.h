@@ -1,0 +1,21 @@
+// The dim mask under a dialog, a little larger than the stage. Its dialog puts it right below its own content or
+// itself.
+#pragma once
+#include "platform/display/node.h"
+
+namespace solvane {
+
+class DlgMark : public Group {
+  public:
+    DlgMark();
+    // Called each time that a touch ends on the mask.
+    template <class... X>
+    void setTouchHandle(X&&... callback) {
+        handle_ = Callback<>(std::forward<X>(callback)...);
+    }
+
+  private:
+    Callback<> handle_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,52 @@
+// What the user interface asks of the features above it. Each does nothing until src/app puts the real one in place
+// (Client::use).
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "game/shell/hooks.h"
+#include "platform/base/owner.h"
+#include "platform/base/value.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+// A screen or dialog that can run its part of the guide. `step` names the moment, such as "useProp" or "forge"; "" is
+// the start.
+class IGuideProcess {
+  public:
+    virtual ~IGuideProcess() = default;
+    virtual void guideProcess(std::string_view step = {}) = 0;
+};
+
+// The web gateway, as dialogs ask it. `answer` gets the reply, or a null value when there is none that can be read.
+class GatewayQuestions {
+  public:
+    using Answer = Callback<const Value&>;
+    static GatewayQuestions& instance() { return Client::of<GatewayQuestions>(); }
+    virtual ~GatewayQuestions() = default;
+    virtual void sendFeedback(const std::string& /*text*/, Answer /*answer*/) {}
+    virtual void askNotice(Answer /*answer*/) {}
+    virtual void checkIdentity(const std::string& /*name*/, const std::string& /*number*/, Answer /*answer*/) {}
+};
+
+// The fight that is on the screen, as the settings dialog ends it.
+class RunningFight {
+  public:
+    static RunningFight& instance() { return Client::of<RunningFight>(); }
+    virtual ~RunningFight() = default;
+    virtual bool isRankFight() { return false; }  // of the arena
+    virtual void closeBattle() {}                 // the connection, if there is one
+    virtual void closeCopy() {}                   // likewise
+    virtual void leaveCopyRoom() {}               // asks the server; the connection stays
+};
+
+// Minutes that the player has been online, as the missions count them.
+class OnlineTime {
+  public:
+    static OnlineTime& instance() { return Client::of<OnlineTime>(); }
+    virtual ~OnlineTime() = default;
+    virtual int minutes() { return 0; }
+};
+
+}  // namespace solvane

@@ -1,0 +1,127 @@
+#include "game/ui/playtime.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/calendar.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+namespace {
+constexpr int adultAge = 18;
+constexpr int limitMinutes = 300;
+constexpr Colour red = 0xFF0000;
+
+int thisYear() { return localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year; }
+}  // namespace
+
+// ---- AntiAddictionTip
+
+AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {}) {
+    addPicture("bg3", "bg")->setTouchable(false);
+    addPicture("chenmi", "title");
+    addText("tip1", 400, 35, LangManager::t("antiAddiction3"), 28);
+    addText("txt2", 185, 35, LangManager::t("antiAddiction4"), 28)->setAlign(HAlign::left);
+    ending_ = addText("txt3", 246, 35, LangManager::t("antiAddiction5"), 28);
+    ending_->setAlign(HAlign::left);
+    hours_ = addText("txtHour", 200, 35, "", 28, red);
+    minutesLeft_ = addText("txtMin", 110, 35, "", 28, red);
+    addButton("but1", "but2", "btnCertificate", this, [this] {
+        auto form = make<AntiAddictionDlg>(Ref<AntiAddictionTip>(this));
+        form->open();
+        form->setX(form->x() + 15);
+    });
+    close_ = addButton("but5", "but6", "btnClose", this, &AntiAddictionTip::onClose);
+}
+
+void AntiAddictionTip::remind(int minutes) {
+    const bool over = minutes >= limitMinutes;
+    const int left = limitMinutes - minutes;
+    if (!over && left != 15 && left != 10 && left != 5) return;
+    hours_->setText((over ? "5" : "4:" + std::to_string(60 - left)) + LangManager::t("tipHour"));
+    minutesLeft_->setText(std::to_string(left) + LangManager::t("tipMin"));
+    minutesLeft_->setVisible(!over);
+    if (over) {
+        ending_->setText(LangManager::t("antiAddiction6"));
+        ending_->setX(minutesLeft_->x());
+    }
+    close_->setEnabled(!over);
+    close_->setVisible(!over);
+    if (!parent()) putOnStage();
+}
+
+void AntiAddictionTip::onClose() { takeOffStage(); }
+
+// ---- AntiAddictionDlg
+
+AntiAddictionDlg::AntiAddictionDlg(Ref<AntiAddictionTip> reminder)
+    : PopUp("aniAddiction", {.mask = false}), reminder_(std::move(reminder)) {
+    for (auto [picture, place] : {std::pair{"bb_bg", "bg1"}, {"55", "topbar"}, {"bb46", "bottomBar"}}) {
+        Assets::positionDisplay(*addPicture(picture), "missionDlg", place);
+    }
+    Picture* title = addPicture("chenmi2", "title");
+    title->setX(title->x() + 30);
+    addPicture("text", "text");
+    Button* close = addButton("close", "close1", "btnClose", this, &PopUp::close);
+    close->setX(close->x() + 67);
+    addButton("but3", "but4", "btnCommit", this, &AntiAddictionDlg::commit);
+    addText("txt2", 800, 35, LangManager::t("antiAddiction2"), 24)->setBold(true);
+    for (auto [place, key] : {std::pair{"txt3", "id"}, {"txt4", "name"}}) {
+        TextBox* label = addText(place, 170, 30, LangManager::t(key), 30);
+        label->setBold(true);
+        label->setAlign(HAlign::right);
+    }
+    auto input = [this](std::string_view frame, std::string_view place) {
+        addPicture("bg2", frame)->setTouchable(false);
+        const Rect box = placeOf(place);
+        auto* made = add(make<TextInput>(box.width, box.height));
+        made->setPosition(box.x, box.y);
+        made->box().setColour(0xFFFFFF);
+        made->box().setSize(28);
+        return made;
+    };
+    number_ = input("inputBg1", "txt5");
+    name_ = input("inputBg2", "txt6");
+    error_ = addText("errorTxt", 300, 30, "", 20, red);
+    error_->setBold(true);
+    error_->setAlign(HAlign::left);
+    error_->setVisible(false);
+}
+
+void AntiAddictionDlg::showError(std::string_view key) {
+    error_->setText(LangManager::t(key));
+    error_->setVisible(true);
+}
+
+void AntiAddictionDlg::commit() {
+    const int characters = countCharacters(name_->text());
+    if (number_->text().empty()) return showError("idError");
+    if (characters < 2 || characters > 5) return showError("nameError");
+    error_->setVisible(false);
+    GatewayQuestions::instance().checkIdentity(name_->text(), number_->text(), {this, &AntiAddictionDlg::answered});
+}
+
+void AntiAddictionDlg::answered(const Value& reply) {
+    error_->setVisible(false);
+    const Value& result = member(reply, "ret");
+    const int born = toInt(split(asText(member(member(reply, "info"), "birthday")), "-").front());
+    const int code = result.is_null() ? -1 : asInt(result);
+    if (code == 120) return showError("nameError");
+    if (code == 110) return showError("idError");
+    if (code != 0 || born <= 0) return showError("inputError");
+    if (thisYear() - born >= adultAge) {
+        PlayerDataList::instance().selfData().isAdult = true;
+        if (reminder_) reminder_->onClose();
+        close();
+    } else if (OnlineTime::instance().minutes() > limitMinutes) {
+        SessionControl::instance().logout();
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,194 @@
+#include "game/ui/settings.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/copylist.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/application.h"
+#include "game/shell/assets.h"
+#include "game/shell/constants.h"
+#include "game/shell/lang.h"
+#include "game/ui/playtime.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
+#include "platform/base/hash.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/kit/navigator.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+
+namespace solvane {
+
+namespace {
+constexpr std::string_view places = "configDlg";
+void browse(const std::string& address) {
+    if (!address.empty()) NativeApp::instance().openAddress(address);
+}
+// Where the copy lies that is being played: 1, 2 or 3.
+int copyCity() {
+    const Ref<CopyDetailData>& copy = CopyList::instance().currentCopyData;
+    return copy ? copy->cpid : 0;
+}
+}  // namespace
+
+// ---- GameConfigDlg
+
+GameConfigDlg::GameConfigDlg(bool inGame) : PopUp(places, {0.5, ease::inOut, 0.2, ease::in, true, {387, 241}}) {
+    Picture* ground = addPicture("bg3");
+    addPicture("set_title", "title");
+    addButton("close", "close1", "closeBtn", this, &PopUp::close);
+    addButton("sz6", "sz7", "helpBtn", this, [] { make<HelpDlg>()->open(); });
+    addButton("fansBtn01", "fansBtn02", "fansBtn", this, [] { browse(Constants::fanPage(3)); });
+    if (inGame) {
+        addButton("sz14", "sz15", "suggestionBtn", this, &GameConfigDlg::leaveFight);
+    } else {
+        addButton("sz8", "sz9", "suggestionBtn", this, [] { make<SuggestionDlg>()->open(); });
+    }
+    addSwitches();
+    if (Constants::lanVersion() == 1) addEditionButtons();
+    auto* version = add(make<TextBox>(250, 50, Application::instance().version(), 12, 0x4C2B0E));
+    version->setBold(true);
+    version->setFit(TextBox::Fit::shrink);
+    version->setPosition(ground->width() - 530, ground->height() - 70);
+}
+
+Signal<const std::string&>& GameConfigDlg::exitSignal() {
+    struct Exit {
+        Signal<const std::string&> signal;
+    };
+    return Client::of<Exit>().signal;
+}
+
+void GameConfigDlg::addSwitches() {
+    // Each wears the picture of its state.
+    auto add = [this](std::string_view on, std::string_view off, std::string_view place, auto get, auto set) {
+        auto look = [=] { return Assets::sAsset().texture((SoundManager::instance().*get)() ? on : off); };
+        Button* button = addButton(on, "", place, this, [] {});
+        button->setUp(look());
+        button->on(Event::tap).add(this, [=] {
+            SoundManager& sounds = SoundManager::instance();
+            (sounds.*set)(!(sounds.*get)());
+            button->setUp(look());
+        });
+    };
+    add("sz3", "sz2", "bgSound", &SoundManager::bgSoundSwitch, &SoundManager::setBgSoundSwitch);
+    add("sz5", "sz4", "bgActSound", &SoundManager::soundSwitch, &SoundManager::setSoundSwitch);
+}
+
+void GameConfigDlg::addEditionButtons() {
+    addButton("but1", "but2", "btnCertificate", this, [] {
+        make<AntiAddictionDlg>()->open();
+    })->setEnabled(!PlayerDataList::instance().selfData().isAdult);
+    addButton("sz20", "sz21", "btn_private", this, [] { browse(LangManager::t("privacyPolicyUrl")); });
+    addButton("sz22", "sz23", "btm_service", this, [] { browse(LangManager::t("termsofserviceUrl")); });
+}
+
+void GameConfigDlg::leaveFight() {
+    Navigator& navigator = Navigator::instance();
+    RunningFight& fight = RunningFight::instance();
+    const std::string id = navigator.activeId();
+    std::string event = "complete";
+    if (id == "BATTLEFIELD" || id == "ROBOTBATTLEFIELD" || id == "ROBOT_2VS2_BATTLEFIELD") {
+        fight.closeBattle();
+        event = id == "ROBOTBATTLEFIELD" && fight.isRankFight() ? "showRank" : "exit";
+    } else if (id == "COPYGAMEWORLD") {
+        const int city = copyCity();
+        fight.closeCopy();
+        event = city == 1 ? "complete" : city == 2 ? "showSpiderCity" : city == 3 ? "showSpriteCity" : "exit";
+    } else if (id == "ZHUNHUANGWORLD" || id == "LEIENTWORLD") {
+        fight.leaveCopyRoom();
+        after(0.15, &navigator, [&navigator] { navigator.show("TEAMLIST"); });
+        event.clear();
+    } else if (id == "ENDLESSTOWERWORLD") {
+        exitSignal().dispatch(id);
+        event.clear();
+    }
+    if (!event.empty() && navigator.activeScreen()) navigator.activeScreen()->raise(event);
+    PlayerDataList::instance().removePlayers();
+    dispose();
+}
+
+// ---- HelpDlg
+
+HelpDlg::HelpDlg() : PopUp(places, {}) {
+    addPicture("sz10");
+    addButton("close", "close1", "closeBtn2", this, &PopUp::close);
+    const Rect place = placeOf("helpText");
+    text_ = add(make<ScrollText>(place.width, place.height));
+    text_->setPosition(place.x, place.y);
+    text_->text().setFont(Constants::fontNames);
+    text_->setText(LangManager::t("helpInfo"));
+    text_->setVisible(false);
+}
+
+void HelpDlg::show(const std::string& text) {
+    auto help = make<HelpDlg>();
+    help->setText(text);
+    help->open();
+}
+
+// ---- SuggestionDlg
+
+SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::inBack, false}) {
+    Picture* ground = addPicture("sz11");
+    addButton("close", "close1", "closeBtn1", this, &PopUp::close);
+    Button* send = addButton("sz12", "sz13", "submit", this, &SuggestionDlg::submit);
+    send->setX(ground->width() - send->width() - 50);
+    const Rect place = placeOf("suggestionText");
+    input_ = add(make<TextInput>(place.width, place.height));
+    input_->setPosition(place.x, place.y);
+    input_->box().setColour(0xFFFFFF);
+    input_->setPrompt(LangManager::t("suggestion"));
+    addLabels(send->y());
+}
+
+void SuggestionDlg::addLabels(double submitY) {
+    auto label = [this](double width, Point at, std::string_view key, double size) {
+        auto* box = add(make<TextBox>(width, 160, LangManager::t(key), size));
+        box->setPosition(at.x, at.y);
+        box->setAlign(HAlign::left);
+        box->setFit(TextBox::Fit::shrink);
+        box->setEffects({TextEffect::glow(0x471C06)});
+        return box;
+    };
+    auto onTouchEnd = [this](TextBox* box, auto act) {
+        box->onTouch().add(this, [box, act](TouchEvent& event) {
+            const Touch* touch = event.find(*box, TouchPhase::ended);
+            if (touch && !touch->cancelled) act();
+        });
+    };
+    const int edition = Constants::lanVersion();
+    onTouchEnd(label(700, {45, submitY - 100}, "fanpage", 22), [edition] {
+        if (edition != 1) browse(Constants::fanPage(edition));
+    });
+    onTouchEnd(label(400, {50, submitY - 30}, "sugemail", 18), [this, edition] {
+        if (edition != 3) sendMail();
+    });
+}
+
+void SuggestionDlg::submit() {
+    if (input_->text().empty()) return TextTip::instance().showByLang("entercontent");
+    if (Constants::lanVersion() == 2) sendMail();
+    if (Constants::lanVersion() == 3) {
+        GatewayQuestions::instance().sendFeedback(input_->text(), {this, &SuggestionDlg::answered});
+    }
+}
+
+void SuggestionDlg::answered(const Value& reply) {
+    logLine(LogLevel::info, "feedback", writeJson(reply));
+    const Value& result = member(reply, "ret");
+    dispose();
+    if (result.is_null()) return;
+    if (asInt(result) == 0) TextTip::instance().showByLang("feedBackTip");
+    if (asInt(result) == 100) TextTip::instance().showByLang("feedBackError");
+}
+
+void SuggestionDlg::sendMail() {
+    const std::string subject = LangManager::t("fkxx") + "id:" + numberText(LoginData::instance().mid) +
+                                ",ver:" + Application::instance().version();
+    browse(mailLink(Constants::supportMail(), subject, input_->text()));
+}
+
+}  // namespace solvane

@@ -1,0 +1,97 @@
+#include "game/ui/soundmanager.h"
+
+#include <algorithm>
+
+#include "game/data/localdata.h"
+#include "game/shell/assets.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+namespace {
+constexpr double fadeStep = 0.05;  // a frame
+constexpr double effectStart = 0.5;
+constexpr std::string_view musicKey = "bgSoundSwitch", effectsKey = "actSoundSwitch";
+
+bool stored(std::string_view key) { return LocalData::getData(key).value_or("") != "false"; }
+void store(std::string_view key, bool on) { LocalData::setData(key, on ? "true" : "false"); }
+}  // namespace
+
+SoundManager::SoundManager() : effectsOn_(stored(effectsKey)), musicOn_(stored(musicKey)) {
+    FrameLoop::instance().shellFrame.add(this, &SoundManager::step);
+}
+
+// ---- effects
+
+void SoundManager::playSound(std::string_view name, int repeats) {
+    if (!effectsOn_) return;
+    if (Ref<Sound> sound = Assets::sAsset().sound(name)) effect_ = play(sound, repeats, effectStart);
+}
+
+void SoundManager::stopActSound() {
+    if (effect_) effect_->stop();
+}
+
+void SoundManager::setActSoundVol(double volume) {
+    effectVolume_ = volume;
+    if (effect_) effect_->setVolume(volume);
+}
+
+void SoundManager::setSoundSwitch(bool on) {
+    effectsOn_ = on;
+    store(effectsKey, on);
+}
+
+// ---- music
+
+void SoundManager::playBgSound(const std::string& name) {
+    lastMusic_ = name;
+    musicVolume_ = 1;
+    Ref<Sound> sound = musicOn_ ? Assets::sAsset().sound(name) : nullptr;
+    if (!sound) return;
+    stopBgSoundInstantly();
+    level_ = 0;
+    fade_ = Fade::in;
+    music_ = play(sound, endless, 0);
+}
+
+void SoundManager::stopBgSound() {
+    if (!music_) return;
+    level_ = musicVolume_;
+    fade_ = Fade::out;
+}
+
+void SoundManager::stopBgSoundInstantly() {
+    fade_ = Fade::none;
+    if (music_) music_->stop();
+}
+
+void SoundManager::setBgVol(double volume) {
+    musicVolume_ = std::clamp(volume, 0.0, 1.0);
+    if (music_ && fade_ == Fade::none) music_->setVolume(musicVolume_);  // a fade goes there by itself
+}
+
+void SoundManager::setBgSoundSwitch(bool on) {
+    musicOn_ = on;
+    if (on) {
+        playBgSound(lastMusic_);
+    } else {
+        stopBgSound();
+    }
+    store(musicKey, on);
+}
+
+void SoundManager::step() {
+    if (fade_ == Fade::none) return;
+    level_ += fade_ == Fade::in ? fadeStep : -fadeStep;
+    // Twenty steps of 0.05 don't add up to 1 exactly.
+    constexpr double near = 1e-9;
+    if (fade_ == Fade::in && level_ > musicVolume_ - near) {
+        level_ = musicVolume_;
+        fade_ = Fade::none;
+    }
+    if (fade_ == Fade::out && level_ < near) return stopBgSoundInstantly();
+    music_->setVolume(level_);
+}
+
+}  // namespace solvane

@@ -1,0 +1,49 @@
+// The game's music and effects, by their names in the shared assets, with the two switches of the settings dialog.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/base/owner.h"
+#include "platform/client.h"
+#include "platform/sound/sound.h"
+
+namespace solvane {
+
+class SoundManager : public Owner {
+  public:
+    static SoundManager& instance() { return Client::of<SoundManager>(); }
+    SoundManager();  // with the switches as they were stored
+
+    // ---- effects: any number at once
+    // `repeats` 0 and 1 play it once. Nothing happens while effects are off or when there is no such sound.
+    void playSound(std::string_view name, int repeats = 0);
+    void stopActSound();  // the effect that was started last; an ant that stands still ends its steps so
+    double actSoundVol() const { return effectVolume_; }
+    void setActSoundVol(double volume);  // of the effect started last; new ones start at 0.5
+    bool soundSwitch() const { return effectsOn_; }
+    void setSoundSwitch(bool on);                         // stored
+    void stopActSoundInstantly() { effectsOn_ = false; }  // not stored: the app is in the background
+
+    // ---- music: one piece at a time, endless, faded in and out over 20 frames
+    // Remembers the name, also while music is off. The volume is 1 until it is set again.
+    void playBgSound(const std::string& name = "bgGame");
+    void stopBgSound();
+    void stopBgSoundInstantly();
+    double bgVol() const { return musicVolume_; }
+    void setBgVol(double volume);  // 0 … 1
+    bool bgSoundSwitch() const { return musicOn_; }
+    void setBgSoundSwitch(bool on);                      // stored; starts the remembered music or fades it out
+    Channel* bgChannel() const { return music_.get(); }  // none before the first piece
+
+  private:
+    void step();
+
+    Ref<Channel> effect_, music_;
+    std::string lastMusic_ = "bgGame";
+    double effectVolume_ = 1, musicVolume_ = 1;
+    double level_ = 0;  // of the running fade
+    enum class Fade { none, in, out } fade_ = Fade::none;
+    bool effectsOn_ = true, musicOn_ = true;
+};
+
+}  // namespace solvane

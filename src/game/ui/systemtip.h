@@ -1,0 +1,38 @@
+// The one modal question: yes or no, with a countdown that answers no if it is asked for.
+#pragma once
+#include <string>
+
+#include "platform/display/node.h"
+#include "platform/loop.h"
+#include "platform/text/textbox.h"
+
+namespace solvane {
+
+class SystemTip : public Group {
+  public:
+    static SystemTip& instance();
+    SystemTip();
+
+    // Replaces a question that is still up, whose callbacks are dropped. Either answer closes it after its callback, so
+    // a callback that has a further question asks it a little later.
+    void showSystemAlert(const std::string& text, Callback<> yes = {}, Callback<> no = {}, bool autoHide = false);
+    // Takes the question away without an answer. A running countdown goes on and answers no at its end.
+    void hide();
+    void reset();  // the same, and ends the countdown
+
+    int countTime = 10;  // seconds of the countdown
+    const std::string& text() const { return text_->text(); }
+    bool isUp() const { return parent() != nullptr; }
+
+  private:
+    void answer(Callback<>& callback);
+    void tick();
+
+    Ref<Quad> blocker_;
+    Ref<TextBox> text_;
+    Callback<> yes_, no_;
+    Timer timer_;
+    int ticks_ = 0;
+};
+
+}  // namespace solvane

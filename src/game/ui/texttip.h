@@ -1,0 +1,39 @@
+// Short messages that close themselves.
+#pragma once
+#include <string>
+
+#include "platform/display/node.h"
+#include "platform/text/textbox.h"
+
+namespace solvane {
+
+// The game's toast: one band across the screen. A later message replaces an earlier one; while a sticky one is up all
+// others are dropped.
+//
+//     TextTip::instance().showByLang("noWeapon");
+class TextTip : public Group {
+  public:
+    static TextTip& instance();
+    TextTip();
+
+    // canOperating false: no touches while it is up. autoHidden false: stays until hidden() is called (sticky).
+    void show(const std::string& text, bool canOperating = true, bool autoHidden = true);
+    void showByLang(std::string_view key);  // with the text of this key
+    void hidden(double seconds = 2);        // fades out
+    void reset();                           // gone at once, also a sticky one
+
+    const std::string& text() const { return text_->text(); }
+    bool isUp() const { return parent() != nullptr; }
+
+  private:
+    Ref<Quad> blocker_;
+    Ref<NineSlice> frame_;  // around the text
+    Ref<TextBox> text_;
+    bool autoHidden_ = true;
+};
+
+// A message on the native screens, for the time when the game's display doesn't run. Each has a band of its own, which
+// takes no touches and fades after so many seconds.
+void showNativeTip(const std::string& text, double seconds = 1.5);
+
+}  // namespace solvane

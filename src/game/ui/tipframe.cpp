@@ -1,0 +1,46 @@
+#include "game/ui/tipframe.h"
+
+#include <cmath>
+
+#include "game/shell/assets.h"
+
+namespace solvane {
+
+namespace {
+Ref<Picture> picture(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
+
+// The end piece with a bar that runs on to the centre piece where there is room for it.
+Ref<Group> titleHalf(double width, double centreWidth) {
+    auto half = make<Group>();
+    Ref<Picture> end = picture("q137"), bar = picture("q136");
+    double span = width / 2 - end->width() - centreWidth / 2;
+    if (span > 0) {
+        bar->setPosition(end->width() - 1, 0);  // under the inner edge of the end piece …
+        bar->setHeight(bar->height() - 0.52);
+        bar->setWidth(span + 4);  // … and of the centre piece
+        half->add(bar);
+    }
+    half->add(end);
+    return half;
+}
+}  // namespace
+
+TipDialogBg::TipDialogBg(double width, double height) {
+    constexpr double border = 25;
+    auto back = make<NineSlice>(Assets::sAsset().texture("tip_dlg_image"), Rect{border, border, 123, 113});
+    back->setWidth(width);
+    back->setHeight(height);
+    auto fill = make<Quad>(width - 2 * border, height - 2 * border, 0xFDD598);
+    fill->setPosition(border, border);
+    Ref<Picture> centre = picture("q135");
+    centre->setPosition(std::trunc((width - centre->width()) / 2), 0);
+    Ref<Group> left = titleHalf(width, centre->width()), right = titleHalf(width, centre->width());
+    right->setScale(-1, 1);
+    right->setPosition(width, 0);
+    for (const Ref<Node>& child :
+         {Ref<Node>(back), Ref<Node>(fill), Ref<Node>(left), Ref<Node>(right), Ref<Node>(centre)}) {
+        add(child);
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,92 @@
+#include "game/ui/tools.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/skeleton/skeleton.h"
+
+namespace solvane {
+
+void centreOnStage(Node& node) { node.setPosition((stageWidth - node.width()) / 2, (stageHeight - node.height()) / 2); }
+
+void centreOver(const Node& source, Node& target) {
+    target.setPosition((source.width() - target.width()) / 2 + source.x(),
+                       (source.height() - target.height()) / 2 + source.y());
+}
+
+void copyPlace(const Node& source, Node& target) { target.setPosition(source.x(), source.y()); }
+
+void copyBox(const Node& source, Node& target) {
+    copyPlace(source, target);
+    target.setWidth(source.width());
+    target.setHeight(source.height());
+}
+
+void copyPlaceAndWidth(const Node& source, Node& target) {
+    copyPlace(source, target);
+    target.setWidth(source.width());
+    target.setScaleY(target.scaleX());
+}
+
+void copyPlaceAndHeight(const Node& source, Node& target) {
+    copyPlace(source, target);
+    target.setHeight(source.height());
+    target.setScaleX(target.scaleY());
+}
+
+void setAllVisible(const std::vector<Node*>& nodes, bool visible) {
+    for (Node* node : nodes) {
+        if (node) node->setVisible(visible);
+    }
+}
+
+void pinToScreen(Node& node, Side side) {
+    const Rect seen = Assets::visible();
+    node.setX(side == Side::left ? seen.x + 5 : seen.right() - node.width() - 10);
+}
+
+Ref<TextBox> titleText(double size, const std::string& text, Colour colour, Colour glow) {
+    auto box = make<TextBox>(300, 50, text, size, colour);
+    box->setAlign(HAlign::left);
+    box->setEffects({TextEffect::glow(glow, 1, 5, 5, 15)});
+    return box;
+}
+
+Ref<TextBox> plainText(const std::string& text, double x, double y, double width, double height) {
+    auto box = make<TextBox>(width, height, text, 24);
+    box->setFit(TextBox::Fit::shrink);
+    box->setPosition(x, y);
+    return box;
+}
+
+Ref<TextInput> inputOver(TextBox& field, int maxChars) {
+    auto input = make<TextInput>(field.width(), field.height());
+    input->setPosition(field.x(), field.y());
+    TextBox& text = input->box();
+    text.setFont(field.font());
+    text.setSize(field.size());
+    text.setColour(field.colour());
+    text.setBold(field.bold());
+    input->maxChars = maxChars;
+    field.setVisible(false);
+    if (field.parent()) field.parent()->add(input);
+    return input;
+}
+
+bool checkEquipWeapon() {
+    GoodsList::Item weapon = PlayerDataList::instance().selfData().getWeapon();
+    if (weapon && weapon->place == 1) return true;
+    TextTip::instance().showByLang("noWeapon");
+    return false;
+}
+
+Ref<SkeletonFigure> playingFigure(std::string_view name, std::string_view label) {
+    Ref<SkeletonFigure> figure = SkeletonLibrary::instance().build(name);
+    if (!figure) return nullptr;
+    figure->play(label);
+    SkeletonClock::instance().add(figure.get());
+    return figure;
+}
+
+}  // namespace solvane

@@ -1,0 +1,36 @@
+#include "game/ui/views.h"
+
+namespace solvane {
+
+void GuideSprite::onStageChanged(bool on) {
+    ClickSprite::onStageChanged(on);
+    WindowObserver& observer = WindowObserver::instance();
+    on ? observer.opened(*this) : observer.closed(*this);
+}
+
+// ---- UIExportSprite
+
+UIExportSprite::UIExportSprite() : Parts(make<Group>()) { add(&content()); }
+
+void UIExportSprite::buildLayout(std::string_view data, std::string_view layout) {
+    layout_ = std::make_unique<LayoutUitl>(data);
+    layout_->buildLayout(layout, content());
+}
+
+void UIExportSprite::showMark() {
+    mark_ = make<DlgMark>();
+    mark_->setTouchHandle(this, &UIExportSprite::removeSelf);
+    insert(mark_.get(), 0);
+}
+
+void UIExportSprite::addCloseButtonEvent(std::string_view name) { onTap(name, this, &UIExportSprite::onCloseHandle); }
+
+// ---- EasyFunctions
+
+EasyFunctions::EasyFunctions(Ref<Group> view) : Parts(std::move(view)) {
+    content().on(Event::detached).add(this, "detached", [this](Event& event) {
+        if (event.target == &content()) dispose();
+    });
+}
+
+}  // namespace solvane

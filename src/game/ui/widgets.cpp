@@ -1,0 +1,157 @@
+#include "game/ui/widgets.h"
+
+#include "game/shell/assets.h"
+#include "game/ui/tools.h"
+#include "platform/base/log.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+// ---- InfoTipBase
+
+InfoTipBase::InfoTipBase()
+    : back_(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20})),
+      text_(make<TextBox>(400, 100)) {
+    setTouchable(false);
+    back_->setWidth(80);
+    back_->setHeight(80);
+    add(back_);
+    text_->setPosition(5, 5);
+    text_->setAlign(HAlign::left, VAlign::top);
+    add(text_);
+}
+
+void InfoTipBase::update(const std::string& text) {
+    constexpr double margins = 15;
+    setVisible(!text.empty());
+    text_->setText(text);
+    Rect letters = text_->textBounds();
+    back_->setWidth(letters.width + margins);
+    back_->setHeight(letters.height + margins);
+}
+
+// ---- FrameClipTimes
+
+FrameClipTimes::FrameClipTimes(std::vector<Ref<Texture>> frames, double rate)
+    : PictureAnimation(std::move(frames), rate) {
+    stop();
+    on(Event::complete).add(this, "finished", [this] { finished(); });
+}
+
+void FrameClipTimes::pushPlay(int id) {
+    ids_.push_back(id);
+    play();
+}
+
+void FrameClipTimes::finished() {
+    if (ids_.empty()) return;
+    int id = ids_.front();
+    ids_.pop_front();
+    playCompleteSignal.dispatch(id);
+    if (!ids_.empty()) return;
+    stop();
+    removeFromParent();
+}
+
+void FrameClipTimes::dispose() {
+    playCompleteSignal.removeAll();
+    PictureAnimation::dispose();
+}
+
+// ---- TipNumCircle
+
+TipNumCircle::TipNumCircle() : text_(plainText("", 2, 2, 30, 30)) {
+    auto disc = make<Picture>(Assets::sAsset().texture("numCircleBg"));
+    disc->setWidth(36);
+    disc->setHeight(36);
+    add(disc);
+    text_->setBold(true);
+    add(text_);
+    setNum(0);
+}
+
+void TipNumCircle::setNum(int number) {
+    text_->setText(std::to_string(std::min(number, 99)));
+    setVisible(number > 0);
+}
+
+void TipNumCircle::setParent(Group& parent) {
+    setPosition(parent.width() - text_->width(), -height() / 2);
+    parent.add(this);
+}
+
+// ---- DragText
+
+DragText::DragText(double width, double height, const std::string& text, const std::string& font, double size,
+                   Colour colour, bool bold)
+    : text_(make<TextBox>(width, height, "", size, colour)) {
+    text_->setFont(font);
+    text_->setBold(bold);
+    text_->setAlign(HAlign::left, VAlign::top);
+    text_->setFit(TextBox::Fit::grow);
+    add(text_);
+    setTextSize(width, height);
+    setText(text);
+    onTouch().add(this, &DragText::touched);
+}
+
+void DragText::setText(const std::string& text) {
+    tweens().removeAll(text_.get());
+    text_->setText(text);
+    text_->setY(0);
+}
+
+void DragText::dispose() {
+    tweens().removeAll(text_.get());
+    Group::dispose();
+}
+
+void DragText::touched(TouchEvent& event) {
+    if (event.count(*this) != 1) return;
+    const Touch* touch = event.find(*this);
+    if (touch->phase == TouchPhase::moved) {
+        text_->setY(text_->y() - std::trunc(touch->beforeIn(*this).y - touch->in(*this).y));
+        text_->jump();
+    } else if (touch->phase == TouchPhase::ended) {
+        springBack();
+    }
+}
+
+// To the top, or with the last line to the bottom of the clip.
+void DragText::springBack() {
+    double bottom = std::trunc(clip()->height - text_->textBounds().height), y = text_->y();
+    double end = y > 0 || bottom > 0 ? 0 : std::max(y, bottom);
+    if (end != y) tween(text_.get(), 0.1, ease::inElastic).to(Prop::y, end);
+}
+
+// ---- SolvanePictureLoader
+
+void SolvanePictureLoader::load(const std::string& address, const Rect& place, Group* parent, Callback<> shown) {
+    place_ = place;
+    parent_ = Ref<Group>(parent);
+    shown_ = std::move(shown);
+    // The request keeps the loader, which nobody else may hold before the picture is there.
+    request_ = HttpRequest::get(address);
+    request_->done.add(this, "done", [self = Ref<SolvanePictureLoader>(this)](int status, const std::string& bytes) {
+        if (status >= 200 && status < 300) self->arrived(bytes);
+        self->request_ = nullptr;
+    });
+    request_->failed.add(this, "failed", [self = Ref<SolvanePictureLoader>(this)](const std::string& why) {
+        logLine(LogLevel::warnning, "picture", self->request_->url() + ": " + why);
+        self->request_ = nullptr;
+    });
+}
+
+void SolvanePictureLoader::arrived(const std::string& bytes) {
+    PixelBitmap bitmap = PixelBitmap::decode(bytes);
+    if (bitmap.empty()) return logLine(LogLevel::warnning, "picture", request_->url() + " is no picture");
+    auto picture = make<Picture>(Texture::fromBitmap(bitmap));
+    picture->setWidth(place_.width);
+    picture->setHeight(place_.height);
+    add(picture);
+    setPosition(place_.x, place_.y);
+    if (parent_) parent_->add(this);
+    shown_();
+}
+
+}  // namespace solvane
