@@ -1,6 +1,7 @@
 #include "game/shell/application.h"
 
 #include "game/shell/constants.h"
+#include "game/shell/debug.h"
 #include "game/shell/hooks.h"
 #include "game/shell/resmanager.h"
 #include "platform/base/log.h"
@@ -19,6 +20,13 @@ std::string levelForLog(const ExtensionStatus& status) {
     return status.code.find("Login") == std::string::npos ? hideSecrets(status.level) : "***";
 }
 
+// The payment kit of edition 3 writes it where the device keeps its logs.
+void sendLogToDevice() {
+    addLogSink([kit = Extension::open("com.kestu.solvane")](LogLevel, std::string_view, std::string_view line) {
+        kit->call("sayhello", {std::string(line)});
+    });
+}
+
 }  // namespace
 
 Application& Application::instance() { return Client::of<Application>(); }
@@ -29,11 +37,18 @@ void Application::init() {
     app.activated.add(this, &Application::activated);
     app.deactivated.add(this, &Application::deactivated);
     app.exiting.add(this, "exiting", [this] { exiting.dispatch(); });
-    if (Constants::debug() || Constants::lanVersion() != 2) return;
-    kit_ = Extension::open("com.kestu.ane");
-    kit_->status.add(this, "log", [](ExtensionStatus& status) {
-        log("ANEEventLog", "code:" + status.code + " level:" + levelForLog(status));
-    });
+    Debug::init();
+    if (Constants::lanVersion() == 3 && !app.isDesktop()) sendLogToDevice();
+    if (!Constants::debug() && Constants::lanVersion() == 2) {
+        kits().status.add(this, "log", [](ExtensionStatus& status) {
+            log("ANEEventLog", "code:" + status.code + " level:" + levelForLog(status));
+        });
+    }
+}
+
+Extension& Application::kits() {
+    if (!kits_) kits_ = Extension::open("com.kestu.ane");
+    return *kits_;
 }
 
 void Application::activated() {

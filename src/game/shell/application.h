@@ -38,12 +38,15 @@ class Application : public Owner {
 
     static std::string getNetworkName();  // "wifi", "mobile" or "inactive"
 
+    // The one context of the kits that the maker's own extension holds: accounts, payment, statistics, microblog.
+    Extension& kits();
+
   private:
     void activated();
     void deactivated();
 
     std::string version_;
-    Ref<Extension> kit_;    // its messages go to the log
+    Ref<Extension> kits_;
     bool stopped_ = false;  // the game's display, by us
 };
 

@@ -173,7 +173,7 @@ void ResManager::report(double share) {
 
 void ResManager::say(std::string text) {
     status_ = std::move(text);
-    statusChanged.dispatch(status_);
+    line_.show(status_);
 }
 
 std::string ResManager::getResFile(std::string_view path) const {

@@ -8,7 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/base/signal.h"
+#include "game/shell/statusline.h"
+#include "platform/base/owner.h"
 
 namespace solvane {
 
@@ -23,9 +24,8 @@ class ResManager : public Owner {
     // update ends one that runs.
     void update(Callback<double> progress);
 
-    // A line for the loading screen: which file is on its way, or why it goes no further. "" = nothing to say.
+    // What the player reads meanwhile in the middle of the screen: which file is on its way, or why it goes no further.
     const std::string& status() const { return status_; }
-    Signal<const std::string&> statusChanged;
 
     // "storage:res/lan.xml", else "package:res/lan.xml", else the address on the resource server.
     std::string getResFile(std::string_view path) const;
@@ -46,6 +46,7 @@ class ResManager : public Owner {
 
     std::unique_ptr<Update> update_;  // the one that runs
     std::string status_;
+    StatusLine line_;
 };
 
 // Asks the player to get the newer app; every answer ends this one.

@@ -6,10 +6,14 @@
 
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
+#include "game/shell/settings.h"
+#include "game/shell/tweenqueue.h"
+#include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
+#include "platform/native/extension.h"
 #include "platform/net/http.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/text/textbox.h"
@@ -137,6 +141,53 @@ TEST_F(AssetsTest, TheDisplayRestsInTheBackground) {
     native.deactivate();
     EXPECT_TRUE(Display::game().running());
     EXPECT_EQ(heard, "+-+-");
+}
+
+TEST_F(AssetsTest, TweensInARow) {
+    Display::game().start();
+    auto star = make<Quad>(10, 10);
+    TweenQueue queue;
+    queue.add(star, 0.1, {{Prop::x, 100}, {Prop::alpha, 0}});
+    queue.add(star, 0.1, {{Prop::x, 0}}, "easeIn");
+    queue.repeatCount = 2;
+    queue.start();
+    std::string tops;
+    for (int i = 0; i < 20; ++i) {
+        time.now += frameSeconds;
+        FrameLoop::instance().pass();
+        if (star->x() == 100) tops += std::to_string(i) + " ";
+    }
+    EXPECT_EQ(tops, "2 8 ");
+    EXPECT_FALSE(tweens().any(star.get()));
+    EXPECT_EQ(star->alpha(), 0);
+    queue.repeatCount = 0;
+    queue.start();
+    queue.dispose();
+    EXPECT_FALSE(tweens().any(star.get()));
+}
+
+TEST_F(AssetsTest, EditionThreeLogsToTheDevice) {
+    system.makerText = "Android";
+    ScriptedExtensions& kits = client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
+    Application::instance().init();
+    Application::log("Bomb", "x");
+    ASSERT_EQ(kits.calls.size(), 1u);
+    EXPECT_EQ(std::get<std::string>(kits.calls[0].arguments[0]), "[INFO][Bomb]: x");
+}
+
+TEST_F(AssetsTest, LoginsOfKitsStayOutOfTheLog) {
+    Settings::instance().edition = 2;
+    std::string heard;
+    addLogSink([&](LogLevel, std::string_view, std::string_view line) { heard += line; });
+    Application::instance().init();
+    Extension& kits = Application::instance().kits();
+    kits.raise("PellamLoginEvent", R"({"user_id":"77"})");
+    kits.raise("PellamPaymentEvent", "paid");
+    time.now += frameSeconds;
+    FrameLoop::instance().pass();
+    EXPECT_NE(heard.find("PellamLoginEvent"), std::string::npos);
+    EXPECT_EQ(heard.find("77"), std::string::npos);
+    EXPECT_NE(heard.find("paid"), std::string::npos);
 }
 
 }  // namespace

@@ -1,0 +1,41 @@
+#include "game/shell/debug.h"
+
+#include "game/shell/constants.h"
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+void Debug::init() {
+    if (!Constants::debug()) return;
+    Debug& debug = Client::of<Debug>();
+    for (Display* display : {&Display::game(), &Display::native()}) {
+        display->touchBegan.add(&debug, &Debug::touched);
+    }
+}
+
+void Debug::touched() {
+    constexpr double doubleTap = 0.5;
+    if (Display::game().touchCount() + Display::native().touchCount() != 2) return;
+    const double now = FrameLoop::instance().seconds();
+    const bool second = lastTap_ >= 0 && now - lastTap_ <= doubleTap;
+    lastTap_ = second ? -1 : now;
+    if (second) showDebug();
+}
+
+void Debug::showDebug() {
+    if (panel_) {
+        panel_->removeFromParent();
+        panel_ = nullptr;
+        return;
+    }
+    const Viewport& stage = Display::game().viewport();
+    panel_ = make<Quad>(stageWidth * stage.scale, stageHeight * stage.scale, 0x63A930);
+    panel_->setPosition(stage.x, stage.y);
+    panel_->setAlpha(0.3);
+    panel_->setTouchable(false);
+    Display::native().stage().add(panel_);
+}
+
+}  // namespace solvane
