@@ -1,0 +1,66 @@
+// The login: its screen, the ways to say who the player is, and the way from there to a member's number and session.
+//
+//     login.stateStart.add(this, &Main::onLoginStart);        // a request is under way: removeToStage(), "login"
+//     login.stateComplete.add(this, &Main::onLoggedIn);       // LoginData holds mid and key; drop the manager
+//     login.login();                                          // whenever the resources are up to date
+//
+// Whatever fails tells the player, forgets the login and asks SessionControl::restart() for a new start, after which
+// login() shows the screen again.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "platform/base/owner.h"
+#include "platform/base/ref.h"
+#include "platform/base/signal.h"
+#include "platform/native/form.h"
+
+namespace solvane {
+
+class MCButton;
+
+class LoginManager : public Owner {
+  public:
+    LoginManager();  // after the texts have been read
+    ~LoginManager() override;
+
+    Signal<> stateStart, stateComplete;
+
+    // Logs in again without the screen when this is possible, else shows it.
+    void login();
+    void addToStage();
+    void removeToStage();
+    bool isShown() const;
+
+  private:
+    struct Identity {
+        std::string sid, name;
+    };
+    void addButton(std::string_view name, void (LoginManager::*action)());
+    bool loginAgain();
+    void deviceLogin();
+    Identity deviceIdentity() const;
+    void makerLogin();
+    void onMakerAnswer(const std::string& answer);
+    void publisherLogin();
+    void initPublisher();
+    void onPublisherAnswer(const std::string& code, const std::string& level);
+    void facebookLogin();
+    void onFacebookSession(bool success, const std::string& error);
+    void askFacebookUser();
+    void sidToMid(const std::string& sid, const std::string& name, int method, const std::string& token = "");
+    void onMember(std::uint32_t mid, const std::string& key);
+
+    struct Entry {
+        Ref<MCButton> button;
+        void (LoginManager::*action)();
+    };
+    Ref<NativeForm> form_;
+    std::vector<Entry> buttons_;
+    bool publisherReady_ = false;
+    bool asking_ = false;  // a platform or the login page: one login at a time
+};
+
+}  // namespace solvane

@@ -1,0 +1,66 @@
+// Paid coins for money, in edition 3: the products, the order, the payment by the device's kit, the check of its
+// receipt.
+#pragma once
+
+#include <string>
+
+#include "platform/base/owner.h"
+#include "platform/base/ref.h"
+#include "platform/base/signal.h"
+#include "platform/base/value.h"
+
+namespace solvane {
+
+class Extension;
+struct ExtensionStatus;
+
+// The payment kit of phones.
+class SolvaneMobileIdTool {
+  public:
+    static constexpr const char* EXTENSION_ID = "com.kestu.solvane";
+    static constexpr const char *GOOGLE_RESULT = "GOOGLE_RESULT", *MIMOPAY_RESULT = "MIMOPAY_RESULT";
+
+    SolvaneMobileIdTool();
+    ~SolvaneMobileIdTool();
+    Extension& kit() { return *kit_; }  // its status tells how payments end
+    void googlePayment(const std::string& product, const std::string& order);
+    void zingMobilePayment(const std::string& order, int amount);
+    void mimoPayment(const std::string& siteMid, const std::string& product, const std::string& order,
+                     const std::string& money);
+    void codaPayment(const std::string& order, const std::string& apiKey, int country, int currency,
+                     const std::string& item);
+
+  private:
+    Ref<Extension> kit_;
+};
+
+class PaymentManager : public Owner {
+  public:
+    static constexpr const char *GOOGLEPLAY = "12", *ZINGMOBILE = "147", *TELKOMSEL = "205", *FORTUMO = "239",
+                                *CODA_XL = "269", *CODA_INDOSAT = "269";
+
+    // Its making sends again what earlier runs have paid for and no server has answered: ask for it once at every start
+    // of the game's display.
+    static PaymentManager& instance();
+    PaymentManager();
+
+    Signal<> updateCoinSignal;  // the balance may have changed
+
+    // The products, as an object by pay mode under `productInfo`. `modes` "" = all.
+    void getPaymentInfo(const std::string& modes, Callback<const Value&> answer, Callback<> failed = {});
+    // Orders the product and starts the payment. Coins come with the next answer about the balance.
+    void makePayment(const std::string& product);
+
+  private:
+    void onOrder(const std::string& text);
+    void onStatus(ExtensionStatus& status);
+    void checkReceipt(const std::string& receipt);
+    void onChecked(const std::string& receipt, const std::string& text);
+
+    SolvaneMobileIdTool tool_;
+};
+
+// Opens what this edition sells coins with: its dialog on the game's stage, or the publisher's own screen.
+void openRecharge();
+
+}  // namespace solvane
