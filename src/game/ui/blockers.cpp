@@ -36,9 +36,12 @@ struct Loading {
 
 LoadData::LoadData() {
     markBg().setAlpha(0.01);
-    auto back = make<Quad>(200, 40, 0);
+    auto back = make<NineSlice>(Assets::sAsset().texture("toast"), Rect{40, 40, 112, 16});
+    back->setWidth(260);
+    back->setHeight(80);
     auto text = make<TextBox>(200, 40, LangManager::t("dataIsLoading"), 30);
     text->setFit(TextBox::Fit::shrink);
+    text->setPosition(30, 20);
     content().add(back);
     content().add(text);
     setDisplayObjectInMiddle();

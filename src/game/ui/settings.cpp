@@ -135,7 +135,7 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
     Picture* ground = addPicture("sz11");
     addButton("close", "close1", "closeBtn1", this, &PopUp::close);
     Button* send = addButton("sz12", "sz13", "submit", this, &SuggestionDlg::submit);
-    send->setX(ground->width() - send->width() - 50);
+    send->setX(ground->width() - send->width() - 70);
     const Rect place = placeOf("suggestionText");
     input_ = add(make<TextInput>(place.width, place.height));
     input_->setPosition(place.x, place.y);

@@ -17,7 +17,10 @@ TextTip::TextTip() {
     const double height = seen.height / 8;
     auto band = make<Quad>(seen.width, height, 0);
     band->setAlpha(0.6);
-    band->setCornerAlpha(0.1, 1, 0.1, 1);
+    band->setCornerAlpha(1, 0.1, 1, 0.1);
+    // Mirrored: it is dark from the lower left to the upper right, along the edge that its two triangles share.
+    band->setScale(-1, 1);
+    band->setX(seen.width);
     add(band);
     frame_ = make<NineSlice>(Assets::sAsset().texture("toast"), Rect{40, 40, 112, 16});
     frame_->setHeight(height);

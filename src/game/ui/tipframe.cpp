@@ -15,9 +15,9 @@ Ref<Group> titleHalf(double width, double centreWidth) {
     Ref<Picture> end = picture("q137"), bar = picture("q136");
     double span = width / 2 - end->width() - centreWidth / 2;
     if (span > 0) {
-        bar->setPosition(end->width() - 1, 0);  // under the inner edge of the end piece …
-        bar->setHeight(bar->height() - 0.52);
-        bar->setWidth(span + 4);  // … and of the centre piece
+        constexpr double under = 12;  // its neighbours, where its stretched ends fade
+        bar->setPosition(end->width() - under, 0);
+        bar->setWidth(span + 2 * under);
         half->add(bar);
     }
     half->add(end);

@@ -37,8 +37,9 @@ bool isAllowed(char32_t character, std::u32string_view allowed) {
 TextInput::TextInput(double width, double height) {
     const Theme& theme = Theme::instance();
     box_ = make<TextBox>(width, height, "", theme.textSize, theme.text);
-    promptBox_ = make<TextBox>(width, height, "", theme.textSize, theme.prompt);
-    caretMark_ = make<Quad>(caretWidth, theme.textSize, theme.caret);
+    promptBox_ = make<TextBox>(width, height, "", theme.textSize);
+    promptBox_->setAlpha(theme.promptAlpha);
+    caretMark_ = make<Quad>(caretWidth, theme.textSize);
     for (TextBox* text : {box_.get(), promptBox_.get()}) {
         text->setFont(theme.font);
         text->setAlign(HAlign::left);
@@ -237,6 +238,7 @@ void TextInput::update() {
     } else {
         placeLine(caret.x);
     }
+    caretMark_->setColour(box_->colour());
     caretMark_->setSize(caretWidth, caret.height);
     caretMark_->setPosition(std::min(box_->x() + caret.x, own.width - caretWidth), box_->y() + caret.y);
     blink();
@@ -249,6 +251,7 @@ void TextInput::showPrompt() {
     promptBox_->setWidth(own.width);
     promptBox_->setHeight(own.height);
     promptBox_->setFont(box_->font());
+    promptBox_->setColour(box_->colour());
     promptBox_->setSize(box_->size());
     promptBox_->setBold(box_->bold());
     promptBox_->setAlign(box_->alignH(), box_->alignV());

@@ -14,9 +14,8 @@ struct Theme {
     double textSize = 24;
     Colour text = 0x381C0A;
     Colour label = 0xFFFFFF;   // on buttons
-    Colour prompt = 0x9A7B5C;  // what an empty input asks for
-    Colour caret = 0x381C0A;
-    Colour panel = 0xFDD598;  // behind the rows of a drop-down list
+    double promptAlpha = 0.6;  // of what an empty input asks for, in the colour of its text
+    Colour panel = 0xFDD598;   // behind the rows of a drop-down list
     Colour chosen = 0xF2B65A;
     double disabledAlpha = 0.5;
     double pressedScale = 0.9;  // of a button without a picture for "down"

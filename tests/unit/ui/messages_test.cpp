@@ -1,0 +1,97 @@
+#include "game/ui/blockers.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "unit/ui/gamescreen.h"
+
+namespace solvane {
+namespace {
+
+struct MessageTest : GameScreenTest {
+    // Whether a button that lies below everything can be tapped.
+    bool reachable() {
+        auto below = make<Button>(picture(1365, 768));
+        stage().insert(below.get(), 0);
+        bool tapped = false;
+        below->on(Event::tap).add(this, [&] { tapped = true; });
+        tap(20, 20);
+        below->dispose();
+        return tapped;
+    }
+};
+
+TEST_F(MessageTest, ToastsReplaceEachOtherButNotAStickyOne) {
+    TextTip& tip = TextTip::instance();
+    tip.show("one");
+    frames(30);
+    tip.show("two");
+    frames(60);  // the first would have gone by now
+    EXPECT_TRUE(tip.isUp());
+    EXPECT_EQ(tip.text(), "two");
+    frames(10);
+    EXPECT_FALSE(tip.isUp());
+
+    tip.show("reconnect", false, false);
+    EXPECT_FALSE(reachable());
+    tip.show("three");
+    frames(200);
+    EXPECT_EQ(tip.text(), "reconnect");
+    tip.hidden();
+    frames(5);
+    tip.show("four");
+    EXPECT_EQ(tip.text(), "four");
+    EXPECT_TRUE(reachable());
+}
+
+TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
+    SystemTip& tip = SystemTip::instance();
+    std::string answers;
+    auto ask = [&](bool countdown) {
+        tip.showSystemAlert("?", {this, [&] { answers += 'y'; }}, {this, [&] { answers += 'n'; }}, countdown);
+    };
+    auto answer = [&](int button) { tip.at(button)->raise(Event::tap, {}, true); };
+    constexpr int yes = 3, no = 4;
+    ask(true);
+    frames(15);
+    EXPECT_FALSE(reachable());
+    answer(yes);
+    EXPECT_FALSE(tip.isUp());
+    frames(400);
+    EXPECT_EQ(answers, "y");
+
+    tip.countTime = 3;
+    ask(true);
+    frames(85);
+    EXPECT_EQ(answers, "y");
+    frames(10);
+    EXPECT_EQ(answers, "yn");
+    EXPECT_FALSE(tip.isUp());
+    ask(true);
+    ask(false);  // replaces the first, and its countdown
+    frames(200);
+    EXPECT_EQ(answers, "yn");
+    answer(no);
+    EXPECT_EQ(answers, "ynn");
+    EXPECT_TRUE(reachable());
+}
+
+TEST_F(MessageTest, BlockersCountOrSwitch) {
+    LoadData::show();
+    LoadData::show();
+    LoadData::hide();
+    EXPECT_FALSE(reachable());
+    LoadData::hide();
+    LoadData::hide();
+    EXPECT_TRUE(reachable());
+    LoadData::show();
+    LoadData::hide();
+    EXPECT_TRUE(reachable());
+
+    DisableAll::instance().setEnabled(true);
+    DisableAll::instance().setEnabled(true);
+    EXPECT_FALSE(reachable());
+    DisableAll::instance().setEnabled(false);
+    EXPECT_TRUE(reachable());
+}
+
+}  // namespace
+}  // namespace solvane

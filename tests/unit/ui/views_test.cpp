@@ -1,0 +1,232 @@
+#include "game/ui/basedlg.h"
+#include "game/ui/buttons.h"
+#include "game/ui/rows.h"
+#include "game/ui/widgets.h"
+#include "unit/ui/gamescreen.h"
+
+namespace solvane {
+namespace {
+
+struct ViewTest : GameScreenTest {
+    struct Windows : WindowObserver {
+        void opened(Group&) override { ++open; }
+        void closed(Group&) override { --open; }
+        int open = 0;
+    };
+    ViewTest() { client_.use<WindowObserver>(std::unique_ptr<Windows>(windows = new Windows)); }
+    Windows* windows;
+};
+
+struct Window : UIExportSprite {
+    Window() {
+        buildLayout("demo", "window");
+        showMark();
+        addCloseButtonEvent();
+    }
+};
+
+TEST_F(ViewTest, WindowsCloseByTheirButtonTheirMaskOrTheirOwner) {
+    auto host = make<Group>();
+    host->add(make<Window>());
+    EXPECT_EQ(windows->open, 0);  // not on the stage yet
+    stage().add(host);
+    EXPECT_EQ(windows->open, 1);
+    tap(210, 10);
+    EXPECT_EQ(windows->open, 0);
+    EXPECT_EQ(host->count(), 0);
+
+    auto* window = host->add(make<Window>());
+    window->dispose();
+    EXPECT_EQ(host->count(), 0);
+    host->add(make<Window>());
+    tap(700, 700);  // the mask
+    EXPECT_EQ(host->count(), 0);
+    EXPECT_EQ(windows->open, 0);
+}
+
+TEST_F(ViewTest, AControllerEndsWithItsViewAndNotWithWhatLiesInIt) {
+    auto bar = make<Group>();
+    auto badge = make<Group>();
+    bar->add(badge);
+    stage().add(bar);
+    auto controller = make<EasyFunctions>(bar);
+    badge->removeFromParent();
+    EXPECT_FALSE(controller->disposed());
+    bar->removeFromParent();
+    EXPECT_TRUE(controller->disposed());
+}
+
+TEST_F(ViewTest, DialogsFadeAndEndInOneState) {
+    std::string heard;
+    auto watch = [&](BaseDlg& dialog) {
+        dialog.on(BaseDlg::DLG_ACTIVE_DONE).add(this, [&] { heard += 'a'; });
+        dialog.on(BaseDlg::DLG_DEACTIVE_DONE).add(this, [&] { heard += 'd'; });
+        stage().add(&dialog);
+        dialog.active();
+    };
+    auto kept = make<BaseDlg>(false), once = make<BaseDlg>();
+    watch(*kept);
+    frames(5);
+    EXPECT_GT(kept->alpha(), 0);
+    kept->deactive();  // while it still opens
+    frames(30);
+    EXPECT_EQ(heard, "d");
+    EXPECT_EQ(kept->alpha(), 0);
+    EXPECT_TRUE(kept->parent());
+    watch(*once);
+    frames(20);
+    once->deactive();
+    frames(20);
+    EXPECT_EQ(heard, "dad");
+    EXPECT_FALSE(once->parent());
+    EXPECT_TRUE(once->disposed());
+}
+
+// ---- buttons
+
+TEST_F(ViewTest, OneMemberOfAGroupIsSelected) {
+    LayoutUitl builder("demo");
+    Button* views[3];
+    FashionButton* buttons[3];
+    int taps = 0;
+    for (int i = 0; i < 3; ++i) {
+        views[i] = stage().add(builder.createImageButton("go"));
+        views[i]->setPosition(i * 100, 0);
+        auto button = make<FashionButton>(*views[i]);  // lives on with its button
+        button->setTriggerFunction(this, [&] { ++taps; });
+        button->setGroupTag("tabs");
+        buttons[i] = button.get();
+    }
+    tap(110, 10);
+    EXPECT_TRUE(buttons[1]->isSelect());
+    EXPECT_EQ(views[1]->up()->name, "go2");
+    tap(110, 10);         // can't be pressed again
+    views[0]->dispose();  // a member that ends is nobody's business any more
+    tap(210, 10);
+    EXPECT_EQ(taps, 2);
+    EXPECT_FALSE(buttons[1]->isSelect());
+    EXPECT_EQ(views[1]->up()->name, "go1");
+    buttons[1]->setGray(true);
+    tap(110, 10);
+    EXPECT_EQ(taps, 2);
+}
+
+TEST_F(ViewTest, BadgesStopAt99AndHideAtNothing) {
+    LayoutUitl builder("demo");
+    Button* view = stage().add(builder.createImageButton("go"));
+    auto button = make<FashionButton>(*view);
+    struct Case {
+        int number;
+        bool attached, visible;
+        const char* text;
+    };
+    for (const Case& c :
+         {Case{5, true, true, "5"}, {150, true, true, "99"}, {-1, true, false, "-1"}, {0, false, false, "0"}}) {
+        button->setTipNum(c.number);
+        auto* badge = dynamic_cast<TipNumCircle*>(view->at(-1));
+        EXPECT_EQ(badge != nullptr, c.attached) << c.number;
+        if (!badge) continue;
+        EXPECT_EQ(badge->visible(), c.visible) << c.number;
+        EXPECT_EQ(static_cast<TextBox*>(badge->at(1))->text(), c.text);
+    }
+    EXPECT_EQ(view->width(), 50);
+}
+
+TEST_F(ViewTest, PressShrinkButtonsForgetAPressThatSlidesOff) {
+    auto* button = stage().add(make<ButtonNormal>(make<Quad>(100, 40), "go"));
+    int taps = 0;
+    button->on(Event::tap).add(this, [&] { ++taps; });
+    press(50, 20);
+    EXPECT_DOUBLE_EQ(button->content().scaleX(), 0.9);
+    move(150, 20);
+    EXPECT_EQ(button->content().scaleX(), 1);
+    move(50, 20);
+    lift(50, 20);
+    EXPECT_EQ(taps, 0);
+    tap(50, 20);
+    button->enabled = false;
+    tap(50, 20);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(ViewTest, PickersCloseUpOverTheirBack) {
+    auto picker = make<PickerButtonsInUIExport>("demo", "picker", 4);
+    auto* back = static_cast<NineSlice*>(picker->content().at(0));
+    EXPECT_EQ(back->height(), 150);
+    picker->showButtonById({2, 3}, false);
+    EXPECT_EQ(back->height(), 75);
+    picker->showButtonById({2}, false);
+    EXPECT_EQ(back->height(), 112.5);
+    EXPECT_EQ(picker->getButtonById(3)->imageBtn()->y(), 90);  // in the place of button 2
+    EXPECT_FALSE(picker->getButtonById(2)->imageBtn()->visible());
+}
+
+// ---- rows
+
+TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
+    struct Row : LayoutListItemRender {
+        void initialize() override {
+            buildLayoutByName("demo", "two");
+            initOriginRenderItems();
+        }
+    };
+    auto list = make<List>(300, 300);
+    list->setRows<Row>();
+    list->setData(std::vector<int>{1, 2, 3});
+    stage().add(list);
+    frames(1);
+    auto* row = static_cast<Row*>(list->rowAt(1));
+    EXPECT_EQ(row->height(), 40);
+    row->setGray(true);
+    tap(10, 50);
+    EXPECT_EQ(list->selectedIndex(), -1);
+    row->setGray(false);
+    tap(10, 50);
+    EXPECT_EQ(list->selectedIndex(), 1);
+    EXPECT_EQ(row->saturation(), 0);
+}
+
+// ---- widgets
+
+TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
+    std::string lines = "a";
+    for (int i = 0; i < 30; ++i) lines += "\nb";
+    auto* text = stage().add(make<DragText>(200, 100, lines));
+    Node* letters = text->at(0);
+    auto drag = [&](double from, double to) {
+        press(50, from);
+        move(50, to);
+        lift(50, to);
+        frames(10);
+    };
+    drag(90, 50);
+    EXPECT_EQ(letters->y(), -40);
+    drag(10, 90);  // past the top
+    EXPECT_EQ(letters->y(), 0);
+    for (int i = 0; i < 30; ++i) drag(90, 10);  // past the end
+    double end = letters->y();
+    EXPECT_LT(end, -300);
+    drag(90, 10);
+    EXPECT_EQ(letters->y(), end);
+    text->setText("short");
+    EXPECT_EQ(letters->y(), 0);
+    drag(15, 90);
+    EXPECT_EQ(letters->y(), 0);
+}
+
+TEST_F(ViewTest, ClipsPlayOneRoundForEachId) {
+    auto clip = make<FrameClipTimes>(std::vector{picture(5, 5), picture(5, 5)}, 30);
+    stage().add(clip);
+    clip->joinClock();
+    std::vector<int> done;
+    clip->playCompleteSignal.add(this, [&](int id) { done.push_back(id); });
+    clip->pushPlay(7);
+    clip->pushPlay(9);
+    frames(20);
+    EXPECT_EQ(done, (std::vector{7, 9}));
+    EXPECT_FALSE(clip->parent());
+    EXPECT_FALSE(clip->isPlaying());
+}
+
+}  // namespace
+}  // namespace solvane
