@@ -29,6 +29,12 @@ struct Corner {
     Colour tint = 0xFFFFFF;
 };
 
+// An upright piece of a page, in the node's own points.
+struct Piece {
+    float x, y, width, height;
+    Texture::Units units;  // what of the page
+};
+
 class Painter {
   public:
     virtual ~Painter() = default;
@@ -36,6 +42,8 @@ class Painter {
     // Four corners: upper left, upper right, lower right, lower left; more quads follow in the same order. The node's
     // transform, alpha, saturation and blend mode are applied.
     virtual void quads(const Texture& texture, std::span<const Corner> corners) = 0;
+    // Many small pieces of a page in one colour: letters.
+    virtual void pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) = 0;
     // The whole texture with its untrimmed frame laid over `box`.
     virtual void picture(const Texture& texture, const Rect& box, Colour tint = 0xFFFFFF);
     // One colour, with an alpha for each corner in the order of quads().

@@ -236,6 +236,31 @@ void TreePainter::fill(const Rect& box, Colour colour, const float (&alphas)[4])
     }
 }
 
+void TreePainter::pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) {
+    const auto a = static_cast<float>(state_.place.a), b = static_cast<float>(state_.place.b);
+    const auto c = static_cast<float>(state_.place.c), d = static_cast<float>(state_.place.d);
+    const auto tx = static_cast<float>(state_.place.tx), ty = static_cast<float>(state_.place.ty);
+    const std::uint32_t colour = packed(tint, state_.alpha * std::clamp(alpha, 0.f, 1.f));
+    const auto grey = static_cast<std::uint32_t>(state_.grey * 255 + 0.5f);
+    Vertex* v = nullptr;
+    for (const Piece& p : pieces) {
+        if (v && quads_ < mostQuads) {  // the batch that took the first one takes the others
+            ++batches_.back().count;
+            ++quads_;
+            v += 4;
+        } else {
+            v = room(&page.page(), grey == 0);
+        }
+        const float x = a * p.x + c * p.y + tx, y = b * p.x + d * p.y + ty;
+        const float acrossX = a * p.width, acrossY = b * p.width, downX = c * p.height, downY = d * p.height;
+        const Texture::Units& u = p.units;
+        v[0] = {x, y, u.left, u.top, colour, grey};
+        v[1] = {x + acrossX, y + acrossY, u.right, u.top, colour, grey};
+        v[2] = {x + acrossX + downX, y + acrossY + downY, u.right, u.bottom, colour, grey};
+        v[3] = {x + downX, y + downY, u.left, u.bottom, colour, grey};
+    }
+}
+
 // Pixels of a canvas, one to one, with their corner at that of `box`.
 void TreePainter::lay(TexturePage& canvas, const PixelBox& box, Blend blend) {
     state_ = {{}, 1, 0, blend};

@@ -24,6 +24,7 @@ class TreePainter final : public Painter {
     void draw(Node& node, const Matrix& place, double share = 1, Blend blend = Blend::normal);
 
     void quads(const Texture& texture, std::span<const Corner> corners) override;
+    void pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) override;
     void picture(const Texture& texture, const Rect& box, Colour tint) override;
     void fill(const Rect& box, Colour colour, const float (&alphas)[4]) override;
     double pixelScale() const override;

@@ -13,9 +13,8 @@
 namespace solvane {
 
 static constexpr char32_t commonLetters = 0x250;  // up to the end of the Latin blocks
-static constexpr char32_t asciiLetters = 0x80;
-static constexpr double slant = 0.2;       // of letters leaned by hand
-static constexpr double boldness = 0.035;  // of the size, added to letters made bold by hand
+static constexpr double slant = 0.2;              // of letters leaned by hand
+static constexpr double boldness = 0.035;         // of the size, added to letters made bold by hand
 
 struct FontFace::Library {
     FT_Library handle = nullptr;
@@ -54,13 +53,10 @@ FontFace::~FontFace() {
     if (face_) FT_Done_Face(static_cast<FT_Face>(face_));
 }
 
-const LetterMeasures& FontFace::measures(char32_t letter) {
+const LetterMeasures& FontFace::measureNow(char32_t letter) {
     if (letter < commonLetters) {
-        if (!measured_[letter]) {
-            common_[letter] = measure(letter);
-            measured_[letter] = true;
-        }
-        return common_[letter];
+        measured_[letter] = true;
+        return common_[letter] = measure(letter);
     }
     auto [at, fresh] = rare_.try_emplace(letter);
     if (fresh) at->second = measure(letter);
@@ -82,16 +78,10 @@ LetterMeasures FontFace::measure(char32_t letter) {
     return m;
 }
 
-double FontFace::kerning(char32_t left, char32_t right) {
-    if (kerning_.empty() || left >= asciiLetters || right >= asciiLetters) return 0;
-    float& known = kerning_[left * asciiLetters + right];
-    if (std::isnan(known)) {
-        FT_Vector by{0, 0};
-        FT_Get_Kerning(static_cast<FT_Face>(face_), measures(left).glyph, measures(right).glyph, FT_KERNING_UNSCALED,
-                       &by);
-        known = static_cast<float>(by.x / units_);
-    }
-    return known;
+float FontFace::kernNow(char32_t left, char32_t right) {
+    FT_Vector by{0, 0};
+    FT_Get_Kerning(static_cast<FT_Face>(face_), measures(left).glyph, measures(right).glyph, FT_KERNING_UNSCALED, &by);
+    return kerning_[left * asciiLetters + right] = static_cast<float>(by.x / units_);
 }
 
 static void copy(const FT_BitmapGlyph& from, Coverage& to) {

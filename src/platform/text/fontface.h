@@ -1,5 +1,6 @@
 // One font file: the measures of its letters and their pictures at any size.
 #pragma once
+#include <cmath>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -33,16 +34,25 @@ class FontFace {
 
     double ascent() const { return ascent_; }
     double descent() const { return descent_; }
-    const LetterMeasures& measures(char32_t letter);
-    double kerning(char32_t left, char32_t right);
+    const LetterMeasures& measures(char32_t letter) {
+        return letter < common_.size() && measured_[letter] ? common_[letter] : measureNow(letter);
+    }
+    float kerning(char32_t left, char32_t right) {
+        if (left >= asciiLetters || right >= asciiLetters || kerning_.empty()) return 0;
+        float known = kerning_[left * asciiLetters + right];
+        return std::isnan(known) ? kernNow(left, right) : known;
+    }
 
     // `pixels` = size of the font; `shift` = share of a pixel to the right; `stroke` = pixels by which the letter is
     // made wider all around, with round corners.
     Coverage draw(char32_t letter, double pixels, double shift, double stroke);
 
   private:
+    static constexpr char32_t asciiLetters = 0x80;
     struct Library;
     FontFace() = default;
+    const LetterMeasures& measureNow(char32_t letter);
+    float kernNow(char32_t left, char32_t right);
     LetterMeasures measure(char32_t letter);
 
     std::shared_ptr<Library> library_;
@@ -50,7 +60,7 @@ class FontFace {
     FontStyle drawn_;
     double ascent_ = 1, descent_ = 0, units_ = 1;
     std::vector<LetterMeasures> common_;  // of the first letters, where nearly all texts are
-    std::vector<bool> measured_;
+    std::vector<char> measured_;
     std::unordered_map<char32_t, LetterMeasures> rare_;
     std::vector<float> kerning_;  // between ASCII letters; not-a-number = not asked yet
 };

@@ -24,7 +24,8 @@ constexpr const char* chinese = "DroidSansFallbackFull.ttf";  // for letters tha
 
 const Family* family(std::string_view name) {
     static constexpr Family heavy = {"AvenirNextCondensed-HeavyItalic", {narrow, narrow, narrow, narrow}};
-    static constexpr std::string_view likeSans[] = {"_sans", "Verdana", "Arial", "Helvetica", "微软雅黑"};
+    static constexpr std::string_view likeSans[] = {"_sans", "DejaVu Sans", "Verdana",
+                                                    "Arial", "Helvetica",   "微软雅黑"};
     if (name == heavy.name) return &heavy;
     for (std::string_view known : likeSans) {
         if (name == known) return &sans;

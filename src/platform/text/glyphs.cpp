@@ -54,7 +54,7 @@ Glyph GlyphCache::place(const Coverage& c) {
     int number = 0;
     while (number < pageCount() && !findRoom(pages_[number], width, height, x, y)) ++number;
     if (number == pageCount()) {
-        pages_.push_back({Texture::fromBitmap(PixelBitmap(pageSize, pageSize, 0xFFFFFF, 0)), {}});
+        pages_.push_back({Texture::fromBitmap(PixelBitmap(pageSize, pageSize)), {}});
         findRoom(pages_.back(), width, height, x, y);
     }
     PixelBitmap picture(width, height, 0xFFFFFF, 0);
@@ -66,8 +66,12 @@ Glyph GlyphCache::place(const Coverage& c) {
     }
     pages_[number].texture->page().write(picture, x, y);
 
-    auto share = [](int pixel) { return static_cast<float>(pixel) / pageSize; };
-    return {number, c.left - gap, c.top - gap, width, height, share(x), share(y), share(x + width), share(y + height)};
+    auto small = [](int value) { return static_cast<std::int16_t>(value); };
+    Texture region(
+        Ref<TexturePage>(&pages_[number].texture->page()),
+        {static_cast<double>(x), static_cast<double>(y), static_cast<double>(width), static_cast<double>(height)}, {},
+        1);
+    return {small(number), small(c.left - gap), small(c.top - gap), small(width), small(height), region.units()};
 }
 
 // The box blur of one direction: `radius` pixels to each side, the outermost ones in part.
@@ -107,17 +111,20 @@ static Coverage blurred(const Coverage& c, double blurX, double blurY, double st
     return result;
 }
 
-const Glyph& GlyphSet::glyph(char32_t letter, int shift) {
-    auto [at, fresh] = glyphs_.try_emplace(static_cast<std::uint32_t>(letter) * shifts + shift);
-    if (fresh) {
-        auto pixels = [](int fixed) { return fixed / 64.0; };
-        Coverage c = look_.face->draw(letter, pixels(look_.size), shift / double(shifts), pixels(look_.stroke));
-        if (look_.blurX > 0 || look_.blurY > 0 || look_.strength != 64) {
-            c = blurred(c, pixels(look_.blurX), pixels(look_.blurY), pixels(look_.strength));
-        }
-        at->second = cache_->place(c);
+const Glyph& GlyphSet::make(char32_t letter, int shift, std::uint32_t key) {
+    if (common_.empty()) common_.resize(std::size_t(0x80) * shifts, {Glyph::unknown});
+    Glyph* glyph = key < common_.size() ? &common_[key] : nullptr;
+    if (!glyph) {
+        auto [at, fresh] = rare_.try_emplace(key);
+        if (!fresh) return at->second;
+        glyph = &at->second;
     }
-    return at->second;
+    auto pixels = [](int fixed) { return fixed / 64.0; };
+    Coverage c = look_.face->draw(letter, pixels(look_.size), shift / double(shifts), pixels(look_.stroke));
+    if (look_.blurX > 0 || look_.blurY > 0 || look_.strength != 64) {
+        c = blurred(c, pixels(look_.blurX), pixels(look_.blurY), pixels(look_.strength));
+    }
+    return *glyph = cache_->place(c);
 }
 
 }  // namespace solvane

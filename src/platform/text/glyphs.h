@@ -13,9 +13,11 @@
 namespace solvane {
 
 struct Glyph {
-    int page = -1;                                 // −1 = nothing to be seen
-    int left = 0, top = 0, width = 0, height = 0;  // pixels, from where the letter stands
-    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+    static constexpr std::int16_t unknown = -2, empty = -1;  // not made yet; nothing to be seen
+
+    std::int16_t page = empty;
+    std::int16_t left = 0, top = 0, width = 0, height = 0;  // pixels, from where the letter stands
+    Texture::Units units{};
 };
 
 // All letters of one font, size and effect.
@@ -30,13 +32,18 @@ class GlyphSet {
         auto operator<=>(const Look&) const = default;
     };
 
-    const Glyph& glyph(char32_t letter, int shift);
+    const Glyph& glyph(char32_t letter, int shift) {
+        std::uint32_t key = static_cast<std::uint32_t>(letter) * shifts + static_cast<std::uint32_t>(shift);
+        return key < common_.size() && common_[key].page != Glyph::unknown ? common_[key] : make(letter, shift, key);
+    }
 
   private:
     friend class GlyphCache;
     Look look_;
     class GlyphCache* cache_ = nullptr;
-    std::unordered_map<std::uint32_t, Glyph> glyphs_;
+    const Glyph& make(char32_t letter, int shift, std::uint32_t key);
+    std::vector<Glyph> common_;  // ASCII
+    std::unordered_map<std::uint32_t, Glyph> rare_;
 };
 
 class GlyphCache : public Owner {

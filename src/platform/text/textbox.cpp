@@ -31,7 +31,9 @@ TextEffect TextEffect::shadow(Colour colour, double strength, double distance, d
 struct TextBox::Pixels {
     struct Run {
         int page;
-        std::vector<Corner> corners;
+        Colour colour;
+        float alpha;
+        std::vector<Piece> pieces;
     };
     std::vector<Run> runs;  // the first `used` of them count; the others keep their memory
     std::size_t used = 0;
@@ -56,13 +58,14 @@ struct TextBox::Pixels {
         scale = wanted;
     }
 
-    std::vector<Corner>& corners(int page) {
-        if (used > 0 && runs[used - 1].page == page) return runs[used - 1].corners;
+    std::vector<Piece>& add(int page, Colour colour, float alpha) {
         if (used == runs.size()) runs.emplace_back();
         Run& run = runs[used++];
         run.page = page;
-        run.corners.clear();
-        return run.corners;
+        run.colour = colour;
+        run.alpha = alpha;
+        run.pieces.clear();
+        return run.pieces;
     }
 };
 
@@ -72,13 +75,18 @@ namespace {
 class Writer {
   public:
     Writer(const TextLayout& layout, double scale, Matrix pixels, bool snap)
-        : layout_(layout), scale_(scale), pixels_(pixels), snap_(snap) {}
+        : layout_(layout), scale_(scale), point_(1 / scale), pixels_(pixels), snap_(snap) {
+        if (!snap) pixels_.tx = pixels_.ty = 0;
+    }
 
-    template <class Corners>
-    void write(const GlyphSet::Look& look, Point moved, Colour colour, double alpha, Corners cornersOf) {
+    // `piecesOf` gives the list for a page.
+    template <class F>
+    void write(const GlyphSet::Look& look, Point moved, F piecesOf) {
         GlyphCache& cache = GlyphCache::instance();
         GlyphSet::Look now = look;
         GlyphSet* set = nullptr;
+        int page = -1;
+        std::vector<Piece>* pieces = nullptr;
         for (const TextLayout::Line& line : layout_.lines()) {
             double y = toPixels(line.baseline + moved.y, pixels_.ty);
             if (snap_) y = std::round(y);
@@ -92,34 +100,35 @@ class Writer {
                 double x = toPixels(line.x + letter.x + moved.x, pixels_.tx);
                 int shift = 0;
                 if (snap_) {
-                    double steps = std::round(x * GlyphSet::shifts);
-                    x = std::floor(steps / GlyphSet::shifts);
-                    shift = static_cast<int>(steps - x * GlyphSet::shifts);
+                    int steps = roundDown(x * GlyphSet::shifts + 0.5);
+                    shift = steps & (GlyphSet::shifts - 1);
+                    x = (steps - shift) / GlyphSet::shifts;
                 }
                 const Glyph& glyph = set->glyph(letter.code, shift);
                 if (glyph.page < 0) continue;
-                add(cornersOf(glyph.page), glyph, x, y, colour, static_cast<float>(alpha));
+                if (glyph.page != page) {
+                    page = glyph.page;
+                    pieces = &piecesOf(page);
+                }
+                pieces->push_back({static_cast<float>(toPoints(x + glyph.left, pixels_.tx)),
+                                   static_cast<float>(toPoints(y + glyph.top, pixels_.ty)),
+                                   static_cast<float>(glyph.width * point_), static_cast<float>(glyph.height * point_),
+                                   glyph.units});
             }
         }
     }
 
   private:
-    double toPixels(double points, double origin) const { return points * scale_ + (snap_ ? origin : 0); }
-    double toPoints(double pixels, double origin) const { return (pixels - (snap_ ? origin : 0)) / scale_; }
-
-    void add(std::vector<Corner>& corners, const Glyph& g, double x, double y, Colour colour, float alpha) const {
-        auto left = static_cast<float>(toPoints(x + g.left, pixels_.tx));
-        auto right = static_cast<float>(toPoints(x + g.left + g.width, pixels_.tx));
-        auto top = static_cast<float>(toPoints(y + g.top, pixels_.ty));
-        auto bottom = static_cast<float>(toPoints(y + g.top + g.height, pixels_.ty));
-        corners.push_back({left, top, g.u0, g.v0, alpha, colour});
-        corners.push_back({right, top, g.u1, g.v0, alpha, colour});
-        corners.push_back({right, bottom, g.u1, g.v1, alpha, colour});
-        corners.push_back({left, bottom, g.u0, g.v1, alpha, colour});
+    double toPixels(double points, double origin) const { return points * scale_ + origin; }
+    double toPoints(double pixels, double origin) const { return (pixels - origin) * point_; }
+    // Much faster than the library's function where processors have no instruction of their own for it.
+    static int roundDown(double value) {
+        int cut = static_cast<int>(value);
+        return cut - (cut > value);
     }
 
     const TextLayout& layout_;
-    double scale_;
+    double scale_, point_;  // pixels a point, points a pixel
     Matrix pixels_;
     bool snap_;
 };
@@ -152,7 +161,9 @@ void TextBox::draw(Painter& painter) {
         p.partY = partY;
         p.used = 0;
         Writer writer(text, p.scale, m, snap);
-        auto corners = [&p](int page) -> std::vector<Corner>& { return p.corners(page); };
+        auto in = [&p](Colour colour, double alpha) {
+            return [=, &p](int page) -> std::vector<Piece>& { return p.add(page, colour, static_cast<float>(alpha)); };
+        };
         GlyphSet::Look plain{.size = fixed(text.size() * p.scale)};
         for (const TextEffect& e : effects_) {
             GlyphSet::Look look = plain;
@@ -160,11 +171,14 @@ void TextBox::draw(Painter& painter) {
             look.blurX = fixed(e.blurX * p.scale);
             look.blurY = fixed(e.blurY * p.scale);
             look.strength = fixed(e.strength);
-            writer.write(look, {e.dx, e.dy}, e.colour, e.alpha, corners);
+            writer.write(look, {e.dx, e.dy}, in(e.colour, e.alpha));
         }
-        writer.write(plain, {}, colour_, 1, corners);
+        writer.write(plain, {}, in(colour_, 1));
     }
-    for (std::size_t i = 0; i < p.used; ++i) painter.quads(cache.page(p.runs[i].page), p.runs[i].corners);
+    for (std::size_t i = 0; i < p.used; ++i) {
+        const Pixels::Run& run = p.runs[i];
+        painter.pieces(cache.page(run.page), run.pieces, run.colour, run.alpha);
+    }
 }
 
 // ---- TextBox
@@ -185,7 +199,8 @@ void TextBox::changedPlace() {
 }
 
 const TextLayout& TextBox::layout() const {
-    if (textStale_) layout_.setText(text_, Fonts::instance().choose(font_, style_));
+    if (!fonts_) fonts_ = &Fonts::instance().choose(font_, style_);
+    if (textStale_) layout_.setText(text_, *fonts_);
     if (textStale_ || placeStale_) {
         boxWidth_ = width_;
         boxHeight_ = height_;
@@ -204,18 +219,21 @@ void TextBox::setText(std::string_view text) {
 void TextBox::setFont(std::string_view names) {
     if (names == font_) return;
     font_ = names;
+    fonts_ = nullptr;
     changedText();
 }
 
 void TextBox::setBold(bool bold) {
     if (bold == style_.bold) return;
     style_.bold = bold;
+    fonts_ = nullptr;
     changedText();
 }
 
 void TextBox::setItalic(bool italic) {
     if (italic == style_.italic) return;
     style_.italic = italic;
+    fonts_ = nullptr;
     changedText();
 }
 

@@ -94,6 +94,7 @@ class TextBox : public Node {
     std::vector<TextEffect> effects_;
     std::unique_ptr<Pixels> pixels_;
     // Laid out when somebody asks; the box may follow the text.
+    mutable const FontChoice* fonts_ = nullptr;  // none: to be chosen anew
     mutable TextLayout layout_;
     mutable double boxWidth_, boxHeight_;
     mutable bool textStale_ = true, placeStale_ = true;

@@ -31,24 +31,44 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
     letters_.clear();
     ascent_ = fonts.faces.empty() ? 1 : fonts.faces[0]->ascent();
     descent_ = fonts.faces.empty() ? 0 : fonts.faces[0]->descent();
+    advance_ = 0;
+    lineEnds_ = text.find('\n') != text.npos;
+    letters_.resize(text.size());  // at most; filled in place, which is quicker than adding one by one
+    Letter* const all = letters_.data();
+    FontFace* const usual = fonts.faces.empty() ? nullptr : fonts.faces[0];
+    int count = 0;
     while (!text.empty()) {
-        char32_t code = takeCharacter(text);
-        Letter letter{code, nullptr, 0};
-        if (code == '\t') code = ' ';
-        if (!silent(code) && !fonts.faces.empty()) {
-            letter.face = fonts.faces[0];
-            for (FontFace* face : fonts.faces) {
-                if (face->measures(code).glyph == 0) continue;
-                letter.face = face;
-                break;
-            }
-            letter.advance = static_cast<float>(letter.face->measures(code).advance);
-            if (!letters_.empty() && letters_.back().face == letter.face) {
-                letters_.back().advance += static_cast<float>(letter.face->kerning(letters_.back().code, code));
-            }
+        char32_t code = static_cast<unsigned char>(text[0]);
+        if (code < 0x80) {
+            text.remove_prefix(1);
+        } else {
+            code = takeCharacter(text);
         }
-        letters_.push_back(letter);
+        Letter& letter = all[count++];
+        letter.code = code;
+        letter.face = nullptr;
+        letter.advance = 0;
+        if (code == '\t') code = ' ';
+        if (silent(code) || !usual) continue;
+        FontFace* face = usual;
+        const LetterMeasures* measures = &face->measures(code);
+        for (std::size_t i = 1; measures->glyph == 0 && i < fonts.faces.size(); ++i) {
+            const LetterMeasures* other = &fonts.faces[i]->measures(code);
+            if (other->glyph == 0) continue;
+            face = fonts.faces[i];
+            measures = other;
+        }
+        letter.face = face;
+        letter.advance = static_cast<float>(measures->advance);
+        advance_ += letter.advance;
+        if (count > 1 && all[count - 2].face == face) {
+            Letter& before = all[count - 2];
+            float closer = face->kerning(before.code, code);
+            before.advance += closer;
+            advance_ += closer;
+        }
     }
+    letters_.resize(count);
 }
 
 void TextLayout::addLine(int first, int end, double size) {
@@ -65,8 +85,12 @@ void TextLayout::addLine(int first, int end, double size) {
 // Returns whether every word has found room on a line.
 bool TextLayout::breakLines(double width, double size) {
     lines_.clear();
-    bool whole = true;
     int start = 0, chance = 0, count = static_cast<int>(letters_.size());
+    if (!lineEnds_ && advance_ * size <= width + rounding) {
+        addLine(0, count, size);
+        return true;
+    }
+    bool whole = true;
     double x = 0, chanceX = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = letters_[i];

@@ -22,10 +22,10 @@ enum class TextFit {
 class TextLayout {
   public:
     struct Letter {
-        char32_t code;
-        FontFace* face;  // none for what isn't drawn (line ends, joiners)
-        float advance;   // share of the size, with the kerning to the next letter
-        float x = 0;     // points, where it stands on its line
+        char32_t code = 0;
+        FontFace* face = nullptr;  // none for what isn't drawn (line ends, joiners)
+        float advance = 0;         // share of the size, with the kerning to the next letter
+        float x = 0;               // points, where it stands on its line
         int line = 0;
     };
     struct Line {
@@ -52,6 +52,8 @@ class TextLayout {
     std::vector<Letter> letters_;
     std::vector<Line> lines_;
     double ascent_ = 1, descent_ = 0, size_ = 0;
+    double advance_ = 0;     // of all letters, as a share of the size
+    bool lineEnds_ = false;  // the text has some of its own
 };
 
 }  // namespace solvane
