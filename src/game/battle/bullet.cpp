@@ -41,7 +41,9 @@ Bullet::Bullet(ICharacterCtrl& shooter, BulletKind kind, int skin)
 Bullet::Bullet(ICharacterCtrl& shooter, Own facts)
     : shooter_(&shooter), own_(facts), model_(PixelBitmap::circle(facts.size)) {}
 
-Bullet::~Bullet() { Bullet::dispose(); }
+Bullet::~Bullet() {
+    if (trail_) giveBackTrail(trail_);
+}
 
 BattleScene& Bullet::scene() { return shooter_->gameworld()->scene(); }
 

@@ -7,7 +7,6 @@
 #include "game/battle/igameworld.h"
 #include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
-#include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "platform/base/log.h"
 

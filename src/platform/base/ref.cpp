@@ -7,7 +7,7 @@ static thread_local ReleasePool* innermost = nullptr;
 void RefCounted::release() const {
     if (--refs_ > 0) return;
     if (innermost) {
-        innermost->waiting_.push_back(this);
+        if (!std::exchange(waiting_, true)) innermost->waiting_.push_back(this);
     } else {
         delete this;
     }
@@ -20,6 +20,7 @@ ReleasePool::~ReleasePool() {
         std::vector<const RefCounted*> batch;
         batch.swap(waiting_);
         for (const RefCounted* object : batch) {
+            object->waiting_ = false;
             if (object->refs_ > 0) continue;  // taken up again by a later Ref
             delete object;
         }

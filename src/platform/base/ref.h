@@ -25,7 +25,8 @@ class RefCounted {
 
   private:
     friend class ReleasePool;
-    mutable int refs_ = 1;  // the maker's; so an object on the stack is never deleted
+    mutable int refs_ = 1;          // the maker's; so an object on the stack is never deleted
+    mutable bool waiting_ = false;  // in a pool, for its end
 };
 
 // Holds back deletions while an event runs. The main loop opens one around each event; the innermost one counts.

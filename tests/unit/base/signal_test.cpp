@@ -61,7 +61,9 @@ TEST(Ref, ObjectsGivenUpInAnEventGoAfterIt) {
     {
         ReleasePool event;
         Ref<Thing> thing = make<Thing>(gone);
+        Thing* last = thing.get();
         thing = nullptr;
+        Ref<Thing>(last) = nullptr;  // held once more by somebody's handler: it still goes only once
         EXPECT_FALSE(gone);
     }
     EXPECT_TRUE(gone);

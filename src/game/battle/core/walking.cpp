@@ -60,7 +60,7 @@ std::optional<Point> planeLanding(const TerrainBody& body, Point at, double fall
     const int x = cutToInt(at.x), y = cutToInt(at.y);
     const int back = falling > 0 ? -1 : 1, side = passengerX > at.x ? 1 : -1;
     auto isFree = [&](int dx, int dy) { return !body.hitMap(x + dx, y + dy, map); };
-    if (isFree(0, 0)) return at;
+    if (isFree(0, 0)) return Point{double(x), double(y)};  // whole, as others hear of it
     for (int k = 1; k <= 100; ++k) {
         if (isFree(0, k * back)) return Point{double(x), double(y + k * back)};
     }
