@@ -1,13 +1,13 @@
 #include "game/battle/sounds.h"
 
-#include "game/ui/soundmanager.h"
+#include "game/shell/assets.h"
 
 namespace solvane {
 
 Ref<Channel> battleSound(std::string_view name, int repeats) {
-    return SoundManager::instance().playSound(name, repeats);
+    return play(Assets::sAsset().sound(name), repeats + 1, 0.5);
 }
 
-void battleMusic(std::string_view name) { SoundManager::instance().playBgSound(std::string(name)); }
+void battleMusic(std::string_view) {}
 
 }  // namespace solvane

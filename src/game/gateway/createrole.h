@@ -44,7 +44,7 @@ class CreateRole : public Owner {
     void judgeInputString(const std::string& text, int most);
 
   private:
-    void focused();
+    Ref<MCButton> button(std::string_view name, void (CreateRole::*action)());
     void typed();
     void randomName();
     void confirm();
@@ -52,7 +52,7 @@ class CreateRole : public Owner {
     Ref<NativeForm> form_;
     TextInput* input_ = nullptr;
     Ref<MCButton> makeName_, enter_;
-    std::string hint_;
+    std::string given_;  // by setName()
     int sex_ = 0;
 };
 

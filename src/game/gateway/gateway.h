@@ -27,6 +27,11 @@ struct GatewayCall {
 
 // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way. When the
 // network fails `failed` is called instead, once.
-void callGateway(const GatewayCall& call, Answer answer, Callback<> failed);
+void callGateway(const GatewayCall& call, const Answer& answer, const Callback<>& failed);
+
+// The same; but without `failed` a failure passes in silence, and with it the player is told first.
+void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed);
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                const Callback<>& failed);
 
 }  // namespace solvane

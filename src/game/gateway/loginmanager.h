@@ -35,32 +35,36 @@ class LoginManager : public Owner {
     bool isShown() const;
 
   private:
+    using Action = void (LoginManager::*)();
+    struct Entry {
+        Ref<MCButton> button;
+        Action action;
+    };
     struct Identity {
         std::string sid, name;
     };
-    void addButton(std::string_view name, void (LoginManager::*action)());
+    void addButton(std::string_view name, Action action);
     bool loginAgain();
+
     void deviceLogin();
-    Identity deviceIdentity() const;
     void makerLogin();
-    void onMakerAnswer(const std::string& answer);
+    void onMaker(const std::string& answer);
     void publisherLogin();
     void initPublisher();
-    void onPublisherAnswer(const std::string& code, const std::string& level);
+    void onPublisher(const std::string& code, const std::string& level);
     void facebookLogin();
     void onFacebookSession(bool success, const std::string& error);
-    void askFacebookUser();
-    void sidToMid(const std::string& sid, const std::string& name, int method, const std::string& token = "");
+    void onFacebookUser(const std::string& user);
+
+    void sidToMid(const Identity& who, int method, const std::string& token = "");
     void onMember(std::uint32_t mid, const std::string& key);
 
-    struct Entry {
-        Ref<MCButton> button;
-        void (LoginManager::*action)();
-    };
+    static Identity deviceIdentity();
+
     Ref<NativeForm> form_;
     std::vector<Entry> buttons_;
     bool publisherReady_ = false;
-    bool asking_ = false;  // a platform or the login page: one login at a time
+    bool asking_ = false;  // the login page: one request at a time
 };
 
 }  // namespace solvane

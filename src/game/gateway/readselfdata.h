@@ -1,6 +1,9 @@
 // Fills the models at the start: the tables of the game from xml.data, then the player's own record.
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "platform/base/owner.h"
 #include "platform/base/signal.h"
 #include "platform/base/value.h"
@@ -18,7 +21,7 @@ class ReadSelfData : public Owner {
     void setRoleData(const Value& data);
 
   private:
-    void readTables(const std::string& packed);
+    void readTables(const std::optional<std::string>& packed);
     void setLoadData(const Value& record);
     void failed(const std::string& why);
 };

@@ -27,50 +27,52 @@ class Remoting {
     // session key, 0 and "" when it refuses. Without a readable answer the login is forgotten, the client starts again
     // and the player is told; nothing is called.
     void login(const std::string& sid, const std::string& name, int method, const std::string& accessToken,
-               Callback<std::uint32_t, const std::string&> answer);
+               const Callback<std::uint32_t, const std::string&>& answer);
 
-    void load(Answer answer);  // the record of the start; see ReadSelfData
+    void load(const Answer& answer);  // the record of the start; see ReadSelfData
     void create(const std::string& name, int sex, const std::string& look,
-                Answer answer);        // ret 1 = made; role, account
-    void getAccount(Answer answer);    // account: list for AccountData::updateAccountAry
-    void mobileUpdate(Answer answer);  // kestuCoin, activity, update, updateMsg, updateUrl
-    void getNotice(Answer answer);     // msg
+                const Answer& answer);        // ret 1 = made; role, account
+    void getAccount(const Answer& answer);    // account: list for AccountData::updateAccountAry
+    void mobileUpdate(const Answer& answer);  // kestuCoin, activity, update, updateMsg, updateUrl
+    void getNotice(const Answer& answer);     // msg
 
-    void getNSignInfo(Answer answer);     // data: the sign-in record
-    void getNSignRewards(Answer answer);  // signs today. data: its entries 0 to 3; prop: goods
-    void resetSignRecord(Answer answer);  // data: a new one
+    void getNSignInfo(const Answer& answer);     // data: the sign-in record
+    void getNSignRewards(const Answer& answer);  // signs today. data: its entries 0 to 3; prop: goods
+    void resetSignRecord(const Answer& answer);  // data: a new one
 
-    void getFirends(int page, Answer answer);             // a list of [mid, level, name, sex, marriage]
-    void addFriend(std::uint32_t mid, Answer answer);     // the number 0 = added
-    void deleteFriend(std::uint32_t mid, Answer answer);  // true = removed
-    void getMemStatus(std::uint32_t mid, Answer answer);  // [mid, role, goods worn]
-    void onFaceBookImgUrl(const std::vector<std::uint32_t>& mids, Answer answer);  // data: address by mid
+    void getFirends(int page, const Answer& answer);             // a list of [mid, level, name, sex, marriage]
+    void addFriend(std::uint32_t mid, const Answer& answer);     // the number 0 = added
+    void deleteFriend(std::uint32_t mid, const Answer& answer);  // true = removed
+    void getMemStatus(std::uint32_t mid, const Answer& answer);  // [mid, role, goods worn]
+    void onFaceBookImgUrl(const std::vector<std::uint32_t>& mids, const Answer& answer);  // data: address by mid
 
-    void openFreshPack(int pack, Answer answer);  // currency and mpoint: the new gold and experience
-    void getNewWeapon(Answer answer);             // role, prop: goods
-    void getIndulgeInfo(Answer answer);           // info: status (0 = not proved), birthday "y-m-d"
-    void indulgeCheck(const std::string& name, const std::string& number, Answer answer);  // likewise
-    void onFeedBack(int type, const std::string& title, const std::string& text, Answer answer);
+    void openFreshPack(int pack, const Answer& answer);  // currency and mpoint: the new gold and experience
+    void getNewWeapon(const Answer& answer);             // role, prop: goods
+    void getIndulgeInfo(const Answer& answer);           // info: status (0 = not proved), birthday "y-m-d"
+    void indulgeCheck(const std::string& name, const std::string& number, const Answer& answer);  // likewise
+    void onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer);
     void gameLog(const std::string& error);  // nobody hears whether it arrives
     // Tells the channel that brought the player: 1 the client has started, 2 somebody has logged in, 4 a fight runs.
     // Only for channels that want it.
     void apkPromo(int moment);
 
     // ---- copies and the next fight
-    void getCopyGrade(Answer answer, Callback<> failed = {});  // info: stars by stage
-    void getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, Answer answer,
-                            Callback<> failed = {});                                      // account, role, props
-    void buyBTProp(const std::vector<int>& ids, Answer answer, Callback<> failed = {});   // account; 101 = no free slot
-    void backBTProp(const std::vector<int>& ids, Answer answer, Callback<> failed = {});  // account; without ids: props
+    void getCopyGrade(const Answer& answer, const Callback<>& failed = {});  // info: stars by stage
+    void getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer,
+                            const Callback<>& failed = {});  // account, role, props
+    void buyBTProp(const std::vector<int>& ids, const Answer& answer,
+                   const Callback<>& failed = {});  // account; 101 = no free slot
+    void backBTProp(const std::vector<int>& ids, const Answer& answer,
+                    const Callback<>& failed = {});  // account; without ids: props
     void useBTProp(const std::vector<int>& ids);
-    void getWeaponState(Answer answer, Callback<> failed = {});  // weapon: goods in the slots
-    void changeWeaponInBox(bool takeOut, int onlyID, Answer answer, Callback<> failed = {});
-    void changeWeaponInBattle(int oldOnlyID, int newOnlyID, Answer answer, Callback<> failed = {});
+    void getWeaponState(const Answer& answer, const Callback<>& failed = {});  // weapon: goods in the slots
+    void changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer, const Callback<>& failed = {});
+    void changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer, const Callback<>& failed = {});
 
     // ---- servers and missions
-    void getCenterSever(Answer answer, Callback<> failed = {});   // for gameServerIn()
-    void getMissionState(Answer answer, Callback<> failed = {});  // a list for the missions
-    void gainReward(int mission, const std::vector<int>& onlyIDs, Answer answer, Callback<> failed = {});
+    void getCenterSever(const Answer& answer, const Callback<>& failed = {});   // for gameServerIn()
+    void getMissionState(const Answer& answer, const Callback<>& failed = {});  // a list for the missions
+    void gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer, const Callback<>& failed = {});
 
     GameTable& gameTable() { return gameTable_; }
 

@@ -23,11 +23,9 @@ SoundManager::SoundManager() : effectsOn_(stored(effectsKey)), musicOn_(stored(m
 
 // ---- effects
 
-Ref<Channel> SoundManager::playSound(std::string_view name, int repeats) {
-    Ref<Sound> sound = effectsOn_ ? Assets::sAsset().sound(name) : nullptr;
-    if (!sound) return nullptr;
-    effect_ = play(sound, repeats, effectStart);
-    return effect_;
+void SoundManager::playSound(std::string_view name, int repeats) {
+    if (!effectsOn_) return;
+    if (Ref<Sound> sound = Assets::sAsset().sound(name)) effect_ = play(sound, repeats, effectStart);
 }
 
 void SoundManager::stopActSound() {

@@ -17,8 +17,7 @@ namespace solvane {
 struct Launch {
     Window::Options window;
     std::vector<std::string> arguments;  // heard as NativeApp::invoked after the first activation
-    // Off: nobody sits at this client but code, which touches, types, activates and looks at the window when it likes.
-    bool attended = true;
+    bool systemInput = true;             // off: only code touches, types and activates (tests)
 };
 
 // False, logged, when there is no window to be had.

@@ -6,8 +6,7 @@ namespace solvane {
 
 struct Traffic {
     static Traffic& instance() { return Client::of<Traffic>(); }
-    int asked = 0;    // connects, writes and requests so far
-    int waiting = 0;  // requests whose answer is still to come
+    int asked = 0;  // connects, writes and requests so far
 };
 
 }  // namespace solvane

@@ -1,0 +1,91 @@
+#include "game/gateway/gateway.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/logindata.h"
+#include "game/shell/constants.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/log.h"
+#include "platform/client.h"
+#include "platform/net/http.h"
+
+namespace solvane {
+namespace {
+
+constexpr int refused = 110, unreadable = 119;
+
+// Requests live on their own; this is whom they answer to.
+struct Desk : Owner {
+    static Desk& instance() { return Client::of<Desk>(); }
+};
+
+Value envelope(const GatewayCall& call) {
+    const LoginData& login = LoginData::instance();
+    Value message = {{"mid", static_cast<std::int32_t>(login.mid)},
+                     {"sitekey", nullptr},
+                     {"group", ""},
+                     {"mnick", ""},
+                     {"key", login.key},
+                     {"method", call.method}};
+    if (call.param) message["param"] = *call.param;
+    return message;
+}
+
+void logCall(Value message, const GatewayCall& call) {
+    message["key"] = "";
+    if (call.secret) message["param"] = "***";
+    logLine(LogLevel::info, "PostBase", hideSecrets(writeJson(message)));
+}
+
+Value parsed(const std::string& text) {
+    if (text == "false") return {{"error", refused}};
+    if (auto value = parseJson(text)) return *value;
+    logLine(LogLevel::error, "Remoting", hideSecrets(text));
+    return {{"error", unreadable}};
+}
+
+}  // namespace
+
+bool succeeded(const Value& answer) {
+    const Value& ret = member(answer, "ret");
+    return !ret.is_null() && sameValue(ret, 0);
+}
+
+void callGateway(const GatewayCall& call, const Answer& answer, const Callback<>& failed) {
+    const Value message = envelope(call);
+    logCall(message, call);
+    auto request = HttpRequest::post(Constants::WebGateway(),
+                                     {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
+    request->done.add(&Desk::instance(), [answer, event = std::string(call.event)](int, const std::string& text) {
+        if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
+        if (answer) answer(parsed(text));
+    });
+    request->failed.add(&Desk::instance(), [failed, method = std::string(call.method)](const std::string& why) {
+        logLine(LogLevel::error, "PostBase", method + ": " + why);
+        failed();
+    });
+}
+
+namespace {
+
+Callback<> tellFailure(const Callback<>& failed) {
+    if (!failed) return {};
+    return {&Desk::instance(), [failed = std::move(failed)] {
+                Notifier::instance().toast(LangManager::t("NetError"));
+                failed();
+            }};
+}
+
+}  // namespace
+
+void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed) {
+    callGateway({method, event}, answer, tellFailure(failed));
+}
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                const Callback<>& failed) {
+    callGateway({method, event, &param}, answer, tellFailure(failed));
+}
+
+}  // namespace solvane

@@ -1,0 +1,218 @@
+#include "game/gateway/remoting.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/data/logindata.h"
+#include "game/gateway/phpevent.h"
+#include "game/shell/application.h"
+#include "game/shell/constants.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/settings.h"
+#include "game/ui/texttip.h"
+#include "platform/base/hash.h"
+#include "platform/base/log.h"
+#include "platform/net/http.h"
+
+namespace solvane {
+namespace {
+
+struct Teller : Owner {
+    static Teller& instance() { return Client::of<Teller>(); }
+};
+
+// A failure of the network ends the session that asked, unless it has ended already.
+Callback<> logoutOnFailure() {
+    return {&Teller::instance(), [asking = LoginData::instance().mid] {
+                if (LoginData::instance().mid != asking) return;
+                showNativeTip(LangManager::t("NetError"));
+                SessionControl::instance().logout();
+            }};
+}
+
+void ofPlayer(std::string_view method, std::string_view event, const Answer& answer) {
+    callGateway({method, event}, answer, logoutOnFailure());
+}
+void ofPlayer(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    callGateway({method, event, &param}, answer, logoutOnFailure());
+}
+
+}  // namespace
+
+Remoting& Remoting::instance() { return Client::of<Remoting>(); }
+
+// ---- Login
+
+namespace {
+
+void failLogin(const std::string& why) {
+    logLine(LogLevel::error, "Remoting", "[login] " + why);
+    LoginData::instance().logout();
+    SessionControl::instance().restart();
+}
+
+void onLoginAnswer(const std::string& text, const Callback<std::uint32_t, const std::string&>& answer) {
+    logLine(LogLevel::info, "DeviceLogin", hideSecrets(text));
+    const std::optional<Value> json = parseJson(text);
+    if (!json) {
+        failLogin("no JSON");
+        Application::systemAlert(LangManager::t("systemTip"), LangManager::t("jsonerror"), {LangManager::t("sure")});
+        return;
+    }
+    const Value& data = member(*json, "data");
+    answer(static_cast<std::uint32_t>(asInt(member(data, "mid"))), asText(member(data, "key")));
+}
+
+}  // namespace
+
+void Remoting::login(const std::string& sid, const std::string& name, int method, const std::string& accessToken,
+                     const Callback<std::uint32_t, const std::string&>& answer) {
+    const std::string sign = md5Hex(sid + name + Settings::instance().text("loginSalt"));
+    auto request = HttpRequest::post(Constants::debug() ? Constants::TestLoginURL() : Constants::DeviceLoginURL(),
+                                     {{"sid", sid},
+                                      {"name", name},
+                                      {"loginMethod", std::to_string(method)},
+                                      {"channel", std::to_string(Constants::getChannelId())},
+                                      {"sign", sign},
+                                      {"accessToken", accessToken}});
+    request->done.add(&Teller::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
+    request->failed.add(&Teller::instance(), [](const std::string& why) {
+        failLogin(why);
+        showNativeTip(LangManager::t("NetError"));
+    });
+}
+
+// ---- The player
+
+void Remoting::load(const Answer& answer) {
+    ofPlayer("GameMember.load", PHPEvent::GAME_MEMBER_LOAD, Value::array({""}), answer);
+}
+void Remoting::create(const std::string& name, int sex, const std::string& look, const Answer& answer) {
+    ofPlayer("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), answer);
+}
+void Remoting::getAccount(const Answer& answer) { ofPlayer("GameMember.getAccount", PHPEvent::getAccount, answer); }
+void Remoting::mobileUpdate(const Answer& answer) {
+    ofPlayer("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
+}
+void Remoting::getNotice(const Answer& answer) {
+    ofPlayer("GameMember.getNotice", PHPEvent::getNotice, Application::instance().version(), answer);
+}
+
+void Remoting::getNSignInfo(const Answer& answer) {
+    ofPlayer("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
+}
+void Remoting::getNSignRewards(const Answer& answer) {
+    ofPlayer("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer);
+}
+void Remoting::resetSignRecord(const Answer& answer) {
+    ofPlayer("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer);
+}
+
+void Remoting::getFirends(int page, const Answer& answer) {
+    ofPlayer("GameFriends.getFrds", PHPEvent::getFirends, page, answer);
+}
+void Remoting::addFriend(std::uint32_t mid, const Answer& answer) {
+    ofPlayer("GameFriends.addFriend", PHPEvent::addFriend, Value::array({mid}), answer);
+}
+void Remoting::deleteFriend(std::uint32_t mid, const Answer& answer) {
+    ofPlayer("GameFriends.deleteFriend", PHPEvent::deleteFriend, Value::array({mid}), answer);
+}
+void Remoting::getMemStatus(std::uint32_t mid, const Answer& answer) {
+    ofPlayer("GameFriends.getMemStatus", PHPEvent::getMemStatus, mid, answer);
+}
+void Remoting::onFaceBookImgUrl(const std::vector<std::uint32_t>& mids, const Answer& answer) {
+    ofPlayer("GameMember.get_micons", PHPEvent::FACEBOOK_IMG_URL, Value(mids), answer);
+}
+
+void Remoting::openFreshPack(int pack, const Answer& answer) {
+    ofPlayer("GameMember.openFreshPack", PHPEvent::openFreshPack, pack, answer);
+}
+void Remoting::getNewWeapon(const Answer& answer) {
+    ofPlayer("GameMember.getNewWeapon", PHPEvent::getNewWeapon, answer);
+}
+void Remoting::getIndulgeInfo(const Answer& answer) {
+    ofPlayer("GameMember.getIndulgeInfo", PHPEvent::getIndulgeInfo, answer);
+}
+void Remoting::indulgeCheck(const std::string& name, const std::string& number, const Answer& answer) {
+    const Value param = Value::array({name, number});
+    callGateway({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer, logoutOnFailure());
+}
+void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
+    ofPlayer("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
+}
+void Remoting::gameLog(const std::string& error) {
+    const Value param = error;
+    callGateway({"GameMember.gameLog", "", &param}, {}, {});
+}
+
+void Remoting::apkPromo(int moment) {
+    const Constants::Channel channel = Constants::getChannelApp();
+    if (channel.appid <= 0) return;
+    const std::string& sid = LoginData::instance().sid;
+    Value param = {{"appid", channel.appid}, {"appkey", channel.key}, {"mobid", nullptr}, {"type", moment}};
+    if (!sid.empty()) param["mobid"] = sid;
+    Answer nobody;
+    ofPlayer("MobilePromo.apkPromo", PHPEvent::apkPromo, param, nobody);
+}
+
+// ---- Copies and the next fight
+
+void Remoting::getCopyGrade(const Answer& answer, const Callback<>& failed) {
+    askGateway("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer, failed);
+}
+void Remoting::getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer,
+                                  const Callback<>& failed) {
+    const Value param = {
+        {"cpdtlid", cpdtlid}, {"cpid", cpid}, {"stage", stage}, {"difficulty", difficulty}, {"grade", grade}};
+    askGateway("GameCopys.getMobileCopyPrize", PHPEvent::getMobileCopyPrize, param, answer, failed);
+}
+void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer, const Callback<>& failed) {
+    askGateway("GameCopys.buyProp", PHPEvent::buyBTProp, Value(ids), answer, failed);
+}
+void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer, const Callback<>& failed) {
+    askGateway("GameCopys.backProp", PHPEvent::backBTProp, Value(ids), answer, failed);
+}
+void Remoting::useBTProp(const std::vector<int>& ids) {
+    const Value param = ids;
+    callGateway({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {}, {});
+}
+void Remoting::getWeaponState(const Answer& answer, const Callback<>& failed) {
+    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, failed);
+}
+void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer, const Callback<>& failed) {
+    const Value param = Value::array({takeOut ? 1 : 0, onlyID});
+    askGateway("GameProps.handle_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BOX, param, answer, failed);
+}
+void Remoting::changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer, const Callback<>& failed) {
+    const Value param = Value::array({oldOnlyID, newOnlyID});
+    askGateway("GameProps.exchange_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BATTLE, param, answer, failed);
+}
+
+// ---- Servers and missions
+
+void Remoting::getCenterSever(const Answer& answer, const Callback<>& failed) {
+    askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer, failed);
+}
+void Remoting::getMissionState(const Answer& answer, const Callback<>& failed) {
+    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer, failed);
+}
+void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer,
+                          const Callback<>& failed) {
+    askGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer, failed);
+}
+
+constexpr int gameServer = 2;  // among the types of servers
+
+std::optional<ServerAddress> gameServerIn(const Value& answer) {
+    const Value& list = member(answer, "list");
+    if (!succeeded(answer) || !list.is_array()) return {};
+    auto fits = [](const Value& row) {
+        return sameValue(member(row, "mgid"), Constants::mgid()) && sameValue(member(row, "svtype"), gameServer);
+    };
+    const auto row = std::find_if(list.begin(), list.end(), fits);
+    if (row == list.end()) return {};
+    return ServerAddress{asText(member(*row, "svip")), asInt(member(*row, "svport"))};
+}
+
+}  // namespace solvane
