@@ -60,7 +60,7 @@ Ref<TextBox> plainText(const std::string& text, double x, double y, double width
     return box;
 }
 
-Ref<TextInput> inputOver(TextBox& field, int maxChars) {
+Ref<TextInput> inputLike(const TextBox& field) {
     auto input = make<TextInput>(field.width(), field.height());
     input->setPosition(field.x(), field.y());
     TextBox& text = input->box();
@@ -68,6 +68,11 @@ Ref<TextInput> inputOver(TextBox& field, int maxChars) {
     text.setSize(field.size());
     text.setColour(field.colour());
     text.setBold(field.bold());
+    return input;
+}
+
+Ref<TextInput> inputOver(TextBox& field, int maxChars) {
+    Ref<TextInput> input = inputLike(field);
     input->maxChars = maxChars;
     field.setVisible(false);
     if (field.parent()) field.parent()->add(input);

@@ -31,7 +31,9 @@ void pinToScreen(Node& node, Side side);
 Ref<TextBox> titleText(double size, const std::string& text, Colour colour = 0xDCB10A, Colour glow = 0x381C0A);
 // Verdana 24, shrinking to fit its box.
 Ref<TextBox> plainText(const std::string& text, double x, double y, double width = 200, double height = 35);
-// Puts an input in the place and style of a laid-out text, which it hides. −1: any number of characters.
+// An input with the place and style of a laid-out text; in no parent yet.
+Ref<TextInput> inputLike(const TextBox& field);
+// The same in the text's place, which is hidden. −1: any number of characters.
 Ref<TextInput> inputOver(TextBox& field, int maxChars = -1);
 
 // ---- others

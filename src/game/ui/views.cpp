@@ -1,6 +1,16 @@
 #include "game/ui/views.h"
 
+#include "platform/kit/scrollbox.h"
+
 namespace solvane {
+
+ClickSprite::ClickSprite() {
+    onTouch().add(this, "click", [this](TouchEvent& event) {
+        const Touch* touch = event.find(*this, TouchPhase::ended);
+        if (!touch || touch->cancelled || ScrollBox::around(*this)) return;
+        if (hit(touch->in(*this), true)) raise(Event::tap, {}, true);
+    });
+}
 
 void GuideSprite::onStageChanged(bool on) {
     ClickSprite::onStageChanged(on);

@@ -10,10 +10,11 @@
 
 namespace solvane {
 
-// Raises a tap of its own when a touch ends over one of its visible, touchable parts.
+// Raises a tap of its own when a touch that began on it ends over one of its visible, touchable parts, unless the
+// finger has dragged a list around it.
 class ClickSprite : public Group {
   public:
-    ClickSprite() { reportTaps(true); }
+    ClickSprite();
 };
 
 // A window: while it is on the stage the guide knows that the screen below is covered.

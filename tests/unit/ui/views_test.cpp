@@ -1,6 +1,7 @@
 #include "game/ui/basedlg.h"
 #include "game/ui/buttons.h"
 #include "game/ui/rows.h"
+#include "game/ui/sector.h"
 #include "game/ui/widgets.h"
 #include "unit/ui/gamescreen.h"
 
@@ -212,6 +213,26 @@ TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
     EXPECT_EQ(letters->y(), 0);
     drag(15, 90);
     EXPECT_EQ(letters->y(), 0);
+}
+
+TEST_F(ViewTest, SectorsCoverTheirAngles) {
+    constexpr double quarter = 1.5707963267948966;
+    struct Case {
+        double from, sweep;
+        Rect box;
+    };
+    Sector sector(100);
+    for (const Case& c : {Case{0, quarter, {0, 0, 100, 100}},
+                          {0, -quarter, {0, -100, 100, 100}},
+                          {1, 9, {-100, -100, 200, 200}},
+                          {0, 0, {0, 0, 0, 0}}}) {
+        sector.setAngles(c.from, c.sweep);
+        const Rect box = sector.ownBounds();
+        EXPECT_NEAR(box.x, c.box.x, 0.1);
+        EXPECT_NEAR(box.y, c.box.y, 0.1);
+        EXPECT_NEAR(box.width, c.box.width, 0.2);
+        EXPECT_NEAR(box.height, c.box.height, 0.2);
+    }
 }
 
 TEST_F(ViewTest, ClipsPlayOneRoundForEachId) {
