@@ -1,0 +1,359 @@
+#include "battlehost.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "platform/base/log.h"
+#include "platform/base/text.h"
+
+namespace solvane::standin {
+
+constexpr int roomLimit = 9999;  // of the numbers that players can type
+constexpr std::uint32_t secondsBetweenChanges = 3;
+
+BattleHost::BattleHost(Engine& engine, Faults& faults, World& world, int port)
+    : SocketHost(engine, faults, "battle", port), engine_(engine), world_(world) {}
+
+void BattleHost::received(Link& link, int id, const std::string& body) {
+    if (!link.who && id != toBattle::Login::id) return link.close();
+    if (!dispatch<BattleRequests>(*this, link, id, body)) {
+        logLine(LogLevel::error, "battle server", "can't read request " + std::to_string(id));
+    }
+}
+
+void BattleHost::left(Link& link) { leave(link); }
+
+void BattleHost::on(Link& link, const toBattle::Login& asked) {
+    Account* account = world_.find(asked.mid, asked.key);
+    if (!account || account->babyName.empty()) return link.send(fromBattle::LoginFailed{1});
+    if (Link* other = linkOf(account); other && other != &link) other->close();
+    link.who = account;
+    if (std::find(world_.ranks.begin(), world_.ranks.end(), account->mid) == world_.ranks.end()) {
+        world_.ranks.push_back(account->mid);
+    }
+    fromBattle::Login reply;
+    reply.versions = "1";
+    reply.exp = account->exp;
+    std::vector<std::string> props;
+    for (int prop : account->props) props.push_back(std::to_string(prop));
+    reply.btprop = solvane::join(props, "|");
+    reply.goodsStr = world_.wornItems(*account);
+    reply.rank = world_.player(*account)->ranking;
+    link.send(reply);
+}
+
+// ---- Rooms
+
+BattleHost::Place BattleHost::placeOf(const Link& link) {
+    for (auto& [id, room] : rooms_) {
+        for (int seat = 0; seat < 4; ++seat) {
+            const auto& taken = room.seats[static_cast<std::size_t>(seat)];
+            if (taken && taken->link == &link) return {&room, seat};
+        }
+    }
+    return {};
+}
+
+BattleHost::Room& BattleHost::open(int type, int mode, const std::string& password) {
+    do {
+        lastRoom_ = lastRoom_ % roomLimit + 1;
+    } while (rooms_.contains(lastRoom_));
+    Room& room = rooms_[lastRoom_];
+    room.id = lastRoom_;
+    room.type = type == 1;
+    room.mode = mode == 1;
+    room.password = password;
+    return room;
+}
+
+std::vector<int> BattleHost::seatsOf(const Room& room) {
+    if (room.mode == 0) return room.type == 0 ? std::vector{0} : std::vector{0, 1};
+    return room.type == 0 ? std::vector{0, 2} : std::vector{0, 2, 1, 3};
+}
+
+int BattleHost::freeSeat(const Room& room) {
+    for (int seat : seatsOf(room)) {
+        if (!room.seats[static_cast<std::size_t>(seat)]) return seat;
+    }
+    return -1;
+}
+
+int BattleHost::count(const Room& room) {
+    return static_cast<int>(std::count_if(room.seats.begin(), room.seats.end(), [](const auto& s) { return s; }));
+}
+
+void BattleHost::join(Room& room, Link& link) {
+    leave(link);
+    const int seat = freeSeat(room);
+    if (count(room) == 0) room.owner = seat;
+    room.seats[static_cast<std::size_t>(seat)].emplace();
+    room.seats[static_cast<std::size_t>(seat)]->who = link.who;
+    room.seats[static_cast<std::size_t>(seat)]->link = &link;
+    tellRoom(room, link);
+    fromBattle::PlayerComes comes;
+    world_.fill(comes, *link.who);
+    comes.siteID = seat;
+    comes.team = seat / 2;
+    comes.isHouseOwner = room.owner == seat;
+    tell(room, comes, &link);
+}
+
+void BattleHost::tellRoom(Room& room, Link& link) {
+    const int own = placeOf(link).seat;
+    fromBattle::EnterRoom entry;
+    entry.roomid = room.id;
+    entry.siteID = own;
+    entry.team = own / 2;
+    entry.isHouseOwner = room.owner == own;
+    entry.pk_type = room.type;
+    entry.pk_mode = room.mode;
+    entry.siteStatusArr = {0, 0, 0, 0};
+    entry.password = room.password;
+    link.send(entry);
+    for (int seat = 0; seat < 4; ++seat) {
+        const auto& taken = room.seats[static_cast<std::size_t>(seat)];
+        if (!taken || seat == own || !taken->link) continue;
+        fromBattle::PlayerComes comes;
+        world_.fill(comes, *taken->who);
+        comes.siteID = seat;
+        comes.team = seat / 2;
+        comes.ready = taken->ready;
+        comes.isHouseOwner = room.owner == seat;
+        link.send(comes);
+    }
+}
+
+void BattleHost::leave(Link& link) {
+    const Place place = placeOf(link);
+    if (!place) return;
+    Room& room = *place.room;
+    room.seats[static_cast<std::size_t>(place.seat)].reset();
+    const auto isPlayer = [](const std::optional<Seat>& seat) { return seat && seat->link; };
+    const auto next = std::find_if(room.seats.begin(), room.seats.end(), isPlayer);
+    if (next == room.seats.end()) {
+        rooms_.erase(room.id);
+        return;
+    }
+    if (room.robots) {
+        tell(room, fromBattle::LeaveRobotFight{static_cast<int>(link.who->mid), place.seat});
+    } else {
+        tell(room, fromBattle::PlayerLeaves{static_cast<int>(link.who->mid)});
+    }
+    if (room.owner == place.seat) {
+        room.owner = static_cast<int>(next - room.seats.begin());
+        tell(room, fromBattle::RoomOwner{static_cast<int>((*next)->who->mid)});
+    }
+    if (room.state == searching) room.state = waiting;
+    if (room.state == fighting && !room.robots) {
+        if (const int team = winner(room); team >= 0) {
+            gameOver(room, team);
+        } else if (room.turn == place.seat) {
+            endTurn(room);
+        } else {
+            checkSeen(room);
+        }
+    }
+}
+
+void BattleHost::after(Room& room, double seconds, std::function<void(Room&)> call) {
+    engine_.later(seconds, [this, id = room.id, step = room.steps, call] {
+        auto at = rooms_.find(id);
+        if (at != rooms_.end() && at->second.steps == step) call(at->second);
+    });
+}
+
+void BattleHost::on(Link& link, const toBattle::RoomList& asked) {
+    fromBattle::RoomList list;
+    for (const auto& [id, room] : rooms_) {
+        if (asked.type > 0 && room.mode != asked.type - 1) continue;
+        const bool isWaiting = room.state == waiting || room.state == searching;
+        fromBattle::RoomList::Row row;
+        row.roomid = id;
+        row.name = room.seats[static_cast<std::size_t>(room.owner)]->who->babyName;
+        row.pk_mode = room.mode;
+        row.pk_type = room.type;
+        row.players = count(room);
+        row.seats = room.type == 0 ? 2 : 4;
+        row.fighting = !isWaiting;
+        row.joinable = room.state == waiting && freeSeat(room) >= 0;
+        row.password = room.password;
+        list.rooms.push_back(row);
+    }
+    link.send(list);
+}
+
+// Whoever waits alone in an open room gets company; else the search begins from a room of the player's own.
+void BattleHost::on(Link& link, const toBattle::QuickJoin& asked) {
+    for (auto& [id, room] : rooms_) {
+        const bool fits = room.state == waiting && room.type == asked.pk_type && room.password.empty();
+        if (fits && freeSeat(room) >= 0 && placeOf(link).room != &room) return join(room, link);
+    }
+    join(open(asked.pk_type, 0, ""), link);
+}
+
+void BattleHost::on(Link& link, const toBattle::CreateRoom& asked) {
+    join(open(asked.pk_type, asked.pk_mode, asked.password), link);
+}
+
+void BattleHost::on(Link& link, const toBattle::SeekRoom& asked) {
+    enum { begun = 1, full = 2, wrongPassword = 4 };
+    auto at = rooms_.find(asked.roomid);
+    if (at == rooms_.end()) return link.send(fromBattle::NoSuchRoom{});
+    Room& room = at->second;
+    if (placeOf(link).room == &room) return tellRoom(room, link);
+    if (room.state != waiting) return link.send(fromBattle::FindRoomError{begun});
+    if (freeSeat(room) < 0) return link.send(fromBattle::FindRoomError{full});
+    if (room.password != asked.password) return link.send(fromBattle::FindRoomError{wrongPassword});
+    join(room, link);
+}
+
+void BattleHost::on(Link& link, const toBattle::ChangeRoom&) {
+    const Place place = placeOf(link);
+    if (!place) return;
+    const std::uint32_t now = world_.now();
+    if (std::exchange(changed_[link.who], now) + secondsBetweenChanges > now) {
+        return link.send(fromBattle::ChangeRoomTooFast{});
+    }
+    for (auto& [id, room] : rooms_) {
+        const bool fits = room.state == waiting && room.type == place.room->type && room.mode == place.room->mode;
+        if (&room != place.room && fits && room.password.empty() && freeSeat(room) >= 0) return join(room, link);
+    }
+    link.send(fromBattle::ChangeRoomError{});
+}
+
+void BattleHost::on(Link& link, const toBattle::ChangeClothes&) {
+    if (const Place place = placeOf(link))
+        tell(*place.room, fromBattle::SyncBody{place.seat, world_.wornItems(*link.who)});
+}
+
+void BattleHost::on(Link& link, const toBattle::Chat& said) {
+    const int uid = static_cast<int>(link.who->mid);
+    if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Chat{uid, said.chat});
+}
+
+void BattleHost::on(Link& link, const toBattle::Face& shown) {
+    const int uid = static_cast<int>(link.who->mid);
+    if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Face{uid, shown.type});
+}
+
+void BattleHost::on(Link& link, const toBattle::BuyPayProp& asked) {
+    link.send(fromBattle::BuyPayProp{asked.propID, world_.buyProp(*link.who, asked.propID) ? 0 : 1});
+}
+void BattleHost::on(Link& link, const toBattle::CancelPayProp& asked) { world_.returnProp(*link.who, asked.propID); }
+void BattleHost::on(Link& link, const toBattle::DelayTest&) { link.send(fromBattle::DelayTest{}); }
+
+// ---- From ready to the fight
+
+void BattleHost::on(Link& link, const toBattle::Ready& asked) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state > searching) return;
+    place->ready = asked.ready != 0;
+    tell(*place.room, fromBattle::PlayerReady{place.seat, place->ready});
+    if (place->ready) return checkReady(*place.room);
+    if (place.room->state == searching) ++place.room->steps;
+    place.room->state = waiting;
+}
+
+void BattleHost::checkReady(Room& room) {
+    for (int seat : seatsOf(room)) {
+        const auto& taken = room.seats[static_cast<std::size_t>(seat)];
+        if (!taken || !taken->ready) return;
+    }
+    if (room.mode == 0) return search(room);
+    load(room);
+}
+
+void BattleHost::search(Room& room) {
+    room.state = searching;
+    ++room.steps;
+    for (auto& [id, other] : rooms_) {
+        if (&other == &room || other.state != searching || other.type != room.type) continue;
+        return merge(other, room);
+    }
+    after(room, patience.opponents, [this](Room& alone) { addRobots(alone); });
+}
+
+void BattleHost::merge(Room& room, Room& other) {
+    ++room.steps;
+    for (std::size_t seat = 0; seat < 2; ++seat) room.seats[seat + 2] = std::exchange(other.seats[seat], std::nullopt);
+    rooms_.erase(other.id);
+    for (std::size_t seat = 2; seat < 4; ++seat) {
+        if (!room.seats[seat]) continue;
+        fromBattle::PlayerComes comes;
+        world_.fill(comes, *room.seats[seat]->who);
+        comes.siteID = static_cast<int>(seat);
+        comes.team = 1;
+        comes.ready = 1;
+        for (std::size_t host = 0; host < 2; ++host) {
+            if (room.seats[host]) room.seats[host]->link->send(comes);
+        }
+        tellRoom(room, *room.seats[seat]->link);
+    }
+    after(room, patience.screens, [this](Room& full) { load(full); });
+}
+
+void BattleHost::addRobots(Room& room) {
+    ++room.steps;
+    room.robots = true;
+    for (std::size_t seat = 2; seat < 4; ++seat) {
+        if (!room.seats[seat - 2]) continue;
+        Seat robot;
+        robot.who = &world_.makeRobot(room.seats[seat - 2]->who->exp);
+        fromBattle::RobotComes comes;
+        world_.fill(comes, *robot.who);
+        comes.siteID = static_cast<int>(seat);
+        comes.team = 1;
+        comes.ready = 1;
+        room.seats[seat] = robot;
+        tell(room, comes);
+    }
+    after(room, patience.screens, [this](Room& full) { load(full); });
+}
+
+void BattleHost::load(Room& room) {
+    room.state = loading;
+    ++room.steps;
+    room.ground = world_.pickGround();
+    auto start = [&]<class M>(M message) {
+        message.mapID = room.ground.mapID;
+        message.born = room.ground.born;
+        tell(room, message);
+    };
+    if (!room.robots) {
+        start(fromBattle::AllReady{});
+    } else {
+        start(fromBattle::StartRobotFight{});
+        if (room.type == 0) {  // from here on the client fights alone
+            room.state = fighting;
+            return;
+        }
+    }
+    after(room, patience.maps, [this](Room& late) {
+        if (late.robots) {
+            tell(late, fromBattle::TeamRobotFightTimeout{});
+        } else {
+            for (auto& seat : late.seats) {
+                if (seat && !seat->loaded) tell(late, fromBattle::MapTimeout{static_cast<int>(seat->who->mid), 0});
+            }
+        }
+        afterFight(late);
+    });
+}
+
+void BattleHost::on(Link& link, const toBattle::MapProgress& told) {
+    if (const Place place = placeOf(link)) {
+        tell(*place.room, fromBattle::MapProgress{place.seat, told.percent}, &link);
+    }
+}
+
+void BattleHost::on(Link& link, const toBattle::MapLoaded&) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != loading) return;
+    place->loaded = true;
+    for (const auto& seat : place.room->seats) {
+        if (seat && seat->link && !seat->loaded) return;
+    }
+    begin(*place.room);
+}
+
+}  // namespace solvane::standin

@@ -1,0 +1,158 @@
+// The battle server: lobby, rooms, fights of players and against robots, cards, and the arena.
+//
+// Seats 0 and 1 are team 0, seats 2 and 3 team 1; one against one uses 0 and 2. In a matching room only team 0 gathers:
+// when it is ready, another ready room becomes its team 1, or robots do after a while. A free room needs no search.
+#pragma once
+#include <array>
+#include <map>
+#include <optional>
+
+#include "game/battle/core/damage.h"
+#include "game/battle/core/shotpower.h"
+#include "game/net/messages/all.h"
+#include "host.h"
+#include "world.h"
+
+namespace solvane::standin {
+
+// How long the server waits, in seconds. Tests that hurry make it less.
+struct Patience {
+    double opponents = 3;   // for another room, before robots come
+    double screens = 0.5;   // for clients to build a screen before the next step
+    double maps = 60;       // for maps to load
+    double landing = 15;    // for ants to come down
+    double turn = 60;       // for a whole turn with its shots
+    double stragglers = 8;  // for the last client to have seen a turn, after the first
+};
+
+class BattleHost : public SocketHost {
+  public:
+    BattleHost(Engine& engine, Faults& faults, World& world, int port = 0);
+    Patience patience;
+
+  protected:
+    void received(Link& link, int id, const std::string& body) override;
+    void left(Link& link) override;
+
+  private:
+    template <class Requests, class Host>
+    friend bool standin::dispatch(Host& host, Link& link, int id, const std::string& body);
+
+    struct Seat {
+        Account* who = nullptr;
+        Link* link = nullptr;  // none for robots
+        bool ready = false, loaded = false, landed = false, seen = false;
+        // ---- in a fight
+        RoleAttr attributes{};
+        ShotPower power;
+        int hp = 0, mostHp = 0, anger = 0;
+        bool hasHit = false;
+        int cards = 0;  // left to turn
+        Reward prize;   // what a card holds
+    };
+    enum State { waiting, searching, loading, fighting, dealing };
+    struct Room {
+        int id = 0, type = 0, mode = 0;
+        std::string password;
+        std::array<std::optional<Seat>, 4> seats;
+        int owner = 0;  // seat
+        State state = waiting;
+        int steps = 0;  // changes of state and turns: what was planned for an earlier one is void
+        int turn = 0;   // seat
+        bool shot = false, robots = false;
+        World::Ground ground;
+    };
+    struct Place {
+        Room* room = nullptr;
+        int seat = 0;
+        Seat* operator->() const { return &*room->seats[static_cast<std::size_t>(seat)]; }
+        explicit operator bool() const { return room != nullptr; }
+    };
+
+    // ---- rooms
+    Place placeOf(const Link& link);
+    Room& open(int type, int mode, const std::string& password);
+    static std::vector<int> seatsOf(const Room& room);  // that players can take
+    static int freeSeat(const Room& room);              // −1 = none
+    static int count(const Room& room);
+    void join(Room& room, Link& link);
+    void leave(Link& link);
+    void tellRoom(Room& room, Link& link);  // its number and everybody in it
+    template <class M>
+    void tell(Room& room, const M& message, const Link* but = nullptr) {
+        for (auto& seat : room.seats) {
+            if (seat && seat->link && seat->link != but) seat->link->send(message);
+        }
+    }
+    // Calls unless the room has gone on to another step, or has closed.
+    void after(Room& room, double seconds, std::function<void(Room&)> call);
+    void checkReady(Room& room);
+    void search(Room& room);
+    void merge(Room& room, Room& other);
+    void addRobots(Room& room);
+
+    // ---- fights
+    void load(Room& room);
+    void begin(Room& room);
+    void firstTurn(Room& room);
+    void startTurn(Room& room, int seat);
+    void endTurn(Room& room);
+    void checkSeen(Room& room);
+    int winner(const Room& room) const;  // team, −1 = undecided
+    void gameOver(Room& room, int team);
+    void afterFight(Room& room);  // teams that were matched go their own ways
+    template <class Card>
+    void drawCard(Link& link, int card);
+
+    // ---- requests
+    template <class M>
+    void on(Link&, const M&) {}
+    void on(Link& link, const toBattle::Login& asked);
+    void on(Link& link, const toBattle::RoomList& asked);
+    void on(Link& link, const toBattle::QuickJoin& asked);
+    void on(Link& link, const toBattle::CreateRoom& asked);
+    void on(Link& link, const toBattle::SeekRoom& asked);
+    void on(Link& link, const toBattle::Ready& asked);
+    void on(Link& link, const toBattle::ChangeRoom&);
+    void on(Link& link, const toBattle::ChangeClothes&);
+    void on(Link& link, const toBattle::Chat& said);
+    void on(Link& link, const toBattle::Face& shown);
+    void on(Link& link, const toBattle::BuyPayProp& asked);
+    void on(Link& link, const toBattle::CancelPayProp& asked);
+    void on(Link& link, const toBattle::DelayTest&);
+    void on(Link& link, const toBattle::MapProgress& told);
+    void on(Link& link, const toBattle::MapLoaded&);
+    void on(Link& link, const toBattle::Move& told);
+    void on(Link& link, const toBattle::BombPoint& told);
+    void on(Link& link, const toBattle::Landed&);
+    void on(Link& link, const toBattle::ActionComplete&);
+    void on(Link& link, const toBattle::Overtime&);
+    void on(Link& link, const toBattle::FellOff&);
+    void on(Link& link, const toBattle::UseProp& told);
+    void on(Link& link, const toBattle::LuckyDraw& asked);
+    void on(Link& link, const toBattle::VipLuckyDraw& asked);
+    void on(Link& link, const toBattle::CardsOver&);
+    void on(Link& link, const toBattle::ChangeWeapon&);
+    void on(Link& link, const toBattle::RobotFightOver& told);
+    void on(Link& link, const toBattle::FightData& told);
+    void on(Link& link, const toBattle::TeamRobotFightOver& told);
+    // arena.cpp
+    void on(Link& link, const toBattle::Top50&);
+    void on(Link& link, const toBattle::RankAroundMe&);
+    void on(Link& link, const toBattle::RankFightCount&);
+    void on(Link& link, const toBattle::RankFightResult& told);
+    void on(Link& link, const toBattle::RankHistory&);
+    void on(Link& link, const toBattle::RankReward& asked);
+    void on(Link& link, const toBattle::RankEquip& asked);
+    void on(Link& link, const toBattle::ActivityFights&);
+    void on(Link& link, const toBattle::ActivityLevels&);
+    fromBattle::RankRow rankRow(std::size_t index);
+
+    Engine& engine_;
+    World& world_;
+    std::map<int, Room> rooms_;
+    int lastRoom_ = 0;
+    std::map<Account*, std::uint32_t> changed_;  // when somebody has changed rooms last, s
+};
+
+}  // namespace solvane::standin

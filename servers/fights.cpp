@@ -1,0 +1,265 @@
+// Fights of players, from the first landing to the cards. The clients say where shells land and whom they reach;
+// losses, turns and the end are decided here.
+#include <algorithm>
+
+#include "battlehost.h"
+
+namespace solvane::standin {
+
+constexpr int angerOfTurn = 10, angerOfProp = 50, mostAnger = 100;
+constexpr int itemsAmongCards = 4;  // one of so many cards holds goods
+constexpr int vipWithSecondCard = 3;
+constexpr std::array<int, 4> turnOrder = {0, 2, 1, 3};
+
+void BattleHost::begin(Room& room) {
+    room.state = fighting;
+    ++room.steps;
+    if (room.robots) return tell(room, fromBattle::TeamRobotFightStart{});
+    fromBattle::GameStart start;
+    start.seed = world_.roll(1000000);
+    for (int i = 0; i < 4; ++i) {
+        auto& seat = room.seats[static_cast<std::size_t>(i)];
+        if (!seat) continue;
+        const Ability ability = world_.player(*seat->who)->ability();
+        for (int n = 0; n < 9; ++n) seat->attributes[static_cast<std::size_t>(n)] = ability[n];
+        if (seat->who->wornIn("weapon") == 0) seat->attributes = plainRoleAttr;
+        seat->hp = seat->mostHp = ability.HP;
+        seat->anger = 0;
+        seat->landed = seat->hasHit = false;
+        start.hps.push_back({i, seat->hp});
+    }
+    tell(room, start);
+    after(room, patience.landing, [this](Room& slow) { firstTurn(slow); });
+}
+
+void BattleHost::on(Link& link, const toBattle::Landed&) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting || place.room->robots || place->landed) return;
+    place->landed = true;
+    for (const auto& seat : place.room->seats) {
+        if (seat && !seat->landed) return;
+    }
+    firstTurn(*place.room);
+}
+
+void BattleHost::firstTurn(Room& room) {
+    const auto seats = std::count_if(room.seats.begin(), room.seats.end(), [](const auto& s) { return s; });
+    int skip = world_.roll(static_cast<int>(seats) - 1);
+    for (int seat : turnOrder) {
+        if (room.seats[static_cast<std::size_t>(seat)] && skip-- == 0) return startTurn(room, seat);
+    }
+}
+
+void BattleHost::startTurn(Room& room, int seat) {
+    ++room.steps;
+    room.turn = seat;
+    room.shot = false;
+    fromBattle::SetSender turn{seat, world_.roll(10), {}};
+    for (int i = 0; i < 4; ++i) {
+        auto& other = room.seats[static_cast<std::size_t>(i)];
+        if (!other) continue;
+        other->seen = false;
+        turn.sites.push_back({i, other->hp, static_cast<int>(other->attributes[7])});
+    }
+    Seat& own = *room.seats[static_cast<std::size_t>(seat)];
+    own.power = {};
+    own.anger = std::min(mostAnger, own.anger + angerOfTurn);
+    tell(room, turn);
+    own.link->send(fromBattle::Anger{own.anger});
+    after(room, patience.turn, [this](Room& slow) { endTurn(slow); });
+}
+
+void BattleHost::endTurn(Room& room) {
+    if (const int team = winner(room); team >= 0) return gameOver(room, team);
+    const auto now = std::find(turnOrder.begin(), turnOrder.end(), room.turn) - turnOrder.begin();
+    for (int i = 1; i <= 4; ++i) {
+        const int seat = turnOrder[static_cast<std::size_t>(now + i) % 4];
+        const auto& next = room.seats[static_cast<std::size_t>(seat)];
+        if (next && next->hp > 0) return startTurn(room, seat);
+    }
+}
+
+int BattleHost::winner(const Room& room) const {
+    auto lives = [&](std::size_t seat) { return room.seats[seat] && room.seats[seat]->hp > 0; };
+    if (!lives(2) && !lives(3)) return 0;
+    return !lives(0) && !lives(1) ? 1 : -1;
+}
+
+void BattleHost::on(Link& link, const toBattle::Move& told) {
+    if (const Place place = placeOf(link); place && !place.room->robots) {
+        tell(*place.room, fromBattle::Move{told.records, place.seat}, &link);
+    }
+}
+
+void BattleHost::on(Link& link, const toBattle::UseProp& told) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting) return;
+    if (told.type == angerShot && !place.room->robots) {
+        if (place->anger < mostAnger) return;  // only a full gauge can be fired
+        place->anger = 0;
+        link.send(fromBattle::Anger{0});
+    }
+    const int health = place->power.useProp(told.type);
+    place->hp = std::min(place->mostHp, place->hp + health);
+    auto& props = link.who->props;
+    if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
+    if (told.type == moreAnger) {
+        place->anger = std::min(mostAnger, place->anger + angerOfProp);
+        link.send(fromBattle::Anger{place->anger});
+    }
+    tell(*place.room, fromBattle::UseProp{static_cast<int>(link.who->mid), told.type}, &link);
+}
+
+void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting || place.room->robots || place.room->turn != place.seat) return;
+    place.room->shot = true;
+    fromBattle::BombPoint landed{told.x, told.y, told.bullet, {}, place.seat};
+    for (const auto& row : told.hits) {
+        if (row[0] < 0 || row[0] > 3 || !place.room->seats[static_cast<std::size_t>(row[0])]) continue;
+        Seat& victim = *place.room->seats[static_cast<std::size_t>(row[0])];
+        const Blow blow =
+            lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus, row[1] != 0);
+        const bool isOwn = row[0] == place.seat;  // nobody kills himself
+        victim.hp = std::max(victim.hp - blow.loss, isOwn ? 1 : 0);
+        victim.anger = std::min(mostAnger, victim.anger + blow.loss * 100 / std::max(1, victim.mostHp));
+        victim.link->send(fromBattle::Anger{victim.anger});
+        if (!isOwn) place->hasHit = true;
+        landed.hits.push_back({row[0], blow.loss, blow.critical, 0, 0, 0});
+    }
+    tell(*place.room, landed);
+}
+
+// Every client says when it has seen an action to its end. Before the shot of this turn it speaks of the last one.
+void BattleHost::on(Link& link, const toBattle::ActionComplete&) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting || place.room->robots || !place.room->shot) return;
+    const bool isFirst = std::none_of(place.room->seats.begin(), place.room->seats.end(),
+                                      [](const auto& seat) { return seat && seat->seen; });
+    place->seen = true;
+    if (isFirst) after(*place.room, patience.stragglers, [this](Room& slow) { endTurn(slow); });
+    checkSeen(*place.room);
+}
+
+void BattleHost::checkSeen(Room& room) {
+    if (room.state != fighting || !room.shot) return;
+    for (const auto& seat : room.seats) {
+        if (seat && !seat->seen) return;
+    }
+    endTurn(room);
+}
+
+void BattleHost::on(Link& link, const toBattle::Overtime&) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting || place.room->robots) return;
+    if (place.room->turn == place.seat && !place.room->shot) endTurn(*place.room);
+}
+
+void BattleHost::on(Link& link, const toBattle::FellOff&) {
+    const Place place = placeOf(link);
+    if (!place || place.room->state != fighting || place.room->robots) return;
+    place->hp = 0;
+    if (place.room->turn == place.seat) place.room->shot = true;  // the turn ends with it
+    tell(*place.room, fromBattle::DropDead{static_cast<int>(link.who->mid)});
+}
+
+void BattleHost::on(Link& link, const toBattle::ChangeWeapon&) {
+    const Place place = placeOf(link);
+    const int weapon = link.who->wornIn("weapon");
+    if (!place || weapon == 0) return;
+    const Ability ability = world_.player(*link.who)->ability();
+    for (int n = 0; n < 6; ++n) place->attributes[static_cast<std::size_t>(n)] = ability[n];
+    tell(*place.room, fromBattle::ChangeWeapon{0, static_cast<int>(link.who->mid), link.who->goods.at(weapon)});
+}
+
+// ---- Fights against robots: the clients say how they end
+
+void BattleHost::on(Link& link, const toBattle::FightData& told) {
+    if (const Place place = placeOf(link)) tell(*place.room, fromBattle::FightData{told.message});
+}
+
+void BattleHost::on(Link& link, const toBattle::RobotFightOver& told) {
+    const Place place = placeOf(link);
+    if (!place || !place.room->robots || place.room->state != fighting) return;
+    place->hasHit = told.damage > 0;
+    gameOver(*place.room, told.lost != 0 ? 1 : 0);
+}
+
+void BattleHost::on(Link& link, const toBattle::TeamRobotFightOver& told) {
+    const Place place = placeOf(link);
+    if (!place || !place.room->robots || place.room->state != fighting || place.seat != place.room->owner) return;
+    for (std::size_t seat = 0; seat < 4; ++seat) {
+        if (place.room->seats[seat]) place.room->seats[seat]->hasHit = told.damage[seat] > 0;
+    }
+    gameOver(*place.room, told.winner != 0 ? 1 : 0);
+}
+
+// ---- The end
+
+void BattleHost::gameOver(Room& room, int team) {
+    room.state = dealing;
+    ++room.steps;
+    fromBattle::GameOver over{team, {}, 0};
+    for (int i = 0; i < 4; ++i) {
+        auto& seat = room.seats[static_cast<std::size_t>(i)];
+        if (!seat) continue;
+        const bool won = i / 2 == team;
+        seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
+        seat->who->exp += seat->prize.exp;
+        ++(won ? seat->who->win : seat->who->fail);
+        seat->cards = !seat->hasHit ? 0 : seat->who->vipLevel >= vipWithSecondCard ? 2 : 1;
+        over.list.push_back({.siteID = i, .exp = seat->prize.exp});
+    }
+    tell(room, over);
+}
+
+template <class Card>
+void BattleHost::drawCard(Link& link, int number) {
+    const Place place = placeOf(link);
+    if (!place || place->cards == 0) return;
+    --place->cards;
+    Card card;
+    card.uid = static_cast<int>(link.who->mid);
+    card.cardNum = number;
+    if (world_.roll(itemsAmongCards - 1) == 0) {
+        const GoodsRecord goods = world_.give(*link.who, {15, 1013, 1});
+        card.typeID = goods.typeID;
+        card.frameID = goods.frameID;
+        card.hasItem = 1;
+        link.send(fromBattle::GoodsWon{goods});
+    } else {
+        card.goldCount = place->prize.gold;
+        link.who->gold += card.goldCount;
+    }
+    tell(*place.room, card);
+}
+
+void BattleHost::on(Link& link, const toBattle::LuckyDraw& asked) {
+    drawCard<fromBattle::LuckyDraw>(link, std::clamp(asked.cardNum, 0, 5));
+}
+void BattleHost::on(Link& link, const toBattle::VipLuckyDraw& asked) {
+    drawCard<fromBattle::VipLuckyDraw>(link, std::clamp(asked.cardNum, 6, 11));
+}
+
+void BattleHost::on(Link& link, const toBattle::CardsOver&) {
+    if (const Place place = placeOf(link); place && place.room->state == dealing) afterFight(*place.room);
+    if (const Place place = placeOf(link)) tellRoom(*place.room, link);
+}
+
+void BattleHost::afterFight(Room& room) {
+    room.state = waiting;
+    ++room.steps;
+    room.robots = false;
+    for (auto& seat : room.seats) {
+        if (seat && !seat->link) seat.reset();
+        if (seat) seat->ready = seat->loaded = false;
+    }
+    if (room.mode == 1 || (!room.seats[2] && !room.seats[3])) return;
+    const bool isDeserted = !room.seats[0] && !room.seats[1];
+    Room& other = isDeserted ? room : open(room.type, 0, "");
+    for (std::size_t seat = 0; seat < 2; ++seat) other.seats[seat] = std::exchange(room.seats[seat + 2], std::nullopt);
+    other.owner = other.seats[0] ? 0 : 1;
+    if (!isDeserted) room.owner = room.seats[0] ? 0 : 1;
+}
+
+}  // namespace solvane::standin

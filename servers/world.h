@@ -1,0 +1,125 @@
+// What the servers know: players with their goods and balances, and the rules for both. Lives as long as the run.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "game/data/playerdata.h"
+#include "game/data/records.h"
+#include "game/net/messages/goods.h"
+
+namespace solvane::standin {
+
+struct RankFight {
+    std::uint32_t time = 0;
+    std::uint32_t rival = 0;
+    bool won = false, rewarded = false;
+};
+
+struct Account {
+    std::uint32_t mid = 0;
+    std::string device;           // how it logs in: kind and id there
+    std::string key, sessionKey;  // of the login page; of the start-up data, for everything after it
+    std::string babyName;         // "" = has no role yet
+    int babySex = 0;
+    std::string appearance = "1|1|1|1";
+    bool robot = false;
+
+    int exp = 0, win = 0, fail = 0, flee = 0;
+    int vipLevel = 0, energy = 60;
+    std::int64_t gold = 0, coin = 0, contribution = 0;
+    int lessons = 1;  // 0 = the first lesson still waits
+
+    std::map<int, GoodsRecord> goods;  // by onlyID
+    std::map<std::string, int> worn;   // slot → onlyID
+    std::vector<int> props;            // paid for the next fight
+    std::vector<int> weapons;          // only ids, to change to in a fight
+    std::vector<std::uint32_t> friends;
+    std::vector<RankFight> rankFights;
+    int rankFightsToday = 0;
+
+    int level() const;
+    int wornIn(const std::string& slot) const;  // only id; 0 = nothing
+};
+
+struct ItemCount {
+    int typeID = 0, frameID = 0, count = 1;
+};
+struct Reward {
+    int exp = 0, gold = 0, coin = 0;
+    std::vector<ItemCount> goods;
+};
+
+class World {
+  public:
+    // resources: the folder res/ of the sources; package: a finished one, whose tables count.
+    World(const std::string& resources, const std::string& package, unsigned seed);
+
+    // ---- accounts
+    Account& login(const std::string& device);                   // makes one on the first visit
+    Account& create(const std::string& name, int sex, int exp);  // a player with a role, for tests and robots
+    void giveRole(Account& account, const std::string& name, int sex);
+    Account* find(std::uint32_t mid);
+    Account* find(std::uint32_t mid, const std::string& key);  // with one of its keys
+    Account* named(const std::string& babyName);
+    std::uint32_t now() const;  // Unix time, s
+    int roll(int most);         // 0 … most
+    std::string newKey();
+
+    // ---- goods; what a function gives back is to be told to the player
+    GoodsRecord give(Account& account, ItemCount item, int days = -1);  // days −1 = as shops sell it
+    bool take(Account& account, int onlyID, int count = 1);             // false when there aren't as many
+    std::vector<GoodsRecord> grant(Account& account, const Reward& reward);
+    bool wear(Account& account, const std::string& slot, int onlyID);  // 0 takes off; false when it doesn't fit
+    Reward reward(const std::string& what, int level = 0) const;       // a row of rewards.tsv
+
+    // The result code of a purchase, 0 = done; then `cost` and `goods` say what it was.
+    enum BuyResult { bought = 0, tooPoor = 1, notSold = 2, onlyForVip = 3 };
+    int buy(Account& account, int shop, const std::vector<toGame::Buy::Row>& rows, Cost& cost,
+            std::vector<GoodsRecord>& goods);
+    int renew(Account& account, const std::vector<toGame::Renew::Row>& rows, Cost& cost,
+              std::vector<GoodsRecord>& goods);
+    // Props for the next fight, as many as the loadout has boxes.
+    static constexpr std::size_t mostProps = 8;
+    bool buyProp(Account& account, int prop);
+    bool returnProp(Account& account, int prop);
+
+    // ---- as messages tell a player
+    Ref<PlayerData> player(const Account& account) const;  // with all that is worn
+    std::string wornItems(const Account& account) const;   // JSON
+    void fill(BattleRoomPlayerRecord& record, const Account& account) const;
+
+    // ---- fights
+    struct Ground {
+        int mapID = 0;
+        std::array<std::array<int, 2>, 4> born{};
+    };
+    Ground pickGround();
+    Account& makeRobot(int exp);       // as strong as a player with so much experience
+    std::vector<std::uint32_t> ranks;  // the arena, best first
+
+    // Something has come into a player's bag that no reply tells.
+    std::function<void(Account&, const std::vector<GoodsRecord>&)> arrived;
+
+  private:
+    int price(Account& account, int shop, int typeID, int frameID, int currency, int days, int count, Cost& cost) const;
+    bool pay(Account& account, const Cost& cost);
+    void fillArena();
+
+    std::vector<std::unique_ptr<Account>> accounts_;
+    std::map<std::string, Reward> rewards_, perLevel_;
+    struct Map {
+        int id;
+        std::vector<std::array<int, 2>> left, right;
+    };
+    std::vector<Map> maps_;
+    std::mt19937 chance_;
+    int lastGoods_ = 1000;
+};
+
+}  // namespace solvane::standin
