@@ -34,6 +34,8 @@ void CreateRole::init() {
     if (auto* input = form_->find<TextInput>("roleName")) {
         input_ = input;
         input->box().setAlign(HAlign::center, VAlign::center);
+        input->box().setColour(0xFFFFFF);
+        input->box().setBold(true);
         input->on(Event::change).add(this, &CreateRole::typed);
     }
     for (int sex : {0, 1}) {

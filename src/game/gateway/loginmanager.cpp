@@ -14,6 +14,7 @@
 #include "game/ui/buttons.h"
 #include "game/ui/texttip.h"
 #include "platform/base/numbers.h"
+#include "platform/display/display.h"
 #include "platform/native/app.h"
 #include "platform/native/extension.h"
 
@@ -59,7 +60,8 @@ void LoginManager::login() {
 }
 
 void LoginManager::addToStage() {
-    form_->show();
+    // Above the loading picture; what an alert or a toast has to say stays in sight.
+    Display::native().stage().insert(form_.get(), 1);
     for (const Entry& entry : buttons_) entry.button->setClick(this, entry.action);
 }
 
