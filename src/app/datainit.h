@@ -1,0 +1,38 @@
+// From the login to the first screen: tables, the player's record, a role for who has none, the game server, the bag.
+#pragma once
+#include <memory>
+
+#include "game/gateway/createrole.h"
+#include "game/gateway/readselfdata.h"
+#include "game/net/gameserver.h"
+#include "platform/base/signal.h"
+
+namespace solvane {
+
+// One for each login.
+class DataInit : public Owner {
+  public:
+    enum class State { initData, createRole, connectServer, complete };
+    Signal<State> stateSignal;
+
+    void init();
+
+  private:
+    void makeRole();
+    void confirmRole();
+    void onRole(const Value& answer);
+    void roleKnown();
+    void onServers(const Value& answer);
+    void onSocket(const std::string& signal);
+    void onBody(const fromGame::BodyGoods& worn);
+    void giveUp();
+
+    ReadSelfData reader_;
+    std::unique_ptr<CreateRole> form_;
+    std::vector<GoodsRecord> goods_;
+};
+
+// Fills the bag: what is worn, where the rest lies, and what has expired on the body.
+void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn);
+
+}  // namespace solvane

@@ -1,0 +1,184 @@
+#include "app/game.h"
+
+#include "app/loadding.h"
+#include "app/screens.h"
+#include "game/data/accountdata.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/net/gameserver.h"
+#include "game/shell/application.h"
+#include "game/shell/assets.h"
+#include "game/shell/constants.h"
+#include "game/shell/lang.h"
+#include "game/shell/resmanager.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/widgets.h"
+#include "platform/base/calendar.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+#include "platform/display/display.h"
+#include "platform/native/app.h"
+#include "platform/skeleton/skeleton.h"
+
+namespace solvane {
+
+// ---- start-up
+
+void Game::start(Ref<Texture> background) {
+    auto* picture = add(make<Picture>(background));
+    auto* bar = add(make<Picture>(nativePicture("ProgressBackground")));
+    bar->setPosition((stageWidth - bar->width()) / 2, stageHeight * 0.9);
+    auto* gauge = add(make<Gauge>(nativePicture("Progress")));
+    gauge->setPosition(bar->x() + std::floor((bar->width() - gauge->width()) / 2),
+                       bar->y() + std::floor((bar->height() - gauge->height()) / 2));
+    gauge->setRatio(0);
+
+    ResAssetManager& assets = Assets::sAsset();
+    for (const std::string& file : ResManager::instance().getAllResByDir(
+             {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "audio"})) {
+        assets.enqueue(file);
+    }
+    assets.enqueue(ResManager::instance().getResFile("ScreensPos.xml"));
+    assets.load(this, [=, this](double share) {
+        gauge->setRatio(share);
+        if (share < 1) return;
+        after(0.15, this, [=, this] {
+            for (Node* node : {static_cast<Node*>(picture), static_cast<Node*>(bar), static_cast<Node*>(gauge)})
+                node->dispose();
+            loaded();
+        });
+    });
+}
+
+void Game::loaded() {
+    Navigator& navigator = Navigator::instance();
+    registerScreens(navigator);
+    navigator.changed.add(this, &Game::screenChanged);
+    navigator.clearing.add(this, &Game::screenCleared);
+    add(&navigator);
+    add(tipLayer_);
+    add(frontLayer_);
+    ready_ = true;
+    onFrame().add(this, "skeletons", [](double seconds) { SkeletonClock::instance().advance(seconds); });
+    bindPushes();
+    after(1, this, &Game::getActivityState);
+    poll_.start(15000, 0, this, &Game::getActivityState);
+    enterGame();
+}
+
+void Game::addEventAfterReLogin() { bindPushes(); }
+
+void Game::bindPushes() {}
+
+void Game::enterGame() {
+    Navigator& navigator = Navigator::instance();
+    navigator.clear();
+    PlayerData& self = PlayerDataList::instance().selfData();
+    if (self.isfreshpack == 0 && navigator.knows("FRESHGAMEWORLD")) {
+        SoundManager::instance().stopBgSound();
+        navigator.show("FRESHGAMEWORLD");
+        self.isFreshGuide = true;
+    } else {
+        navigator.show("HALL");
+    }
+    Remoting::instance().getNSignInfo({this, [](const Value& reply) {
+                                           if (succeeded(reply))
+                                               PlayerDataList::instance().selfData().setSignData(member(reply, "data"));
+                                       }});
+    self.isAdult = Constants::lanVersion() != 1;
+    if (self.isAdult) return;
+    Remoting::instance().getIndulgeInfo({this, [](const Value& reply) {
+                                             if (!succeeded(reply)) return;
+                                             const Value& info = member(reply, "info");
+                                             // "year-month-day": only the year counts. Without a proved identity the
+                                             // player is a minor.
+                                             int born = toInt(split(asText(member(info, "birthday")), "-").front());
+                                             if (born == 0) return;
+                                             int year =
+                                                 localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year;
+                                             PlayerDataList::instance().selfData().isAdult =
+                                                 asInt(member(info, "status")) != 0 && year - born >= 18;
+                                         }});
+}
+
+// ---- screens
+
+int placeCode(std::string_view screen) {
+    static const std::map<std::string_view, int> codes = {
+        {"HALL", 1},     {"SHOP", 1},    {"FRESHGAMEWORLD", 1}, {"FORGE", 1},     {"SHOW_UINON", 1}, {"BTROOM", 2},
+        {"COPYGAME", 5}, {"SKYCITY", 5}, {"COPYGAMEWORLD", 5},  {"TEAMLIST", 17}, {"TEAMROOM", 18}};
+    auto found = codes.find(screen);
+    return found == codes.end() ? 0 : found->second;
+}
+
+void Game::screenChanged(const std::string& id) {
+    int place = placeCode(id);
+    Application::log("Game", "IN_" + id + ":" + std::to_string(place));
+    GameServer::instance().sendScreenPlace(place);
+}
+
+// Features load their pictures again when they need them.
+void Game::screenCleared(const std::string& id) {
+    Application::log("Game", " onScreenClear " + id);
+    if (id != "HALL") return;
+    for (const char* atlas :
+         {"smallmap", "btdlg", "btRoom", "BattlefieldUI", "emoticon", "rankList", "battlefieldSpritesheet", "copygame",
+          "copygameui", "skycity", "spide", "spritebg", "endlessTower"}) {
+        Assets::sAsset().removeAtlas(atlas);
+    }
+}
+
+void Game::showLoading() {
+    hiddenLoading();
+    add(frontLayer_);  // on top
+    overlay_ = make<ChangeScreenLoading>();
+    Point corner = Assets::leftTop();
+    overlay_->setPosition(corner.x, corner.y);
+    frontLayer_->add(overlay_);
+}
+
+void Game::showLoadingRatio(double ratio) {
+    if (overlay_) overlay_->setRatio(ratio);
+}
+
+void Game::hiddenLoading() {
+    if (overlay_) overlay_->dispose();
+    overlay_ = nullptr;
+}
+
+// ---- the poll
+
+void Game::getActivityState() {
+    if (asking_ || LoginData::instance().mid == 0) return;
+    Remoting::instance().mobileUpdate({this, &Game::gotState});
+}
+
+void Game::gotState(const Value& reply) {
+    if (!succeeded(reply)) return;
+    AccountData& account = AccountData::instance();
+    std::int64_t coins = asInt(member(reply, "kestuCoin"));
+    constexpr int boughtCoins = 112;
+    if (coins > account.kestuCoin()) {
+        MissionReport::instance().report(boughtCoins, 0, 0, static_cast<int>(coins - account.kestuCoin()));
+    }
+    account.updateKestuCoin(coins);
+
+    if (asInt(member(reply, "update")) != 1 || asked_) return;
+    asking_ = true;
+    auto answered = [this] {
+        asking_ = false;
+        asked_ = true;
+    };
+    std::string address = asText(member(reply, "updateUrl"));
+    Application::systemAlert(LangManager::t("updateTips"), asText(member(reply, "updateMsg")),
+                             {LangManager::t("yes"), LangManager::t("no")},
+                             {Callback<>(this,
+                                         [=] {
+                                             if (!address.empty()) NativeApp::instance().openAddress(address);
+                                             answered();
+                                         }),
+                              Callback<>(this, answered)});
+}
+
+}  // namespace solvane

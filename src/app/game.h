@@ -1,0 +1,48 @@
+// The root of the game's display: the screens with their navigator, two layers above them, and what runs as long as the
+// game does. Made at the first login; stands still while nobody is logged in.
+#pragma once
+#include "app/changescreenloading.h"
+#include "game/shell/hooks.h"
+#include "platform/base/value.h"
+#include "platform/kit/navigator.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+class Game : public Group {
+  public:
+    // Loads the start-up resources behind a bar on this picture, then shows the first screen.
+    void start(Ref<Texture> background);
+    bool started() const { return ready_; }
+
+    // After a later login: binds what the logout has dropped.
+    void addEventAfterReLogin();
+    // The first lesson for a new player, else the hall.
+    void enterGame();
+    // Asks the gateway for the paid coins and for a newer app; runs every 15 seconds.
+    void getActivityState();
+
+    // ---- the picture that covers the game while a screen loads
+    void showLoading();
+    void showLoadingRatio(double ratio);
+    void hiddenLoading();
+    bool isLoading() const { return static_cast<bool>(overlay_); }
+
+  private:
+    void loaded();
+    void bindPushes();
+    void screenChanged(const std::string& id);
+    void screenCleared(const std::string& id);
+    void gotState(const Value& reply);
+
+    Ref<Group> tipLayer_ = make<Group>(), frontLayer_ = make<Group>();
+    Ref<ChangeScreenLoading> overlay_;
+    Timer poll_;
+    bool ready_ = false;
+    bool asking_ = false, asked_ = false;  // whether to get the newer app
+};
+
+// The place code that the game server keeps for each screen; 0 for those without one.
+int placeCode(std::string_view screen);
+
+}  // namespace solvane

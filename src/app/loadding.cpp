@@ -1,0 +1,56 @@
+#include "app/loadding.h"
+
+#include "platform/base/log.h"
+#include "platform/display/display.h"
+#include "platform/files/files.h"
+
+namespace solvane {
+
+Ref<Texture> nativePicture(const std::string& name) {
+    std::string place = Files::package("native/" + name + ".png");
+    PixelBitmap bitmap = PixelBitmap::decode(Files::instance().read(place).value_or(""));
+    if (!bitmap.empty()) return Texture::fromBitmap(bitmap);
+    logLine(LogLevel::error, "Main", place + " can't be shown");
+    return Texture::empty();
+}
+
+Rect viewportRect() {
+    const Viewport& viewport = Display::game().viewport();
+    return {viewport.x, viewport.y, stageWidth * viewport.scale, stageHeight * viewport.scale};
+}
+
+Loadding::Loadding()
+    : picture_(nativePicture("BgLoading")),
+      background_(make<Picture>(picture_)),
+      band_(make<Quad>(1, 1, 0x000000)),
+      text_(make<TextBox>(100, 30, "", 25)) {
+    setTouchable(false);
+    band_->setAlpha(0.5);
+    text_->setFit(TextBox::Fit::hug);
+    add(background_);
+    add(band_);
+    add(text_);
+    fit();
+}
+
+void Loadding::fit() {
+    Rect view = viewportRect();
+    background_->setPosition(view.x, view.y);
+    background_->setWidth(view.width);
+    background_->setHeight(view.height);
+    band_->setPosition(view.x, view.y + view.height * 0.425);
+    band_->setSize(view.width, view.height * 0.15);
+    // The text has the size of the stage's texts, however large the window is.
+    text_->setSize(25 * Display::game().viewport().scale);
+    Rect letters = text_->ownBounds();
+    text_->setPosition(view.x + std::floor((view.width - letters.width) / 2) - letters.x,
+                       view.y + std::floor((view.height - letters.height) / 2) - letters.y);
+}
+
+void Loadding::setStateText(const std::string& text) {
+    text_->setText(text);
+    fit();
+    if (!parent()) Display::native().stage().insert(this, 0);  // below forms and alerts
+}
+
+}  // namespace solvane

@@ -1,0 +1,47 @@
+// The way from the launch to the game, and back to the login.
+//
+//   splash → resources up to date → texts → login → player's data → game
+//                    ↑_____________ logout, failed login _____________|
+#pragma once
+#include <memory>
+
+#include "app/datainit.h"
+#include "app/game.h"
+#include "app/loadding.h"
+#include "game/gateway/loginmanager.h"
+#include "game/shell/hooks.h"
+#include "platform/native/app.h"
+
+namespace solvane {
+
+class Main : public Owner, public SessionControl {
+  public:
+    static Main& instance();  // the client's; made by launchGame()
+
+    void begin();  // once, at launch
+    void logout() override;
+    void restart() override;
+    Game* game() const { return game_.get(); }  // none before the first login
+
+  private:
+    void showSplash();
+    void resourcesReady();
+    void loginBegins();
+    void loggedIn();
+    void dataState(DataInit::State state);
+    void enter();
+    void handleKeys(KeyPress& key);
+    void closeSessions();
+
+    Ref<Loadding> loading_;
+    std::unique_ptr<LoginManager> login_;
+    std::unique_ptr<DataInit> data_;
+    Ref<Game> game_;
+    bool splashShown_ = false;
+};
+
+// Puts the real things in place of the interfaces that the folders below declare, and begins. The client must have been
+// launched (platform/native/runtime.h).
+void launchGame();
+
+}  // namespace solvane

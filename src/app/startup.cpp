@@ -1,0 +1,157 @@
+#include "app/main.h"
+#include "game/data/logindata.h"
+#include "game/gateway/remoting.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/shell/application.h"
+#include "game/shell/constants.h"
+#include "game/shell/lang.h"
+#include "game/shell/resmanager.h"
+#include "game/shell/timepiece.h"
+#include "game/ui/notifier.h"
+#include "game/ui/soundmanager.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+Main& Main::instance() { return static_cast<Main&>(SessionControl::instance()); }
+
+void Main::begin() {
+    Application::instance().init();
+    LoginData::instance().init();
+    Remoting::instance().apkPromo(1);
+    NativeApp::instance().keyDown.add(this, &Main::handleKeys);
+    restart();
+    showSplash();
+}
+
+// ---- to the login
+
+// What the player sees before any text has been read.
+static const char* firstText() {
+    switch (Constants::lanVersion()) {
+        case 2:
+            return "Lần đầu vào game sẽ hơi chậm,vui lòng nhẫn nại chờ đợi!";
+        case 3:
+            return "Pertama kali masuk sedikit lama, silakan tunggu sabar!";
+        default:
+            return nullptr;
+    }
+}
+
+void Main::restart() {
+    data_ = nullptr;
+    if (!loading_) loading_ = make<Loadding>();
+    if (const char* text = firstText()) loading_->setStateText(text);
+    ResManager::instance().update({this, [this](double share) {
+                                       if (share >= 1) resourcesReady();
+                                   }});
+}
+
+void Main::showSplash() {
+    auto splash = make<Picture>(nativePicture("RunImage"));
+    Rect view = viewportRect();
+    splash->setPosition(view.x, view.y);
+    splash->setWidth(view.width);
+    splash->setHeight(view.height);
+    splash->name = "splash";
+    Display::native().stage().add(splash);
+    Timepiece::instance().addDelayCall(2000, this, [splash] {
+        auto fade = make<Tween>(splash.get(), 0.5);
+        fade->to(Prop::alpha, 0).onComplete(splash.get(), [splash] { splash->dispose(); }).start(nativeClock());
+    });
+}
+
+void Main::resourcesReady() {
+    Application::log("DataInit", "更新资源成功");
+    LangManager::getLang().init();
+    if (!login_) {
+        login_ = std::make_unique<LoginManager>();
+        login_->stateStart.add(this, &Main::loginBegins);
+        login_->stateComplete.add(this, &Main::loggedIn);
+    }
+    login_->login();
+}
+
+void Main::loginBegins() {
+    login_->removeToStage();
+    loading_->setStateText(LangManager::t("login"));
+}
+
+// ---- from the login to the game
+
+void Main::loggedIn() {
+    // The login is still speaking: it goes when it has ended.
+    FrameLoop::instance().post([this] { login_ = nullptr; });
+    loading_->setStateText(LangManager::t("loadData"));
+    data_ = std::make_unique<DataInit>();
+    data_->stateSignal.add(this, &Main::dataState);
+    data_->init();
+}
+
+void Main::dataState(DataInit::State state) {
+    switch (state) {
+        case DataInit::State::initData:
+            return loading_->setStateText(LangManager::t("loadData"));
+        case DataInit::State::createRole:
+            return loading_->setStateText(LangManager::t("createRole"));
+        case DataInit::State::connectServer:
+            return loading_->setStateText(LangManager::t("connectServer"));
+        case DataInit::State::complete:
+            break;
+    }
+    Application::log("Main", "initializeDataComplete");
+    FrameLoop::instance().post([this] {
+        data_ = nullptr;
+        enter();
+    });
+}
+
+void Main::enter() {
+    Ref<Texture> picture = loading_->picture();
+    Display::game().start();
+    if (!game_) {
+        game_ = make<Game>();
+        Display::game().stage().add(game_);
+        loading_->dispose();
+        loading_ = nullptr;
+        game_->start(picture);
+        return;
+    }
+    // The hall comes up below the picture.
+    after(2, this, [this, old = std::exchange(loading_, nullptr)] { old->dispose(); });
+    resetMessages();
+    game_->addEventAfterReLogin();
+    game_->enterGame();
+}
+
+// ---- back
+
+void Main::closeSessions() {
+    GameServer::instance().disposeRecvFunAll();
+    GameServer::instance().close();
+    for (Session* session :
+         {static_cast<Session*>(&BattleServer::instance()), static_cast<Session*>(&CopyServer::instance())}) {
+        session->setClose();
+        session->close();
+    }
+}
+
+void Main::logout() {
+    SoundManager::instance().stopBgSound();
+    LoginData::instance().logout();
+    Display::game().stop();
+    closeSessions();
+    restart();
+}
+
+void Main::handleKeys(KeyPress& key) {
+    if (NativeApp::instance().isIos() || key.code != KeyPress::back) return;
+    key.preventDefault();
+    Application::systemAlert(LangManager::t("systemTip"), LangManager::t("eixt"),
+                             {LangManager::t("yes"), LangManager::t("no")},
+                             {Callback<>(this, [] { NativeApp::instance().exit(); })});
+}
+
+}  // namespace solvane

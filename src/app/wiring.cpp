@@ -1,0 +1,85 @@
+#include "app/wiring.h"
+
+#include "app/main.h"
+#include "game/gateway/remoting.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/shell/application.h"
+#include "game/ui/hooks.h"
+#include "game/ui/notifier.h"
+#include "game/ui/soundmanager.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+namespace {
+
+class Overlay : public LoadingOverlay {
+  public:
+    void showLoading() override {
+        if (Game* game = Main::instance().game()) game->showLoading();
+    }
+    void showLoadingRatio(double ratio) override {
+        if (Game* game = Main::instance().game()) game->showLoadingRatio(ratio);
+    }
+    void hiddenLoading() override {
+        if (Game* game = Main::instance().game()) game->hiddenLoading();
+    }
+    bool isShow() override {
+        Game* game = Main::instance().game();
+        return game && game->isLoading();
+    }
+};
+
+class Questions : public GatewayQuestions {
+  public:
+    void sendFeedback(const std::string& text, Answer answer) override {
+        constexpr int player = 42;
+        Remoting::instance().onFeedBack(player, "bug", text, answer);
+    }
+    void askNotice(Answer answer) override { Remoting::instance().getNotice(answer); }
+    void checkIdentity(const std::string& name, const std::string& number, Answer answer) override {
+        Remoting::instance().indulgeCheck(name, number, answer);
+    }
+};
+
+// Silence while the app is in the background; then as the switches stood.
+class Background : public Owner {
+  public:
+    Background() { Application::instance().active.add(this, &Background::changed); }
+
+  private:
+    void changed(bool active) {
+        SoundManager& sound = SoundManager::instance();
+        if (!active && !silent_) {
+            silent_ = true;
+            music_ = sound.bgSoundSwitch();
+            effects_ = sound.soundSwitch();
+            sound.stopBgSoundInstantly();
+            sound.stopActSoundInstantly();
+        } else if (active && silent_) {
+            silent_ = false;
+            sound.setBgSoundSwitch(music_);
+            sound.setSoundSwitch(effects_);
+        }
+    }
+    bool silent_ = false, music_ = true, effects_ = true;
+};
+
+}  // namespace
+
+void wireHooks() {
+    Client& client = Client::current();
+    client.use<Notifier>(std::make_unique<GameNotifier>());
+    client.use<LoadingOverlay>(std::make_unique<Overlay>());
+    client.use<GatewayQuestions>(std::make_unique<Questions>());
+    client.get<Background>();
+}
+
+void launchGame() {
+    Main& main = Client::current().use<SessionControl>(std::make_unique<Main>());
+    wireHooks();
+    main.begin();
+}
+
+}  // namespace solvane
