@@ -1,13 +1,13 @@
 #include "game/battle/sounds.h"
 
-#include "game/shell/assets.h"
+#include "game/ui/soundmanager.h"
 
 namespace solvane {
 
 Ref<Channel> battleSound(std::string_view name, int repeats) {
-    return play(Assets::sAsset().sound(name), repeats + 1, 0.5);
+    return SoundManager::instance().playSound(name, repeats);
 }
 
-void battleMusic(std::string_view) {}
+void battleMusic(std::string_view name) { SoundManager::instance().playBgSound(std::string(name)); }
 
 }  // namespace solvane

@@ -6,7 +6,7 @@
 
 namespace solvane {
 
-// Once, and so many times more. None is heard while effects are switched off.
+// 0 and 1 play it once. None, also as a channel, while effects are switched off.
 Ref<Channel> battleSound(std::string_view name, int repeats = 0);
 void battleMusic(std::string_view name);
 

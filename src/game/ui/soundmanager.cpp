@@ -23,9 +23,11 @@ SoundManager::SoundManager() : effectsOn_(stored(effectsKey)), musicOn_(stored(m
 
 // ---- effects
 
-void SoundManager::playSound(std::string_view name, int repeats) {
-    if (!effectsOn_) return;
-    if (Ref<Sound> sound = Assets::sAsset().sound(name)) effect_ = play(sound, repeats, effectStart);
+Ref<Channel> SoundManager::playSound(std::string_view name, int repeats) {
+    Ref<Sound> sound = effectsOn_ ? Assets::sAsset().sound(name) : nullptr;
+    if (!sound) return nullptr;
+    effect_ = play(sound, repeats, effectStart);
+    return effect_;
 }
 
 void SoundManager::stopActSound() {

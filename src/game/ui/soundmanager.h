@@ -15,8 +15,8 @@ class SoundManager : public Owner {
     SoundManager();  // with the switches as they were stored
 
     // ---- effects: any number at once
-    // `repeats` 0 and 1 play it once. Nothing happens while effects are off or when there is no such sound.
-    void playSound(std::string_view name, int repeats = 0);
+    // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
+    Ref<Channel> playSound(std::string_view name, int repeats = 0);
     void stopActSound();  // the effect that was started last; an ant that stands still ends its steps so
     double actSoundVol() const { return effectVolume_; }
     void setActSoundVol(double volume);  // of the effect started last; new ones start at 0.5

@@ -17,7 +17,10 @@ namespace solvane {
 namespace {
 
 constexpr std::string_view skeletonPrefix = "skeleton_";
-constexpr std::int64_t pixelsPerFrame = 1 << 21;  // handed to the graphics card before the next frame has its turn
+// Handed to the graphics card before the next picture is drawn; a larger one goes alone.
+constexpr std::int64_t pixelsAtOnce = 1 << 21;
+// Assets that are being decoded or wait for the card: bounds the memory that loading takes.
+constexpr int mostOnTheWay = 16;
 
 void enqueueFolder(const std::string& folder, std::vector<std::string>& queue) {
     for (const std::string& place : Files::instance().list(folder)) {
@@ -87,14 +90,17 @@ void AssetManager::start(Progress progress) {
     ++batches_;
     if (assets.empty()) report(*batch);
     for (auto& [key, asset] : assets) fetch({asset, batch}, 0);
-    FrameLoop::instance().shellFrame.add(this, &AssetManager::takeArrivals);
+    FrameLoop::instance().beforeDrawing.add(this, &AssetManager::takeArrivals);
 }
 
 // Fetches the sources from this one on that are web addresses, then has all of them decoded.
 void AssetManager::fetch(const Arrival& arrival, std::size_t source) {
     auto& sources = arrival.asset->sources;
     while (source < sources.size() && !isWebAddress(sources[source].place)) ++source;
-    if (source == sources.size()) return decode(arrival);
+    if (source == sources.size()) {
+        fetched_.push_back(arrival);
+        return decodeNext();
+    }
     Ref<HttpRequest> request = HttpRequest::get(sources[source].place);
     request->done.add(this, [=, this](int status, const std::string& bytes) {
         if (status >= 200 && status < 300) arrival.asset->sources[source].bytes = bytes;
@@ -103,25 +109,34 @@ void AssetManager::fetch(const Arrival& arrival, std::size_t source) {
     request->failed.add(this, [=, this] { fetch(arrival, source + 1); });
 }
 
-void AssetManager::decode(const Arrival& arrival) {
+void AssetManager::decodeNext() {
     const Files& files = Files::instance();
-    Callback<> arrived(this, [this, arrival] { arrived_.push_back(arrival); });
-    Workers::instance().run([asset = arrival.asset, &files] { asset->decode(files); },
-                            [arrived = std::move(arrived)] { arrived(); });
+    for (; !fetched_.empty() && onTheWay_ < mostOnTheWay; ++onTheWay_) {
+        Arrival next = std::move(fetched_.front());
+        fetched_.pop_front();
+        Callback<> arrived(this, [this, next] { arrived_.push_back(next); });
+        Workers::instance().run([asset = next.asset, &files] { asset->decode(files); },
+                                [arrived = std::move(arrived)] { arrived(); });
+    }
 }
 
 void AssetManager::takeArrivals() {
     std::set<std::shared_ptr<Batch>> changed;
-    for (std::int64_t pixels = 0; !arrived_.empty() && pixels < pixelsPerFrame;) {
-        Arrival arrival = std::move(arrived_.front());
+    std::int64_t pixels = 0;
+    while (!arrived_.empty()) {
+        Arrival next = arrived_.front();
+        std::int64_t more = std::int64_t(next.asset->bitmap.width()) * next.asset->bitmap.height();
+        if (pixels > 0 && pixels + more > pixelsAtOnce) break;
+        pixels += more;
         arrived_.pop_front();
-        pixels += std::int64_t(arrival.asset->bitmap.width()) * arrival.asset->bitmap.height();
-        FrameLoop::instance().run([&] { take(arrival); });
-        ++arrival.batch->done;
-        changed.insert(arrival.batch);
+        --onTheWay_;
+        FrameLoop::instance().run([&] { take(next); });
+        ++next.batch->done;
+        changed.insert(next.batch);
     }
+    decodeNext();
     for (const auto& batch : changed) report(*batch);
-    if (batches_ == 0) FrameLoop::instance().shellFrame.remove(this, &AssetManager::takeArrivals);
+    if (batches_ == 0) FrameLoop::instance().beforeDrawing.remove(this, &AssetManager::takeArrivals);
 }
 
 void AssetManager::report(Batch& batch) {
@@ -241,6 +256,7 @@ void AssetManager::purge() {
 
 void AssetManager::dispose() {
     purge();
+    fetched_.clear();
     arrived_.clear();
     batches_ = 0;
     Owner::dispose();

@@ -88,7 +88,7 @@ class AssetManager : public Owner {
     };
     void start(Progress progress);
     void fetch(const Arrival& arrival, std::size_t source);
-    void decode(const Arrival& arrival);
+    void decodeNext();
     void takeArrivals();
     void take(const Arrival& arrival);
     void takePicture(LoadingAsset& asset, bool ofSkeleton);
@@ -99,7 +99,9 @@ class AssetManager : public Owner {
     double scale_;
     bool mipmaps_;
     std::vector<std::string> queue_;
-    std::deque<Arrival> arrived_;  // decoded, waiting for a frame with time for them
+    std::deque<Arrival> fetched_;  // waiting to be decoded
+    std::deque<Arrival> arrived_;  // decoded, waiting for a picture with time for them
+    int onTheWay_ = 0;             // being decoded or arrived
     int batches_ = 0;              // that haven't ended
 
     Table<Ref<Texture>> textures_;

@@ -17,13 +17,15 @@ struct Screen : Owner {
 }  // namespace
 
 bool launch(const Launch& options) {
-    if (options.systemInput) prepareSystemInput();
+    if (options.attended) prepareSystemInput();
     if (!Window::open(options.window)) return false;
     FrameLoop& loop = FrameLoop::instance();
     loop.nativeFrame.add(&Display::native(), &Display::frame);
     loop.displayFrame.add(&Display::game(), &Display::frame);
-    loop.draw.add(&Client::of<Screen>(), &Screen::draw);
-    if (options.systemInput) joinSystemInput();
+    if (options.attended) {
+        loop.draw.add(&Client::of<Screen>(), &Screen::draw);
+        joinSystemInput();
+    }
     loop.post([arguments = options.arguments] {
         NativeApp& app = NativeApp::instance();
         app.activate();

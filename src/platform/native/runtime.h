@@ -17,7 +17,8 @@ namespace solvane {
 struct Launch {
     Window::Options window;
     std::vector<std::string> arguments;  // heard as NativeApp::invoked after the first activation
-    bool systemInput = true;             // off: only code touches, types and activates (tests)
+    // Off: nobody sits at this client but code, which touches, types, activates and looks at the window when it likes.
+    bool attended = true;
 };
 
 // False, logged, when there is no window to be had.

@@ -49,6 +49,7 @@ class HttpRequest : public RefCounted {
     friend Ref<T> make(A&&... args);
     HttpRequest(std::string url, bool post, std::string body);
     ~HttpRequest() override;
+    bool end();  // false when it has ended before
     static Ref<HttpRequest> start(Ref<HttpRequest> request);
 
     std::string url_, body_;

@@ -6,7 +6,8 @@ namespace solvane {
 
 struct Traffic {
     static Traffic& instance() { return Client::of<Traffic>(); }
-    int asked = 0;  // connects, writes and requests so far
+    int asked = 0;    // connects, writes and requests so far
+    int waiting = 0;  // requests whose answer is still to come
 };
 
 }  // namespace solvane

@@ -88,15 +88,15 @@ void ParticleEmitter::advance(double seconds) {
 
     if (fresh_) before_ = at_;
     fresh_ = false;
-    if (emitting_) {  // spread over the way since the last step, so that a fast shell leaves no gaps
-        due_ += style_.rate * seconds;
-        int count = static_cast<int>(due_);
-        for (int i = 0; i < count; ++i) {
-            double share = (i + 1.0) / count;
+    if (emitting_) {  // evenly spread over the way since the last step, so that a fast shell leaves no gaps
+        const double fresh = style_.rate * seconds;
+        due_ += fresh;
+        while (due_ >= 1) {
+            due_ -= 1;
+            double share = 1 - due_ / fresh;
             emit(before_.x + (at_.x - before_.x) * share, before_.y + (at_.y - before_.y) * share,
                  (1 - share) * seconds);
         }
-        due_ -= count;
     }
     before_ = at_;
 }

@@ -63,7 +63,7 @@ TEST(Ref, ObjectsGivenUpInAnEventGoAfterIt) {
         Ref<Thing> thing = make<Thing>(gone);
         Thing* last = thing.get();
         thing = nullptr;
-        Ref<Thing>(last) = nullptr;  // held once more by somebody's handler: it still goes only once
+        { Ref<Thing> again(last); }  // held once more by somebody's handler: it still goes only once
         EXPECT_FALSE(gone);
     }
     EXPECT_TRUE(gone);

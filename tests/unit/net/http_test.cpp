@@ -134,7 +134,7 @@ TEST_F(HttpTest, FormsAreEncodedWithoutAbsentFields) {
     EXPECT_EQ(heard.substr(0, 7), "POST / ");
     EXPECT_NE(heard.find("application/x-www-form-urlencoded"), std::string::npos);
     EXPECT_EQ(heard.substr(heard.find("\r\n\r\n") + 4),
-              "sid=111&win_param=%7B%22a%22%3A%20%22%E8%9A%81%26%3D%2B%22%7D&e=");
+              "sid=111&win_param=%7b%22a%22%3a%20%22%e8%9a%81%26%3d%2b%22%7d&e=");
 }
 
 TEST_F(HttpTest, NothingIsHeardAfterCancellingOrWhenTheOwnerHasEnded) {

@@ -1,0 +1,280 @@
+#include "harness/player.h"
+
+#include <filesystem>
+#include <stdexcept>
+#include <typeinfo>
+
+#include "platform/display/display.h"
+#include "platform/files/files.h"
+#include "platform/files/workers.h"
+#include "platform/native/runtime.h"
+#include "platform/net/traffic.h"
+#include "platform/sound/sound.h"
+#include "platform/text/textbox.h"
+
+#ifdef __GNUG__
+#include <cxxabi.h>
+#endif
+
+namespace solvane {
+
+namespace {
+
+constexpr int framesBetweenPictures = 15;  // drawn though nobody looks: drawing has faults of its own
+constexpr double answerSeconds = 0.01;     // real time that a frame waits for an answer
+constexpr int answerFrames = 3;
+
+// From the topmost to the lowest, the native display first. Stops when `visit` returns true.
+bool walk(Node& node, const std::function<bool(Node&)>& visit) {
+    if (!node.visible() || node.alpha() <= 0) return false;
+    if (auto* group = dynamic_cast<Group*>(&node)) {
+        for (int i = group->count() - 1; i >= 0; --i) {
+            if (walk(*group->at(i), visit)) return true;
+        }
+    }
+    return visit(node);
+}
+
+void walkAll(const std::function<bool(Node&)>& visit) {
+    if (!walk(Display::native().stage(), visit)) walk(Display::game().stage(), visit);
+}
+
+bool liesOn(const Node& node, std::string_view path) {
+    auto slash = path.rfind('/');
+    if (node.name != path.substr(slash + 1)) return false;  // npos + 1 = 0
+    if (slash == std::string_view::npos) return true;
+    for (const Node* above = node.parent(); above; above = above->parent()) {
+        if (liesOn(*above, path.substr(0, slash))) return true;
+    }
+    return false;
+}
+
+std::string kindOf(const Node& node) {
+    std::string name = typeid(node).name();
+#ifdef __GNUG__
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(name.c_str(), nullptr, nullptr, &status), free);
+    if (plain) name = plain.get();
+#endif
+    return name.substr(name.rfind(':') + 1);
+}
+
+std::string pathOf(const Node& node) {
+    std::string path = node.name.empty() ? kindOf(node) : node.name;
+    return node.parent() ? pathOf(*node.parent()) + "/" + path : path;
+}
+
+Point toWindow(const Node& node, Point stage) {
+    const Viewport& view = node.stage()->display->viewport();
+    return {view.x + stage.x * view.scale, view.y + stage.y * view.scale};
+}
+
+Node* under(Point window) {
+    if (Node* native = Display::native().stage().hit(window, true)) return native;
+    const Viewport& view = Display::game().viewport();
+    return Display::game().stage().hit({(window.x - view.x) / view.scale, (window.y - view.y) / view.scale}, true);
+}
+
+// A place, from the middle outwards, where a finger would meet the node.
+bool findPlace(const Node& node, Point& place) {
+    const Rect box = node.bounds(node.stage());
+    for (double share : {0.0, 0.25, -0.25, 0.45, -0.45}) {
+        for (double across : {0.0, 0.25, -0.25, 0.45, -0.45}) {
+            place = toWindow(node, {box.x + box.width * (0.5 + across), box.y + box.height * (0.5 + share)});
+            Node* there = under(place);
+            if (there && there->isIn(node)) return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+Player::Player(std::string name, const Options& options)
+    : name_(std::move(name)), pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures) {
+    scope_ = std::make_unique<Client::Scope>(client);
+    const std::string storage = std::string(SOLVANE_PICTURES) + "/../players/" + name_;
+    std::filesystem::remove_all(storage);
+    std::string package = options.package.empty() ? SOLVANE_PACKAGE : options.package;
+    time = &client.use<TimeSource>(std::make_unique<ManualTime>());
+    device = &client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
+    client.use<Files>(std::make_unique<Files>(FileRoots{storage, package}));
+    client.use<Mixer>(Mixer::makeSilent());
+    Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
+    if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
+    FrameLoop::instance().pass();
+}
+
+Player::~Player() = default;
+
+void Player::frames(int n) {
+    FrameLoop& loop = FrameLoop::instance();
+    for (int i = 0; i < n; ++i) {
+        arrivals();
+        time->now += frameSeconds;
+        loop.pass();
+        if (loop.frames() % framesBetweenPictures == 0) Window::instance().draw(1);
+    }
+}
+
+void Player::seconds(double game) { frames(static_cast<int>(std::lround(game * framesPerSecond))); }
+
+// Answers take no time of the game as long as they come quickly.
+void Player::arrivals() {
+    if (client.has<Workers>()) Workers::instance().finish();
+    const Traffic& traffic = Traffic::instance();
+    if (traffic.asked != heard_) patience_ = answerFrames;
+    heard_ = traffic.asked;
+    if (patience_ == 0 && traffic.waiting == 0) return;
+    if (patience_ > 0) --patience_;
+    FrameLoop::instance().waitForPost(answerSeconds);
+}
+
+void Player::waitFor(const std::string& what, const std::function<bool()>& done, double atMost) {
+    const double end = time->now + atMost;
+    while (!done()) {
+        if (time->now > end) fail("waited " + std::to_string(std::lround(atMost)) + " s in vain for " + what);
+        frames();
+    }
+}
+
+Node* Player::see(std::string_view path) const {
+    Node* found = nullptr;
+    walkAll([&](Node& node) {
+        if (liesOn(node, path)) found = &node;
+        return found != nullptr;
+    });
+    return found;
+}
+
+Node& Player::waitFor(std::string_view path, double atMost) {
+    waitFor(
+        std::string(path), [&] { return see(path) != nullptr; }, atMost);
+    return *see(path);
+}
+
+bool Player::reads(std::string_view words) const { return texts().find(words) != std::string::npos; }
+
+std::string Player::texts() const {
+    std::string all;
+    walkAll([&](Node& node) {
+        auto* box = dynamic_cast<TextBox*>(&node);
+        if (box && !box->text().empty()) all += box->text() + "\n";
+        return false;
+    });
+    return all;
+}
+
+std::string Player::tree() const {
+    std::string all;
+    walkAll([&](Node& node) {
+        const Rect box = node.bounds(node.stage());
+        char place[80];
+        std::snprintf(place, sizeof place, "  %.0f, %.0f  %.0f × %.0f", box.x, box.y, box.width, box.height);
+        if (!node.name.empty()) all += pathOf(node) + " (" + kindOf(node) + ")" + place + "\n";
+        return false;
+    });
+    return all;
+}
+
+void Player::picture(const std::string& picture) {
+    std::filesystem::create_directories(pictures_);
+    const std::string file = pictures_ + "/" + name_ + "-" + picture + ".png";
+    if (!Window::instance().snapshot().savePng(file)) throw std::runtime_error("can't write " + file);
+}
+
+Point Player::reach(const std::string& what, const std::function<Node*()>& find) {
+    Point place;
+    const double end = time->now + 10;
+    for (;;) {
+        Node* node = find();
+        if (node && findPlace(*node, place)) return place;
+        if (time->now > end) {
+            if (!node) fail("there is no " + what + " to touch");
+            Node* above = under(place);
+            fail(pathOf(*node) + " can't be touched" + (above ? ": " + pathOf(*above) + " lies there" : ""));
+        }
+        frames();
+    }
+}
+
+void Player::touch(TouchPhase phase, Point window) {
+    FrameLoop::instance().run([&] { touchDisplays(1, phase, window.x, window.y); });
+}
+
+void Player::tapWindow(Point window) {
+    touch(TouchPhase::began, window);
+    frames(2);
+    touch(TouchPhase::ended, window);
+    frames();
+}
+
+void Player::tap(std::string_view path) {
+    tapWindow(reach(std::string(path), [&] { return see(path); }));
+}
+
+void Player::tapText(std::string_view words) {
+    tapWindow(reach("\"" + std::string(words) + "\"", [&] {
+        Node* found = nullptr;
+        walkAll([&](Node& node) {
+            auto* box = dynamic_cast<TextBox*>(&node);
+            // Labels take no touches themselves: what they stand on does.
+            if (box && box->text().find(words) != std::string::npos) {
+                found = &node;
+                if (!box->touchable()) found = node.parent();
+            }
+            return found != nullptr;
+        });
+        return found;
+    }));
+}
+
+void Player::hold(std::string_view path, double howLong) {
+    const Point at = reach(std::string(path), [&] { return see(path); });
+    touch(TouchPhase::began, at);
+    seconds(howLong);
+    touch(TouchPhase::ended, at);
+    frames();
+}
+
+void Player::drag(std::string_view path, double dx, double dy, double howLong) {
+    const Point from = reach(std::string(path), [&] { return see(path); });
+    const double scale = Display::game().viewport().scale;
+    const int steps = std::max(1, static_cast<int>(std::lround(howLong * framesPerSecond)));
+    auto at = [&](int step) { return Point{from.x + dx * scale * step / steps, from.y + dy * scale * step / steps}; };
+    touch(TouchPhase::began, from);
+    for (int i = 1; i <= steps; ++i) {
+        frames();
+        touch(TouchPhase::moved, at(i));
+    }
+    touch(TouchPhase::ended, at(steps));
+    frames();
+}
+
+void Player::tapAt(Point stage) {
+    const Viewport& view = Display::game().viewport();
+    tapWindow({view.x + stage.x * view.scale, view.y + stage.y * view.scale});
+}
+
+void Player::type(std::string_view path, const std::string& text) {
+    tap(path);
+    FrameLoop::instance().run([&] { Keyboard::instance().typed.dispatch(text); });
+    frames();
+}
+
+void Player::press(EditKey key) {
+    FrameLoop::instance().run([&] { Keyboard::instance().pressed.dispatch(key); });
+    frames();
+}
+
+void Player::pressBack() {
+    FrameLoop::instance().run([] { NativeApp::instance().press({.code = KeyPress::back}); });
+    frames();
+}
+
+void Player::fail(const std::string& why) {
+    picture("failed");
+    throw std::runtime_error(why + ". To be seen (" + name_ + "-failed.png):\n" + tree() + "Texts:\n" + texts());
+}
+
+}  // namespace solvane

@@ -1,0 +1,81 @@
+// A person who plays the real client, off screen and on a clock of its own: thirty seconds of a turn pass in a blink.
+//
+//     Player player("first_evening");
+//     startGame();
+//     player.tap("loginButtons/devicelogin");
+//     player.waitFor("the hall", [&] { return player.see("yxdt"); });
+//     player.picture("hall");
+//
+// What can't be done (a button that never comes, or lies under something) ends the test with a word on what was waited
+// for, what is to be seen instead, and a picture of it.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/client.h"
+#include "platform/display/events.h"
+#include "platform/kit/keyboard.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+
+namespace solvane {
+
+class Player {
+  public:
+    struct Options {
+        int width = 1365, height = 768;  // of the window, pixels
+        std::string package;             // "": the one that ./test and ./play build
+        std::string pictures;            // folder; "": that of the build
+    };
+    // `name` is that of the pictures and of the client's storage, which is empty at first.
+    explicit Player(std::string name) : Player(std::move(name), Options()) {}
+    Player(std::string name, const Options& options);
+    ~Player();
+
+    // ---- time. A frame is 1/30 s of the game; what sockets and other threads bring is waited for in between.
+    void frames(int n = 1);
+    void seconds(double game);
+    // Plays on until `done`, for at most so many seconds of the game.
+    void waitFor(const std::string& what, const std::function<bool()>& done, double atMost = 30);
+
+    // ---- eyes. A path is the name of a node, or several with "/" between them, each somewhere below the one before.
+    // The topmost visible node; none when there is none to be seen.
+    Node* see(std::string_view path) const;
+    Node& waitFor(std::string_view path, double atMost = 30);
+    // A visible text holds these words.
+    bool reads(std::string_view words) const;
+    std::string texts() const;  // all visible ones, a line each
+    std::string tree() const;   // names, kinds and places of all visible nodes
+    // Writes NAME-PICTURE.png.
+    void picture(const std::string& picture);
+
+    // ---- hands. Nodes are touched where they can be seen, and waited for until they can.
+    void tap(std::string_view path);
+    void tapText(std::string_view words);
+    void hold(std::string_view path, double seconds);
+    void drag(std::string_view path, double dx, double dy, double seconds = 0.3);  // stage points
+    void tapAt(Point stage);
+    void type(std::string_view path, const std::string& text);  // taps the input first
+    void press(EditKey key);
+    void pressBack();
+
+    Client client;
+    ManualTime* time = nullptr;
+    ScriptedSystem* device = nullptr;
+
+  private:
+    void arrivals();
+    Point reach(const std::string& what, const std::function<Node*()>& find);
+    void touch(TouchPhase phase, Point window);
+    void tapWindow(Point window);
+    [[noreturn]] void fail(const std::string& why);
+
+    std::string name_, pictures_;
+    std::unique_ptr<Client::Scope> scope_;
+    int heard_ = 0;     // Traffic::asked up to which answers were waited for
+    int patience_ = 0;  // frames in which an answer may still come
+};
+
+}  // namespace solvane
