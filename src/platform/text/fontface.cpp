@@ -44,6 +44,7 @@ std::unique_ptr<FontFace> FontFace::open(const std::string& path, FontStyle draw
     font->descent_ = -face->descender / font->units_;
     font->common_.resize(commonLetters);
     font->measured_.resize(commonLetters);
+    font->ascii_.fill(-1);
     font->kerning_.assign(FT_HAS_KERNING(face) ? asciiLetters * asciiLetters : 0,
                           std::numeric_limits<float>::quiet_NaN());
     return font;
@@ -56,7 +57,10 @@ FontFace::~FontFace() {
 const LetterMeasures& FontFace::measureNow(char32_t letter) {
     if (letter < commonLetters) {
         measured_[letter] = true;
-        return common_[letter] = measure(letter);
+        common_[letter] = measure(letter);
+        bool drawn = letter >= ' ' && letter < asciiLetters && common_[letter].glyph != 0;
+        if (drawn) ascii_[letter] = static_cast<float>(common_[letter].advance);
+        return common_[letter];
     }
     auto [at, fresh] = rare_.try_emplace(letter);
     if (fresh) at->second = measure(letter);

@@ -1,5 +1,6 @@
 // One font file: the measures of its letters and their pictures at any size.
 #pragma once
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <memory>
@@ -37,6 +38,8 @@ class FontFace {
     const LetterMeasures& measures(char32_t letter) {
         return letter < common_.size() && measured_[letter] ? common_[letter] : measureNow(letter);
     }
+    // Of an ASCII letter; negative when it isn't known yet, isn't drawn or is missing.
+    float quickAdvance(char32_t letter) const { return ascii_[letter]; }
     float kerning(char32_t left, char32_t right) {
         if (left >= asciiLetters || right >= asciiLetters || kerning_.empty()) return 0;
         float known = kerning_[left * asciiLetters + right];
@@ -60,6 +63,7 @@ class FontFace {
     FontStyle drawn_;
     double ascent_ = 1, descent_ = 0, units_ = 1;
     std::vector<LetterMeasures> common_;  // of the first letters, where nearly all texts are
+    std::array<float, asciiLetters> ascii_;
     std::vector<char> measured_;
     std::unordered_map<char32_t, LetterMeasures> rare_;
     std::vector<float> kerning_;  // between ASCII letters; not-a-number = not asked yet

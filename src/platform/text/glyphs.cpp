@@ -16,7 +16,9 @@ GlyphCache& GlyphCache::instance() { return Client::of<GlyphCache>(); }
 GlyphCache::GlyphCache() { FrameLoop::instance().beforeDrawing.add(this, &GlyphCache::tidy); }
 
 GlyphSet& GlyphCache::set(const GlyphSet::Look& look) {
+    if (last_ && last_->look_ == look) return *last_;
     GlyphSet& set = sets_[look];
+    last_ = &set;
     set.look_ = look;
     set.cache_ = this;
     return set;
@@ -25,6 +27,7 @@ GlyphSet& GlyphCache::set(const GlyphSet::Look& look) {
 void GlyphCache::tidy() {
     if (pageCount() <= most_) return;
     sets_.clear();
+    last_ = nullptr;
     pages_.clear();
     ++generation_;
     // What is on the screen may really need that much; then emptying again and again would only cost time.
@@ -66,12 +69,17 @@ Glyph GlyphCache::place(const Coverage& c) {
     }
     pages_[number].texture->page().write(picture, x, y);
 
-    auto small = [](int value) { return static_cast<std::int16_t>(value); };
     Texture region(
         Ref<TexturePage>(&pages_[number].texture->page()),
         {static_cast<double>(x), static_cast<double>(y), static_cast<double>(width), static_cast<double>(height)}, {},
         1);
-    return {small(number), small(c.left - gap), small(c.top - gap), small(width), small(height), region.units()};
+    glyph.page = static_cast<std::int16_t>(number);
+    glyph.left = static_cast<float>(c.left - gap);
+    glyph.top = static_cast<float>(c.top - gap);
+    glyph.width = static_cast<float>(width);
+    glyph.height = static_cast<float>(height);
+    glyph.units = region.units();
+    return glyph;
 }
 
 // The box blur of one direction: `radius` pixels to each side, the outermost ones in part.

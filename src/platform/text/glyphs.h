@@ -16,7 +16,7 @@ struct Glyph {
     static constexpr std::int16_t unknown = -2, empty = -1;  // not made yet; nothing to be seen
 
     std::int16_t page = empty;
-    std::int16_t left = 0, top = 0, width = 0, height = 0;  // pixels, from where the letter stands
+    float left = 0, top = 0, width = 0, height = 0;  // whole pixels, from where the letter stands
     Texture::Units units{};
 };
 
@@ -72,6 +72,7 @@ class GlyphCache : public Owner {
     bool findRoom(Page& page, int width, int height, int& x, int& y);
 
     std::map<GlyphSet::Look, GlyphSet> sets_;
+    GlyphSet* last_ = nullptr;  // asked for
     std::vector<Page> pages_;
     int generation_ = 0;
     int most_ = 4;  // pages

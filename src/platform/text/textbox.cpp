@@ -35,11 +35,12 @@ struct TextBox::Pixels {
         float alpha;
         std::vector<Piece> pieces;
     };
+    GlyphCache& cache = GlyphCache::instance();
     std::vector<Run> runs;  // the first `used` of them count; the others keep their memory
     std::size_t used = 0;
-    double scale = 0;               // pixels a point for which the letters were made
-    double seen = 0;                // that of the last picture
-    double partX = -1, partY = -1;  // where the box begins within a pixel; −1 = letters don't lie on whole pixels
+    double scale = 0;      // pixels a point for which the letters were made
+    double seen = 0;       // that of the last picture
+    Point corner{-1, -1};  // where the box begins within a pixel; −1 = letters don't lie on whole pixels
     int generation = -1;
     bool stale = true;
 
@@ -71,38 +72,46 @@ struct TextBox::Pixels {
 
 namespace {
 
+// Rounds down; much faster than the library's function where processors have no instruction of their own for it.
+int whole(float value) {
+    int cut = static_cast<int>(value);
+    return cut - (static_cast<float>(cut) > value);
+}
+
 // Adds the letters of a text in one look.
 class Writer {
   public:
-    Writer(const TextLayout& layout, double scale, Matrix pixels, bool snap)
-        : layout_(layout), scale_(scale), point_(1 / scale), pixels_(pixels), snap_(snap) {
-        if (!snap) pixels_.tx = pixels_.ty = 0;
+    // `corner` is where the box begins within a pixel, when letters shall lie on whole pixels.
+    Writer(const TextLayout& layout, GlyphCache& cache, double scale, const Point* corner)
+        : layout_(layout), cache_(cache), scale_(scale), snap_(corner != nullptr) {
+        if (corner) corner_ = *corner;
     }
 
     // `piecesOf` gives the list for a page.
     template <class F>
-    void write(const GlyphSet::Look& look, Point moved, F piecesOf) {
-        GlyphCache& cache = GlyphCache::instance();
-        GlyphSet::Look now = look;
+    void write(GlyphSet::Look look, Point moved, F piecesOf) {
+        const auto point = static_cast<float>(1 / scale_);  // points a pixel
+        const auto cornerX = static_cast<float>(corner_.x), cornerY = static_cast<float>(corner_.y);
+        const auto size = static_cast<float>(layout_.size() * scale_);
         GlyphSet* set = nullptr;
         int page = -1;
         std::vector<Piece>* pieces = nullptr;
         for (const TextLayout::Line& line : layout_.lines()) {
-            double y = toPixels(line.baseline + moved.y, pixels_.ty);
+            const auto left = static_cast<float>((line.origin + moved.x) * scale_ + corner_.x);
+            auto y = static_cast<float>((line.baseline + moved.y) * scale_ + corner_.y);
             if (snap_) y = std::round(y);
-            for (int i = line.first; i < line.end; ++i) {
-                const TextLayout::Letter& letter = layout_.letters()[i];
-                if (!letter.face || letter.code == ' ') continue;
-                if (!set || now.face != letter.face) {
-                    now.face = letter.face;
-                    set = &cache.set(now);
+            for (const TextLayout::Letter& letter : layout_.lettersOf(line)) {
+                if (!letter.face || letter.code <= ' ') continue;
+                if (!set || look.face != letter.face) {
+                    look.face = letter.face;
+                    set = &cache_.set(look);
                 }
-                double x = toPixels(line.x + letter.x + moved.x, pixels_.tx);
+                float x = left + letter.start * size;
                 int shift = 0;
                 if (snap_) {
-                    int steps = roundDown(x * GlyphSet::shifts + 0.5);
+                    int steps = whole(x * GlyphSet::shifts + 0.5F);
                     shift = steps & (GlyphSet::shifts - 1);
-                    x = (steps - shift) / GlyphSet::shifts;
+                    x = static_cast<float>((steps - shift) / GlyphSet::shifts);
                 }
                 const Glyph& glyph = set->glyph(letter.code, shift);
                 if (glyph.page < 0) continue;
@@ -110,26 +119,21 @@ class Writer {
                     page = glyph.page;
                     pieces = &piecesOf(page);
                 }
-                pieces->push_back({static_cast<float>(toPoints(x + glyph.left, pixels_.tx)),
-                                   static_cast<float>(toPoints(y + glyph.top, pixels_.ty)),
-                                   static_cast<float>(glyph.width * point_), static_cast<float>(glyph.height * point_),
-                                   glyph.units});
+                Piece& piece = pieces->emplace_back();  // filled in place, which is quicker than copying it there
+                piece.x = (x + glyph.left - cornerX) * point;
+                piece.y = (y + glyph.top - cornerY) * point;
+                piece.width = glyph.width * point;
+                piece.height = glyph.height * point;
+                piece.units = glyph.units;
             }
         }
     }
 
   private:
-    double toPixels(double points, double origin) const { return points * scale_ + origin; }
-    double toPoints(double pixels, double origin) const { return (pixels - origin) * point_; }
-    // Much faster than the library's function where processors have no instruction of their own for it.
-    static int roundDown(double value) {
-        int cut = static_cast<int>(value);
-        return cut - (cut > value);
-    }
-
     const TextLayout& layout_;
-    double scale_, point_;  // pixels a point, points a pixel
-    Matrix pixels_;
+    GlyphCache& cache_;
+    double scale_;  // pixels a point
+    Point corner_;
     bool snap_;
 };
 
@@ -139,28 +143,24 @@ int fixed(double pixels) { return static_cast<int>(std::lround(pixels * 64)); }
 
 void TextBox::draw(Painter& painter) {
     const TextLayout& text = layout();
-    double now = painter.pixelScale();
+    const Matrix m = painter.pixels();
+    const bool upright = m.b == 0 && m.c == 0 && m.a == m.d && m.a > 0;
+    const double now = upright ? m.a : painter.pixelScale();
     if (text.letters().empty() || !(now > 0)) return;
-    GlyphCache& cache = GlyphCache::instance();
     if (!pixels_) pixels_ = std::make_unique<Pixels>();
     Pixels& p = *pixels_;
+    GlyphCache& cache = p.cache;
     p.follow(now);
 
     // An upright text lies on whole pixels, so that it is as crisp as the screen allows.
-    Matrix m = painter.pixels();
-    double tolerance = 1e-6 * now;
-    bool snap = p.scale == now && std::abs(m.b) < tolerance && std::abs(m.c) < tolerance &&
-                std::abs(m.a - now) < tolerance && std::abs(m.d - now) < tolerance;
-    m.tx -= std::floor(m.tx);
-    m.ty -= std::floor(m.ty);
-    double partX = snap ? m.tx : -1, partY = snap ? m.ty : -1;
-    if (p.stale || p.generation != cache.generation() || p.partX != partX || p.partY != partY) {
+    const bool snap = upright && p.scale == now;
+    const Point corner = snap ? Point{m.tx - std::floor(m.tx), m.ty - std::floor(m.ty)} : Point{-1, -1};
+    if (p.stale || p.generation != cache.generation() || p.corner != corner) {
         p.stale = false;
         p.generation = cache.generation();
-        p.partX = partX;
-        p.partY = partY;
+        p.corner = corner;
         p.used = 0;
-        Writer writer(text, p.scale, m, snap);
+        Writer writer(text, cache, p.scale, snap ? &corner : nullptr);
         auto in = [&p](Colour colour, double alpha) {
             return [=, &p](int page) -> std::vector<Piece>& { return p.add(page, colour, static_cast<float>(alpha)); };
         };

@@ -27,98 +27,86 @@ static bool mayBreak(char32_t before, char32_t after) {
     return ideograph(before) || ideograph(after) || before == '-';
 }
 
+// The first face that has the letter; the first of all when none has it.
+static FontFace* faceFor(char32_t code, const FontChoice& fonts) {
+    for (FontFace* face : fonts.faces) {
+        if (face->measures(code).glyph != 0) return face;
+    }
+    return fonts.faces[0];
+}
+
 void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
-    letters_.clear();
-    ascent_ = fonts.faces.empty() ? 1 : fonts.faces[0]->ascent();
-    descent_ = fonts.faces.empty() ? 0 : fonts.faces[0]->descent();
-    advance_ = 0;
+    FontFace* const usual = fonts.faces.empty() ? nullptr : fonts.faces[0];
+    ascent_ = usual ? usual->ascent() : 1;
+    descent_ = usual ? usual->descent() : 0;
     lineEnds_ = text.find('\n') != text.npos;
     letters_.resize(text.size());  // at most; filled in place, which is quicker than adding one by one
-    Letter* const all = letters_.data();
-    FontFace* const usual = fonts.faces.empty() ? nullptr : fonts.faces[0];
-    int count = 0;
+    Letter* letter = letters_.data();
+    FontFace* faceBefore = nullptr;
+    char32_t before = 0;
+    float at = 0;
     while (!text.empty()) {
         char32_t code = static_cast<unsigned char>(text[0]);
+        FontFace* face = usual;
+        float advance = usual && code < 0x80 ? usual->quickAdvance(code) : -1;
         if (code < 0x80) {
             text.remove_prefix(1);
         } else {
             code = takeCharacter(text);
         }
-        Letter& letter = all[count++];
-        letter.code = code;
-        letter.face = nullptr;
-        letter.advance = 0;
-        if (code == '\t') code = ' ';
-        if (silent(code) || !usual) continue;
-        FontFace* face = usual;
-        const LetterMeasures* measures = &face->measures(code);
-        for (std::size_t i = 1; measures->glyph == 0 && i < fonts.faces.size(); ++i) {
-            const LetterMeasures* other = &fonts.faces[i]->measures(code);
-            if (other->glyph == 0) continue;
-            face = fonts.faces[i];
-            measures = other;
+        if (advance < 0) {
+            char32_t drawn = code == '\t' ? ' ' : code;
+            face = silent(drawn) || !usual ? nullptr : faceFor(drawn, fonts);
+            advance = face ? static_cast<float>(face->measures(drawn).advance) : 0;
         }
-        letter.face = face;
-        letter.advance = static_cast<float>(measures->advance);
-        advance_ += letter.advance;
-        if (count > 1 && all[count - 2].face == face) {
-            Letter& before = all[count - 2];
-            float closer = face->kerning(before.code, code);
-            before.advance += closer;
-            advance_ += closer;
-        }
+        if (face && face == faceBefore) at += face->kerning(before, code);
+        letter->code = code;
+        letter->start = at;
+        letter->face = face;
+        ++letter;
+        at += advance;
+        faceBefore = face;
+        before = code;
     }
-    letters_.resize(count);
+    end_ = at;
+    letters_.resize(letter - letters_.data());
 }
 
 void TextLayout::addLine(int first, int end, double size) {
-    double x = 0, width = 0;
-    for (int i = first; i < end; ++i) {
-        letters_[i].x = static_cast<float>(x);
-        letters_[i].line = static_cast<int>(lines_.size());
-        x += letters_[i].advance * size;
-        if (!blank(letters_[i].code)) width = x;
-    }
-    lines_.push_back({first, end, width});
+    int last = end;
+    while (last > first && (blank(letters_[last - 1].code) || letters_[last - 1].code == '\n')) --last;
+    lines_.push_back({first, end, (start(last) - start(first)) * size});
 }
 
 // Returns whether every word has found room on a line.
 bool TextLayout::breakLines(double width, double size) {
     lines_.clear();
-    int start = 0, chance = 0, count = static_cast<int>(letters_.size());
-    if (!lineEnds_ && advance_ * size <= width + rounding) {
-        addLine(0, count, size);
+    if (!lineEnds_ && end_ * size <= width + rounding) {
+        addLine(0, count(), size);
         return true;
     }
+    const double room = (width + rounding) / size;
     bool whole = true;
-    double x = 0, chanceX = 0;
-    for (int i = 0; i < count; ++i) {
-        const Letter& letter = letters_[i];
-        if (letter.code == '\n') {
-            addLine(start, i + 1, size);
-            start = i + 1;
-            x = 0;
+    int first = 0, chance = 0;
+    for (int i = 0; i < count(); ++i) {
+        char32_t code = letters_[i].code;
+        if (code == '\n') {
+            addLine(first, i + 1, size);
+            first = i + 1;
             continue;
         }
-        if (i > start && mayBreak(letters_[i - 1].code, letter.code)) {
-            chance = i;
-            chanceX = x;
-        }
-        double advance = letter.advance * size;
-        while (x + advance > width + rounding && !blank(letter.code) && i > start) {
-            if (chance <= start) {  // one word is longer than the line
+        if (i > first && mayBreak(letters_[i - 1].code, code)) chance = i;
+        while (start(i + 1) - start(first) > room && !blank(code) && i > first) {
+            if (chance <= first) {  // one word is longer than the line
                 whole = false;
                 chance = i;
-                chanceX = x;
             }
-            addLine(start, chance, size);
-            start = chance;
-            x -= chanceX;
+            addLine(first, chance, size);
+            first = chance;
         }
-        if (advance > width + rounding) whole = false;
-        x += advance;
+        if (start(i + 1) - start(i) > room) whole = false;
     }
-    addLine(start, count, size);
+    addLine(first, count(), size);
     return whole;
 }
 
@@ -148,7 +136,8 @@ void TextLayout::place(double& width, double& height, double size, TextFit fit, 
     double y = vertical == VAlign::top ? 0 : vertical == VAlign::center ? free / 2 : free;
     for (Line& line : lines_) {
         double side = width - line.width;
-        line.x = horizontal == HAlign::left ? 0 : horizontal == HAlign::center ? side / 2 : side;
+        double left = horizontal == HAlign::left ? 0 : horizontal == HAlign::center ? side / 2 : side;
+        line.origin = left - start(line.first) * size;
         line.baseline = std::round(y + ascent_ * size);  // on most screens a whole pixel
         y += lineHeight * size;
     }
@@ -161,7 +150,7 @@ Rect TextLayout::ink() const {
             const Letter& letter = letters_[i];
             if (!letter.face || blank(letter.code)) continue;
             const Rect& ink = letter.face->measures(letter.code).ink;
-            double x = line.x + letter.x;
+            double x = line.origin + letter.start * size_;
             left = std::min(left, x + ink.x * size_);
             right = std::max(right, x + ink.right() * size_);
             top = std::min(top, line.baseline + ink.y * size_);
@@ -173,16 +162,11 @@ Rect TextLayout::ink() const {
 }
 
 Rect TextLayout::caret(int letter) const {
-    int count = static_cast<int>(letters_.size());
-    letter = std::clamp(letter, 0, count);
+    letter = std::clamp(letter, 0, count());
     auto line = std::find_if(lines_.begin(), lines_.end(), [=](const Line& l) { return letter < l.end; });
     if (line == lines_.end()) --line;
-    double x = letter < line->end ? letters_[letter].x : 0;
-    if (letter >= line->end && line->end > line->first) {
-        const Letter& last = letters_[line->end - 1];
-        x = last.x + last.advance * size_;
-    }
-    return {line->x + x, line->baseline - ascent_ * size_, 0, (ascent_ + descent_) * size_};
+    double x = line->origin + start(std::min(letter, line->end)) * size_;
+    return {x, line->baseline - ascent_ * size_, 0, (ascent_ + descent_) * size_};
 }
 
 int TextLayout::letterAt(Point at) const {
@@ -191,8 +175,7 @@ int TextLayout::letterAt(Point at) const {
         if (at.y >= l.baseline - ascent_ * size_) line = &l;
     }
     int i = line->first;
-    while (i < line->end && letters_[i].code != '\n' &&
-           at.x >= line->x + letters_[i].x + letters_[i].advance * size_ / 2) {
+    while (i < line->end && letters_[i].code != '\n' && at.x >= line->origin + (start(i) + start(i + 1)) / 2 * size_) {
         ++i;
     }
     // The place after a line's last letter belongs to the next line when the text wraps there.

@@ -1,5 +1,6 @@
 // Where the letters of a text stand in its box, in points; the same on every screen.
 #pragma once
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -23,15 +24,14 @@ class TextLayout {
   public:
     struct Letter {
         char32_t code = 0;
+        float start = 0;           // share of the size, from the beginning of the text on one endless line
         FontFace* face = nullptr;  // none for what isn't drawn (line ends, joiners)
-        float advance = 0;         // share of the size, with the kerning to the next letter
-        float x = 0;               // points, where it stands on its line
-        int line = 0;
     };
     struct Line {
-        int first, end;  // letters
-        double width;    // points, without the blanks at its end
-        double x = 0, baseline = 0;
+        int first, end;       // letters
+        double width = 0;     // points, without the blanks at its end
+        double origin = 0;    // a letter stands at origin + start × size …
+        double baseline = 0;  // … on this height, in points of the box
     };
 
     void setText(std::string_view text, const FontChoice& fonts);
@@ -40,6 +40,9 @@ class TextLayout {
 
     double size() const { return size_; }
     const std::vector<Letter>& letters() const { return letters_; }
+    std::span<const Letter> lettersOf(const Line& line) const {
+        return {letters_.data() + line.first, letters_.data() + line.end};
+    }
     const std::vector<Line>& lines() const { return lines_; }
     Rect ink() const;  // what the letters cover
     Rect caret(int letter) const;
@@ -48,11 +51,14 @@ class TextLayout {
   private:
     bool breakLines(double width, double size);
     void addLine(int first, int end, double size);
+    int count() const { return static_cast<int>(letters_.size()); }
+    // Where a letter begins, or the text ends, as a share of the size.
+    double start(int letter) const { return letter < count() ? letters_[letter].start : end_; }
 
     std::vector<Letter> letters_;
     std::vector<Line> lines_;
     double ascent_ = 1, descent_ = 0, size_ = 0;
-    double advance_ = 0;     // of all letters, as a share of the size
+    double end_ = 0;         // start of a letter after the last
     bool lineEnds_ = false;  // the text has some of its own
 };
 
