@@ -13,6 +13,9 @@ BattleScene::BattleScene(Group& world, int mapId) {
     auto background = make<Picture>(Assets::btAsset().getMapTexture(mapId, "bg"));
     background->setTouchable(false);
     background->setBlend(Blend::none);
+    layer(surroundings_, false);
+    surround(background->texture());
+    surround(map_->picture());
     gameLayer_->add(background);
     layer(backmost_, true);
     gameLayer_->add(map_);
@@ -48,6 +51,22 @@ Group* BattleScene::layer(Ref<Group>& place, bool touchable) {
     place = make<Group>();
     place->setTouchable(touchable);
     return gameLayer_->add(place);
+}
+
+void BattleScene::surround(const Ref<Texture>& picture) {
+    if (!picture) return;
+    for (int place = 0; place < 9; ++place) {
+        const int column = place % 3 - 1, row = place / 3 - 1;
+        if (column == 0 && row == 0) continue;
+        auto* copy = surroundings_->add(make<Picture>(picture));
+        copy->setScale(column == 0 ? 1 : -1, row == 0 ? 1 : -1);
+        copy->setPosition(column > 0 ? 2 * picture->width() : 0, row > 0 ? 2 * picture->height() : 0);
+    }
+}
+
+void BattleScene::updateCamera() {
+    camera_->update();
+    surroundings_->setVisible(camera_->isShaking());
 }
 
 std::vector<ICharacter*> BattleScene::fighters() {

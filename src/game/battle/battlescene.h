@@ -33,7 +33,7 @@ class BattleScene : public Owner {
     ICharacterCtrl* controllerOf(int seat);  // or none
 
     // Once a frame. The world makes its own rules between the two.
-    void updateCamera() { camera_->update(); }
+    void updateCamera();
     void dropAll();  // who has lost the ground falls
     // Falls if that is due. Returns whether it was.
     bool down(ICharacter& character);
@@ -56,11 +56,13 @@ class BattleScene : public Owner {
 
   private:
     Group* layer(Ref<Group>& place, bool touchable);
+    void surround(const Ref<Texture>& picture);
     void onTouch(TouchEvent& event);
     void drag(const Touch& finger);
     void pinch(const Touch& a, const Touch& b);
 
     Ref<Group> gameLayer_, info_, behind_, characters_, backmost_;
+    Ref<Group> surroundings_;  // the map mirrored at its edges: a trembling view shows a little of it
     Ref<BtMap> map_;
     std::unique_ptr<CameraFocus> camera_;
     const PixelBitmap* light_ = nullptr;

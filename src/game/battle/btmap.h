@@ -20,6 +20,8 @@ class BtMap : public Group {
     // Cuts the crater of a blast of this radius: a hole, and a rim on the ground around it.
     void slotting(std::string_view brink, int radius, Point at);
 
+    Ref<Texture> picture() const { return ground_ ? ground_->texture() : nullptr; }
+
     void dark();  // while an anger shot plays
     void unDark();
 

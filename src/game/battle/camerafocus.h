@@ -40,6 +40,8 @@ class CameraFocus {
     double zoomFactor() const { return zoom_; }  // to which it is on the way
     void shake(double intensity, int frames);    // share of the visible size
 
+    bool isShaking() const { return shakeFrames_ > 0; }
+
     void update();  // once a frame, by the world
 
     bool enableCallBack = false;  // raises CameraFocusEvents on the stage

@@ -7,6 +7,7 @@
 #include "game/battle/igameworld.h"
 #include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/gameserver.h"
 #include "game/shell/constants.h"
 #include "platform/base/log.h"
 
@@ -19,7 +20,20 @@ CharacterCtrl::CharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int s
     views_ = std::make_unique<CharacterViews>(*this, world.scene(), hp);
     takeKindFromWeapon();
     joinClock();
-    if (auto player = PlayerDataList::instance().getDataBySiteID(seat)) showVipIcon(player->vipLevel);
+    askVipLevel();
+}
+
+void CharacterCtrl::askVipLevel() {
+    auto player = PlayerDataList::instance().getDataBySiteID(seat_);
+    if (!player) return;
+    views_->showVip(player->vipLevel);
+    GameServer& server = GameServer::instance();
+    if (!server.isConnect()) return;
+    server.on<fromGame::VipLevel>(this, [this](const fromGame::VipLevel& reply) {
+        auto who = PlayerDataList::instance().getDataByUID(reply.who);
+        if (who && static_cast<int>(who->siteID) == seat_) showVipIcon(reply.level);
+    });
+    server.getSomeOneVipLevel(static_cast<int>(player->uid), {});
 }
 
 CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }

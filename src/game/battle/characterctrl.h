@@ -104,6 +104,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void startAngerShot();
     void animateShot();
     void endAction();
+    void askVipLevel();
     void takeKindFromWeapon();
     void checkDropDie();
     void lean();

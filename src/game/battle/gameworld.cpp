@@ -4,6 +4,7 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -41,6 +42,11 @@ void GameWorld::buildWorld(int mapId) {
     buildInfo();
     hud_->setDisable(true);
     onFrame().add(this, &GameWorld::frame);
+    if (GameServer::instance().isConnect()) {
+        GameServer::instance().getAutoFightTimes({this, [](const fromGame::AutoFightTimes& reply) {
+                                                      AutoFightManager::instance().freeTimes = reply.todayCount;
+                                                  }});
+    }
 }
 
 void GameWorld::buildInfo() {

@@ -1,0 +1,23 @@
+// The servers that hear of the local player's turn.
+#pragma once
+#include "game/battle/selfcharacterctrl.h"
+
+namespace solvane {
+
+// A fight of players, or robots in their place.
+class BattleFightServer : public FightServer {
+  public:
+    void sendMove(const ActionRecords& records, Point at) override;
+    void sendUseProp(int id) override;
+    bool countsProps() const override { return true; }
+};
+
+// Copies for teams, towers and the union's boss.
+class CopyFightServer : public FightServer {
+  public:
+    void sendMove(const ActionRecords& records, Point at) override;
+    void sendUseProp(int id) override;
+    bool countsProps() const override { return false; }
+};
+
+}  // namespace solvane
