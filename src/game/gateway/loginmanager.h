@@ -6,6 +6,10 @@
 //
 // Whatever fails tells the player, forgets the login and asks SessionControl::restart() for a new start, after which
 // login() shows the screen again.
+//
+// Settings: "loginSalt" signs the request, as the login page checks it; "deviceIdArgument", "debugUser"; of the
+// platforms "facebookAppId", "makerKey", "makerSecret", "makerIcon", "pellamConfig", "pellamAndroidKey",
+// "pellamClientId", "pellamClientSecret", "pellamIosKey".
 #pragma once
 
 #include <cstdint>

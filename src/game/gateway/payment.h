@@ -47,20 +47,18 @@ class PaymentManager : public Owner {
     Signal<> updateCoinSignal;  // the balance may have changed
 
     // The products, as an object by pay mode under `productInfo`. `modes` "" = all.
-    void getPaymentInfo(const std::string& modes, Callback<const Value&> answer, Callback<> failed = {});
+    void getPaymentInfo(const std::string& modes, const Callback<const Value&>& answer, const Callback<>& failed = {});
     // Orders the product and starts the payment. Coins come with the next answer about the balance.
     void makePayment(const std::string& product);
 
   private:
     void onOrder(const std::string& text);
     void onStatus(ExtensionStatus& status);
-    void checkReceipt(const std::string& receipt);
-    void onChecked(const std::string& receipt, const std::string& text);
+    void checkReceipt(const Value& receipt, bool again);
+    void checkLater(const Value& receipt);
+    void onChecked(const Value& receipt, bool again, const std::string& text);
 
     SolvaneMobileIdTool tool_;
 };
-
-// Opens what this edition sells coins with: its dialog on the game's stage, or the publisher's own screen.
-void openRecharge();
 
 }  // namespace solvane

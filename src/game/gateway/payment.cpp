@@ -1,0 +1,168 @@
+#include "game/gateway/payment.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/hooks.h"
+#include "game/shell/application.h"
+#include "game/shell/constants.h"
+#include "game/shell/hooks.h"
+#include "game/shell/timepiece.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/client.h"
+#include "platform/files/store.h"
+#include "platform/native/extension.h"
+#include "platform/net/http.h"
+
+namespace solvane {
+
+// ---- SolvaneMobileIdTool
+
+SolvaneMobileIdTool::SolvaneMobileIdTool() : kit_(Extension::open(EXTENSION_ID)) {}
+SolvaneMobileIdTool::~SolvaneMobileIdTool() = default;
+
+void SolvaneMobileIdTool::googlePayment(const std::string& product, const std::string& order) {
+    kit_->call("googlepayment", {product, order});
+}
+void SolvaneMobileIdTool::zingMobilePayment(const std::string& order, int amount) {
+    kit_->call("zingmobile", {order, amount});
+}
+void SolvaneMobileIdTool::mimoPayment(const std::string& siteMid, const std::string& product, const std::string& order,
+                                      const std::string& money) {
+    kit_->call("mimopayment", {siteMid, product, order, money});
+}
+void SolvaneMobileIdTool::codaPayment(const std::string& order, const std::string& apiKey, int country, int currency,
+                                      const std::string& item) {
+    kit_->call("codePay", {std::string("codaIndosat"), order, apiKey, country, currency, item});
+}
+
+// ---- Receipts that no server has answered yet: the player has paid for them
+
+namespace {
+
+KeyValueStore& store() { return KeyValueStore::open("Solvane/Payment"); }
+
+Value keptReceipts() {
+    Value list = parseJson(store().text("receipts").value_or("")).value_or(Value());
+    return list.is_array() ? list : Value::array();
+}
+
+void keep(const Value& receipt) {
+    Value list = keptReceipts();
+    if (std::find(list.begin(), list.end(), receipt) == list.end()) list.push_back(receipt);
+    store().set("receipts", writeJson(list));
+}
+
+void forget(const Value& receipt) {
+    Value list = keptReceipts();
+    list.erase(std::remove(list.begin(), list.end(), receipt), list.end());
+    store().set("receipts", writeJson(list));
+}
+
+std::string page(const char* name) {
+    return Constants::IpAddress() + "mobile/" + name + "?sid=" + std::to_string(Constants::sid());
+}
+
+std::string ownMid() { return std::to_string(PlayerDataList::instance().selfData().uid); }
+
+// The answer as an object; an empty one, logged, when it can't be read.
+Value readAnswer(std::string_view category, const std::string& text) {
+    logLine(LogLevel::info, category, hideSecrets(text));
+    if (auto answer = parseJson(text)) return *answer;
+    logLine(LogLevel::error, category, "no JSON");
+    return {};
+}
+
+}  // namespace
+
+// ---- PaymentManager
+
+PaymentManager& PaymentManager::instance() { return Client::of<PaymentManager>(); }
+
+PaymentManager::PaymentManager() {
+    tool_.kit().status.add(this, &PaymentManager::onStatus);
+    for (const Value& receipt : keptReceipts()) checkReceipt(receipt, true);
+}
+
+void PaymentManager::getPaymentInfo(const std::string& modes, const Callback<const Value&>& answer,
+                                    const Callback<>& failed) {
+    auto request = HttpRequest::post(Constants::PaymentInfoUrl(), {{"mid", ownMid()}, {"pmodes", "[" + modes + "]"}});
+    request->done.add(this, [answer, failed](int, const std::string& text) {
+        const Value products = readAnswer("getPaymentInfo", text);
+        if (member(products, "productInfo").is_null()) {
+            failed();
+        } else {
+            answer(products);
+        }
+    });
+    request->failed.add(this, [failed] { failed(); });
+}
+
+void PaymentManager::makePayment(const std::string& product) {
+    if (Constants::isPC()) return Notifier::instance().toast("no support for PC!");
+    auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
+    request->done.add(this, [this](int, const std::string& text) { onOrder(text); });
+}
+
+void PaymentManager::onOrder(const std::string& text) {
+    const Value answer = readAnswer("makePayment", text);
+    const Value& info = member(answer, "orderInfo");
+    if (!info.is_object()) return;
+    auto field = [&](const char* name) { return asText(member(info, name)); };
+    const std::string order = field("ORDER"), mode = field("PMODE"), product = field("PAYCONFID");
+    Application::log("pay", "order:" + order + " productId:" + product);
+    if (mode == GOOGLEPLAY) {
+        tool_.googlePayment(product, order);
+    } else if (mode == ZINGMOBILE) {
+        tool_.zingMobilePayment(order, toInt(field("PAMOUNT")));
+    } else if (mode == TELKOMSEL) {
+        tool_.mimoPayment(field("SITEMID"), product, order, field("PAMOUNT"));
+    } else if (mode == CODA_INDOSAT) {
+        const Value& item = entry(member(info, "items"), 0);
+        if (item.is_null()) return;
+        tool_.codaPayment(order, field("apiKey"), asInt(member(info, "country")), asInt(member(info, "currency")),
+                          asText(member(item, "code")) + "|" + field("PCOINS") + " KestuCash|" +
+                              asText(member(item, "price")) + "|" + asText(member(item, "type")));
+    }
+}
+
+void PaymentManager::onStatus(ExtensionStatus& status) {
+    if (status.code != SolvaneMobileIdTool::GOOGLE_RESULT) return;
+    const auto receipt = parseJson(status.level);
+    if (!receipt || !receipt->is_object()) return;
+    keep(*receipt);
+    checkReceipt(*receipt, false);
+}
+
+void PaymentManager::checkReceipt(const Value& receipt, bool again) {
+    auto request = HttpRequest::post(page("check_pay_order.php"),
+                                     {{"base64SignedData", asText(member(receipt, "base64SignedData"))},
+                                      {"dataSignature", asText(member(receipt, "dataSignature"))}});
+    request->done.add(this, [this, receipt, again](int, const std::string& text) { onChecked(receipt, again, text); });
+    request->failed.add(this, [this, receipt] { checkLater(receipt); });
+}
+
+void PaymentManager::checkLater(const Value& receipt) {
+    constexpr unsigned pause = 15000;  // ms
+    Timepiece::instance().addDelayCall(pause, this, [this, receipt] { checkReceipt(receipt, true); });
+}
+
+void PaymentManager::onChecked(const Value& receipt, bool again, const std::string& text) {
+    constexpr int coinsBought = 112, untilTheBalanceTells = 79;
+    const Value answer = readAnswer("getPaymentInfo", text);
+    const Value& ret = member(answer, "ret");
+    if (ret.is_null()) {
+        updateCoinSignal.dispatch();
+        return checkLater(receipt);
+    }
+    forget(receipt);
+    if (sameValue(ret, 0)) {
+        PaymentHooks::instance().getActivityState();
+        MissionReport::instance().report(coinsBought, untilTheBalanceTells);
+    } else if (!again) {  // what was sent before may have been paid out then
+        Notifier::instance().toast("pay error!");
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,170 @@
+#include "game/gateway/paymentdlg.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/logindata.h"
+#include "game/gateway/nativebridges.h"
+#include "game/gateway/remoting.h"
+#include "game/shell/application.h"
+#include "game/shell/assets.h"
+#include "game/shell/constants.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/settings.h"
+#include "game/ui/dlgmark.h"
+#include "platform/base/hash.h"
+#include "platform/display/display.h"
+#include "platform/kit/button.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+#include "platform/text/textbox.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+struct Tier {
+    int coins, yuan;
+};
+constexpr Tier tiers[] = {{10, 1}, {50, 5}, {110, 10}, {333, 30}, {560, 50}, {1150, 100}, {3510, 300}, {6000, 500}};
+
+// Where payments of this device are counted.
+struct Shop {
+    const char *sid, *appid;
+};
+Shop shop() { return NativeApp::instance().isIos() ? Shop{"5", "278"} : Shop{"7", "243"}; }
+
+std::string description(int coins) { return std::to_string(coins) + "澜石币"; }
+
+std::string payPage(int yuan, int coins) {
+    const std::int64_t now = Client::of<TimeSource>().wallMilliseconds();
+    return Settings::instance().text("payPage", Settings::instance().web) +
+           "payweb/index.php?c=index&m=pay&sid=" + shop().sid + "&appid=" + shop().appid +
+           "&ptype=1&sitemid=" + LoginData::instance().mkSiteMid() + "&amt=" + std::to_string(yuan) +
+           "&desc=" + percentEncode(description(coins)) + "&clientTime=" + std::to_string(now);
+}
+
+void place(Node& node, const std::string& item) { Assets::positionDisplay(node, "paymentdlg", item); }
+
+Ref<TextBox> label(const std::string& text, const std::string& item) {
+    auto box = make<TextBox>(100, 40, text, 30);
+    box->setBold(true);
+    box->setFit(TextFit::shrink);
+    box->setEffects({TextEffect::shadow(0, 30)});
+    box->setTouchable(false);
+    place(*box, item);
+    return box;
+}
+
+}  // namespace
+
+// ---- MarkedWindow
+
+void MarkedWindow::onStageChanged(bool on) {
+    Group::onStageChanged(on);
+    if (!on || mark_) return;
+    mark_ = make<DlgMark>();
+    mark_->setTouchHandle(this, [this] { markTouched(); });
+    parent()->insertBelow(mark_.get(), this);
+}
+
+void MarkedWindow::dispose() {
+    if (mark_) mark_->dispose();
+    Group::dispose();
+}
+
+// ---- PaymentDlg
+
+PaymentDlg::PaymentDlg() {
+    ResAssetManager& assets = Assets::sAsset();
+    add(make<Picture>(assets.texture("payment")));
+    close_ = make<Button>(assets.texture("close"), assets.texture("close1"));
+    place(*close_, "closeBtn");
+    close_->on(Event::tap).add(this, &PaymentDlg::close);
+    add(close_);
+    auto coin = make<Picture>(assets.texture("testkestuCoinIcon"));
+    place(*coin, "kestuicon");
+    add(coin);
+    auto balance = label(std::to_string(AccountData::instance().kestuCoin()), "kestuCoin");
+    balance->setAlign(HAlign::left);
+    add(balance);
+    for (int number = 1; number <= 8; ++number) addTier(number);
+
+    constexpr Point middle{400, 350};
+    setPivot(middle.x, middle.y);
+    setPosition(stageWidth / 2, stageHeight / 2);
+    setScale(0);
+    tween(this, 0.4, ease::inOut).to(Prop::scale, 1);
+}
+
+void PaymentDlg::addTier(int number) {
+    const Tier& tier = tiers[number - 1];
+    const std::string name = std::to_string(number);
+    auto button = make<Button>(Assets::sAsset().texture("bigkestuicon"));
+    button->name = name;
+    place(*button, "icon" + name);
+    button->on(Event::tap).add(this, "buy", [this, number, button = button.get()] { buy(number, *button); });
+    add(button);
+    add(label(std::to_string(tier.coins), "coin" + name));
+    add(label("￥" + std::to_string(tier.yuan), "rmb" + name));
+}
+
+void PaymentDlg::buy(int number, Button& button) {
+    button.setTouchable(false);
+    after(1, &button, [&button] { button.setTouchable(true); });
+    const Tier& tier = tiers[number - 1];
+    if (NativeApp::instance().isAndroid() && !Constants::isPC()) {
+        SystemProperties::kestuPay({.amount = std::to_string(tier.yuan),
+                                    .sid = shop().sid,
+                                    .appid = shop().appid,
+                                    .siteMid = LoginData::instance().mkSiteMid(),
+                                    .description = description(tier.coins),
+                                    .host = Settings::instance().text("payHost")});
+        return;
+    }
+    parent()->add(make<PaymentWebDlg>(tier.yuan, tier.coins));
+    dispose();
+}
+
+void PaymentDlg::close() {
+    updateAccount();
+    close_->setTouchable(false);
+    tween(this, 0.3, ease::in).to(Prop::scale, 0).onComplete(this, &PaymentDlg::dispose);
+}
+
+void PaymentDlg::updateAccount() {
+    constexpr int coinsBought = 112;
+    AccountData& balances = AccountData::instance();
+    Remoting::instance().getAccount({&Application::instance(), [&balances](const Value& answer) {
+                                         const Value& account = member(answer, "account");
+                                         if (!succeeded(answer) || !account.is_array()) return;
+                                         const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
+                                         if (gain > 0)
+                                             MissionReport::instance().report(coinsBought, static_cast<int>(gain));
+                                         balances.updateAccountAry(account);
+                                     }});
+}
+
+// ---- PaymentWebDlg
+
+PaymentWebDlg::PaymentWebDlg(int yuan, int coins) {
+    NativeApp::instance().openAddress(payPage(yuan, coins));
+    if (!Constants::debug()) after(0.5, this, &PaymentWebDlg::markTouched);  // waits for whoever comes back
+}
+
+void PaymentWebDlg::markTouched() {
+    if (Constants::debug()) return close();
+    if (asking_) return;
+    asking_ = true;
+    Application::systemAlert(LangManager::t("systemTip"), LangManager::t("recharge"),
+                             {LangManager::t("yes"), LangManager::t("no")},
+                             {{this, &PaymentWebDlg::close}, {this, [this] { asking_ = false; }}});
+}
+
+void PaymentWebDlg::close() {
+    dispose();
+    PaymentDlg::updateAccount();
+}
+
+}  // namespace solvane

@@ -1,0 +1,208 @@
+#include "game/gateway/paymentinfoiddlg.h"
+
+#include <algorithm>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/modelopencontrl.h"
+#include "game/gateway/hooks.h"
+#include "game/gateway/payment.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/resmanager.h"
+#include "game/ui/layoututil.h"
+#include "game/ui/tools.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/client.h"
+#include "platform/kit/button.h"
+#include "platform/text/textbox.h"
+
+namespace solvane {
+namespace {
+
+using Products = std::vector<ProductInfo>;
+
+// Read once in a run, when all modes were there.
+struct ProductStore {
+    std::map<std::string, Products> byMode;
+    std::string shown;
+    static ProductStore& instance() { return Client::of<ProductStore>(); }
+};
+
+constexpr const char* modes[] = {PaymentManager::GOOGLEPLAY, PaymentManager::TELKOMSEL, PaymentManager::CODA_INDOSAT,
+                                 PaymentManager::ZINGMOBILE};
+
+struct Look {
+    int picture;
+    bool hot;
+};
+Look lookOf(int coins) {
+    struct Row {
+        int least;
+        Look look;
+    };
+    constexpr Row rows[] = {{5260, {5, false}}, {3014, {4, true}}, {1921, {3, true}},
+                            {934, {2, true}},   {138, {1, false}}, {29, {0, false}}};
+    for (const Row& row : rows) {
+        if (coins >= row.least) return row.look;
+    }
+    return {5, false};
+}
+
+std::string thousands(const std::string& amount) { return numberText(toInt(amount) / 1000.0); }
+
+}  // namespace
+
+ProductInfo::ProductInfo(const Value& product) {
+    auto field = [&](const char* name) { return asText(member(product, name)); };
+    id = field("id");
+    pmode = field("pmode");
+    pamount = field("pamount");
+    discount = field("discount");
+    appid = field("appid");
+    pcoins = field("pcoins");
+    coinName = field("getName");
+}
+
+// ---- The dialog
+
+const PaymentInfoIdDlg::Channel PaymentInfoIdDlg::channels[5] = {{"googleBtn", PaymentManager::GOOGLEPLAY},
+                                                                 {"telkBtn", PaymentManager::TELKOMSEL},
+                                                                 {"indosatBtn", PaymentManager::CODA_INDOSAT},
+                                                                 {"esiaBtn", PaymentManager::CODA_INDOSAT},
+                                                                 {"zingMobileBtn", PaymentManager::ZINGMOBILE}};
+
+std::string& PaymentInfoIdDlg::currentChance() { return ProductStore::instance().shown; }
+
+PaymentInfoIdDlg::PaymentInfoIdDlg() {
+    PaymentHooks::instance().stopGuide();
+    PaymentManager& payment = PaymentManager::instance();
+    payment.updateCoinSignal.add(this, &PaymentInfoIdDlg::showBalance);
+    LoadingOverlay::instance().showLoading();
+    if (ProductStore::instance().byMode.empty()) {
+        payment.getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts},
+                               {this, [this] { giveUp(LangManager::t("NetError")); }});
+    } else {
+        loadPictures();
+    }
+}
+
+void PaymentInfoIdDlg::readProducts(const Value& answer) {
+    std::map<std::string, Products> all;
+    for (const char* mode : modes) {
+        const Value& list = member(member(answer, "productInfo"), mode);
+        if (!list.is_array()) return giveUp("data error! please back again later!");
+        all[mode] = Products(list.begin(), list.end());
+    }
+    ProductStore::instance().byMode = std::move(all);
+    loadPictures();
+}
+
+void PaymentInfoIdDlg::giveUp(const std::string& why) {
+    Notifier::instance().toast(why);
+    LoadingOverlay::instance().hiddenLoading();
+    deactive();
+}
+
+void PaymentInfoIdDlg::loadPictures() {
+    AssetManager& assets = Assets::sAsset();
+    for (const char* file : {"textures/0.5x/OTHER/paymentDlg.png", "textures/0.5x/OTHER/paymentDlg.xml"}) {
+        assets.enqueue(ResManager::instance().getResFile(file));
+    }
+    assets.load(this, [this](double share) {
+        if (share < 1) return;
+        LoadingOverlay::instance().hiddenLoading();
+        build();
+    });
+}
+
+void PaymentInfoIdDlg::build() {
+    LayoutUitl("paymentDlg").buildLayout("paymentLayout", content());
+    setDisplayObjectInMiddle();
+    setText("tipTxt", LangManager::t("paymentTip0") + "：");
+    onTap("btnS_close", this, &PaymentInfoIdDlg::deactive);
+    const bool allOpen = ModelOpenContrl::checkIsOpen(ModelConstants::OPEN_MOPAY);
+    for (const Channel& channel : channels) {
+        auto* button = part<Button>(channel.button);
+        up_.push_back(button ? button->up() : nullptr);
+        onTap(channel.button, this, [this, &channel] { pick(channel); });
+        showPart(channel.button, allOpen || &channel == channels);
+    }
+    showBalance();
+
+    list_ = make<List>();
+    if (Node* place = part("listPos")) {
+        list_->setPosition(place->x(), place->y());
+        list_->setSize(place->width(), place->height());
+    }
+    list_->setRows<PaymentItemRender>();
+    list_->setLayout(ListLayout::tiledColumns(0, 5, 5));
+    content().add(list_);
+    pick(channels[0]);
+}
+
+void PaymentInfoIdDlg::showBalance() { setText("kestuTxt", std::to_string(AccountData::instance().kestuCoin())); }
+
+// The chosen channel wears its pressed look.
+void PaymentInfoIdDlg::pick(const Channel& channel) {
+    for (std::size_t i = 0; i < up_.size(); ++i) {
+        auto* button = part<Button>(channels[i].button);
+        if (button) button->setUp(&channels[i] == &channel ? button->down() : up_[i]);
+    }
+    currentChance() = channel.mode;
+    Products products = ProductStore::instance().byMode[channel.mode];
+    std::stable_sort(products.begin(), products.end(),
+                     [](const ProductInfo& a, const ProductInfo& b) { return toReal(a.pcoins) > toReal(b.pcoins); });
+    list_->setData(products);
+}
+
+void PaymentInfoIdDlg::dispose() {
+    if (disposed()) return;
+    BaseDlg::dispose();
+    Assets::sAsset().removeAtlas("paymentDlg");
+}
+
+// ---- One product
+
+PaymentItemRender::PaymentItemRender() : Parts(make<Group>()) {}
+
+void PaymentItemRender::initialize() {
+    bgNormalTexture = bgFocusTexture = Assets::sAsset().texture("img_itemBg");
+    bg = make<Picture>(bgNormalTexture);
+    add(bg);
+    add(&content());
+    LayoutUitl("paymentDlg").buildLayout("paymentItem", content());
+    onTap("btn_buy", this, &PaymentItemRender::buy);
+}
+
+void PaymentItemRender::commitData() {
+    const auto* product = data().get<ProductInfo>();
+    if (!product) return;
+    const bool dollars = PaymentInfoIdDlg::currentChance() == PaymentManager::GOOGLEPLAY;
+    setText("kestu", product->pcoins);
+    setText("money", dollars ? "$" + product->pamount : thousands(product->pamount) + "K IDR");
+
+    const Look look = lookOf(toInt(product->pcoins));
+    if (coins_) coins_->dispose();
+    coins_ = make<Picture>(Assets::sAsset().texture("rechargeIcon_" + std::to_string(look.picture)));
+    if (Node* place = part("icon_pos")) copyBox(*place, *coins_);
+    content().add(coins_);
+    showPart("hot_icon", look.hot);
+    if (Node* hot = part("hot_icon")) content().add(hot);
+}
+
+void PaymentItemRender::buy() {
+    const auto product = data().as<ProductInfo>();
+    auto order = [id = product.id] { PaymentManager::instance().makePayment(id); };
+    if (PaymentInfoIdDlg::currentChance() != PaymentManager::ZINGMOBILE) return order();
+    const std::string line(28, '-');
+    Notifier::instance().question(
+        product.pcoins + LangManager::t("coinName") + "\n" + std::to_string(toInt(product.pamount) / 1000) + "K " +
+            LangManager::t("moneyName") + "\n" + line + "\n" + LangManager::t("zingMobileconfirm"),
+        {&PaymentManager::instance(), order});
+}
+
+}  // namespace solvane

@@ -1,0 +1,61 @@
+// The recharge dialog of edition 3: a tab for each way to pay, and what can be bought there.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/ui/basedlg.h"
+#include "game/ui/rows.h"
+#include "platform/base/value.h"
+#include "platform/kit/list.h"
+
+namespace solvane {
+
+struct ProductInfo {
+    std::string id, pmode, pamount, discount, appid, pcoins, coinName;
+    ProductInfo() = default;
+    explicit ProductInfo(const Value& product);
+};
+
+// Loads its pictures and the products, then shows itself; gives up with a message when there are none.
+class PaymentInfoIdDlg : public BaseDlg {
+  public:
+    PaymentInfoIdDlg();
+    void dispose() override;
+
+    // The pay mode whose products are shown.
+    static std::string& currentChance();
+
+  private:
+    struct Channel {
+        const char *button, *mode;
+    };
+    static const Channel channels[5];
+
+    void readProducts(const Value& answer);
+    void giveUp(const std::string& why);
+    void loadPictures();
+    void build();
+    void showBalance();
+    void pick(const Channel& channel);
+    void showProducts();
+
+    Ref<List> list_;
+    std::vector<Ref<Texture>> up_;  // of the channels' buttons
+};
+
+// A product with its button.
+class PaymentItemRender : public ListItemRenderer, public Parts {
+  public:
+    PaymentItemRender();
+
+  protected:
+    void initialize() override;
+    void commitData() override;
+
+  private:
+    void buy();
+    Ref<Picture> coins_;
+};
+
+}  // namespace solvane

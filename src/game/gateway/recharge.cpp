@@ -1,0 +1,26 @@
+#include "game/gateway/recharge.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/nativebridges.h"
+#include "game/gateway/paymentdlg.h"
+#include "game/gateway/paymentinfoiddlg.h"
+#include "game/shell/constants.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+void openRecharge() {
+    Stage& stage = Display::game().stage();
+    switch (Constants::lanVersion()) {
+        case 1:
+            stage.add(make<PaymentDlg>());
+            break;
+        case 2:
+            SystemProperties::pellamPayment(PlayerDataList::instance().selfData().uid);
+            break;
+        default:
+            stage.add(make<PaymentInfoIdDlg>());
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,221 @@
+// Paid coins: the dialog's products, orders, payments by the phone's kit, receipts that nobody may lose.
+#include "game/gateway/payment.h"
+
+#include <thread>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/hooks.h"
+#include "game/gateway/paymentdlg.h"
+#include "game/gateway/recharge.h"
+#include "game/shell/assets.h"
+#include "game/shell/timepiece.h"
+#include "platform/kit/button.h"
+#include "platform/native/alert.h"
+#include "platform/text/textbox.h"
+#include "unit/gateway/desk.h"
+
+namespace solvane {
+namespace {
+
+struct PaymentTest : DeskTest {
+    struct Hooks : PaymentHooks {
+        void getActivityState() override { ++asked; }
+        int asked = 0;
+    };
+    struct Missions : MissionReport {
+        void report(int action, int category, int, int) override {
+            last = std::to_string(action) + " " + std::to_string(category);
+        }
+        std::string last;
+    };
+    Hooks& hooks = client.use<PaymentHooks>(std::make_unique<Hooks>());
+    Missions& missions = client.use<MissionReport>(std::make_unique<Missions>());
+    ScriptedExtensions& kits = client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
+
+    PaymentTest() {
+        device.makerText = "Android";
+        PlayerDataList::instance().selfData().uid = 1001;
+    }
+    void load(const std::vector<std::string>& places) {
+        AssetManager& assets = Assets::sAsset();
+        for (const std::string& place : places) assets.enqueue("package:res/" + place);
+        bool loaded = false;
+        assets.load(this, [&](double share) { loaded = share == 1; });
+        waitFor([&] { return loaded; });
+    }
+    template <class F>
+    void waitFor(F done) {
+        for (int i = 0; i < 3000 && !done(); ++i) {
+            frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(done());
+    }
+    std::string lastCall() {
+        if (kits.calls.empty()) return "";
+        std::string text = kits.calls.back().name;
+        for (const ExtensionValue& value : kits.calls.back().arguments) {
+            text += ' ';
+            std::visit(
+                [&](const auto& v) {
+                    if constexpr (std::is_same_v<std::decay_t<decltype(v)>, std::string>) {
+                        text += v;
+                    } else {
+                        text += "#" + std::to_string(v);
+                    }
+                },
+                value);
+        }
+        return text;
+    }
+    static Node* find(std::string_view name) { return Display::game().stage().findDeep(name); }
+    static std::string text(std::string_view name) {
+        auto* box = dynamic_cast<TextBox*>(find(name));
+        return box ? box->text() : "none";
+    }
+    void press(std::string_view name) {
+        if (find(name)->touchable()) FrameLoop::instance().run([&] { find(name)->raise(Event::tap); });
+    }
+};
+
+TEST_F(PaymentTest, EveryPayModeHasItsCall) {
+    const std::string order =
+        R"({"orderInfo":{"ORDER":"o1","PAMOUNT":"5000","PCOINS":100,"PAYCONFID":"p1","SITEMID":"s1",
+        "apiKey":"hidden","country":360,"currency":"361","items":[{"code":"A","price":5000,"type":1}],"PMODE":")";
+    const std::pair<const char*, const char*> cases[] = {
+        {"12", "googlepayment p1 o1"},
+        {"147", "zingmobile o1 #5000"},
+        {"205", "mimopayment s1 p1 o1 5000"},
+        {"269", "codePay codaIndosat o1 hidden #360 #361 A|100 KestuCash|5000|1"},
+        {"239", ""},
+        {"7", ""}};
+    for (auto [mode, wanted] : cases) {
+        kits.calls.clear();
+        PaymentManager::instance().makePayment("12-100");
+        EXPECT_EQ(fields(net.last())["id"] + fields(net.last())["mid"], "12-1001001");
+        answer(order + mode + "\"}}");
+        EXPECT_EQ(lastCall(), wanted) << mode;
+    }
+    EXPECT_EQ(log.find("hidden"), std::string::npos);
+    device.makerText = "Linux";
+    const std::size_t before = net.requests.size();
+    PaymentManager::instance().makePayment("12-100");
+    EXPECT_EQ(net.requests.size(), before);
+    EXPECT_EQ(toasts.last, "no support for PC!");
+}
+
+TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
+    kits.answers["googlepayment"] = [](Extension& kit, auto&) {
+        kit.raise("GOOGLE_RESULT", R"({"base64SignedData":"data+1","dataSignature":"sign"})");
+        return ExtensionResult{};
+    };
+    PaymentManager::instance().makePayment("12-100");
+    answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+    frames(1);
+    ASSERT_EQ(net.requests.size(), 2u);
+    EXPECT_EQ(url(1), "http://web.test/solvanemobile/mobile/check_pay_order.php?sid=111");
+    net.last().onFailed("no network");
+    frames(16 * framesPerSecond);
+    ASSERT_EQ(net.requests.size(), 3u);
+    answer("<html>");
+    {
+        // The next run of the game.
+        Client next;
+        Client::Scope there(next);
+        next.use<Files>(
+            std::make_unique<Files>(FileRoots{(folder.path / "storage").string(), SOLVANE_BUILD "/package/3"}));
+        auto& net2 = next.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+        auto& hooks2 = next.use<PaymentHooks>(std::make_unique<Hooks>());
+        PaymentManager::instance();
+        ASSERT_EQ(net2.requests.size(), 1u);
+        EXPECT_EQ(fields(net2.last())["base64SignedData"] + fields(net2.last())["dataSignature"], "data+1sign");
+        net2.last().onDone(200, R"({"ret":0})");
+        EXPECT_EQ(hooks2.asked, 1);
+    }
+    Client last;
+    Client::Scope there(last);
+    last.use<Files>(std::make_unique<Files>(FileRoots{(folder.path / "storage").string(), SOLVANE_BUILD "/package/3"}));
+    auto& net3 = last.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+    PaymentManager::instance();
+    EXPECT_TRUE(net3.requests.empty());
+}
+
+constexpr const char* products =
+    R"({"productInfo":{"12":[{"id":"a","pamount":"4.99","pcoins":300},{"id":"b","pamount":"99.99","pcoins":7500},
+    {"id":"c","pamount":"49.99","pcoins":3500},{"id":"d","pamount":"19.99","pcoins":1300},{"id":"e","pamount":"59.99","pcoins":4300},
+    {"id":"f","pamount":"29.99","pcoins":2000},{"id":"g","pamount":"9.99","pcoins":620},{"id":"h","pamount":"1.99","pcoins":110}],
+    "205":[{"id":"t","pamount":2500,"pcoins":28}],"269":[],"147":[{"id":"z","pamount":5000,"pcoins":934}]}})";
+
+TEST_F(PaymentTest, TheDialogSellsByChannel) {
+    load({"asset/paymentDlg.info"});
+    AccountData::instance().setKestuCoin(380);
+    PlayerDataList::instance().selfData().setExp(100000000);
+    openRecharge();
+    answer(products);
+    waitFor([] { return find("btn_buy") != nullptr; });
+    frames(2);
+    picture("recharge");
+    EXPECT_EQ(text("kestuTxt"), "380");
+    EXPECT_EQ(text("kestu") + text("money"), "7500$99.99");
+
+    press("telkBtn");
+    frames(2);
+    EXPECT_EQ(text("kestu") + text("money"), "282.5K IDR");
+    press("zingMobileBtn");
+    frames(2);
+    picture("recharge-zing");
+    EXPECT_EQ(text("kestu") + text("money"), "9345K IDR");
+    press("btnS_close");
+    frames(12);
+    EXPECT_FALSE(find("kestuTxt"));
+
+    const std::size_t before = net.requests.size();
+    openRecharge();
+    EXPECT_EQ(net.requests.size(), before);  // the products are known
+    frames(2);
+}
+
+TEST_F(PaymentTest, WithoutProductsTheDialogGoes) {
+    load({"asset/paymentDlg.info"});
+    const char* answers[] = {"", R"({"productInfo":{"12":[]}})"};
+    for (const char* reply : answers) {
+        const int before = Display::game().stage().count();
+        openRecharge();
+        answer(reply);
+        EXPECT_NE(toasts.last, "");
+        frames(12);
+        EXPECT_EQ(Display::game().stage().count(), before);
+        toasts.last.clear();
+    }
+}
+
+TEST_F(PaymentTest, EditionOneAsksForTheBalancesWhenTheDialogCloses) {
+    settings().edition = 1;
+    AccountData::instance().setKestuCoin(100);
+    openRecharge();
+    frames(15);
+    press("3");
+    press("3");
+    EXPECT_EQ(lastCall().substr(0, 22), "KestuPay 10 7 1 243 d4");
+    EXPECT_EQ(kits.calls.size(), 1u);
+
+    device.makerText = "iOS";
+    press("1");
+    ASSERT_EQ(device.opened.size(), 1u);
+    EXPECT_NE(device.opened[0].find("payweb/index.php?c=index&m=pay&sid=5&appid=278&ptype=1&sitemid=d4"),
+              std::string::npos);
+    EXPECT_NE(device.opened[0].find("&amt=1&desc=10%e6%be%9c%e7%9f%b3%e5%b8%81&clientTime=17"), std::string::npos);
+    EXPECT_TRUE(net.requests.empty());
+    frames(20);
+    ASSERT_TRUE(alertIsUp());
+    tap(820, 500);
+    tap(550, 500);
+    ASSERT_EQ(net.requests.size(), 1u);
+    answer(R"({"ret":0,"account":[5,0,6,160,0,7]})");
+    EXPECT_EQ(missions.last, "112 60");
+    EXPECT_EQ(AccountData::instance().kestuCoin(), 160);
+}
+
+}  // namespace
+}  // namespace solvane
