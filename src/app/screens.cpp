@@ -1,9 +1,27 @@
 #include "app/screens.h"
 
+#include "game/hall/bthallscreen.h"
+#include "game/hall/btroom.h"
+#include "game/hall/hall.h"
+#include "game/hall/ranklistscreen.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
 
-void registerScreens(Navigator& navigator) { (void)navigator; }
+void registerScreens(Navigator& screens) {
+    screens.add<Hall>("HALL", {{"showShop", "SHOP"},
+                               {"showBtRoom", "BTROOM"},
+                               {"showCopyGame", "COPYGAME"},
+                               {"showForge", "FORGE"},
+                               {"showRank", "RANK"},
+                               {"showEndlessTower", "ENDLESSTOWER"},
+                               {"showUnion", "SHOW_UINON"}});
+    screens.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
+    screens.add<BtRoom>("BTROOM", {{"complete", "HALL"},
+                                   {"showBattlefield", "BATTLEFIELD"},
+                                   {"showRobotBt", "ROBOTBATTLEFIELD"},
+                                   {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
+    screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {"showRankFight", "ROBOTBATTLEFIELD"}});
+}
 
 }  // namespace solvane
