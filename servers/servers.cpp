@@ -27,6 +27,7 @@ Stage::Stage(Engine& engine, const Options& options)
       web(
           engine, faults, [this](const WebRequest& request) { return gateway.reply(request); }, options.webPort) {
     battle.patience = options.patience;
+    gateway.loginSalt = Settings::instance().text("loginSalt");
     auto server = [](int id, int type, int port) { return ServerData{id, type, "127.0.0.1", port, 1, 9999}; };
     game.servers = {server(1, ServerData::battle, battle.port()), server(3, ServerData::copy, copy.port()),
                     server(21, ServerData::endlessTower, copy.port()), server(22, ServerData::unionBoss, copy.port())};
