@@ -188,6 +188,10 @@ void GameWorld::playMyGo(Callback<> done) {
     });
 }
 
+void GameWorld::stopMyGo() {
+    if (go_) go_->dispose();
+}
+
 void GameWorld::gameOverAnimation(bool win, Callback<> done) {
     BattleViews::instance().playEnd(*this, win, std::move(done));
 }

@@ -55,6 +55,7 @@ class GameWorld : public Screen, public IGameWorld {
 
     // ---- shows
     void playMyGo(Callback<> done);  // "go" slides by; then the automatic fight may begin
+    void stopMyGo();                 // it goes at once, without the call
     void gameOverAnimation(bool win, Callback<> done = {});
     void showInfo(std::string_view text);  // what is left of a stage, at the upper right; "" = nothing
 

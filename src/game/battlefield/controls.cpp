@@ -1,0 +1,151 @@
+#include "game/battlefield/controls.h"
+
+#include <numbers>
+
+#include "game/battle/igameworld.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/ui/sector.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+namespace {
+
+constexpr double chargeStep = 4;  // points of the bar a frame
+constexpr std::array directionNames = {"upBtn", "downBtn", "leftBtn", "rightBtn"};
+
+}  // namespace
+
+// ---- BtControlBar
+
+BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
+    : EasyFunctions(std::move(bar)),
+      world_(world),
+      power_(part<Picture>("powerItem")),
+      memory_(part<Picture>("memoryItem")) {
+    auto* button = part<Button>("shootBtn");
+    if (!power_ || !memory_ || !button) return;
+    width_ = power_->width();
+    power_->setShare(0);
+    memory_->setShare(0);
+    pinToScreen(content(), Side::right);
+    button_ = make<FashionButton>(*button);
+    button->onTouch().add(this, &BtControlBar::touched);
+    content().onFrame().add(this, &BtControlBar::frame);
+}
+
+void BtControlBar::setVisible(bool visible) {
+    content().setVisible(visible);
+    if (button_) button_->setSelect(!visible);
+}
+
+double BtControlBar::power() const { return power_ ? power_->share() : 0; }
+
+void BtControlBar::touched(TouchEvent& event) {
+    SelfCharacterCtrl* ctrl = world_.localController();
+    const Node& button = *button_->imageBtn();
+    if (!held_ && event.find(button, TouchPhase::began) && ctrl && ctrl->isCtrl()) press();
+    const Touch* ended = event.find(button, TouchPhase::ended);
+    if (!held_ || !ended) return;
+    held_ = charging_ = false;
+    if (!ctrl || !ctrl->isCtrl()) return;  // the turn was over first
+    button_->setSelect(false);
+    if (!ended->cancelled) fire();
+}
+
+void BtControlBar::press() {
+    held_ = charging_ = true;
+    charge_ = 0;
+    step_ = chargeStep;
+    button_->setSelect(true);
+}
+
+void BtControlBar::frame() {
+    if (!charging_) return;
+    if (charge_ > width_ || charge_ < 0) step_ = -step_;
+    charge_ += step_;
+    power_->setShare(charge_ / width_);
+    if (charge_ < 0) charging_ = false;
+}
+
+void BtControlBar::fire() {
+    memory_->setShare(power_->share());
+    SelfCharacterCtrl& ctrl = *world_.localController();
+    TutorialHooks::instance().done("shoot");
+    ctrl.character()->velocity = power_->share() * fullSpeed;
+    ctrl.shootInControlBar();
+}
+
+// ---- NewDirectionControl
+
+NewDirectionControl::NewDirectionControl(Ref<Group> pad) : EasyFunctions(std::move(pad)) {
+    DirectionKeys::instance() = {};
+    pinToScreen(content(), Side::left);
+    for (int i = 0; i < 4; ++i) {
+        Button* one = button(static_cast<DirectionKeys::Direction>(i));
+        if (one) one->onTouch().add(this, directionNames[i], [this, i](TouchEvent& event) { touched(event, i); });
+    }
+}
+
+Button* NewDirectionControl::button(DirectionKeys::Direction direction) const {
+    return part<Button>(directionNames[direction]);
+}
+
+void NewDirectionControl::touched(TouchEvent& event, int direction) {
+    const Node& one = *event.current;
+    const bool began = event.find(one, TouchPhase::began), ended = event.find(one, TouchPhase::ended);
+    if (!began && !ended) return;
+    DirectionKeys::instance().held[direction] = began;
+    if (began && direction == DirectionKeys::LEFT) TutorialHooks::instance().done("turnLeft");
+    if (began && direction == DirectionKeys::RIGHT) TutorialHooks::instance().done("turnRight");
+    EventCenter::GameEvent().dispatch("moveControl", PadMove{began, direction});
+}
+
+// ---- BtCharcterCtrlCircle
+
+namespace {
+
+constexpr double aboveFeet = 150, arcScale = 3;
+constexpr Colour arcColour = 0xFFEC00;
+constexpr double arcAlpha = 0.2;
+double radians(double degrees) { return degrees * std::numbers::pi / 180; }
+
+}  // namespace
+
+BtCharcterCtrlCircle::BtCharcterCtrlCircle(CharacterCtrl& ctrl) : AimArc(ctrl), view_(make<Group>()) {
+    LayoutUitl("BattlefieldUI").buildLayout("btUIControlCircle", *view_);
+    pointer_ = Ref<Picture>(view_->find<Picture>("point"));
+    if (pointer_) {
+        sector_ = make<Sector>(pointer_->ownBounds().width, arcColour);
+        sector_->setPosition(pointer_->x(), pointer_->y());
+        sector_->setAlpha(arcAlpha);
+        view_->insert(sector_.get(), 0);
+    }
+    view_->setPosition(0, -aboveFeet);
+    view_->setScale(arcScale);
+    view_->setTouchable(false);
+    ctrl.character()->insert(view_.get(), 0);
+    rangeChanged();
+    angleChanged();
+}
+
+BtCharcterCtrlCircle::~BtCharcterCtrlCircle() = default;
+
+void BtCharcterCtrlCircle::setVisible(bool visible) { view_->setVisible(visible); }
+
+void BtCharcterCtrlCircle::rangeChanged() {
+    if (sector_) sector_->setAngles(-radians(maxAngle()), radians(maxAngle() - minAngle()));
+}
+
+void BtCharcterCtrlCircle::angleChanged() {
+    if (pointer_) pointer_->setRotation(-radians(shownAngle()));
+}
+
+void BtCharcterCtrlCircle::dispose() {
+    if (disposed()) return;
+    view_->dispose();
+    AimArc::dispose();
+}
+
+}  // namespace solvane

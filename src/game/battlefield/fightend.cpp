@@ -1,0 +1,104 @@
+#include "game/battlefield/fightend.h"
+
+#include "game/battle/sounds.h"
+#include "game/battlefield/endclips.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/ui/blockers.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+namespace {
+
+constexpr double middleX = 682, middleY = 384;
+constexpr int clipLoops = 2, resultSeconds = 5, cardSeconds = 8, afterCards = 2;
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+}  // namespace
+
+void FightEnd::start(const fromBattle::GameOver& record) {
+    if (std::exchange(started_, true)) return;
+    record_ = record;
+    for (const auto& player : PlayerDataList::instance().list()) names_[player->uid] = player->babyName;
+    DisableAll::instance().setEnabled(true);
+    after(1, this, &FightEnd::showClip);
+}
+
+void FightEnd::dispose() {
+    if (disposed()) return;
+    if (started_) DisableAll::instance().setEnabled(false);
+    Owner::dispose();
+}
+
+void FightEnd::showClip() {
+    plan_ = ask_();
+    won_ = record_.winner == self().team;
+    for (int code : plan_.missions) MissionReport::instance().report(code);
+    for (int code : plan_.missionsOfVictory) {
+        if (won_) MissionReport::instance().report(code);
+    }
+    auto clip = make<EndClip>(won_);
+    clip->setPosition(middleX, middleY);
+    clip->completeSignal.add(this, [this, clip = clip.get()] {
+        clip->dispose();
+        showResult();
+    });
+    screen_.add(clip);
+    clip->play(clipLoops);
+    battleSound(won_ ? "sound 27" : "sound 28");
+}
+
+void FightEnd::showResult() {
+    DisableAll::instance().setEnabled(false);
+    if (plan_.isOnlyClip) {
+        plan_.leave();
+        return;
+    }
+    std::array<int, 5> numbers{};
+    std::vector<ResultView::Row> own, others;
+    for (const auto& row : record_.list) {
+        auto player = PlayerDataList::instance().getDataBySiteID(row.siteID);
+        if (!player) continue;
+        const bool isOwn = player->team == self().team;
+        if (isOwn) player->setExp(player->exp() + row.exp);
+        (isOwn ? own : others).push_back({player->babyName, player->level(), row.exp});
+        if (player.get() == &self()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
+    }
+    auto view = make<ResultView>(won_);
+    screen_.add(view);
+    view->setData(numbers, own, others);
+    view->completeSignal.add(this, [this, view = view.get()] {
+        showCards();
+        view->dispose();
+    });
+    view->play(resultSeconds);
+}
+
+void FightEnd::showCards() {
+    cards_ = make<PokerView>(plan_.cards, plan_.mayDraw ? 1 : 0);
+    if (!plan_.mayDraw) cards_->disableMsg = LangManager::t("unPoker");
+    cards_->clickPokerSignal.add(this, "draw", [](int card) { BattleServer::instance().luckyDraw(card); });
+    cards_->timeView()->timeoverSignal.add(this, &FightEnd::onTimeOver);
+    screen_.add(cards_);
+    cards_->play(cardSeconds);
+    plan_.prunePlayers();
+    for (auto& [card, prize] : std::exchange(waiting_, {})) turn(card, std::move(prize));
+}
+
+void FightEnd::turn(int card, CardPrize prize) {
+    if (prize.drawer.empty() && names_.contains(prize.uid)) prize.drawer = names_[prize.uid];
+    if (cards_) {
+        cards_->overturnPoker(card, &prize);
+    } else {
+        waiting_.emplace_back(card, std::move(prize));
+    }
+}
+
+void FightEnd::onTimeOver() {
+    if (cards_->pokerNumSelf() > 0) cards_->autoTurnCard();
+    after(afterCards, this, [this] { plan_.leave(); });
+}
+
+}  // namespace solvane

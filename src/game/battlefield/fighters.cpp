@@ -1,0 +1,58 @@
+#include "game/battlefield/fighters.h"
+
+#include "game/battle/battlescene.h"
+#include "game/battlefield/talk.h"
+#include "game/data/playerdatalist.h"
+
+namespace solvane {
+namespace {
+
+bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == PlayerDataList::instance().selfData().uid; }
+
+}  // namespace
+
+Ref<Character> addAnt(BattleScene& scene, PlayerData& player, Point at) {
+    auto ant = CharacterFactory::checkOutCharacter(player.babySex);
+    ant->initData(player.getPropData());
+    ant->moveTo(at);
+    scene.charatersLayer().add(ant);
+    return ant;
+}
+
+CharacterCtrl* fighterAt(BattleScene& scene, int seat) {
+    return dynamic_cast<CharacterCtrl*>(scene.controllerOf(seat));
+}
+
+CharacterCtrl* fighterOf(BattleScene& scene, int uid) {
+    auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+    return player ? fighterAt(scene, static_cast<int>(player->siteID)) : nullptr;
+}
+
+void replayProp(BattleScene& scene, const fromBattle::UseProp& prop) {
+    if (isSelf(prop.uid)) return;
+    if (CharacterCtrl* ctrl = fighterOf(scene, prop.uid)) ctrl->useProp(prop.type);
+}
+
+void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change) {
+    CharacterCtrl* ctrl = isSelf(change.uid) ? nullptr : fighterOf(scene, change.uid);
+    if (!ctrl) return;
+    auto weapon = make<GoodsData>();
+    weapon->updateGoodsInfo(change.weapon);
+    ctrl->changeWeapon(weapon);
+}
+
+void showFace(BattleScene& scene, const fromBattle::Face& face) {
+    const CharacterCtrl* ctrl = fighterOf(scene, face.uid);
+    if (!ctrl || !ctrl->character()) return;
+    const Character& ant = *ctrl->character();
+    const double aside = isSelf(face.uid) ? ant.charWidth : 0;
+    playFaceInSight(face.type, scene.gameToStage({ant.x() - aside, ant.y() - ant.charHeight}));
+}
+
+void stopAll(BattleScene& scene) {
+    for (ICharacter* body : scene.fighters()) {
+        if (auto* ctrl = dynamic_cast<CharacterCtrl*>(body->icharacterCtrl())) ctrl->ctrlStart(false);
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,25 @@
+// What all fights on a battle server do with their ants.
+#pragma once
+#include "game/battle/characterctrl.h"
+#include "game/data/playerdata.h"
+#include "game/net/messages/fight.h"
+#include "game/net/messages/rooms.h"
+
+namespace solvane {
+
+// A player's ant in his clothes, on the fighters' layer.
+Ref<Character> addAnt(BattleScene& scene, PlayerData& player, Point at);
+
+// Who sits there; none when he has gone, or is no ant.
+CharacterCtrl* fighterAt(BattleScene& scene, int seat);
+CharacterCtrl* fighterOf(BattleScene& scene, int uid);
+
+// What other players have sent, done by their ants. What names the own player or one who has gone changes nothing.
+void replayProp(BattleScene& scene, const fromBattle::UseProp& prop);
+void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change);
+void showFace(BattleScene& scene, const fromBattle::Face& face);  // the own ones, too
+
+// Lets all control go.
+void stopAll(BattleScene& scene);
+
+}  // namespace solvane

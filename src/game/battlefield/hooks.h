@@ -1,0 +1,27 @@
+// What a fight asks of the folders above it, and what they tell it. Each does nothing until src/app puts the real one
+// in place (Client::use).
+#pragma once
+#include "game/data/playerdata.h"
+#include "platform/client.h"
+#include "platform/display/node.h"
+
+namespace solvane {
+
+// What the road into a fight knows of it. Who opens the fight writes it; the fight's screen clears it when it goes.
+struct FightKind {
+    static FightKind& instance() { return Client::of<FightKind>(); }
+    bool isRankFight = false;    // a challenge of the arena: ends there, without cards
+    bool isCoupleFight = false;  // side by side with the partner
+};
+
+class FightServices {
+  public:
+    static FightServices& instance() { return Client::of<FightServices>(); }
+    virtual ~FightServices() = default;
+    virtual bool mayDrawVipCards(int vipLevel) { return vipLevel >= 3; }
+    virtual void buyAutoFight() {}                      // offers the ticket for an automatic fight
+    virtual void showRelive() {}                        // asks whether the fallen player wants to rise
+    virtual bool takeFirstDuelHint() { return false; }  // the guide waits for this fight; it goes on from here
+};
+
+}  // namespace solvane

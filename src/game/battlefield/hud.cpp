@@ -1,0 +1,287 @@
+#include "game/battlefield/hud.h"
+
+#include "game/battle/autofight.h"
+#include "game/battle/battlescene.h"
+#include "game/battle/igameworld.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "game/battle/sounds.h"
+#include "game/battlefield/hooks.h"
+#include "game/battlefield/picker.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/ui/settings.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+namespace {
+
+constexpr int angerCard = 15, angerOfCard = 50, fullGauge = 100;
+constexpr int ticketType = 34, ticketFrame = 1091;  // pays for one automatic fight
+constexpr double bubbleAbove = 150;
+constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right},    {"setButton", Side::right},
+                                                    {"skillBtn", Side::right},     {"passBtn", Side::left},
+                                                    {"autoFightBtn", Side::right}, {"emotionIcon", Side::left}};
+
+}  // namespace
+
+BtUILayer::BtUILayer() : Parts(make<Group>()) { add(&content()); }
+
+BtUILayer* BtUILayer::of(IGameWorld& world) { return dynamic_cast<BtUILayer*>(&world.UILayer()); }
+
+void BtUILayer::onStageChanged(bool on) {
+    Group::onStageChanged(on);
+    if (on && !std::exchange(built_, true)) build();
+}
+
+// ---- parts
+
+void BtUILayer::build() {
+    LayoutUitl("BattlefieldUI").buildLayout("BattlefieldUI", content());
+    for (int i = 0; i < 4; ++i) {
+        if (auto* box = part<Group>("char" + std::to_string(i))) boxes_[i] = make<NewCharBox>(Ref<Group>(box), i >= 2);
+    }
+    if (auto* bar = part<Group>("control"); bar && world_) power_ = make<BtControlBar>(Ref<Group>(bar), *world_);
+    if (auto* pad = part<Group>("directionLayout")) pad_ = make<NewDirectionControl>(Ref<Group>(pad));
+    buildButtons();
+    if (copyTimeLimit) {
+        minute_ = make<TimerMinute>();
+        add(minute_);
+        if (const Node* place = part("copyTimerPos")) copyBox(*place, *minute_);
+    } else {
+        timer_ = make<TimerView>();
+        add(timer_);
+        if (const Node* place = part("btTimerPos")) copyBox(*place, *timer_);
+    }
+    buildGauge();
+    AutoFightManager::instance().setBTUILLayer(this);
+    showControls(!IBtUILayer::disable());
+}
+
+void BtUILayer::buildButtons() {
+    for (const auto& [name, side] : buttons) {
+        if (Node* button = part(name)) pinToScreen(*button, side);
+    }
+    onTap("passBtn", this, [this] { onPassBtnSignal.dispatch(); });
+    onTap("setButton", this, &BtUILayer::openSettings);
+    onTap("skillBtn", this, &BtUILayer::openPicker);
+    onTap("autoFightBtn", this, &BtUILayer::askAutoFight);
+    onTap("reliveBtn", this, [] { FightServices::instance().showRelive(); });
+    showPart("reliveBtn", false);
+    showPart("emotionIcon", world_ && world_->isVersus());
+    if (world_ && world_->isVersus()) {
+        buildTalk();
+    }
+}
+
+void BtUILayer::buildTalk() {
+    if (Node* icon = part("emotionIcon")) {
+        faces_ = make<Emoticon>(*icon);
+        faces_->setPosition(icon->x() + icon->width(), icon->y());
+        icon->on(Event::tap).add(faces_.get(), &Emoticon::toggle);
+    }
+    BattleServer::instance().on<fromBattle::Chat>(this, [this](const fromBattle::Chat& line) {
+        auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(line.uid));
+        if (player) say(static_cast<int>(player->siteID), line.chat);
+    });
+}
+
+void BtUILayer::buildGauge() {
+    bomb_ = make<Bomb>();
+    add(bomb_);
+    if (const Node* place = part("angerPos")) copyBox(*place, *bomb_);
+    pinToScreen(*bomb_, Side::right);
+    bomb_->setValue(IBtUILayer::bombValue());
+    bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
+        const Touch* touch = event.find(*bomb_, TouchPhase::ended);
+        if (touch && !touch->cancelled) fireBomb();
+    });
+    if (faces_) add(faces_);
+    EventCenter::GameEvent().add("useSKill", this, "anger", [this](const Notice& notice) {
+        const auto* wish = notice.as<SkillWish>();
+        if (wish && wish->skillId == angerCard) addBombValue(angerOfCard);
+    });
+}
+
+void BtUILayer::dispose() {
+    if (disposed()) return;
+    AutoFightManager::instance().stop();
+    AutoFightManager::instance().setBTUILLayer(nullptr);
+    for (const auto& [seat, bubble] : bubbles_) bubble->dispose();
+    bombSignal.removeAll();
+    onPassBtnSignal.removeAll();
+    usePlaneSignal.removeAll();
+    skillSignal.removeAll();
+    Group::dispose();
+}
+
+// ---- controls
+
+SelfCharacterCtrl* BtUILayer::self() const { return world_ ? world_->localController() : nullptr; }
+
+void BtUILayer::setDisable(bool disable) {
+    if (disable == IBtUILayer::disable()) return;
+    IBtUILayer::setDisable(disable);
+    showControls(!disable);
+}
+
+void BtUILayer::showControls(bool visible) {
+    if (!built_) return;
+    showPart("skillBtn", visible);
+    showPart("passBtn", visible);
+    if (power_) power_->setVisible(visible);
+    if (pad_) pad_->content().setVisible(visible);
+    if (bomb_) bomb_->setVisible(visible);
+    showPart("autoFightBtn", visible && offersAutoFight());
+}
+
+void BtUILayer::openPicker() {
+    const bool isFree = world_->isTutorial();
+    if (SelfCharacterCtrl* ctrl = self()) add(make<BtSkillAndWeaponDlg>(isFree ? 1000 : ctrl->actionPoint()));
+}
+
+void BtUILayer::openSettings() {
+    if (settings_ && settings_->stage()) return;
+    auto dialog = make<GameConfigDlg>(true);
+    dialog->open();
+    settings_ = dialog;
+}
+
+// ---- the gauge
+
+int BtUILayer::bombValue() const { return IBtUILayer::bombValue(); }
+
+void BtUILayer::setBombValue(double value) {
+    IBtUILayer::setBombValue(value);
+    if (bomb_) bomb_->setValue(IBtUILayer::bombValue());
+}
+
+void BtUILayer::fireBomb() {
+    if (disable() || bombValue() < fullGauge) return;
+    battleSound("sound 17");
+    setBombValue(0);
+    bombSignal.dispatch();
+}
+
+// ---- boxes
+
+NewCharBox* BtUILayer::freeBox(int seat, int team) const {
+    const PlayerData& player = PlayerDataList::instance().selfData();
+    const int own = static_cast<int>(player.siteID);
+    const int place = team == player.team ? (seat == own ? 0 : 1) : (boxes_[2] && boxes_[2]->isHaveData() ? 3 : 2);
+    return boxes_[place].get();
+}
+
+void BtUILayer::addChar(int seat, int team, Character& ant, int allHp) {
+    if (NewCharBox* box = freeBox(seat, team)) box->setData(seat, team, ant, allHp);
+}
+
+void BtUILayer::addMonsterHead(int seat, int allHp, int team, int frame) {
+    if (NewCharBox* box = freeBox(seat, team)) box->setMonsterData(seat, allHp, team, frame);
+}
+
+void BtUILayer::clearCharBySiteID(int seat) {
+    for (const auto& box : boxes_) {
+        if (box && box->siteID() == seat) box->showBox(false);
+    }
+}
+
+void BtUILayer::updateCharHP(int seat, int hp) {
+    for (const auto& box : boxes_) {
+        if (box && box->siteID() == seat) box->updateHp(hp);
+    }
+}
+
+void BtUILayer::updateRound(int seat, int) {
+    for (const auto& box : boxes_) {
+        if (box) box->setSelect(box->siteID() == seat);
+    }
+}
+
+void BtUILayer::restartMinute() {
+    if (minute_) minute_->play();
+}
+
+void BtUILayer::showTopInfo(bool visible) {
+    if (timer_) timer_->setVisible(visible);
+    if (boxes_[0]) boxes_[0]->showBox(visible);
+    showPart("vsFlag", visible);
+}
+
+void BtUILayer::showReliveBtn(bool visible) { showPart("reliveBtn", visible); }
+
+void BtUILayer::lock() {
+    if (timer_) timer_->setVisible(false);
+}
+
+// ---- words
+
+void BtUILayer::say(int seat, const std::string& text) {
+    if (!world_ || !world_->scene().controllerOf(seat)) return;
+    Ref<BtChatBox>& bubble = bubbles_[seat];
+    if (!bubble) {
+        bubble = make<BtChatBox>();
+        world_->scene().ctrlInfoLayer().add(bubble);
+        onFrame().add(this, "bubbles", [this] { placeBubbles(); });
+    }
+    bubble->setText(text);
+    placeBubbles();
+}
+
+void BtUILayer::placeBubbles() {
+    for (const auto& [seat, bubble] : bubbles_) {
+        const ICharacterCtrl* ctrl = world_->scene().controllerOf(seat);
+        if (!ctrl) {
+            bubble->setVisible(false);
+        } else {
+            const Point feet = ctrl->icharacter()->position();
+            bubble->setPosition(feet.x, feet.y - bubbleAbove);
+        }
+    }
+}
+
+// ---- automatic fight
+
+bool BtUILayer::offersAutoFight() const { return world_ && world_->allowsAutoFight(); }
+
+void BtUILayer::askAutoFight() {
+    if (AutoFightManager::instance().isRunning) {
+        Notifier::instance().question(LangManager::t("isCloseAutoFight"),
+                                      {this, [] { AutoFightManager::instance().stop(); }});
+        return;
+    }
+    const int free = AutoFightManager::instance().freeTimes;
+    const std::string price = free > 0 ? LangManager::t("vipAutoFightTip", {free}) : LangManager::t("buyAutoFightTip");
+    Notifier::instance().question(price + LangManager::t("isOpenAutoFight"), {this, &BtUILayer::payAutoFight});
+}
+
+void BtUILayer::payAutoFight() {
+    AutoFightManager& automatic = AutoFightManager::instance();
+    if (automatic.freeTimes > 0) {
+        GameServer::instance().useAutoFight({this, [this](const fromGame::UseAutoFight& reply) {
+                                                 if (reply.todayCount == -1) return;  // refused
+                                                 AutoFightManager::instance().freeTimes = reply.todayCount;
+                                                 beginAutoFight();
+                                             }});
+        return;
+    }
+    const GoodsList::Item ticket = GoodsList::instance().getGoodsById(ticketType, ticketFrame);
+    if (!ticket) {
+        FightServices::instance().buyAutoFight();
+        return;
+    }
+    GameServer::instance().useGoods(ticket->onlyID, {this, [this](const fromGame::UseGoods& reply) {
+                                                         if (reply.flag == 1) beginAutoFight();
+                                                     }});
+}
+
+void BtUILayer::beginAutoFight() {
+    AutoFightManager::instance().isRunning = true;
+    if (SelfCharacterCtrl* ctrl = self()) AutoFightManager::instance().startShoot(*ctrl);
+}
+
+}  // namespace solvane

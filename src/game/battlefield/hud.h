@@ -1,0 +1,81 @@
+// The controls and boxes that lie over every fight.
+#pragma once
+#include <array>
+#include <map>
+
+#include "game/battle/ibtuilayer.h"
+#include "game/battlefield/bomb.h"
+#include "game/battlefield/boxes.h"
+#include "game/battlefield/controls.h"
+#include "game/battlefield/numbers.h"
+#include "game/battlefield/talk.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+class SelfCharacterCtrl;
+
+// It builds itself when it comes onto the stage; set the world and what else it needs to know before. A world gets it
+// from BattleViews::makeUILayer() and reaches what IBtUILayer doesn't offer by BtUILayer::of(world).
+class BtUILayer : public Group, public Parts, public IBtUILayer {
+  public:
+    BtUILayer();
+    static BtUILayer* of(IGameWorld& world);  // none when the world has controls of another kind
+
+    bool copyTimeLimit = false;  // a countdown of the stage in place of that of each turn
+
+    // ---- IBtUILayer
+    void setGameWorld(IGameWorld* world) override { world_ = world; }
+    void setDisable(bool disable) override;
+    int bombValue() const override;
+    void setBombValue(double value) override;
+    void addChar(int seat, int team, Character& ant, int allHp) override;
+    void clearCharBySiteID(int seat) override;
+    void updateCharHP(int seat, int hp) override;
+    void updateRound(int seat, int wind) override;
+    void restartMinute() override;
+
+    void addMonsterHead(int seat, int allHp, int team = 2, int frame = 0);
+    TimerView* timer() const { return timer_.get(); }      // of a turn, or none
+    TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
+    void showTopInfo(bool visible);                        // countdown, own box and "vs"
+    void showReliveBtn(bool visible);
+    void lock();                                  // for the first lesson: no countdown
+    void say(int seat, const std::string& text);  // a bubble over the ant
+
+    void dispose() override;
+
+  protected:
+    void onStageChanged(bool on) override;
+
+  private:
+    void build();
+    void buildButtons();
+    void buildTalk();
+    void buildGauge();
+    NewCharBox* freeBox(int seat, int team) const;
+    SelfCharacterCtrl* self() const;
+    void showControls(bool visible);
+    bool offersAutoFight() const;
+    void openPicker();
+    void openSettings();
+    void fireBomb();
+    void askAutoFight();
+    void beginAutoFight();
+    void payAutoFight();
+    void placeBubbles();
+
+    IGameWorld* world_ = nullptr;
+    bool built_ = false;
+    std::array<Ref<NewCharBox>, 4> boxes_;
+    Ref<BtControlBar> power_;
+    Ref<NewDirectionControl> pad_;
+    Ref<Bomb> bomb_;
+    Ref<TimerView> timer_;
+    Ref<TimerMinute> minute_;
+    Ref<Emoticon> faces_;
+    Ref<Group> settings_;
+    std::map<int, Ref<BtChatBox>> bubbles_;  // by seat
+};
+
+}  // namespace solvane

@@ -1,0 +1,141 @@
+#include "game/battlefield/loadout.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/battle/igameworld.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/gateway/remoting.h"
+#include "game/net/gameserver.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+
+namespace solvane {
+namespace {
+
+constexpr int missionWear = 180, missionWearItem = 163;
+void toast(const std::string& text) { Notifier::instance().toast(text); }
+bool done(const Value& answer) { return answer.is_object() && asInt(member(answer, "ret")) == 0; }
+
+}  // namespace
+
+// ---- skills
+
+void UseSkillManager::initSkillState() {
+    skills_.clear();
+    for (int id : GoodsList::instance().getBTPropAndSkill()) addSkillById(id);
+    planeUsed = threeShellsUsed = false;
+}
+
+void UseSkillManager::removeSkillByData(const Skill& skill) {
+    auto at = std::find(skills_.begin(), skills_.end(), skill);
+    if (at != skills_.end()) skills_.erase(at);
+}
+
+void UseSkillManager::disableAbove(int actionPoints) {
+    for (const Skill& skill : skills_) skill->isEnable = skill->isEnable && skill->cost() <= actionPoints;
+}
+
+std::vector<CarriedSkill> CarriedLoadout::skills() {
+    std::vector<CarriedSkill> list;
+    for (const auto& skill : UseSkillManager::instance().skillDataVector())
+        list.push_back({skill->id, !skill->isEnable});
+    return list;
+}
+
+// ---- weapons
+
+WeaponChangeManager::WeaponChangeManager() {
+    EventCenter::GameEvent().add("changeWeapon", this, &WeaponChangeManager::onChangeWeapon);
+}
+
+void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<SelfCharacterCtrl>(ctrl); }
+
+void WeaponChangeManager::initWeapon(Callback<> loaded) {
+    Remoting::instance().getWeaponState({this, [this, loaded](const Value& answer) {
+                                             weapons_.clear();
+                                             if (!done(answer)) return;
+                                             for (const Value& item : member(answer, "weapon")) {
+                                                 auto weapon = make<GoodsData>();
+                                                 weapon->updateGoodsInfoC(item);
+                                                 weapons_.push_back(weapon);
+                                             }
+                                             loaded();
+                                         }});
+}
+
+void WeaponChangeManager::removeWeaponData(const Weapon& weapon) {
+    auto at = std::find(weapons_.begin(), weapons_.end(), weapon);
+    if (at != weapons_.end()) weapons_.erase(at);
+}
+
+void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
+    const auto* wish = notice.as<WeaponWish>();
+    if (!wish || !wish->weapon || !player_ || !player_->character() || changing_) return;
+    const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
+    if (chosen->lowerlevel > PlayerDataList::instance().selfData().level()) {
+        toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
+        return;
+    }
+    changing_ = true;
+    Notifier::instance().beginWaiting();
+    GameServer::instance().setMemBody(std::string(chosen->getPosName()), true, chosen->onlyID,
+                                      {this, [this, old, chosen](const fromGame::WearGoods& reply) {
+                                           Notifier::instance().endWaiting();
+                                           changing_ = false;
+                                           if (reply.result != 0 || reply.onlyID == 0) {
+                                               toast(LangManager::t("equipFail"));
+                                               return;
+                                           }
+                                           GoodsList::instance().wearGoods(reply.position, reply.goods);
+                                           worn(old, chosen);
+                                       }});
+}
+
+void WeaponChangeManager::worn(const Weapon& old, const Weapon& chosen) {
+    toast(LangManager::t("equipOK"));
+    MissionReport::instance().report(missionWear, 1, 0);
+    MissionReport::instance().report(missionWearItem, chosen->typeID, chosen->frameID, 1);
+    changing_ = true;
+    auto refused = [this, old] {
+        // The gateway keeps the old weapon, so the player wears it again.
+        changing_ = false;
+        toast(LangManager::t("equipFail"));
+        if (old)
+            GameServer::instance().setMemBody(std::string(old->getPosName()), true, old->onlyID,
+                                              {this, [](const fromGame::WearGoods& reply) {
+                                                   if (reply.result == 0 && reply.onlyID != 0)
+                                                       GoodsList::instance().wearGoods(reply.position, reply.goods);
+                                               }});
+    };
+    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID,
+                                              {this,
+                                               [this, old, chosen, refused](const Value& answer) {
+                                                   if (!done(answer)) {
+                                                       refused();
+                                                       return;
+                                                   }
+                                                   changing_ = false;
+                                                   complete(old, chosen);
+                                               }},
+                                              {this, refused});
+}
+
+void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {
+    auto at = std::find(weapons_.begin(), weapons_.end(), chosen);
+    if (at != weapons_.end()) {
+        if (old) {
+            *at = old;
+        } else {
+            weapons_.erase(at);
+        }
+    }
+    if (player_ && player_->gameworld()) {
+        player_->changeWeapon(chosen);
+        player_->gameworld()->reportWeaponChange(*chosen);
+    }
+    EventCenter::GameEvent().dispatch("changeWeaponComplete");
+}
+
+}  // namespace solvane

@@ -1,0 +1,182 @@
+#include "game/battlefield/numbers.h"
+
+#include "game/shell/assets.h"
+#include "platform/base/numbers.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+constexpr int trembling = 5;  // seconds
+constexpr double areaWidth = 97, areaHeight = 57;
+
+Ref<Picture> digit(const std::string& prefix, std::string_view what) {
+    return make<Picture>(Assets::sAsset().texture(prefix + std::string(what)));
+}
+
+}  // namespace
+
+// ---- numbers
+
+NumberView::NumberView(std::string prefix, double width, double height)
+    : prefix_(std::move(prefix)), width_(width), height_(height) {
+    setTouchable(false);
+}
+
+void NumberView::setNumber(double number) {
+    number_ = number;
+    const int n = cutToInt(number);
+    if (n < 0 || n > 99) return;
+    const int values[2] = {n / 10, n % 10};
+    for (int i = 0; i < 2; ++i) {
+        if (digits_[i]) digits_[i]->dispose();
+        digits_[i] = digit(prefix_, std::to_string(values[i]));
+        add(digits_[i]);
+    }
+    const double w = digits_[0]->width(), h = digits_[0]->height();
+    for (int i = 0; i < 2; ++i) digits_[i]->setPosition(half(width_ - 2 * w) + i * w, half(height_ - h));
+}
+
+StaticNumerView::StaticNumerView(const std::string& prefix, int value, std::string_view sign) {
+    setTouchable(false);
+    const std::string text = std::to_string(value);
+    const Ref<Picture> zero = digit(prefix, "0");
+    double x = 0;
+    if (!sign.empty()) {
+        auto* picture = add(digit(prefix, sign == "+" ? "add" : "dec"));
+        picture->setY(half(zero->height() - picture->height()));
+    }
+    for (char letter : text) {
+        x += zero->width();
+        add(digit(prefix, std::string(1, letter)))->setX(x);
+    }
+}
+
+DropHpView::DropHpView(Point start, int value, bool isBomb) {
+    setTouchable(false);
+    auto number = make<StaticNumerView>("num", std::abs(value), value > 0 ? "-" : "+");
+    if (isBomb) {
+        auto* plate = add(make<Picture>(Assets::sAsset().texture("dropHpbg")));
+        number->setPosition(half(plate->width() - number->width()), half(plate->height() - number->height()));
+    }
+    add(number);
+    centrePivot();
+    setPosition(start.x, start.y);
+}
+
+void DropHpView::onStageChanged(bool on) {
+    Group::onStageChanged(on);
+    if (!on || std::exchange(started_, true)) return;
+    tween(this, 2).to(Prop::alpha, 0).to(Prop::y, y() - 50).onComplete(this, &DropHpView::dispose);
+}
+
+// ---- countdowns
+
+void Countdown::start(int seconds) {
+    left_ = seconds;
+    spent_ = 0;
+    joinClock();
+    show(left_);
+    if (left_ > 0) return;
+    stop();
+    timeoverSignal.dispatch();
+}
+
+void Countdown::advance(double seconds) {
+    spent_ += seconds;
+    if (spent_ < 1 - frameSeconds / 2) return;  // thirty frames, whatever their sum says
+    spent_ -= 1;
+    if (left_ > 0) --left_;
+    show(left_);
+    if (left_ > 0) return;
+    const Ref<Countdown> stays(this);
+    stop();
+    timeoverSignal.dispatch();
+}
+
+void Countdown::dispose() {
+    leaveClock();
+    timeoverSignal.removeAll();
+    Group::dispose();
+}
+
+TimerView::TimerView()
+    : plate_(make<PictureAnimation>(Assets::sAsset().textures("timebg"), 3)),
+      number_(make<NumberView>("num", plate_->width(), plate_->height())) {
+    setTouchable(false);
+    plate_->stop();
+    plate_->joinClock();
+    add(plate_);
+    add(number_);
+}
+
+void TimerView::stop() {
+    Countdown::stop();
+    plate_->pause();
+}
+
+void TimerView::show(int left) {
+    number_->setNumber(left);
+    if (left <= trembling && running()) {
+        plate_->play();
+    } else if (left > trembling) {
+        plate_->stop();
+    }
+}
+
+TimerSecond::TimerSecond() : number_(make<NumberView>("num", areaWidth, areaHeight)) { add(number_); }
+
+void TimerSecond::stop() {
+    Countdown::stop();
+    removeFromParent();
+}
+
+// ---- minutes
+
+TimerMinute::TimerMinute()
+    : minutes_(make<NumberView>("num", areaWidth, areaHeight)),
+      seconds_(make<NumberView>("num", areaWidth, areaHeight)) {
+    setTouchable(false);
+    add(minutes_);
+    add(make<Picture>(Assets::sAsset().texture("fb60")))->setPosition(areaWidth + 5, 5);
+    add(seconds_)->setX(areaWidth + 35);
+    show();
+}
+
+void TimerMinute::show() {
+    minutes_->setNumber(left_ / 60);
+    seconds_->setNumber(left_ % 60);
+}
+
+void TimerMinute::startMinute(int minutes) {
+    left_ = minutes * 60 + (minutes == 5 ? 0 : left_ % 60);
+    spent_ = 0;
+    show();
+    joinClock();
+}
+
+void TimerMinute::startSecond(int seconds) {
+    left_ = left_ / 60 * 60 + seconds;
+    show();
+}
+
+void TimerMinute::advance(double seconds) {
+    spent_ += seconds;
+    if (spent_ < 1 - frameSeconds / 2) return;
+    spent_ -= 1;
+    if (--left_ >= 0) {
+        show();
+        return;
+    }
+    left_ = 0;
+    stop();
+    timeoverSignal.dispatch();
+}
+
+void TimerMinute::dispose() {
+    leaveClock();
+    timeoverSignal.removeAll();
+    Group::dispose();
+}
+
+}  // namespace solvane

@@ -1,0 +1,117 @@
+// Numbers made of digit pictures, and countdowns. A prefix names the pictures: "num" for "num0" … "num9", "numadd" and
+// "numdec".
+#pragma once
+#include <string>
+
+#include "platform/base/signal.h"
+#include "platform/display/node.h"
+#include "platform/tween/clocked.h"
+#include "platform/tween/pictureanimation.h"
+
+namespace solvane {
+
+// Two digits in the middle of an area. What needs more, or is negative, leaves the last number standing.
+class NumberView : public Group {
+  public:
+    NumberView(std::string prefix, double width, double height);
+    double number() const { return number_; }
+    void setNumber(double number);  // fractions are cut
+    Rect ownBounds() const override { return {0, 0, width_, height_}; }
+
+  private:
+    std::string prefix_;
+    double width_, height_, number_ = 0;
+    Ref<Picture> digits_[2];
+};
+
+// All digits of a number, with the picture of its sign before them: "+", "-", or "" for an empty place.
+class StaticNumerView : public Group {
+  public:
+    StaticNumerView(const std::string& prefix, int value, std::string_view sign = "");
+};
+
+// What somebody has lost (positive) or gained: rises from its start, fades and ends by itself once it is on the stage.
+class DropHpView : public Group {
+  public:
+    DropHpView(Point start, int value, bool isBomb = false);  // isBomb: on a plate, for heavy blows
+
+  protected:
+    void onStageChanged(bool on) override;
+
+  private:
+    bool started_ = false;
+};
+
+// Counts whole seconds down while it is on the frame clock.
+class Countdown : public Group, public Clocked {
+  public:
+    void start(int seconds);  // anew, from here; 0 is over at once
+    void play() { joinClock(); }
+    void pause() { leaveClock(); }
+    virtual void stop() { leaveClock(); }
+    int left() const { return left_; }
+    bool running() const { return onClock(); }
+    Signal<> timeoverSignal;  // once for each start, after the last second
+
+    void advance(double seconds) override;
+    void dispose() override;
+
+  protected:
+    virtual void show(int left) = 0;
+
+  private:
+    int left_ = 0;
+    double spent_ = 0;  // of the running second
+};
+
+// That of a turn and of the cards: on a clock that trembles from five seconds on.
+class TimerView : public Countdown {
+  public:
+    TimerView();
+    void stop() override;
+    Rect ownBounds() const override { return plate_->ownBounds(); }
+
+  protected:
+    void show(int left) override;
+
+  private:
+    Ref<PictureAnimation> plate_;
+    Ref<NumberView> number_;
+};
+
+class TimerSecond : public Countdown {
+  public:
+    TimerSecond();
+    void stop() override;  // and leaves its parent
+
+  protected:
+    void show(int left) override { number_->setNumber(left); }
+
+  private:
+    Ref<NumberView> number_;
+};
+
+// Minutes and seconds, for stages that have a limit. It is over one second after 0:00.
+class TimerMinute : public Group, public Clocked {
+  public:
+    TimerMinute();
+    void startMinute(int minutes);
+    void startSecond(int seconds);  // sets the seconds alone
+    void play() { joinClock(); }
+    void pause() { leaveClock(); }
+    void stop() { leaveClock(); }
+    int left() const { return left_; }  // seconds in all
+    Signal<> timeoverSignal;
+
+    void advance(double seconds) override;
+    void dispose() override;
+
+  private:
+    void show();
+
+    Ref<NumberView> minutes_, seconds_;
+    int left_ = 0;
+    double spent_ = 0;
+};
+
+}  // namespace solvane

@@ -1,0 +1,158 @@
+#include "game/battlefield/picker.h"
+
+#include "game/battle/core/shotpower.h"
+#include "game/battlefield/loadout.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/ui/rows.h"
+#include "game/ui/tools.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+class PickerRow : public LayoutListItemRender {
+  protected:
+    void initialize() override {
+        buildLayoutByName("BattlefieldUI", "btUIPropAndWeaponLayout");
+        initOriginRenderItems();
+        onTap("btn", this, &PickerRow::pick);
+    }
+    virtual void pick() = 0;
+    void show(const Ref<Picture>& picture) {
+        if (picture_) picture_->dispose();
+        picture_ = picture;
+        if (!picture) return;
+        picture->setTouchable(false);
+        content().add(picture);
+    }
+    Rect place() const {
+        const Node* node = part("pos_prop");
+        return node ? Rect{node->x(), node->y(), node->width(), node->height()} : Rect{};
+    }
+    Picture* picture() const { return picture_.get(); }
+
+  private:
+    Ref<Picture> picture_;
+};
+
+// What was used rises and fades.
+void flyUp(const Picture& picture) {
+    auto copy = make<Picture>(picture.texture());
+    const Rect box = picture.bounds(nullptr);
+    copy->setPosition(box.x, box.y);
+    copy->setWidth(box.width);
+    copy->setHeight(box.height);
+    copy->setTouchable(false);
+    picture.stage()->add(copy);
+    tween(copy.get(), 1.5).to(Prop::y, box.y - 100).to(Prop::alpha, 0).onComplete(copy.get(), &Node::dispose);
+}
+
+class SkillRow : public PickerRow {
+    UseSkillManager::Skill skill() const { return data().as<UseSkillManager::Skill>(); }
+
+    void commitData() override {
+        const auto skill = this->skill();
+        if (!skill) return;
+        auto picture = make<Picture>(Assets::sAsset().texture("fightgoods" + std::to_string(skill->id)));
+        const Rect box = place();
+        picture->setPosition(box.x, box.y);
+        picture->setWidth(box.width);
+        picture->setHeight(box.height);
+        show(picture);
+        setGray(!skill->isEnable);
+    }
+
+    void pick() override {
+        const auto skill = this->skill();
+        if (!skill || !skill->isEnable || !stage()) return;
+        UseSkillManager& skills = UseSkillManager::instance();
+        bool* once = skill->id == planeFlight   ? &skills.planeUsed
+                     : skill->id == threeShells ? &skills.threeShellsUsed
+                                                : nullptr;
+        if (once && *once) return;
+        flyUp(*picture());
+        if (once) *once = true;
+        EventCenter::GameEvent().dispatch("useSKill", SkillWish{skill->id});
+    }
+};
+
+class WeaponRow : public PickerRow {
+    Ref<GoodsData> weapon() const { return data().as<Ref<GoodsData>>(); }
+
+    void commitData() override {
+        const auto weapon = this->weapon();
+        if (!weapon) return;
+        show(Assets::sAsset().getGoodsImageByRect(weapon->typeID, weapon->frameID, place()));
+        setText("text", weapon->strengthenNum > 0 ? "+" + std::to_string(weapon->strengthenNum) : "");
+    }
+
+    void pick() override {
+        if (weapon()) EventCenter::GameEvent().dispatch("changeWeapon", WeaponWish{weapon()});
+    }
+};
+
+}  // namespace
+
+BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
+    UseSkillManager::instance().disableAbove(actionPoints);
+    buildLayout("BattlefieldUI", "btUIPopDlg");
+    centreOnStage(content());
+    showMark();
+    addCloseButtonEvent("closeBtn");
+
+    list_ = make<List>();
+    if (const Node* place = part("pos_list")) copyBox(*place, *list_);
+    list_->setLayout(listRowsLayout(15, 10, 5));
+    content().add(list_);
+
+    auto tab = [this](std::string_view name, void (BtSkillAndWeaponDlg::*show)()) {
+        auto* button = part<Button>(name);
+        if (!button) return Ref<FashionButton>();
+        auto wrapped = make<FashionButton>(*button);
+        wrapped->setGroupTag("BtSkillAndWeaponDlg");
+        wrapped->setTriggerFunction(this, show);
+        return wrapped;
+    };
+    skillTab_ = tab("skillBtn", &BtSkillAndWeaponDlg::showSkills);
+    weaponTab_ = tab("weaponBtn", &BtSkillAndWeaponDlg::showWeapons);
+    if (skillTab_) skillTab_->setSelect(true);
+    showSkills();
+
+    EventCenter::GameEvent().add("useSkillComplete", this, "used", [this](const Notice& notice) {
+        if (const auto* used = notice.as<SkillUsed>()) onSkillUsed(*used);
+    });
+    EventCenter::GameEvent().add("changeWeaponComplete", this, "changed", [this] {
+        if (weaponTab_ && weaponTab_->isSelect()) showWeapons();
+    });
+}
+
+void BtSkillAndWeaponDlg::showSkills() {
+    list_->setRows<SkillRow>();
+    list_->setData(UseSkillManager::instance().skillDataVector());
+}
+
+void BtSkillAndWeaponDlg::showWeapons() {
+    list_->setRows<WeaponRow>();
+    list_->setData(WeaponChangeManager::instance().weaponVec());
+}
+
+void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
+    UseSkillManager& skills = UseSkillManager::instance();
+    for (const auto& skill : skills.skillDataVector()) {
+        const bool isUsedUp = skill->id == used.id && skill->fightGoods && skill->fightGoods->type == 2;
+        if (!isUsedUp) continue;
+        skills.removeSkillByData(skill);
+        break;
+    }
+    skills.disableAbove(used.ep);
+    const auto& left = skills.skillDataVector();
+    if (std::none_of(left.begin(), left.end(), [](const auto& skill) { return skill->isEnable; })) {
+        removeSelf();
+    } else if (!weaponTab_ || !weaponTab_->isSelect()) {
+        showSkills();
+    }
+}
+
+}  // namespace solvane

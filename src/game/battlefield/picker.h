@@ -1,0 +1,25 @@
+// The choice of a skill, a prop or another weapon during the own turn.
+#pragma once
+#include "game/battle/aimarc.h"
+#include "game/ui/buttons.h"
+#include "game/ui/views.h"
+#include "platform/kit/list.h"
+
+namespace solvane {
+
+// Covers the whole stage. It asks for what is picked ("useSKill", "changeWeapon") and closes when nothing is left that
+// the points allow.
+class BtSkillAndWeaponDlg : public UIExportSprite {
+  public:
+    explicit BtSkillAndWeaponDlg(int actionPoints);
+
+  private:
+    void showSkills();
+    void showWeapons();
+    void onSkillUsed(const SkillUsed& used);
+
+    Ref<List> list_;
+    Ref<FashionButton> skillTab_, weaponTab_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,239 @@
+#include "game/battlefield/pokerview.h"
+
+#include "game/battlefield/hooks.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+constexpr int perRow = 6, vipLevel = 3;
+constexpr Colour gold = 0xD3A933, brown = 0x442405;
+constexpr double rise = 30;
+
+Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
+void toast(const std::string& text) { Notifier::instance().toast(text); }
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+}  // namespace
+
+// ---- PokerItem
+
+PokerItem::PokerItem(int id)
+    : id(id), card_(make<PictureAnimation>(Assets::sAsset().textures("poker00", "result"), 30)) {
+    card_->loop = false;
+    add(card_);
+    card_->on(Event::complete).add(this, "flipped", [this] { flipped(); });
+    if (id < perRow) return;
+    vip_ = make<TextBox>(card_->width(), 40, "VIP", 30);
+    vip_->setBold(true);
+    vip_->setOutline(0, 3);
+    vip_->setTouchable(false);
+    vip_->setPosition(0, card_->height() - 45);
+    add(vip_);
+}
+
+TextBox* PokerItem::addText(const std::string& text, double y, Colour colour) {
+    auto box = make<TextBox>(card_->width() - 8, 50, text, 20, colour);
+    box->setFit(TextBox::Fit::shrink);
+    box->setTouchable(false);
+    box->setPosition(4, y);
+    box->setVisible(false);
+    add(box);
+    hidden_.push_back(box);
+    return box.get();
+}
+
+void PokerItem::turn(const CardPrize* prize, Callback<> turned) {
+    if (card_->onClock()) return;
+    turned_ = std::move(turned);
+    if (vip_) vip_->dispose();
+    vip_ = nullptr;
+    if (prize) showPrize(*prize);
+    if (card_->frameCount() == 0) {
+        flipped();
+    } else {
+        card_->joinClock();
+    }
+}
+
+void PokerItem::showPrize(const CardPrize& prize) {
+    const int type = prize.goods ? prize.goods->typeID : prize.typeID;
+    const int frame = prize.goods ? prize.goods->frameID : prize.frameID;
+    const bool isItem = prize.goods || (prize.gold <= 0 && type != 0);
+    Ref<Picture> picture;
+    if (isItem) {
+        const std::string name =
+            prize.goods ? prize.goods->name : ShopDataList::instance().getSingleData(type, frame)->name;
+        addText(name, 0, 0xFFFFFF);
+        picture = Assets::sAsset().getGoodsImageByRect(type, frame, {15, 50, 100, 100});
+    } else {
+        addText(std::to_string(prize.gold) + LangManager::t("gold"), 0, 0xFFFFFF);
+        picture = image("rwCoin");
+        picture->setWidth(100);
+        picture->setScaleY(picture->scaleX());
+        picture->setPosition(15, 50);
+    }
+    if (picture) {
+        picture->setTouchable(false);
+        picture->setVisible(false);
+        add(picture);
+        hidden_.push_back(picture);
+    }
+    addText(prize.drawer, 135, brown);
+}
+
+void PokerItem::flipped() {
+    card_->leaveClock();
+    for (const auto& node : hidden_) node->setVisible(true);
+    std::exchange(turned_, {})();
+}
+
+// ---- PokerView
+
+PokerView::PokerView(int cards, int draws) : PokerView(cards, draws, nullptr) {}
+PokerView::PokerView(int cards, int draws, const Gain& gain) : PokerView(cards, draws, &gain) {}
+
+PokerView::PokerView(int cards, int draws, const Gain* gain) : draws_(draws) {
+    if (draws_ <= 0) {
+        errorMsg_ = LangManager::t("noReward");
+    } else {
+        if (self().vipLevel >= vipLevel) ++draws_;
+        errorMsg_ = LangManager::t("open") + std::to_string(draws_) + LangManager::t("pokerNum");
+    }
+    const double y = addTitle();
+    if (gain) {
+        addGain(*gain, y);
+    } else {
+        timer_ = make<TimerView>();
+        timer_->setPosition((stageWidth - timer_->width()) / 2, y + 5);
+        add(timer_);
+    }
+    addCards(cards);
+}
+
+double PokerView::addTitle() {
+    auto* ground = add(image("resultbg"));
+    ground->setPosition(-30, -30);
+    ground->setWidth(stageWidth + 60);
+    ground->setHeight(stageHeight + 60);
+    auto* title = add(image("rtitle"));
+    title->setPosition((stageWidth - title->width()) / 2, 50);
+    const double y = title->y() + title->height() + 10, middle = 682;
+    for (int side : {0, 1}) {
+        auto* band = add(make<Quad>(middle, 4, gold));
+        band->setPosition(side * middle, y);
+        band->setCornerAlpha(side, 1 - side, 1 - side, side);
+    }
+    return y + 4;
+}
+
+void PokerView::addGain(const Gain& gain, double y) {
+    if (gain.star) {
+        gain.star->setScale(2);
+        gain.star->setPosition(stageWidth / 2 - 20 - gain.star->width(), y + 50);
+        add(gain.star);
+    }
+    auto* label = add(image("rwExp"));
+    label->setPosition(702, y + 30);
+    double x = label->x() + label->width();
+    auto text = [&](const std::string& words, Colour glow) {
+        auto* box = add(make<TextBox>(200, 60, words, 50));
+        box->setFont("AvenirNextCondensed-HeavyItalic");
+        box->setBold(true);
+        box->setFit(TextBox::Fit::shrink);
+        box->setEffects({TextEffect::shadow(glow, 10)});
+        const Rect letters = box->textBounds();
+        box->setPivot(letters.x + letters.width / 2, 30);
+        box->setPosition(x + letters.width / 2, label->y() + 45);
+        box->setScale(0);
+        tween(box, 1, ease::outBack).to(Prop::scale, 1);
+        x += letters.width + 20;
+    };
+    text(std::to_string(gain.exp), 0xFFFF00);
+    if (gain.vipExp > 0) text("+" + std::to_string(gain.vipExp), 0xFF0000);
+}
+
+void PokerView::addCards(int count) {
+    const Rect seen = Assets::visible();
+    for (int i = 0; i < count; ++i) {
+        auto card = make<PokerItem>(i);
+        const double width = card->width(), height = card->height(), gap = (seen.width - perRow * width) / (perRow + 1);
+        const int column = i % perRow, row = i / perRow;
+        card->setPosition(seen.x + gap * (column + 1) + width * column,
+                          seen.y + (seen.height - height) / 2 + 10 + row * (height + 10));
+        card->setVisible(false);
+        card->on(Event::tap).add(this, "card" + std::to_string(i), [this, i] { pick(i); });
+        add(card);
+        cards_.push_back(card);
+        faceDown_.push_back(i);
+    }
+}
+
+void PokerView::play(int seconds) {
+    if (timer_) timer_->start(seconds);
+    for (const auto& card : cards_) {
+        auto deal = [this, card = card.get()] {
+            card->setVisible(true);
+            auto& way = tween(card, 0.2).to(Prop::y, card->y() - rise);
+            if (card == cards_.back().get()) way.onComplete(this, [this] { dealt_ = true; });
+        };
+        after(0.08 * card->id, this, deal);
+    }
+}
+
+bool PokerView::isFaceDown(int card) const {
+    return std::find(faceDown_.begin(), faceDown_.end(), card) != faceDown_.end();
+}
+
+bool PokerView::mayTurn(int card) const {
+    return card < perRow || FightServices::instance().mayDrawVipCards(self().vipLevel);
+}
+
+void PokerView::pick(int card) {
+    if (!dealt_) return;
+    if (!disableMsg.empty()) {
+        toast(disableMsg);
+    } else if (!isFaceDown(card)) {
+        return;
+    } else if (!mayTurn(card)) {
+        toast(LangManager::t("vipTurnCardFailTip"));
+    } else if (draws_ <= 0) {
+        toast(errorMsg_);
+    } else {
+        ask(card);
+    }
+}
+
+void PokerView::ask(int card) {
+    std::erase(faceDown_, card);
+    clickPokerSignal.dispatch(card);
+}
+
+void PokerView::autoTurnCard() {
+    if (faceDown_.empty()) return;
+    --draws_;
+    const int seat = static_cast<int>(self().siteID);
+    // A card that the server refuses would lose the draw.
+    const auto last = std::find_if(faceDown_.rbegin(), faceDown_.rend(), [this](int card) { return mayTurn(card); });
+    ask(isFaceDown(seat) ? seat : last != faceDown_.rend() ? *last : faceDown_.back());
+}
+
+void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turned) {
+    if (card < 0 || card >= static_cast<int>(cards_.size())) return;
+    std::erase(faceDown_, card);
+    if (prize && prize->uid == self().uid) --draws_;
+    cards_[card]->turn(prize, std::move(turned));
+}
+
+void PokerView::dispose() {
+    clickPokerSignal.removeAll();
+    Group::dispose();
+}
+
+}  // namespace solvane

@@ -1,0 +1,95 @@
+#include "game/battlefield/talk.h"
+
+#include "game/net/battleserver.h"
+#include "game/shell/assets.h"
+#include "platform/display/display.h"
+#include "platform/kit/button.h"
+#include "platform/tween/pictureanimation.h"
+
+namespace solvane {
+namespace {
+
+constexpr int faces = 26, columns = 7;
+constexpr double cell = 83, margin = 15, faceSize = 124;
+
+Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
+
+}  // namespace
+
+// ---- the board
+
+Emoticon::Emoticon(Node& button) : board_(make<Group>()) {
+    auto* back = board_->add(image("bq1"));
+    back->setWidth(612);
+    back->setHeight(364);
+    for (int i = 0; i < faces; ++i) {
+        auto* one = board_->add(make<Button>(Assets::sAsset().texture("bq2"), Assets::sAsset().texture("bq3")));
+        one->name = std::to_string(i + 1);
+        one->setSize(cell, cell);
+        one->setPosition(margin + cell * (i % columns), margin + cell * (i / columns));
+        one->on(Event::tap).add(this, one->name, [this, i] { pick(i + 1); });
+        auto* face = board_->add(image(one->name));
+        face->setTouchable(false);
+        face->setPosition(one->x() + (cell - face->width()) / 2, one->y() + (cell - face->height()) / 2);
+    }
+    board_->setVisible(false);
+    add(board_);
+    Display::game().touchBegan.add(this, "outside", [this, &button](const Touch& touch) {
+        if (!touch.isOn(*board_) && !touch.isOn(button)) board_->setVisible(false);
+    });
+}
+
+void Emoticon::toggle() { board_->setVisible(!board_->visible()); }
+
+void Emoticon::pick(int face) {
+    board_->setVisible(false);
+    BattleServer::instance().sendFace(face);
+}
+
+// ---- a face
+
+void playFaceById(int face, Point lowerLeft) {
+    auto frames = Assets::sAsset().textures(std::to_string(face) + "A00", "emoticon");
+    if (frames.empty()) return;
+    auto show = make<PictureAnimation>(std::move(frames), 6);
+    show->loop = false;
+    show->setWidth(faceSize);
+    show->setHeight(faceSize);
+    show->setPosition(lowerLeft.x, lowerLeft.y - faceSize);
+    show->setTouchable(false);
+    show->on(Event::complete).add(show.get(), "end", [node = show.get()] { node->dispose(); });
+    show->joinClock();
+    Display::game().stage().add(show);
+}
+
+void playFaceInSight(int face, Point lowerLeft) {
+    const Rect seen = Assets::visible();
+    playFaceById(face, {std::clamp(lowerLeft.x, seen.x, seen.right() - faceSize),
+                        std::clamp(lowerLeft.y, seen.y + faceSize, seen.bottom())});
+}
+
+// ---- words
+
+BtChatBox::BtChatBox()
+    : back_(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20})),
+      text_(make<TextBox>(300, 90, "", 24)) {
+    setTouchable(false);
+    setVisible(false);
+    text_->setFit(TextBox::Fit::shrink);
+    add(back_);
+    add(text_);
+}
+
+void BtChatBox::setText(const std::string& text) {
+    text_->setText(text);
+    const Rect letters = text_->textBounds();
+    back_->setWidth(letters.width + 40);
+    back_->setHeight(letters.height + 30);
+    back_->setPosition(letters.x - 20, letters.y - 15);
+    setPivot(text_->width() / 2, back_->y() + back_->height());
+    setVisible(!text.empty());
+    FrameClock::instance().cancel(end_);
+    end_ = after(5, this, [this] { setVisible(false); });
+}
+
+}  // namespace solvane

@@ -1,0 +1,59 @@
+#include "game/battlefield/views.h"
+
+#include "game/battlefield/endclips.h"
+#include "game/battlefield/hud.h"
+#include "game/battlefield/loadout.h"
+#include "game/gateway/remoting.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+namespace {
+
+constexpr double angerSeconds = 2;
+
+class GameViews : public BattleViews {
+  public:
+    Ref<Group> makeUILayer() override { return make<BtUILayer>(); }
+    Ref<AimArc> makeAimArc(CharacterCtrl& ctrl) override { return make<BtCharcterCtrlCircle>(ctrl); }
+    Ref<Node> makeHpNumber(Point start, int value, bool isBomb) override {
+        return make<DropHpView>(start, value, isBomb);
+    }
+    Ref<Node> makePropIcon(int id) override {
+        auto box = make<SkillBox>(false, "jndbox", "jndbox", "jndbox");
+        box->setSkill(id);
+        return box;
+    }
+    void playAnger(Callback<> done) override {
+        auto clip = make<AngerClip>();
+        Display::game().stage().add(clip);
+        after(angerSeconds, clip.get(), [clip = clip.get(), done] { clip->remove(done); });
+    }
+    void playEnd(Group& world, bool win, Callback<> done) override {
+        auto clip = make<EndClip>(win);
+        clip->setPosition(682, 384);
+        clip->completeSignal.add(clip.get(), [clip = clip.get(), done] {
+            clip->dispose();
+            done();
+        });
+        world.add(clip);
+        clip->play(2);
+    }
+};
+
+class GatewayReports : public FightReports {
+  public:
+    void gameLog(const std::string& text) override { Remoting::instance().gameLog(text); }
+    void useBTProp(int id) override { Remoting::instance().useBTProp({id}); }
+    void apkPromo(int type) override { Remoting::instance().apkPromo(type); }
+};
+
+}  // namespace
+
+void useBattleViews() {
+    Client& client = Client::current();
+    client.use<BattleViews>(std::make_unique<GameViews>());
+    client.use<BattleLoadout>(std::make_unique<CarriedLoadout>());
+    client.use<FightReports>(std::make_unique<GatewayReports>());
+}
+
+}  // namespace solvane
