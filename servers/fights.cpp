@@ -92,7 +92,9 @@ void BattleHost::on(Link& link, const toBattle::Move& told) {
 }
 
 void BattleHost::on(Link& link, const toBattle::UseProp& told) {
-    const Place place = placeOf(link);
+    auto& props = link.who->props;
+    if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
+    const Place place = placeOf(link);  // none in the arena
     if (!place || place.room->state != fighting) return;
     if (told.type == angerShot && !place.room->robots) {
         if (place->anger < mostAnger) return;  // only a full gauge can be fired
@@ -101,8 +103,6 @@ void BattleHost::on(Link& link, const toBattle::UseProp& told) {
     }
     const int health = place->power.useProp(told.type);
     place->hp = std::min(place->mostHp, place->hp + health);
-    auto& props = link.who->props;
-    if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
     if (told.type == moreAnger) {
         place->anger = std::min(mostAnger, place->anger + angerOfProp);
         link.send(fromBattle::Anger{place->anger});

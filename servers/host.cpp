@@ -28,7 +28,16 @@ struct Acceptor {
 
 Engine::Engine() : io_(std::make_unique<Io>()) {}
 Engine::~Engine() = default;
-void Engine::run() { io_->context.run(); }
+// A request that fails costs nobody else his game.
+void Engine::run() {
+    while (!io_->context.stopped()) {
+        try {
+            io_->context.run();
+        } catch (const std::exception& error) {
+            logLine(LogLevel::error, "stand-ins", error.what());
+        }
+    }
+}
 void Engine::stop() { io_->context.stop(); }
 void Engine::post(std::function<void()> call) { asio::post(io_->context, std::move(call)); }
 

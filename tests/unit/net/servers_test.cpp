@@ -1,7 +1,9 @@
 // The three sessions against a scripted far end.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
@@ -10,6 +12,7 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "platform/client.h"
@@ -242,6 +245,32 @@ TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     message.str = "9|x";
     receive(message);
     EXPECT_EQ(told.str, "9|x");
+}
+
+// Whatever comes, the session lives on and hears the next good reply.
+TEST_F(ServersTest, ASessionOutlivesDamagedReplies) {
+    const char* asked = std::getenv("SOLVANE_FRAMES");
+    const int frames = asked ? std::atoi(asked) / 10 : 3000;
+    std::minstd_rand chance(2);
+    auto roll = [&](std::size_t most) { return std::uniform_int_distribution<std::size_t>(0, most)(chance); };
+    std::vector<std::string> good;
+    GameReplies::each([&]<class M>() {
+        if (M::id != fromGame::LoginRepeat::id && M::id != fromGame::ServerBusy::id) good.push_back(frame(M{}));
+    });
+    connectGame();
+    for (int made = 0; made < frames; ++made) {
+        std::string bytes = good[roll(good.size() - 1)];
+        for (std::size_t n = roll(3); n > 0 && bytes.size() > frameHeadBytes; --n) {
+            bytes[frameHeadBytes + roll(bytes.size() - frameHeadBytes - 1)] = static_cast<char>(roll(255));
+        }
+        net.last().receive(bytes);
+        if (made % 50 == 0) pass();
+    }
+    pass();
+    int energy = 0;
+    game().getPlayerEnergy({&owner, [&](const fromGame::Energy& reply) { energy = reply.energy; }});
+    receive(fromGame::Energy{7, 0, 42});
+    EXPECT_EQ(energy, 42);
 }
 
 class BattleServerTest : public ServersTest {

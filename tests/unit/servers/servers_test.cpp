@@ -257,6 +257,43 @@ TEST_F(StandIns, TwoPlayersMeetFightAndTurnCards) {
     EXPECT_EQ((*back)->siteID, 2);
 }
 
+TEST_F(StandIns, RoomsThatSearchFindEachOther) {
+    Player ann(servers), bo(servers);
+    std::vector<Player*> both = {&ann, &bo};
+    for (Player* player : both) {
+        player->enter(player == &ann ? "Ann" : "Bo");
+        player->enterLobby();
+    }
+    auto seat = [](Player& player) { return player.as([] { return BattleServer::instance().room.siteID; }); };
+    auto search = [&](Player& player) {
+        player.as([] {
+            BattleServer::instance().createRoom(0, 0);
+            BattleServer::instance().selfReady(true);
+        });
+    };
+    auto map = ann.expect<fromBattle::AllReady>(), other = bo.expect<fromBattle::AllReady>();
+    search(ann);
+    search(bo);
+    wait("the same map", {&ann, &bo}, [&] { return map->has_value() && other->has_value(); });
+    EXPECT_EQ((*map)->mapID, (*other)->mapID);
+    EXPECT_EQ(seat(ann) + seat(bo), 2);
+    for (Player* player : both) {
+        player->as([] { EXPECT_EQ(PlayerDataList::instance().list().size(), 2u); });
+    }
+    // Whoever leaves loses, and both are alone again afterwards.
+    auto over = bo.expect<fromBattle::GameOver>();
+    for (Player* player : both) player->as([] { BattleServer::instance().sendLoadMapComplete(); });
+    auto start = ann.expect<fromBattle::GameStart>();
+    wait("the start", {&ann, &bo}, [&] { return start->has_value(); });
+    ann.as([] { BattleServer::instance().close(); });
+    wait("the end", {&bo}, [&] { return over->has_value(); });
+    EXPECT_EQ((*over)->winner, seat(bo) / 2);
+    auto back = bo.expect<fromBattle::EnterRoom>();
+    bo.as([] { BattleServer::instance().overFlop(); });
+    wait("the own room", {&bo}, [&] { return back->has_value(); });
+    EXPECT_EQ((*back)->siteID, 0);
+}
+
 TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     Player ann(servers);
     ann.enter("Ann");
