@@ -50,7 +50,7 @@ class DeskTest : public testing::Test, public Owner {
             std::make_unique<Files>(FileRoots{(folder.path / "storage").string(), SOLVANE_BUILD "/package/3"}));
         settings().web = "http://web.test/";
         settings().texts["loginSalt"] = "salt";
-        EXPECT_TRUE(launch({.systemInput = false}));
+        EXPECT_TRUE(launch({.attended = false}));
         EXPECT_TRUE(LangManager::getLang().init());
         addLogSink([this](LogLevel, std::string_view, std::string_view line) { log += std::string(line) + "\n"; });
     }

@@ -115,6 +115,11 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     form->setSex(0);
     frames(2);
     picture("role-empty");
+    form->setName("member 1001");
+    tap(704, 340);
+    EXPECT_EQ(form->getName(), "");
+    tap(682, 650);
+    EXPECT_EQ(form->getName(), "member 1001");
     tap(1010, 400);
     EXPECT_EQ(form->getSex(), 1);
     type("Bimo");
