@@ -32,7 +32,7 @@ BattleScene::BattleScene(Group& world, int mapId) {
     minZoom_ =
         std::max(stageWidth / std::max(1.0, background->width()), stageHeight / std::max(1.0, background->height()));
     camera_ = std::make_unique<CameraFocus>(*gameLayer_);
-    camera_->setBoundary(map_.get());
+    camera_->setBoundary(map_->ground());
     camera_->zoomFocus(minZoom_, 1);
 }
 

@@ -56,8 +56,11 @@ void BtMap::paint() {
     ground_ = make<PaintTexture>(mapWidth(), mapHeight(), 1);
     Picture whole(Assets::btAsset().getMapTexture(id_));
     ground_->draw(whole, Blend::none);
-    add(make<Picture>(ground_->texture()));
-    darkness_ = make<Quad>(mapWidth(), mapHeight(), 0);
+    shown_ = make<Picture>(ground_->texture());
+    add(shown_);
+    // Beyond the edges too: a trembling view shows a little of what lies there.
+    darkness_ = make<Quad>(3 * mapWidth(), 3 * mapHeight(), 0);
+    darkness_->setPosition(-mapWidth(), -mapHeight());
     darkness_->setTouchable(false);
     darkness_->setAlpha(0);
 }

@@ -20,6 +20,7 @@ class BtMap : public Group {
     // Cuts the crater of a blast of this radius: a hole, and a rim on the ground around it.
     void slotting(std::string_view brink, int radius, Point at);
 
+    Node* ground() const { return shown_.get(); }  // what is seen of it, as large as the map; none without pixels
     Ref<Texture> picture() const { return ground_ ? ground_->texture() : nullptr; }
 
     void dark();  // while an anger shot plays
@@ -34,6 +35,7 @@ class BtMap : public Group {
     int id_;
     Terrain terrain_;
     Ref<PaintTexture> ground_;
+    Ref<Picture> shown_;
     Ref<Quad> darkness_;
 };
 

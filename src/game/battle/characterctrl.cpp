@@ -228,6 +228,7 @@ void CharacterCtrl::fire(int i, int left) {
     shell->blowoutCompleteSignal.addOnce(this, [this] { shootComplete(); });
     scene().getGameLayer().add(shell);
     shell->start();
+    if (isPlane()) board(true);
     if (aside != 0) return;
     scene().cameraFocusCtrlByTouch(false);
     scene().camera().swapFocus(shell.get());
@@ -248,8 +249,14 @@ void CharacterCtrl::land(Landing& landing) {
     planeLand_ = planeLanding(*ant_, {landing.x, landing.y}, landing.falling, ant_->x(), map);
 }
 
+void CharacterCtrl::board(bool plane) {
+    ant_->setVisible(!plane);
+    if (!isDie_) views_->setAlive(!plane);
+}
+
 void CharacterCtrl::shootComplete() {
     if (!world_) return;
+    if (isPlane()) board(false);
     if (isPlane() && planeLand_) {
         ant_->moveTo(*planeLand_);
         ant_->jump();

@@ -100,6 +100,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void fire(int i, int left);
     void slottingComplete(Landing& landing);
     void land(Landing& landing);
+    void board(bool plane);  // who flies doesn't stand on the ground meanwhile
     void startShot();
     void startAngerShot();
     void animateShot();

@@ -1,0 +1,219 @@
+// What happens to the combatants of a world, without pictures.
+#include <gtest/gtest.h>
+
+#include "game/battle/autofight.h"
+#include "game/battle/battleviews.h"
+#include "game/battle/gameworld.h"
+#include "game/battle/robotctrls.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "platform/client.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+namespace {
+
+struct World : GameWorld {
+    void begin() {
+        init();
+        buildWorld(1);
+        addSelfToWorld({300, 50});
+        self().roleAttr() = plainRoleAttr;
+        self().setMaxHp(1000);
+        self().setHp(1000);
+        auto ant = CharacterFactory::checkOutCharacter(0);
+        ant->moveTo({700, 50});
+        scene().charatersLayer().add(ant);
+        robot = make<RobotCharacterCtrl>(*this, ant, 2, 1000, "robot");
+        robot->setAttackTarget(self().icharacter());
+        robot->downStart();
+    }
+    SelfCharacterCtrl& self() { return *localController(); }
+    bool allowsAutoFight() const override { return true; }
+    void dispose() override {
+        if (robot) robot->dispose();
+        GameWorld::dispose();
+    }
+    Ref<RobotCharacterCtrl> robot;
+};
+
+struct Carried : BattleLoadout {
+    std::vector<CarriedSkill> skills() override { return list; }
+    std::vector<CarriedSkill> list;
+};
+
+struct WorldTest : testing::Test, Owner {
+    Client client;
+    Client::Scope scope{client};
+    ManualTime* time = new ManualTime;
+    Carried* carried = new Carried;
+    Ref<World> world;
+    std::vector<int> used;
+
+    WorldTest() {
+        client.use<TimeSource>(std::unique_ptr<ManualTime>(time));
+        client.use<BattleLoadout>(std::unique_ptr<Carried>(carried));
+        FrameLoop::instance().displayFrame.add(&Display::game(), &Display::frame);
+        Display::game().start();
+        PixelBitmap ground(1400, 600);
+        for (int y = 300; y < 600; ++y) {
+            for (int x = 0; x < 1400; ++x) ground.data()[(y * 1400 + x) * 4 + 3] = 255;
+        }
+        Assets::btAsset().keepBitmap("map_1", std::move(ground));
+        Assets::sAsset().keepBitmap("k1", PixelBitmap::circle(160));
+        world = make<World>();
+        Display::game().stage().add(world);
+        run([&] { world->begin(); });
+        EventCenter::GameEvent().add("useSkillComplete", this, "used",
+                                     [this](const Notice& notice) { used.push_back(notice.as<SkillUsed>()->id); });
+        frames(2);
+    }
+    ~WorldTest() override {
+        run([&] { world->dispose(); });
+    }
+    template <class F>
+    void run(F event) {
+        FrameLoop::instance().run(event);
+    }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            time->now += frameSeconds;
+            FrameLoop::instance().pass();
+        }
+    }
+};
+
+TEST_F(WorldTest, NobodyKillsHimselfButPitsDo) {
+    HurtRules& hurt = world->hurt();
+    SelfCharacterCtrl& self = world->self();
+    std::vector<std::string> deaths;
+    for (CharacterCtrl* ctrl : {static_cast<CharacterCtrl*>(&self), static_cast<CharacterCtrl*>(world->robot.get())}) {
+        ctrl->dieSignal.add(this, "dies",
+                            [&](int seat, const std::string& how) { deaths.push_back(std::to_string(seat) + how); });
+    }
+    run([&] { hurt.dropHpByServer(&self, &self, 300); });
+    EXPECT_EQ(self.hp(), 700);
+    run([&] { hurt.dropHpByServer(&self, &self, 900); });
+    EXPECT_EQ(self.hp(), 1);
+    run([&] { hurt.dropHpByServer(&self, world->robot.get(), 2000); });
+    EXPECT_TRUE(world->robot->isDie());
+    EXPECT_EQ(hurt.dropHpByServer(nullptr, &self, 10), 0);
+
+    for (int y = 300; y <= 600; y += 60) {
+        run([&] { world->scene().getMap().slotting("", 60, {300, double(y)}); });
+    }
+    run([&] { self.ctrlStart(true); });
+    run([&] { world->scene().blasted(); });
+    frames(2);
+    EXPECT_EQ(deaths, (std::vector<std::string>{"2hp", "0drop"}));
+    EXPECT_EQ(self.character()->y(), 600);
+    EXPECT_FALSE(self.isCtrl());
+    EXPECT_TRUE(world->UILayer().disable());
+}
+
+TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
+    SelfCharacterCtrl& self = world->self();
+    auto turn = [&] {
+        run([&] {
+            self.ctrlStart(true);
+            world->stateSignal.dispatch(self);
+        });
+    };
+    turn();
+    run([&] {
+        world->hurt().stateOfParalysis(self, "palsy");
+        world->hurt().stateOfParalysis(self, "palsy");
+    });
+    EXPECT_DOUBLE_EQ(self.roleAttr()[0], 59.2);
+    turn();
+    EXPECT_FALSE(self.canMove());
+    EXPECT_TRUE(self.canUseProp());
+    turn();
+    EXPECT_TRUE(self.canMove());
+    EXPECT_EQ(self.roleAttr()[0], 74);
+    EXPECT_EQ(self.character()->badState, "");
+
+    run([&] { world->hurt().stateOfParalysis(self, "chain"); });
+    const int points = self.actionPoint();
+    run([&] { EventCenter::GameEvent().dispatch("useSKill", SkillWish{twoVolleys}); });
+    EXPECT_EQ(self.actionPoint(), points);  // refused
+    turn();
+    EXPECT_TRUE(self.canUseProp());
+}
+
+TEST_F(WorldTest, PlaysByItselfWhenAsked) {
+    SelfCharacterCtrl& self = world->self();
+    AutoFightManager& robot = AutoFightManager::instance();
+    carried->list = {{heal500, false}, {heal300, true}, {threeVolleys, false}, {3, false}};
+    run([&] {
+        world->robot->character()->moveTo({350, 311});
+        self.setHp(300);
+        self.ctrlStart(true);
+        self.setActionPoint(10000);
+        robot.startShoot(self);
+    });
+    frames(30);
+    EXPECT_TRUE(used.empty());  // it isn't on
+    run([&] {
+        robot.isRunning = true;
+        robot.startShoot(self);
+    });
+    frames(80);
+    EXPECT_LT(self.character()->x(), 260);  // away from the foe, by as much as lay between them
+    EXPECT_FALSE(used.empty());
+    EXPECT_EQ(used[0], heal500);
+    EXPECT_EQ(self.hp(), 800);
+    int shots = 0;
+    self.slottingCompleteSignal.add(this, "shot", [&] { ++shots; });
+    frames(120);
+    EXPECT_GE(shots, 1);
+    EXPECT_LT(world->robot->hp() + self.hp(), 1801);
+    robot.stop();
+}
+
+TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
+    CameraFocus& camera = world->scene().camera();
+    Group& layer = world->scene().getGameLayer();
+    camera.enableCallBack = true;
+    std::vector<std::string> heard;
+    for (std::string_view type :
+         {CameraFocusEvent::SWAP_FINISHED, CameraFocusEvent::ZOOM_FINISHED, CameraFocusEvent::SHAKE_FINISHED}) {
+        Display::game().stage().on(type).add(this, type, [&](Event& event) { heard.push_back(event.type); });
+    }
+    camera.zoomFocus(2, 0);
+    frames(1);
+    EXPECT_EQ(layer.scaleX(), 2);
+    camera.swapFocus(Point{700, 250}, 5);
+    frames(60);
+    const Point seen = world->scene().gameToStage({700, 250});
+    EXPECT_NEAR(seen.x, 1365 / 2.0, 1);
+    EXPECT_NEAR(seen.y, 768 / 2.0, 1);
+    camera.jumpToFocus({0, 0});
+    frames(3);
+    EXPECT_EQ(layer.x(), 0);
+    EXPECT_EQ(layer.y(), 0);
+    int displaced = 0;
+    camera.shake(0.05, 10);
+    for (int i = 0; i < 12; ++i) {
+        frames(1);
+        displaced += layer.x() != 0;
+    }
+    EXPECT_EQ(displaced, 9);
+    EXPECT_EQ(heard, (std::vector<std::string>{"zoomFinished", "swapFinished", "swapFinished", "shakeFinished"}));
+
+    // Between fingers and following the same place stays where it was.
+    camera.jumpToFocus({700, 250});
+    frames(2);
+    world->scene().cameraFocusCtrlByTouch(true);
+    camera.setFocusPosition({800, 300});
+    frames(1);
+    const Point before = world->scene().gameToStage({700, 250});
+    world->scene().cameraFocusCtrlByTouch(false);
+    frames(2);
+    EXPECT_NEAR(world->scene().gameToStage({700, 250}).x, before.x, 0.01);
+    EXPECT_NEAR(world->scene().gameToStage({700, 250}).y, before.y, 0.01);
+}
+
+}  // namespace
+}  // namespace solvane
