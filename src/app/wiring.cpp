@@ -1,6 +1,8 @@
 #include "app/wiring.h"
 
 #include "app/main.h"
+#include "game/gateway/hooks.h"
+#include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -43,6 +45,13 @@ class Questions : public GatewayQuestions {
     }
 };
 
+class Payments : public PaymentHooks {
+  public:
+    void getActivityState() override {
+        if (Game* game = Main::instance().game()) game->getActivityState();
+    }
+};
+
 // Silence while the app is in the background; then as the switches stood.
 class Background : public Owner {
   public:
@@ -73,7 +82,9 @@ void wireHooks() {
     client.use<Notifier>(std::make_unique<GameNotifier>());
     client.use<LoadingOverlay>(std::make_unique<Overlay>());
     client.use<GatewayQuestions>(std::make_unique<Questions>());
+    client.use<PaymentHooks>(std::make_unique<Payments>());
     client.get<Background>();
+    startKits();
 }
 
 void launchGame() {

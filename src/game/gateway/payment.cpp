@@ -159,7 +159,7 @@ void PaymentManager::onChecked(const Value& receipt, bool again, const std::stri
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();
-        MissionReport::instance().report(coinsBought, untilTheBalanceTells);
+        MissionReport::instance().report(coinsBought, 0, 0, untilTheBalanceTells);
     } else if (!again) {  // what was sent before may have been paid out then
         Notifier::instance().toast("pay error!");
     }

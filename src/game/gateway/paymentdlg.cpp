@@ -14,6 +14,7 @@
 #include "game/shell/settings.h"
 #include "game/ui/dlgmark.h"
 #include "platform/base/hash.h"
+#include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
 #include "platform/loop.h"
@@ -140,8 +141,10 @@ void PaymentDlg::updateAccount() {
                                          const Value& account = member(answer, "account");
                                          if (!succeeded(answer) || !account.is_array()) return;
                                          const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
-                                         if (gain > 0)
-                                             MissionReport::instance().report(coinsBought, static_cast<int>(gain));
+                                         if (gain > 0) {
+                                             MissionReport::instance().report(coinsBought, 0, 0,
+                                                                              cutToInt(double(gain)));
+                                         }
                                          balances.updateAccountAry(account);
                                      }});
 }

@@ -24,8 +24,8 @@ struct PaymentTest : DeskTest {
         int asked = 0;
     };
     struct Missions : MissionReport {
-        void report(int action, int category, int, int) override {
-            last = std::to_string(action) + " " + std::to_string(category);
+        void report(int action, int, int, int amount) override {
+            last = std::to_string(action) + " " + std::to_string(amount);
         }
         std::string last;
     };
