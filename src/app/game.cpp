@@ -5,6 +5,7 @@
 #include "game/data/accountdata.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
 #include "game/shell/application.h"
@@ -62,6 +63,7 @@ void Game::loaded() {
     ready_ = true;
     onFrame().add(this, "skeletons", [](double seconds) { SkeletonClock::instance().advance(seconds); });
     bindPushes();
+    if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
     after(1, this, &Game::getActivityState);
     poll_.start(15000, 0, this, &Game::getActivityState);
     enterGame();
