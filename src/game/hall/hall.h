@@ -1,10 +1,32 @@
 // "HALL": the town whose buildings lead everywhere.
 #pragma once
+#include <map>
+
 #include "game/hall/mainmenu.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
 
-class Hall : public Screen, public IMainMenu {};
+class Hall : public Screen, public IMainMenu, public IGuideProcess {
+  public:
+    void exit() override;      // logs out
+    void posGuide() override;  // the finger points at what GuidePlace names
+    void guideProcess(std::string_view step = {}) override;
+    Button* building(std::string_view name) const;  // or none
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    void addBackground();
+    void addBuildings();
+    void addPanel();
+    void enter(std::string_view building);
+    void welcome();
+    void firstVisit();
+    void startChores();
+    std::map<std::string, Button*, std::less<>> buildings_;
+};
 
 }  // namespace solvane

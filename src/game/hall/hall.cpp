@@ -1,0 +1,207 @@
+#include "game/hall/hall.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/hallani.h"
+#include "game/hall/hooks.h"
+#include "game/hall/playerinfobox.h"
+#include "game/hall/sidemenu.h"
+#include "game/net/battleserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/staticstring.h"
+#include "game/ui/blockers.h"
+#include "game/ui/notice.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+
+// In drawing order. Other buildings of the town are closed.
+struct Door {
+    std::string_view building;
+    std::string_view screen;  // "": a dialog over the hall
+};
+constexpr Door doors[] = {{"sc", "SHOP"},  {"yxdt", "SHOW_BT_HALL"}, {"mwsl", "COPYGAME"}, {"wqgf", "FORGE"},
+                          {"mrt", "RANK"}, {"wjt", "ENDLESSTOWER"},  {"gh", "SHOW_UINON"}, {"jh", ""}};
+
+struct HallMemory {
+    bool isFirstRun = true;
+};
+
+}  // namespace
+
+void Hall::initialize() {
+    // Whatever a lost fight has left behind.
+    DisableAll::instance().setEnabled(false);
+    LoadData::reset();
+    LoadingOverlay::instance().hiddenLoading();
+    BattleServer::instance().close();
+    PlayerDataList::instance().removePlayers();
+
+    SoundManager::instance().playBgSound("bgGame");
+    MainMenu& menu = MainMenu::instance();
+    menu.isEnable(true);
+    menu.returnBtn().setVisible(false);
+    addBackground();
+    addBuildings();
+    menu.show(*this, *this);
+    addPanel();
+    PlayerDataList::instance().selfData().isFreshGuide ? welcome() : firstVisit();
+    add(make<HallAni>());
+    startChores();
+}
+
+void Hall::dispose() {
+    HallGuide::instance().setProcess(nullptr);
+    Screen::dispose();
+}
+
+void Hall::exit() { SessionControl::instance().logout(); }
+
+// ---- the town
+
+void Hall::addBackground() {
+    constexpr double cloudSeconds = 50;
+    AssetManager& assets = Assets::sAsset();
+    auto centred = [](Picture* picture) { picture->setX((stageWidth - picture->width()) / 2); };
+    auto* sky = add(make<Picture>(assets.texture("hallbg2")));
+    sky->setBlend(Blend::none);
+    centred(sky);
+    auto* cloud = add(make<Picture>(assets.texture("yun1")));
+    cloud->setPosition(-cloud->width(), stageHeight + 50);
+    tween(cloud, cloudSeconds).to(Prop::x, stageWidth).to(Prop::y, -100).repeat(0);
+    centred(add(make<Picture>(assets.texture("hallbg1"))));
+}
+
+// Every item of the town that has a picture of its own; the others are places for something else.
+void Hall::addBuildings() {
+    ResAssetManager& assets = Assets::sAsset();
+    const ResAssetManager::Places* places = assets.getScreenPos("hall");
+    if (!places) return;
+    for (const auto& [name, box] : *places) {
+        Ref<Texture> picture = assets.texture(name);
+        if (!picture) continue;
+        auto* button = add(make<Button>(picture, assets.texture(name + "1")));
+        button->name = name;
+        button->setPosition(box.x, box.y);
+        button->setSize(box.width, box.height);
+        button->on(Event::tap).add(this, "enter", [this, name = name] { enter(name); });
+        buildings_[name] = button;
+    }
+    for (const Door& door : doors) {
+        if (Button* button = building(door.building)) add(button);
+    }
+}
+
+Button* Hall::building(std::string_view name) const {
+    auto found = buildings_.find(name);
+    return found == buildings_.end() ? nullptr : found->second;
+}
+
+void Hall::enter(std::string_view building) {
+    for (const Door& door : doors) {
+        if (door.building != building) continue;
+        HallGuide::instance().stop();
+        if (door.screen.empty()) {
+            openDialog("wedding", *this);
+        } else {
+            openScreen(door.screen);
+        }
+        return;
+    }
+    openScreen({});
+}
+
+void Hall::addPanel() {
+    const Point corner = Assets::leftTop();
+    auto* player = add(make<PlayerInfoBox>());
+    player->setPosition(corner.x, corner.y);
+    auto* menu = add(make<ScrollMenu>());
+    menu->setPosition(corner.x, corner.y + player->height() + 10);
+}
+
+// ---- who comes in
+
+// Level-up, gifts and the way to the first mission, three seconds apart.
+void Hall::welcome() {
+    constexpr double pause = 3;
+    PlayerDataList::instance().selfData().isFreshGuide = false;
+    Group& stage = Display::game().stage();
+    Doors::instance().open("levelUp", stage);
+    after(pause, this, [] { Doors::instance().open("freshGifts", Display::game().stage()); });
+    after(2 * pause, this, [] {
+        TextTip::instance().show(LangManager::t("guide3") + "X1");
+        if (MenuButton* missions = MainMenu::instance().button("missionBtn"))
+            HallGuide::instance().point(*missions->imageBtn(), LangManager::t("guide0"));
+    });
+}
+
+void Hall::firstVisit() {
+    bool& isFirstRun = Client::of<HallMemory>().isFirstRun;
+    if (std::exchange(isFirstRun, false)) {
+        GameNotice::show(true);
+        if (FriendBook::instance().needLoad()) {
+            Remoting::instance().getFirends(1, {this, [](const Value& list) { FriendBook::instance().addData(list); }});
+        }
+    }
+    GuidePlace::instance().pos = "mission";
+    posGuide();
+}
+
+void Hall::startChores() {
+    Remoting::instance().backBTProp({}, {this, [](const Value& reply) {
+                                             if (succeeded(reply))
+                                                 GoodsList::instance().setPayPorps(asText(member(reply, "props")));
+                                         }});
+    HallServices::instance().entered();
+    HallGuide& guide = HallGuide::instance();
+    Button* fights = building("yxdt");
+    MenuButton* missions = MainMenu::instance().button("missionBtn");
+    if (fights && missions) guide.offer(*fights, *missions->imageBtn());
+    guide.setProcess(this);
+}
+
+// ---- the way
+
+void Hall::posGuide() {
+    GuidePlace& place = GuidePlace::instance();
+    HallGuide& guide = HallGuide::instance();
+    if (PlayerDataList::instance().selfData().level() >= StaticString::GUIDE_LEVEL &&
+        !std::exchange(place.inGuide, false)) {
+        guide.stop();
+        return;
+    }
+    struct Row {
+        std::string_view pos, target, text;
+    };
+    constexpr Row rows[] = {{"mission", "missionBtn", "guide4"}, {"shop", "sc", "guide5"},
+                            {"forge", "wqgf", "guide6"},         {"backpack", "backPackBtn", "guide7"},
+                            {"btRoom", "yxdt", "guide8"},        {"copyGame", "mwsl", "guide9"}};
+    const Row* found =
+        std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.pos == place.pos; });
+    if (found == std::end(rows)) found = rows;
+    MenuButton* inMenu = MainMenu::instance().button(found->target);
+    Button* target = inMenu ? inMenu->imageBtn() : building(found->target);
+    if (target) guide.point(*target, LangManager::t(found->text));
+}
+
+void Hall::guideProcess(std::string_view) {
+    constexpr int stepInHall = 10;
+    static const std::map<std::string, std::string_view, std::less<>> ways = {
+        {"copyMission", "mwsl"},   {"endlessMission", "wjt"}, {"fight1v1Mission", "yxdt"}, {"fight2v2Mission", "yxdt"},
+        {"useFightSkill", "yxdt"}, {"forgeMission", "wqgf"},  {"marryMission", "jh"},      {"unionMission", "gh"}};
+    HallGuide& guide = HallGuide::instance();
+    auto way = ways.find(guide.missionFlag());
+    Button* target = way == ways.end() ? nullptr : building(way->second);
+    if (target) guide.showStep(*target, stepInHall);
+}
+
+}  // namespace solvane

@@ -1,0 +1,170 @@
+#include "game/hall/mainmenu.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/recharge.h"
+#include "game/hall/hooks.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/staticstring.h"
+#include "game/ui/settings.h"
+#include "platform/display/display.h"
+#include "platform/kit/kept.h"
+
+namespace solvane {
+
+MainMenu& MainMenu::instance() { return theOnly<MainMenu>(); }
+
+MainMenu::MainMenu() {
+    AssetManager& assets = Assets::sAsset();
+    return_ = make<Button>(assets.texture("back0"), assets.texture("back1"));
+    return_->name = "returnBtn";
+    return_->setVisible(false);
+    return_->on(Event::tap).add(this, &MainMenu::onReturnBtn);
+    buildLayout("publicComponent", "mainMenu");
+    content().add(return_);
+    auto group = [this](const char* name) {
+        auto* laidOut = part<Group>(name);
+        return laidOut ? Ref<Group>(laidOut) : make<Group>();
+    };
+    left_ = make<LeftMenu>(group("leftPart"));
+    right_ = make<RightMenu>(group("rightPart"));
+    EventCenter::GameEvent().add("menuButtonTouch", this, "press", [this](const Notice& notice) {
+        if (auto* button = notice.as<Ref<MenuButton>>()) pressed(**button);
+    });
+}
+
+void MainMenu::dispose() {
+    screen_ = nullptr;
+    removeFromParent();
+}
+
+void MainMenu::show(IMainMenu& screen, Group& over) {
+    screen_ = &screen;
+    over.add(this);
+    layOut();
+}
+
+// The screen's edges may have moved since the last time.
+void MainMenu::layOut() {
+    constexpr double sideOfNarrowScreens = 170.5;
+    const Point bottomLeft = Assets::leftBottom(), bottomRight = Assets::rightBottom(), top = Assets::leftTop();
+    Group &left = left_->content(), &right = right_->content();
+    const IMainMenu::Bar bar = screen_->bar();
+    right_->showScale(bar == IMainMenu::Bar::room ? 0.9 : 1);
+    left.setPosition(bottomLeft.x, bottomLeft.y - left.height());
+    right.setPosition(bottomRight.x - right.width(), bottomRight.y - right.height());
+    return_->setPosition(top.x + 10, top.y + 10);
+
+    if (bar == IMainMenu::Bar::room) {
+        left_->showAll();
+    } else {
+        left_->showOnly({"chatBtn"});
+    }
+    if (bar == IMainMenu::Bar::lobby) {
+        right_->showOnly({});
+    } else {
+        right_->showAll();
+    }
+    if (bar == IMainMenu::Bar::hall) return;
+    left.setX(sideOfNarrowScreens);
+    right.setX(stageWidth - sideOfNarrowScreens - right.width());
+}
+
+void MainMenu::isEnable(bool enabled) {
+    left_->content().setTouchable(enabled);
+    right_->content().setTouchable(enabled);
+}
+
+MenuButton* MainMenu::button(std::string_view name) const {
+    MenuButton* found = left_->button(name);
+    return found ? found : right_->button(name);
+}
+
+// ---- the buttons
+
+void MainMenu::pressed(const MenuButton& button) {
+    if (!parent()) return;
+    const std::string& name = button.name();
+    if (name == "chatBtn") onMessageBtn();
+    if (name == "emotionBtn") toggleFaces();
+    if (name == "exchangeBtn") openDoor("exchange");
+    if (name == "backPackBtn") onPackageBtn();
+    if (name == "missionBtn") onMissionBtn();
+    if (name == "emailBtn") openDoor("mail");
+    if (name == "friendBtn") onFriendsBtn();
+    if (name == "setBtn") openSettings();
+    if (name == "menuBtn") fold();
+}
+
+void MainMenu::openDoor(std::string_view name) {
+    HallGuide::instance().stop();
+    if (parent()) openDialog(name, *parent());
+}
+
+void MainMenu::onMessageBtn() {
+    openDoor("chat");
+    if (MenuButton* chat = button("chatBtn")) chat->setTipNum(0);
+}
+
+void MainMenu::onPackageBtn() { openDoor("backpack"); }
+void MainMenu::onMissionBtn() { openDoor("mission"); }
+void MainMenu::onFriendsBtn() { openDoor("friends"); }
+void MainMenu::onRechargeBtn() { openRecharge(); }
+
+void MainMenu::onReturnBtn() {
+    HallGuide::instance().stop();
+    GuidePlace::instance().pos = "mission";
+    if (screen_) screen_->exit();
+}
+
+void MainMenu::openSettings() {
+    if (settings_ && settings_->stage()) return;
+    auto dialog = make<GameConfigDlg>();
+    settings_ = dialog;
+    dialog->open();
+}
+
+void MainMenu::toggleFaces() {}
+
+void MainMenu::fold() {
+    const bool away = !right_->folded();
+    const bool guided = GuidePlace::instance().pos == "mission";
+    if (!away) {
+        right_->fold(false, {this, [this, guided] {
+                                 if (guided && screen_) screen_->posGuide();
+                             }});
+        return;
+    }
+    right_->fold(true);
+    const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
+    if (guided && isNew) HallGuide::instance().stop();
+}
+
+// ---- news
+
+void MainMenu::showMissionFinishNum(int count) {
+    if (MenuButton* missions = button("missionBtn")) missions->setTipNum(count);
+}
+
+void MainMenu::missionBtnHightLight(bool on) {
+    if (MenuButton* missions = button("missionBtn")) missions->showTipAni(on);
+}
+
+void MainMenu::mailBtnHighLight(bool on) {
+    if (MenuButton* mail = button("emailBtn")) mail->showTipAni(on);
+}
+
+void MainMenu::onMessageCome(std::string_view kind) {
+    MenuButton* chat = button("chatBtn");
+    if (chat && kind == StaticString::PRIVATE_CHAT) chat->setTipNum(chat->tipNum() + 1);
+}
+
+void MainMenu::guideProcess(std::string_view) {
+    constexpr int stepInMenu = 10;
+    HallGuide& guide = HallGuide::instance();
+    const std::string flag = guide.missionFlag();
+    const char* name = flag == "friendMission" ? "friendBtn" : flag == "usePropMission" ? "backPackBtn" : "";
+    if (MenuButton* target = button(name)) guide.showStep(*target->imageBtn(), stepInMenu);
+}
+
+}  // namespace solvane

@@ -1,0 +1,106 @@
+#include "game/hall/menuparts.h"
+
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+// ---- TurnCircleAni
+
+TurnCircleAni::TurnCircleAni(Group& target)
+    : target_(target), ani_(make<PictureAnimation>(Assets::sAsset().textures("start200"))) {
+    ani_->setTouchable(false);
+}
+
+void TurnCircleAni::show(double scale, Point at) {
+    ani_->setScale(scale);
+    ani_->setPosition(at.x, at.y);
+    ani_->setVisible(true);
+    ani_->joinClock();
+    target_.add(ani_);
+}
+
+void TurnCircleAni::hide() {
+    ani_->removeFromParent();
+    ani_->stop();
+    ani_->leaveClock();
+}
+
+// ---- MenuButton
+
+void MenuButton::showTipAni(bool on) {
+    if (!imageBtn()) return;
+    on ? circle_.show(1.3, {-11, -16}) : circle_.hide();
+}
+
+// ---- MenuGroup
+
+MenuGroup::MenuGroup(Ref<Group> view, const std::vector<std::string_view>& names) : EasyFunctions(std::move(view)) {
+    for (std::string_view name : names) {
+        auto* laidOut = part<Button>(name);
+        if (!laidOut) continue;
+        auto button = make<MenuButton>(*laidOut);
+        MenuButton* pressed = button.get();
+        button->setTriggerFunction(
+            this, [pressed] { EventCenter::GameEvent().dispatch("menuButtonTouch", Ref<MenuButton>(pressed)); });
+        buttons_.push_back({std::string(name), button, laidOut->x()});
+    }
+}
+
+MenuButton* MenuGroup::button(std::string_view name) const {
+    for (const Entry& entry : buttons_) {
+        if (entry.name == name) return entry.button.get();
+    }
+    return nullptr;
+}
+
+void MenuGroup::showOnly(const std::vector<std::string_view>& names) {
+    for (const Entry& entry : buttons_) {
+        entry.button->imageBtn()->setVisible(std::find(names.begin(), names.end(), entry.name) != names.end());
+    }
+}
+
+void MenuGroup::showAll() {
+    for (const Entry& entry : buttons_) entry.button->imageBtn()->setVisible(true);
+}
+
+LeftMenu::LeftMenu(Ref<Group> view) : MenuGroup(std::move(view), {"chatBtn", "emotionBtn"}) {}
+
+// ---- RightMenu
+
+RightMenu::RightMenu(Ref<Group> view)
+    : MenuGroup(std::move(view),
+                {"exchangeBtn", "backPackBtn", "missionBtn", "emailBtn", "friendBtn", "setBtn", "menuBtn"}) {
+    Button* button = arrow();
+    if (!button) return;
+    const double half = button->width() / 2;
+    button->setPivot(half, 0);
+    button->setX(button->x() + half);
+    content().add(button);
+}
+
+Button* RightMenu::arrow() const {
+    MenuButton* last = button("menuBtn");
+    return last ? last->imageBtn() : nullptr;
+}
+
+bool RightMenu::folded() const { return arrow() && arrow()->scaleX() < 0; }
+
+void RightMenu::fold(bool away, Callback<> done) {
+    Button* button = arrow();
+    if (!button) return;
+    button->setScaleX(away ? -1 : 1);
+    button->jump();
+    for (const Entry& entry : buttons_) {
+        Button* moved = entry.button->imageBtn();
+        if (moved == button) continue;
+        tweens().removeAll(moved);
+        tween(moved, 0.5, away ? ease::in : ease::out)
+            .to(Prop::x, away ? button->x() : entry.homeX)
+            .to(Prop::alpha, away ? 0 : 1);
+    }
+    after(0.5, &content(), [done] { done(); });
+}
+
+}  // namespace solvane

@@ -1,0 +1,70 @@
+// The buttons of the menu bar, in two groups. A press is told as "menuButtonTouch" with the button
+// (Ref<MenuButton>).
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/ui/buttons.h"
+#include "platform/tween/pictureanimation.h"
+
+namespace solvane {
+
+// A light that runs round something with news.
+class TurnCircleAni {
+  public:
+    explicit TurnCircleAni(Group& target);  // which it lies on, and which lives as long
+    void show(double scale = 1.3, Point at = {});
+    void hide();
+    PictureAnimation& ani() const { return *ani_; }
+
+  private:
+    Group& target_;
+    Ref<PictureAnimation> ani_;
+};
+
+class MenuButton : public FashionButton {
+  public:
+    explicit MenuButton(Button& button) : FashionButton(button), circle_(button) {}
+    void showTipAni(bool on);
+
+  private:
+    TurnCircleAni circle_;
+};
+
+// A group of laid-out buttons, by their names.
+class MenuGroup : public EasyFunctions {
+  public:
+    MenuGroup(Ref<Group> view, const std::vector<std::string_view>& names);
+    MenuButton* button(std::string_view name) const;  // or none
+    // Shows these and hides all others.
+    void showOnly(const std::vector<std::string_view>& names);
+    void showAll();
+
+  protected:
+    struct Entry {
+        std::string name;
+        Ref<MenuButton> button;
+        double homeX;
+    };
+    std::vector<Entry> buttons_;
+};
+
+class LeftMenu : public MenuGroup {
+  public:
+    explicit LeftMenu(Ref<Group> view);  // chatBtn, emotionBtn
+};
+
+// Its last button, menuBtn, folds the others away and back.
+class RightMenu : public MenuGroup {
+  public:
+    explicit RightMenu(Ref<Group> view);  // exchangeBtn, backPackBtn, missionBtn, emailBtn, friendBtn, setBtn, menuBtn
+    bool folded() const;
+    void fold(bool away, Callback<> done = {});  // in half a second
+
+  private:
+    Button* arrow() const;
+};
+
+}  // namespace solvane

@@ -1,0 +1,152 @@
+#include "game/hall/personnalinfodlg.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/basevalues.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/figures.h"
+#include "game/hall/hooks.h"
+#include "game/hall/mainmenu.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+std::string winRate(int won, int lost) {
+    const int games = won + lost;
+    if (games <= 0) return "0";
+    // In this order: 29 of 50 are 57 %.
+    return std::to_string(static_cast<int>(static_cast<double>(won) / games * 100)) + "%";
+}
+
+PersonnalInfoDlg::PersonnalInfoDlg(const Ref<PlayerData>& player, bool isOwn) : BaseDlg(false), isOwn_(isOwn) {
+    LayoutUitl("aboutMe").buildLayout("AboutMe", content());
+    setDisplayObjectInMiddle();
+    addCloseButton();
+    onTap("btn_account", this, &PersonnalInfoDlg::changeAccount);
+    onTap("btn_shop", this, &PersonnalInfoDlg::openShop);
+    onTap("btn_addFriend", this, &PersonnalInfoDlg::befriend);
+    showPart("btn_account", isOwn);
+    showPart("btn_shop", isOwn);
+    showPart("btn_addFriend", !isOwn);
+    for (const char* name : {"txtName", "txtId", "txtExp", "txt10", "txt11", "txt12"}) {
+        if (auto* text = part<TextBox>(name)) text->setFit(TextBox::Fit::shrink);
+    }
+    if (player) showPlayerInfoByPlayerData(player);
+}
+
+void PersonnalInfoDlg::addCloseButton() {
+    AssetManager& assets = Assets::sAsset();
+    auto* close = content().add(make<Button>(assets.texture("close"), assets.texture("close1")));
+    close->name = "btnS_close";
+    if (Node* place = part("btnClose")) copyBox(*place, *close);
+    initCommandButton();
+}
+
+void PersonnalInfoDlg::showPlayerInfo(const Value& reply) {
+    if (!reply.is_array()) return;
+    auto player = make<PlayerData>();
+    player->addOtherInfo(entry(reply, 1));
+    player->addOtherPropInfo(entry(reply, 2));
+    showPlayerInfoByPlayerData(player);
+}
+
+void PersonnalInfoDlg::showPlayerInfoByPlayerData(const Ref<PlayerData>& player) {
+    player_ = player;
+    showFigure();
+    showNumbers();
+    if (!isOwn_) {
+        const std::uint32_t self = PlayerDataList::instance().selfData().uid;
+        setIsFriend(player->uid == self || FriendBook::instance().isFriend(player->uid));
+    }
+    askVipLevel();
+}
+
+void PersonnalInfoDlg::setIsFriend(bool isFriend) { showPart("btn_addFriend", !isFriend && !isOwn_); }
+
+void PersonnalInfoDlg::showFigure() {
+    if (figure_) figure_->dispose();
+    figure_ = nullptr;
+    Node* place = part("pos");
+    if (!place) return;
+    figure_ = figureOf(*player_, *place, -0.7);
+    figure_->setPosition(place->x() + 1.8 * place->width(), place->y() + 1.4 * place->height());
+    content().add(figure_);
+}
+
+void PersonnalInfoDlg::showNumbers() {
+    const Ability ability = player_->ability();
+    const int level = player_->level(), next = BaseValues::getScoreByLevel(level);
+    setText("txtName", player_->babyName);
+    setText("txtId", std::to_string(player_->uid));
+    setText("txtLevel", "LV" + std::to_string(level));
+    setText("txtExp", std::to_string(player_->exp()) + " / " + std::to_string(next));
+    if (auto* bar = part<Picture>("bar")) bar->setShare(next > 0 ? static_cast<double>(player_->exp()) / next : 1);
+
+    const std::pair<const char*, std::string> lines[] = {
+        {"txt2", LangManager::t("strength") + std::to_string(ability.attack)},
+        {"txt3", LangManager::t("reduceBlood") + ": " + std::to_string(ability.damage)},
+        {"txt4", LangManager::t("constitution") + std::to_string(ability.defence)},
+        {"txt5", LangManager::t("defense") + std::to_string(ability.armour)},
+        {"txt6", LangManager::t("agile") + std::to_string(ability.agility)},
+        {"txt7", LangManager::t("lucky") + std::to_string(ability.luck)},
+        {"txt10", winRate(player_->win, player_->fail)},
+        {"txt11", std::to_string(player_->win + player_->fail)},
+        {"txt12", std::to_string(player_->totalAblility())}};
+    for (const auto& [name, text] : lines) setText(name, text);
+}
+
+void PersonnalInfoDlg::askVipLevel() {
+    Node* place = part("pos");
+    if (!vip_ && place) {
+        vip_ = make<VipLevelIcon>();
+        vip_->setPosition(place->x(), place->y() - vip_->height());
+    }
+    if (!vip_) return;
+    vip_->setVisible(false);
+    content().add(vip_);
+    // Badges elsewhere ask too, and every answer is heard by all.
+    GameServer& server = GameServer::instance();
+    server.on<fromGame::VipLevel>(this, "vip", [this](const fromGame::VipLevel& reply) {
+        if (player_ && static_cast<std::uint32_t>(reply.who) == player_->uid) vip_->setLevel(reply.level);
+    });
+    server.getSomeOneVipLevel(static_cast<int>(player_->uid), {});
+}
+
+// ---- buttons
+
+void PersonnalInfoDlg::befriend() {
+    if (!player_) return;
+    const Ref<PlayerData> wanted = player_;
+    setIsFriend(true);
+    Remoting::instance().addFriend(wanted->uid, {this, [wanted](const Value& reply) {
+                                                     if (!reply.is_number() || asInt(reply) != 0) return;
+                                                     FriendBook::instance().addFriend(wanted->uid, wanted->babyName,
+                                                                                      wanted->level());
+                                                     TextTip::instance().showByLang("teamList6");
+                                                 }});
+    deActiveDone();
+}
+
+void PersonnalInfoDlg::changeAccount() {
+    deActiveDone();
+    MainMenu::instance().onReturnBtn();
+}
+
+void PersonnalInfoDlg::openShop() {
+    if (openScreen("SHOP")) dispose();
+}
+
+void PersonnalInfoDlg::deActiveDone() {
+    GameServer::instance().disposeRecvFun(CallbackId::of(this, "vip"));
+    removeFromParent();
+    IMainMenu* screen = MainMenu::instance().parentWin();
+    if (isOwn_ && screen) screen->posGuide();
+    BaseDlg::deActiveDone();
+}
+
+}  // namespace solvane

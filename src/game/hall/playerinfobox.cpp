@@ -1,0 +1,65 @@
+#include "game/hall/playerinfobox.h"
+
+#include "game/battle/character.h"
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/figures.h"
+#include "game/hall/hooks.h"
+#include "game/hall/personnalinfodlg.h"
+#include "platform/display/display.h"
+#include "platform/kit/button.h"
+
+namespace solvane {
+
+PlayerInfoBox::PlayerInfoBox() {
+    name = "playerInfo";
+    buildLayout("publicComponent", "playerInfo");
+    // Buttons by their look only: these never seem to move.
+    if (auto* gold = part<Button>("goldCoin")) gold->setUp(gold->down());
+    if (auto* coin = part<Button>("kestuCoin")) coin->setDown(coin->up());
+    for (const char* name : {"playerName", "goldText", "kestuText"}) {
+        if (auto* text = part<TextBox>(name)) text->setFit(TextBox::Fit::shrink);
+    }
+    addHead();
+    PlayerData& self = PlayerDataList::instance().selfData();
+    setText("playerName", self.babyName);
+    update();
+    AccountData::instance().updateSignal.add(this, &PlayerInfoBox::update);
+    self.updateSignal.add(this, &PlayerInfoBox::update);
+    on(Event::tap).add(this, "open", [this](Event& event) {
+        if (event.target == this) openProfile();
+    });
+}
+
+void PlayerInfoBox::dispose() {
+    if (profile_) profile_->dispose();
+    profile_ = nullptr;
+    UIExportSprite::dispose();
+}
+
+void PlayerInfoBox::addHead() {
+    if (Node* place = part("headPos")) {
+        Ref<Node> head = headOf(PlayerDataList::instance().selfData(), *place);
+        content().insertBelow(head.get(), place);
+    }
+}
+
+void PlayerInfoBox::update() {
+    const AccountData& account = AccountData::instance();
+    setText("level", std::to_string(PlayerDataList::instance().selfData().level()));
+    setText("goldText", std::to_string(account.gameGold()));
+    setText("kestuText", std::to_string(account.kestuCoin()));
+}
+
+void PlayerInfoBox::openProfile() {
+    HallGuide::instance().stop();
+    Ref<PlayerData> self = PlayerDataList::instance().list().front();
+    if (profile_ && !profile_->disposed()) {
+        profile_->showPlayerInfoByPlayerData(self);
+    } else {
+        profile_ = make<PersonnalInfoDlg>(self, true);
+    }
+    Display::game().stage().add(profile_);
+}
+
+}  // namespace solvane

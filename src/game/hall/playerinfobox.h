@@ -1,0 +1,21 @@
+// Who the player is and what it has: in the hall's upper left corner. A tap opens the own profile.
+#pragma once
+#include "game/ui/views.h"
+
+namespace solvane {
+
+class PersonnalInfoDlg;
+
+class PlayerInfoBox : public UIExportSprite {
+  public:
+    PlayerInfoBox();
+    void dispose() override;
+
+  private:
+    void addHead();
+    void update();
+    void openProfile();
+    Ref<PersonnalInfoDlg> profile_;  // made when it is wanted first, shown again afterwards
+};
+
+}  // namespace solvane

@@ -1,0 +1,61 @@
+#include "game/hall/sidemenu.h"
+
+#include "game/data/modelopencontrl.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/hooks.h"
+#include "game/hall/mainmenu.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+VerticalMenu::VerticalMenu() {
+    buildLayout("publicComponent", "scrollMenu");
+    for (const char* name : {"activityBtn", "signInBtn", "paymentBtn", "vipBtn"}) {
+        auto* laidOut = part<Button>(name);
+        if (!laidOut) continue;
+        auto button = make<MenuButton>(*laidOut);
+        button->setTriggerFunction(this, [this, name] { pressed(name); });
+        buttons_.push_back(button);
+    }
+    PlayerData& self = PlayerDataList::instance().selfData();
+    MenuButton* signIn = button("signInBtn");
+    if (!signIn) return;
+    signIn->setTipNum(self.isSigned ? 0 : 1);
+    self.signedSiganal.add(this, "signed", [this] { button("signInBtn")->setTipNum(0); });
+}
+
+MenuButton* VerticalMenu::button(std::string_view name) const {
+    for (const Ref<MenuButton>& button : buttons_) {
+        if (button->name() == name) return button.get();
+    }
+    return nullptr;
+}
+
+void VerticalMenu::pressed(std::string_view name) {
+    Group& over = Display::game().stage();
+    if (name == "activityBtn") openActivity();
+    if (name == "paymentBtn") MainMenu::instance().onRechargeBtn();
+    if (name == "vipBtn") openDialog("vip", over);
+    if (name != "signInBtn") return;
+    HallGuide::instance().stop();
+    openDialog("signIn", over);
+}
+
+void VerticalMenu::openActivity() {
+    constexpr std::string_view activity = ModelConstants::OPEN_ACTIVITY;
+    if (ModelOpenContrl::checkIsOpen(activity)) {
+        openDialog("activity", Display::game().stage());
+    } else {
+        TextTip::instance().show(LangManager::t("openActityLevel", {ModelOpenContrl::getModelValue(activity)}));
+    }
+}
+
+ScrollMenu::ScrollMenu() : menu_(make<VerticalMenu>()) {
+    constexpr double height = 420;
+    auto* box = add(make<ScrollBox>(menu_->width(), height));
+    box->content().add(menu_);
+}
+
+}  // namespace solvane

@@ -1,0 +1,36 @@
+// How VIP levels are shown wherever players are. Level 0 and below: nothing, unless said otherwise.
+#pragma once
+#include "platform/kit/button.h"
+
+namespace solvane {
+
+// A plate with the word and the number. Level 0 shows the word alone. Takes no touches unless its owner wants them.
+class VipButton : public Button {
+  public:
+    explicit VipButton(int level = 0);
+    int level() const { return level_; }
+    void setLevel(int level);
+
+  private:
+    Ref<Picture> word_, number_;
+    int level_ = 0;
+};
+
+// "VIP 3" on a band.
+class VipLevelIcon : public Picture {
+  public:
+    explicit VipLevelIcon(int level = 0);
+    void setLevel(int level);
+};
+
+// A crown and the number, for rows of lists.
+class VipLevelText : public Group {
+  public:
+    explicit VipLevelText(int level = 0);
+    void setLevel(int level);
+
+  private:
+    Ref<Group> number_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,144 @@
+// A player in the town, with the stand-in servers behind it and the finished package of the game on the screen.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/staticdata.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/bthallscreen.h"
+#include "game/hall/btroom.h"
+#include "game/hall/hall.h"
+#include "game/hall/ranklistscreen.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/constants.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/resmanager.h"
+#include "game/shell/settings.h"
+#include "game/ui/notifier.h"
+#include "game/ui/texttip.h"
+#include "harness/player.h"
+#include "platform/display/display.h"
+#include "platform/files/files.h"
+#include "platform/net/http.h"
+#include "platform/skeleton/skeleton.h"
+#include "servers/servers.h"
+
+namespace solvane {
+
+struct Townsman : Owner {
+    struct Overlay : LoadingOverlay {
+        void showLoading() override { up = true; }
+        void hiddenLoading() override { up = false; }
+        bool isShow() override { return up; }
+        bool up = false;
+    };
+    struct Session : SessionControl {
+        void logout() override { loggedOut = true; }
+        bool loggedOut = false;
+    };
+
+    Townsman(standin::Servers& servers, const std::string& name, int width = 1365, int height = 768)
+        : player(name, {.width = width, .height = height, .package = {}, .pictures = {}}) {
+        Client& client = player.client;
+        client.use<Notifier>(std::make_unique<GameNotifier>());
+        overlay = &client.use<LoadingOverlay>(std::make_unique<Overlay>());
+        session = &client.use<SessionControl>(std::make_unique<Session>());
+        Settings::instance().web = servers.web();
+        LangManager::getLang().init();
+        readStaticData(*Files::instance().read("package:res/xml.data"));
+        loadAssets();
+        enter(name);
+    }
+
+    void loadAssets() {
+        ResAssetManager& assets = Assets::sAsset();
+        for (const std::string& file : ResManager::instance().getAllResByDir(
+                 {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset"}))
+            assets.enqueue(file);
+        assets.enqueue("package:res/ScreensPos.xml");
+        bool loaded = false;
+        assets.load(this, [&](double share) { loaded = share == 1; });
+        player.waitFor("the pictures", [&] { return loaded; });
+    }
+
+    Value post(const std::string& address, const HttpForm& form) {
+        std::optional<std::string> answer;
+        Ref<HttpRequest> request = HttpRequest::post(address, form);
+        request->done.add(this, [&](int, const std::string& body) { answer = body; });
+        player.waitFor("an answer", [&] { return answer.has_value(); });
+        return parseJson(*answer).value_or(nullptr);
+    }
+
+    // Login, role, game server, goods.
+    void enter(const std::string& name) {
+        const Value login = post(Constants::DeviceLoginURL(), {{"sid", name}, {"name", ""}, {"loginMethod", "1"}});
+        const Value& data = member(login, "data");
+        LoginData::instance().login(static_cast<std::uint32_t>(asInt(member(data, "mid"))),
+                                    asText(member(data, "key")));
+        bool done = false;
+        auto isDone = [&] { return done; };
+        Value start;
+        auto keep = [&](const Value& answer) {
+            start.update(answer);
+            done = true;
+        };
+        start = Value::object();
+        Remoting::instance().load({this, keep});
+        player.waitFor("the player's record", isDone);
+        done = false;
+        Remoting::instance().create(name, 0, "1|1|1|1", {this, keep});
+        player.waitFor("a role", isDone);
+        LoginData::instance().key = asText(member(start, "sessionkey"));
+        self().addOtherInfo(member(start, "role"));
+        AccountData::instance().updateAccount(member(start, "account"));
+        done = false;
+        Remoting::instance().getCenterSever({this, keep});
+        player.waitFor("the servers", isDone);
+        const auto address = gameServerIn(start);
+        GameServer& game = GameServer::instance();
+        game.init(address->ip, address->port);
+        game.connect();
+        player.waitFor("the game server", [&] { return game.isConnect(); });
+        done = false;
+        game.getServerList({this, [&] { done = true; }});
+        player.waitFor("the directory", isDone);
+        done = false;
+        game.getAllGoods({this, [&](const fromGame::AllGoods& all) {
+                              GoodsList::instance().addGoodsByAry(all.list);
+                              done = true;
+                          }});
+        player.waitFor("the goods", isDone);
+    }
+
+    void openTown() {
+        Navigator& navigator = Navigator::instance();
+        navigator.add<Hall>("HALL");
+        navigator.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
+        navigator.add<BtRoom>("BTROOM", {{"complete", "HALL"}});
+        navigator.add<RankListScreen>("RANK", {{"complete", "HALL"}});
+        Display::game().start();
+        Display::game().stage().add(&navigator);
+        navigator.onFrame().add(this, "skeletons", [](double s) { SkeletonClock::instance().advance(s); });
+        navigator.show("HALL");
+    }
+
+    static PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+    Player player;
+    Overlay* overlay;
+    Session* session;
+};
+
+class HallTest : public testing::Test {
+  protected:
+    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
+};
+
+}  // namespace solvane
