@@ -8,6 +8,7 @@
 #include "platform/kit/list.h"
 #include "platform/kit/textinput.h"
 #include "platform/native/alert.h"
+#include "platform/native/statistics.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/particles.h"
@@ -334,6 +335,7 @@ void SampleScene::buildShelf() {
     clock_->setOutline(ink, 3);
     clock_->setAlign(HAlign::left);
     add(clock_);
+    add(placed(make<FrameStatistics>(), 176, 64));
 }
 
 }  // namespace solvane

@@ -18,7 +18,6 @@ namespace {
 using asio::ip::tcp;
 using Endpoints = tcp::resolver::results_type;
 
-constexpr auto connectPatience = std::chrono::seconds(20);
 constexpr auto closePatience = std::chrono::seconds(2);
 
 // The way back into the io thread for threads that may outlive it.
@@ -183,7 +182,7 @@ void SystemLink::close() {
 
 class SystemNetwork : public TcpNetwork {
   public:
-    SystemNetwork() : loop_(FrameLoop::instance()) {
+    explicit SystemNetwork(int connectSeconds) : loop_(FrameLoop::instance()), patience_(connectSeconds) {
         gate_->io = &io_;
         thread_ = std::thread([this] { io_.run(); });
     }
@@ -204,7 +203,7 @@ class SystemNetwork : public TcpNetwork {
         }
         auto wire = std::make_shared<Wire>(io_, loop_, link);
         link->wire = wire;
-        asio::post(io_, [wire] { wire->waitFor(connectPatience); });
+        asio::post(io_, [wire, patience = patience_] { wire->waitFor(patience); });
         // Looking up a name can block for long, and nothing can interrupt it: neither other connections nor the end of
         // the client wait for it.
         std::thread([gate = gate_, host, port, weak = std::weak_ptr<Wire>(wire)] {
@@ -220,6 +219,7 @@ class SystemNetwork : public TcpNetwork {
 
   private:
     FrameLoop& loop_;
+    std::chrono::seconds patience_;
     std::shared_ptr<Gate> gate_ = std::make_shared<Gate>();
     asio::io_context io_;
     asio::executor_work_guard<asio::io_context::executor_type> open_{io_.get_executor()};
@@ -228,6 +228,8 @@ class SystemNetwork : public TcpNetwork {
 
 }  // namespace
 
-std::unique_ptr<TcpNetwork> TcpNetwork::makeDefault() { return std::make_unique<SystemNetwork>(); }
+std::unique_ptr<TcpNetwork> TcpNetwork::makeSystem(int connectSeconds) {
+    return std::make_unique<SystemNetwork>(connectSeconds);
+}
 
 }  // namespace solvane

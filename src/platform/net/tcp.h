@@ -76,7 +76,9 @@ class TcpNetwork {
   public:
     virtual ~TcpNetwork() = default;
     virtual std::shared_ptr<TcpLink> open(const std::string& host, int port) = 0;
-    static std::unique_ptr<TcpNetwork> makeDefault();  // the system's sockets
+    // The system's sockets. An attempt that nobody answers is given up after `connectSeconds`.
+    static std::unique_ptr<TcpNetwork> makeSystem(int connectSeconds);
+    static std::unique_ptr<TcpNetwork> makeDefault() { return makeSystem(20); }
 };
 
 // Connections that a test plays the far end of:

@@ -98,6 +98,22 @@ TEST_F(TcpTest, AFailedAttemptIsToldLaterAndOnce) {
     }
 }
 
+TEST_F(TcpTest, ASilentHostIsGivenUp) {
+    client.use<TcpNetwork>(TcpNetwork::makeSystem(1));
+    Listener busy(1);  // its queue is soon full: the system doesn't even answer then
+    std::vector<Ref<TcpSocket>> crowd;
+    for (int i = 0; i < 4; ++i) {
+        crowd.push_back(make<TcpSocket>());
+        crowd.back()->connect("127.0.0.1", busy.port);
+    }
+    waitUntil("a full queue", [&] {
+        return std::count_if(crowd.begin(), crowd.end(), [](const auto& one) { return one->isConnected(); }) == 2;
+    });
+    tcp->connect("127.0.0.1", busy.port);
+    waitUntil("the end of patience", [&] { return !log.empty(); });
+    EXPECT_EQ(log, "failed ");
+}
+
 TEST_F(TcpTest, ClosingInsideANoticeIsSilentAndLetsTheLastWordsOut) {
     Listener server, second;
     tcp->data.removeAll();
