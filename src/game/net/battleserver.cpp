@@ -1,5 +1,7 @@
 #include "game/net/battleserver.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/net/cards.h"
@@ -163,6 +165,15 @@ bool BattleServer::apply(fromBattle::GoodsWon& reply) {
 bool BattleServer::apply(fromBattle::ChangeWeapon& reply) { return reply.ret == 0; }
 
 // ---- Robots and arena
+
+// Another player's client has made it: what isn't [number, anything, seat] is dropped.
+bool BattleServer::apply(fromBattle::FightData& reply) {
+    const Value &action = entry(*reply.message, 0), &seat = entry(*reply.message, 2);
+    if (!action.is_number() || !seat.is_number()) return false;
+    reply.action = asInt(action);
+    reply.siteID = asInt(seat);
+    return reply.siteID >= 0 && reply.siteID < 4;
+}
 
 void BattleServer::robotOver(bool lost, int damage, int damageOfRobot) {
     send(toBattle::RobotFightOver{lost, damage, damageOfRobot});

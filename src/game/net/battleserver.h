@@ -97,6 +97,7 @@ class BattleServer : public Session {
     bool apply(fromBattle::VipLuckyDraw& reply);
     bool apply(fromBattle::GoodsWon& reply);
     bool apply(fromBattle::ChangeWeapon& reply);
+    bool apply(fromBattle::FightData& reply);
 };
 
 }  // namespace solvane

@@ -318,6 +318,14 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     receive(fromBattle::LuckyDraw{.uid = 7, .cardNum = 2, .goldCount = 50});
     EXPECT_EQ(AccountData::instance().gameGold(), 50);
 
+    int seat = -1;
+    BattleServer::instance().on<fromBattle::FightData>(&owner,
+                                                       [&](const fromBattle::FightData& m) { seat = m.siteID; });
+    for (const char* message : {"[4,[],2]", "[4,[],7]", "[[],[],1]", "[4]"}) {
+        receive(fromBattle::FightData{std::make_shared<const Value>(Value::parse(message))});
+        EXPECT_EQ(seat, 2) << message;
+    }
+
     net.last().hangUp();
     pass();
     EXPECT_EQ(Navigator::instance().activeId(), "HALL");

@@ -27,6 +27,8 @@ struct FightMessage {
     };
     Records message;
     void fields(auto& w) { w.records(message); }
+    // Not on the wire: of a message that came, its action and its sender's seat.
+    int action = 0, siteID = 0;
 };
 
 namespace toBattle {
