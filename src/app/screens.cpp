@@ -1,5 +1,8 @@
 #include "app/screens.h"
 
+#include "game/battlefield/battlefield.h"
+#include "game/battlefield/robot2vs2battlefield.h"
+#include "game/battlefield/robotbattlefield.h"
 #include "game/hall/bthallscreen.h"
 #include "game/hall/btroom.h"
 #include "game/hall/hall.h"
@@ -22,6 +25,9 @@ void registerScreens(Navigator& screens) {
                                    {"showRobotBt", "ROBOTBATTLEFIELD"},
                                    {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
     screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {"showRankFight", "ROBOTBATTLEFIELD"}});
+    screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
+    screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
+    screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
 }
 
 }  // namespace solvane

@@ -1,6 +1,7 @@
 #include "app/wiring.h"
 
 #include "app/main.h"
+#include "game/battlefield/views.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
@@ -85,6 +86,7 @@ void wireHooks() {
     client.use<PaymentHooks>(std::make_unique<Payments>());
     client.get<Background>();
     startKits();
+    useBattleViews();
 }
 
 void launchGame() {

@@ -7,6 +7,7 @@
 namespace solvane {
 namespace {
 
+constexpr int weaponType = 11, plainWeapon = 1091;
 bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == PlayerDataList::instance().selfData().uid; }
 
 }  // namespace
@@ -17,6 +18,22 @@ Ref<Character> addAnt(BattleScene& scene, PlayerData& player, Point at) {
     ant->moveTo(at);
     scene.charatersLayer().add(ant);
     return ant;
+}
+
+Ref<Character> addRobotAnt(BattleScene& scene, PlayerData& robot, Point at) {
+    auto ant = addAnt(scene, robot, at);
+    if (robot.getWeapon()) return ant;
+    auto weapon = make<GoodsData>();
+    weapon->typeID = weaponType;
+    weapon->frameID = plainWeapon;
+    ant->wearWeapon(weapon);
+    return ant;
+}
+
+Point bornPoint(int index) {
+    const auto& points = PlayerDataList::instance().bornPoint;
+    if (index >= 0 && index < static_cast<int>(points.size())) return points[static_cast<std::size_t>(index)];
+    return {300.0 + 200 * index, 0};
 }
 
 CharacterCtrl* fighterAt(BattleScene& scene, int seat) {

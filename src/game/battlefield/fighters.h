@@ -10,6 +10,12 @@ namespace solvane {
 // A player's ant in his clothes, on the fighters' layer.
 Ref<Character> addAnt(BattleScene& scene, PlayerData& player, Point at);
 
+// The same for a robot, which never comes without a weapon.
+Ref<Character> addRobotAnt(BattleScene& scene, PlayerData& robot, Point at);
+
+// Of the room's places of birth; one in the air when the server has named fewer.
+Point bornPoint(int index);
+
 // Who sits there; none when he has gone, or is no ant.
 CharacterCtrl* fighterAt(BattleScene& scene, int seat);
 CharacterCtrl* fighterOf(BattleScene& scene, int uid);

@@ -1,0 +1,336 @@
+#include "game/battlefield/robot2vs2battlefield.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/battle/bullet.h"
+#include "game/battle/othercharacterctrl.h"
+#include "game/battlefield/fighters.h"
+#include "game/battlefield/hooks.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/shell/mathhelper.h"
+#include "game/shell/timepiece.h"
+
+namespace solvane {
+namespace {
+
+constexpr int seats = 4, players = 2;  // players sit first
+constexpr int orders[][seats] = {{0, 2, 1, 3}, {1, 2, 0, 3}, {3, 0, 2, 1}, {2, 1, 3, 0}};
+constexpr int missionTeam = 104, missionFight = 136, missionWon = 137, missionCouple = 158, missionCoupleWon = 159;
+constexpr unsigned longestTurn = 45000;                                  // ms
+constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
+
+PlayerDataList& room() { return PlayerDataList::instance(); }
+BattleServer& server() { return BattleServer::instance(); }
+bool isRobot(int seat) { return seat >= players && seat < seats; }
+int number(const Value& list, std::size_t index) {
+    return list.is_array() && index < list.size() ? asInt(list[index]) : -1;
+}
+
+}  // namespace
+
+// ---- start
+
+void Robot2vs2Battlefield::startGame() {
+    const auto list = room().list();
+    for (const auto& player : list) {
+        if (!player->isrobot && player.get() != &room().selfData()) addMate(*player);
+    }
+    for (const auto& robot : room().getRobotTeam()) addRobot(*robot);
+    addSelf(bornPoint(ownSeat()));
+    bindNet();
+    if (isOwner()) after(beforeFirstTurn, this, &Robot2vs2Battlefield::changeShooter);
+}
+
+void Robot2vs2Battlefield::addMate(PlayerData& data) {
+    const int seat = static_cast<int>(data.siteID);
+    auto ant = addAnt(scene(), data, bornPoint(seat));
+    auto ctrl = make<OtherCharacterCtrl>(*this, ant, seat, data.HP(), data.babyName);
+    addFighter(*ctrl, data);
+}
+
+void Robot2vs2Battlefield::addRobot(PlayerData& data) {
+    const int seat = static_cast<int>(data.siteID);
+    auto ant = addRobotAnt(scene(), data, bornPoint(seat));
+    auto ctrl = make<RobotShowCtrl>(*this, ant, seat, data.HP(), data.babyName);
+    addFighter(*ctrl, data);
+}
+
+void Robot2vs2Battlefield::bindNet() {
+    server().on<fromBattle::FightData>(this, &Robot2vs2Battlefield::onFightData);
+    server().on<fromBattle::LeaveRobotFight>(
+        this, [this](const fromBattle::LeaveRobotFight& gone) { removePlayer(gone.uid, gone.siteID); });
+    server().on<fromBattle::RoomOwner>(this, [this](const fromBattle::RoomOwner& owner) {
+        auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
+        if (player) player->houseOwner = 1;
+        if (player.get() == &room().selfData()) changeShooter();
+    });
+    server().on<fromBattle::UseProp>(this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); });
+    server().on<fromBattle::ChangeWeapon>(
+        this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); });
+}
+
+void Robot2vs2Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
+
+// ---- what the owner decides
+
+bool Robot2vs2Battlefield::isOwner() { return room().selfData().houseOwner == 1; }
+
+int Robot2vs2Battlefield::nextSeat() {
+    if (order_.empty()) {
+        const auto& order = orders[MathHelper::randomWithinRange(0, 3)];
+        order_.assign(std::begin(order), std::end(order));
+    }
+    for (int tries = 0; tries < 2 * seats; ++tries) {
+        if (toCome_.empty()) toCome_.assign(order_.begin(), order_.end());
+        const int seat = toCome_.front();
+        toCome_.pop_front();
+        const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+        if (ctrl && !ctrl->isDie()) return seat;
+    }
+    return -1;
+}
+
+void Robot2vs2Battlefield::changeShooter() {
+    Timepiece::instance().removeFun(this, &Robot2vs2Battlefield::changeShooter, Timepiece::DELAY);
+    if (!isOwner() || gameOver_ || isGameOver()) return;
+    reports_.clear();
+    const int seat = nextSeat();
+    if (seat < 0) return;
+    const double wind = MathHelper::randomWithinRange(0, 10) / 10.0;
+    Timepiece::instance().addDelayCall(longestTurn, this, &Robot2vs2Battlefield::changeShooter);
+    switchCtrl(seat, wind);
+    if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat))) {
+        planRobot(*robot, wind);
+    } else {
+        tell(Message::switchControl, Value::array({seat, wind}));
+    }
+}
+
+void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
+    std::vector<CharacterCtrl*> targets;
+    for (int seat = 0; seat < players; ++seat) {
+        CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+        if (ctrl && !ctrl->isDie()) targets.push_back(ctrl);
+    }
+    if (targets.empty()) return;
+    const int lot = MathHelper::randomWithinRange(0, static_cast<int>(targets.size()) - 1);
+    CharacterCtrl& target = *targets[static_cast<std::size_t>(lot)];
+    robot.setAttackTarget(target.character());
+    const RobotPlan plan = robot.getRobotFightData();
+    tell(Message::switchControl, Value::array({robot.siteID(), wind}), ownSeat(), target.siteID());
+    after(beforePlan, &robot, [this, robot = &robot, plan] {
+        if (gameOver_ || robot->siteID() != seat_) return;
+        tell(Message::robotAction, Value::array({plan.toValue()}), ownSeat(), robot->siteID());
+        robot->addSetpData(plan.steps);
+    });
+}
+
+void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
+    for (const HitRow& hit : hits) {
+        CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
+        if (!attacker || !victim) continue;
+        const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
+        tell(Message::dropHp, Value::array({hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
+    }
+}
+
+void Robot2vs2Battlefield::countReports() {
+    std::size_t present = 0;
+    for (int seat = 0; seat < players; ++seat) present += getCtrlBySiteID(seat) != nullptr;
+    if (isOwner() && !reports_.empty() && reports_.size() >= present) changeShooter();
+}
+
+bool Robot2vs2Battlefield::isGameOver() {
+    bool lives[2] = {};
+    for (int seat = 0; seat < seats; ++seat) {
+        const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+        if (ctrl && !ctrl->isDie() && ctrl->hp() > 0) lives[isRobot(seat)] = true;
+    }
+    if (lives[0] && lives[1]) return false;
+    gameOver_ = true;
+    server().sendGameOverInRobot(lives[0] ? 0 : 1, hurt_);
+    return true;
+}
+
+// ---- turns
+
+void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
+    if (gameOver_) return;
+    dropHPFunction();  // of a shell that never landed here
+    seat_ = seat;
+    const int turn = newTurn();
+    startCountdown();
+    stopAll(scene());
+    BulletSlottingManager::instance().clear(seat);
+    UILayer().updateRound(seat, static_cast<int>(wind * 10));
+    after(1, this, [this, turn] {
+        CharacterCtrl* ctrl = isTurn(turn) ? getCtrlBySiteID(seat_) : nullptr;
+        if (!ctrl) return;
+        if (isMyCtrl()) {
+            beginOwnTurn();
+            return;
+        }
+        ctrl->ctrlStart(true);
+        scene().camera().swapFocus(ctrl->character());
+    });
+}
+
+void Robot2vs2Battlefield::onTimeOver() {
+    if (isMyCtrl()) localController()->ctrlStart(false);
+}
+
+void Robot2vs2Battlefield::onPassBtnHandle() {
+    if (!isMyCtrl()) return;
+    localController()->ctrlStart(false);
+    tell(Message::passRound, Value::array());
+}
+
+void Robot2vs2Battlefield::onActionOver(int) {
+    scene().cameraFocusCtrlByTouch(true);
+    after(beforeReport, this, [this] { tell(Message::actionComplete, Value::array()); });
+}
+
+// ---- what shots do
+
+void Robot2vs2Battlefield::onLanded(int seat, Landing& landing) {
+    if (seat == ownSeat()) {
+        tell(Message::shoot, Value::array({landing.x, landing.y, landing.id, hitsToValue(landing.hits)}));
+    }
+    dropHPFunction();
+    if (landing.kind != Landing::blast) return;
+    scene().blasted();
+    if (isOwner()) {
+        decideLosses(landing.hits, seat);
+    } else if (!isRobot(seat)) {
+        tell(Message::bombData, Value::array({hitsToValue(landing.hits)}));
+    }
+}
+
+void Robot2vs2Battlefield::dropHPFunction() {
+    for (const Loss& loss : std::exchange(losses_, {})) {
+        CharacterCtrl *attacker = getCtrlBySiteID(loss.attacker), *victim = getCtrlBySiteID(loss.victim);
+        if (!victim || victim->isDie()) continue;
+        hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical);
+        UILayer().updateCharHP(loss.victim, victim->hp());
+        if (loss.attacker >= 0 && loss.attacker < seats) hurt_[static_cast<std::size_t>(loss.attacker)] += loss.hp;
+    }
+}
+
+void Robot2vs2Battlefield::onDied(int seat, const std::string& how) {
+    tell(Message::playerDead, Value::array({seat, how}));
+    // Who falls while walking fires no shot that would end the turn.
+    const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+    if (seat == seat_ && ctrl && ctrl->status() != CharacterCtrl::SHOOT) onActionOver(seat);
+}
+
+// ---- players
+
+void Robot2vs2Battlefield::removePlayer(int uid, int seat) {
+    if (auto player = room().getDataByUID(static_cast<std::uint32_t>(uid))) player->leaving = true;
+    if (seat == ownSeat()) return;
+    removeFighter(seat);
+    reports_.erase(seat);
+    if (seat == seat_) tell(Message::actionComplete, Value::array());
+    countReports();
+}
+
+// ---- messages
+
+void Robot2vs2Battlefield::tell(int action, Value data) { tell(action, std::move(data), ownSeat()); }
+void Robot2vs2Battlefield::tell(int action, Value data, int seat) {
+    server().sendFightData(std::make_shared<const Value>(Value::array({action, std::move(data), seat})));
+}
+void Robot2vs2Battlefield::tell(int action, Value data, int seat, int extra) {
+    server().sendFightData(std::make_shared<const Value>(Value::array({action, std::move(data), seat, extra})));
+}
+
+void Robot2vs2Battlefield::onFightData(const Message& message) {
+    if (!message.message || !message.message->is_array() || message.message->size() < 3) return;
+    const Value& all = *message.message;
+    const int action = number(all, 0), seat = number(all, 2), extra = number(all, 3);
+    const Value& data = all[1];
+    CharacterCtrl* sender = getCtrlBySiteID(seat);
+    if (!sender) {
+        tell(Message::actionComplete, Value::array());  // nobody waits for who has gone
+        return;
+    }
+    const bool concernsAll =
+        action == Message::actionComplete || action == Message::dropHp || action == Message::passRound;
+    if (seat == ownSeat() && !concernsAll) return;
+    switch (action) {
+        case Message::playerData:
+            if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
+            break;
+        case Message::shoot:
+            if (data.is_array() && data.size() >= 3 && data[0].is_number() && data[1].is_number()) {
+                const Point at{data[0].get<double>(), data[1].get<double>()};
+                BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
+            }
+            break;
+        case Message::actionComplete:
+            reports_.insert(seat);
+            countReports();
+            break;
+        case Message::switchControl:
+            if (isOwner() || !getCtrlBySiteID(number(data, 0))) break;
+            if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(number(data, 0)))) {
+                CharacterCtrl* target = getCtrlBySiteID(extra);
+                robot->setAttackTarget(target ? target->character() : nullptr);
+            }
+            switchCtrl(number(data, 0), data.size() > 1 && data[1].is_number() ? data[1].get<double>() : 0);
+            break;
+        case Message::robotAction: {
+            auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(extra));
+            if (isOwner() || !robot || !data.is_array() || data.empty()) break;
+            const RobotPlan plan = RobotPlan::fromValue(data[0]);
+            robot->offist = plan.offset;
+            robot->addSetpData(plan.steps);
+            break;
+        }
+        case Message::dropHp:
+            onDropHp(data, seat);
+            break;
+        case Message::bombData:
+            if (isOwner() && data.is_array() && !data.empty()) decideLosses(hitsFromValue(data[0]), seat);
+            break;
+        case Message::passRound:
+            if (seat != seat_) break;  // late: another's turn has begun
+            stopCountdown();
+            changeShooter();
+            break;
+        default:
+            break;
+    }
+}
+
+void Robot2vs2Battlefield::onDropHp(const Value& data, int seat) {
+    if (!data.is_array() || data.size() < 4) return;
+    const Loss loss{number(data, 0), number(data, 1), number(data, 2), truthy(data[3])};
+    if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
+    losses_.push_back(loss);
+    // That of a mate's shot waits until it has landed here too.
+    if (isRobot(seat) || seat == ownSeat()) dropHPFunction();
+}
+
+// ---- end
+
+FightEnd::Plan Robot2vs2Battlefield::planEnd() {
+    FightEnd::Plan plan;
+    plan.missions = {missionTeam, missionFight};
+    plan.missionsOfVictory = {missionWon};
+    if (FightKind::instance().isCoupleFight) {
+        plan.missions.push_back(missionCouple);
+        plan.missionsOfVictory.push_back(missionCoupleWon);
+    }
+    plan.mayDraw = canOverturnPoker_;
+    plan.cards = cardCount();
+    plan.prunePlayers = {this, [] {
+                             room().removeLeavingPlayers();
+                             room().removeRobotPlayers();
+                         }};
+    plan.leave = {this, [] { server().overFlop(); }};
+    return plan;
+}
+
+}  // namespace solvane

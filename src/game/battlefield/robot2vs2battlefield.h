@@ -1,0 +1,70 @@
+// "ROBOT_2VS2_BATTLEFIELD": two players side by side against two robots.
+//
+// The client of the room's owner decides: whose turn it is, what robots do, who loses how much, and the end. The
+// clients tell each other by messages that the battle server passes on to all, the sender included.
+#pragma once
+#include <deque>
+#include <set>
+
+#include "game/battle/robotctrls.h"
+#include "game/battlefield/versusworld.h"
+#include "game/net/messages/robots.h"
+
+namespace solvane {
+
+class Robot2vs2Battlefield : public VersusWorld {
+  public:
+    bool relaysLandings() const override { return true; }
+    void reportWeaponChange(const GoodsData& weapon) override;
+
+  protected:
+    void startGame() override;
+    void onLanded(int seat, Landing& landing) override;
+    void onActionOver(int seat) override;
+    void onDied(int seat, const std::string& how) override;
+    void onTimeOver() override;
+    void onPassBtnHandle() override;
+    bool isMyCtrl() override { return seat_ == ownSeat(); }
+    void slottingSignalHandle(int, Landing&) override {}
+    FightEnd::Plan planEnd() override;
+
+  private:
+    using Message = fromBattle::FightData;
+    struct Loss {  // decided, not yet applied
+        int attacker, victim, hp;
+        bool critical;
+    };
+
+    void bindNet();
+    void addRobot(PlayerData& data);
+    void addMate(PlayerData& data);
+
+    // ---- what the owner decides
+    static bool isOwner();
+    void changeShooter();
+    int nextSeat();  // of the living; −1 = nobody lives
+    void planRobot(RobotShowCtrl& robot, double wind);
+    void decideLosses(const HitRows& hits, int shooterSeat);
+    void countReports();
+    bool isGameOver();  // tells the server then
+
+    void switchCtrl(int seat, double wind);
+    void dropHPFunction();
+    void removePlayer(int uid, int seat);
+
+    // ---- messages
+    void tell(int action, Value data);
+    void tell(int action, Value data, int seat);
+    void tell(int action, Value data, int seat, int extra);
+    void onFightData(const Message& message);
+    void onDropHp(const Value& data, int seat);
+
+    int seat_ = -1;              // on turn
+    std::vector<int> order_;     // of the whole fight
+    std::deque<int> toCome_;     // in this round of it
+    std::set<int> reports_;      // seats of players who have seen the turn's end
+    std::deque<Loss> losses_;    // until the shell has landed here
+    std::array<int, 4> hurt_{};  // health taken, by seat
+};
+
+}  // namespace solvane

@@ -1,0 +1,88 @@
+#include "unit/battlefield/arena.h"
+
+#include "game/battlefield/views.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/data/staticdata.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/ui/notifier.h"
+#include "platform/display/display.h"
+#include "platform/files/files.h"
+#include "platform/skeleton/skeleton.h"
+
+namespace solvane {
+
+Arena::Arena(const std::string& name, const Player::Options& options) : player(name, options) {
+    server = &static_cast<SpokenServer&>(player.client.use<BattleServer>(std::make_unique<SpokenServer>()));
+    missions = &player.client.use<MissionReport>(std::make_unique<Missions>());
+    player.client.use<Notifier>(std::make_unique<GameNotifier>());
+    useBattleViews();
+    LangManager::getLang().init();
+    readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
+
+    ResAssetManager& assets = Assets::sAsset();
+    for (const char* folder :
+         {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "audio",
+          "textures/0.5x/BT/BattlefieldUI", "textures/0.5x/BT/btdlg", "textures/0.5x/BT/emoticon"}) {
+        const std::string place = "package:res/" + std::string(folder);
+        if (std::string(folder).find("BT/") == std::string::npos) {
+            assets.enqueue(place);
+        } else {
+            assets.enqueue(place + ".png");
+            assets.enqueue(place + ".xml");
+        }
+    }
+    assets.enqueue("package:res/ScreensPos.xml");
+    assets.enqueueMap("map_" + std::to_string(mapId));
+    bool loaded = false;
+    assets.load(this, [&](double share) { loaded = share == 1; });
+    player.waitFor(
+        "the pictures", [&] { return loaded; }, 600);
+
+    Display::game().start();
+    Display::game().stage().add(&Navigator::instance());
+    Display::game().stage().onFrame().add(this, "skeletons",
+                                          [](double seconds) { SkeletonClock::instance().advance(seconds); });
+    PlayerDataList& players = PlayerDataList::instance();
+    players.mapId = mapId;
+    players.bornPoint = {{400, 100}, {400, 100}, {1100, 100}, {1100, 100}};
+    PlayerData& self = players.selfData();
+    self.uid = 7;
+    self.babyName = "Bimo";
+    self.setExp(2000);
+    GoodsRecord weapon;
+    weapon.onlyID = 1;
+    weapon.typeID = 11;
+    weapon.frameID = 1011;
+    GoodsList::instance().wearGoods("weapon", weapon);
+}
+
+PlayerData& Arena::addPlayer(std::uint32_t uid, int seat, const std::string& name, bool isRobot) {
+    BattleRoomPlayerRecord record;
+    record.mid = static_cast<int>(uid);
+    record.siteID = seat;
+    record.team = seat / 2;
+    record.charInfo = R"({"babyName":")" + name + R"(","babySex":1})";
+    record.exp = 2000;
+    auto player = PlayerDataList::instance().addPlayer(record);
+    player->isrobot = isRobot;
+    return *player;
+}
+
+void Arena::fire(double power) {
+    const double frames = power * 200 / 4;  // the bar is 200 points long and grows by 4
+    player.hold("shootBtn", frames / framesPerSecond);
+}
+
+void Arena::film(const std::string& name, double seconds, int every) {
+    const int frames = static_cast<int>(seconds * framesPerSecond);
+    for (int i = 0; i < frames; i += every) {
+        char number[24];
+        std::snprintf(number, sizeof number, "-%03d", i);
+        player.picture(name + number);
+        player.frames(every);
+    }
+}
+
+}  // namespace solvane
