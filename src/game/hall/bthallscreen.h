@@ -1,10 +1,41 @@
-// "SHOW_BT_HALL": the rooms in which players meet to fight.
+// "SHOW_BT_HALL": the rooms in which players meet to fight. Leads back by "complete"; a room that the player enters
+// opens by itself.
 #pragma once
 #include "game/hall/mainmenu.h"
-#include "platform/kit/navigator.h"
+#include "game/hall/roomrows.h"
+#include "game/hall/uiexportscreen.h"
+#include "game/hall/waiting.h"
 
 namespace solvane {
 
-class BtHallScreen : public Screen, public IMainMenu {};
+class BtHallScreen : public UIExportScreen, public IMainMenu {
+  public:
+    Bar bar() const override { return Bar::lobby; }
+    int modeChoice() const { return modeChoice_; }  // what is listed: 0 all, 1 matching, 2 free rooms
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    void connected();
+    void leave();
+    void build();
+    void addButtons();
+    void addRoomList();
+    void addModeList();
+    void showPlayer();
+    void showWay();
+    void ask(int mode);
+    void refresh();
+    void join(const BtRoomData& room);
+    Ref<FashionButton> wrap(std::string_view name);
+
+    Ref<List> rooms_, modes_;
+    Ref<FashionButton> refresh_, picker_;
+    Timer patience_;
+    Waiting waiting_;
+    int modeChoice_ = 0;
+};
 
 }  // namespace solvane

@@ -1,0 +1,165 @@
+#include "game/hall/bthallscreen.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/hall/figures.h"
+#include "game/hall/hooks.h"
+#include "game/hall/pictures.h"
+#include "game/hall/roomdialogs.h"
+#include "game/net/battleserver.h"
+#include "game/net/servermanager.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/staticstring.h"
+#include "game/shell/timepiece.h"
+#include "game/ui/layoututil.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+#include "game/ui/vipbadges.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+void BtHallScreen::initialize() {
+    constexpr int patience = 15000;  // ms
+    LoadingOverlay::instance().showLoading();
+    patience_.start(patience, 1, this, [this] {
+        TextTip::instance().showByLang("connectFail");
+        leave();
+    });
+    ServerManager::instance().connectBattle({this, &BtHallScreen::connected}, {this, &BtHallScreen::leave});
+}
+
+void BtHallScreen::leave() {
+    LoadingOverlay::instance().hiddenLoading();
+    Navigator::instance().show("HALL");
+}
+
+void BtHallScreen::connected() { needPictures({"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
+
+void BtHallScreen::dispose() {
+    patience_.stop();
+    waiting_.end();
+    HallGuide::instance().stop();
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void BtHallScreen::build() {
+    PlayerDataList::instance().removePlayers();
+    LayoutUitl("btRoom").buildLayout("btHallLayout", content());
+    addButtons();
+    addRoomList();
+    addModeList();
+    showPlayer();
+    on("joinBattleRoom").add(this, "join", [this](Event& event) {
+        if (auto* room = std::any_cast<BtRoomData>(&event.data)) join(*room);
+    });
+    on("searchBtRoom").add(this, "search", [](Event& event) {
+        if (auto* wish = std::any_cast<RoomWish>(&event.data))
+            BattleServer::instance().seekRoom(wish->room, wish->password);
+    });
+    ask(0);
+    MainMenu::instance().show(*this, content());
+    showWay();
+}
+
+Ref<FashionButton> BtHallScreen::wrap(std::string_view name) {
+    auto* button = part<Button>(name);
+    return button ? make<FashionButton>(*button) : nullptr;
+}
+
+void BtHallScreen::addButtons() {
+    refresh_ = wrap("refreshBtn");
+    picker_ = wrap("pickerButton");
+    onTap("refreshBtn", this, &BtHallScreen::refresh);
+    onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
+    onTap("fightButton", this, [] { BattleServer::instance().quickJoin(0); });
+    onTap("createRoomBtn", this, [this] { add(make<CreateRoomDlg>()); });
+    onTap("searchRoomBtn", this, [this] { add(make<SearchRoomDlg>())->askForRoom(); });
+    onTap("backBtn", this, [this] { raise(Event::complete); });
+}
+
+void BtHallScreen::addRoomList() {
+    rooms_ = make<List>();
+    rooms_->name = "rooms";
+    if (Node* place = part("listPos")) copyBox(*place, *rooms_);
+    rooms_->setRows<BtRoomItemListRender>();
+    rooms_->setLayout(listRowsLayout(2));
+    content().add(rooms_);
+}
+
+void BtHallScreen::addModeList() {
+    modes_ = make<List>();
+    modes_->name = "modes";
+    if (Node* place = part("pickerListPos")) copyBox(*place, *modes_);
+    modes_->setRows<BtRoomModeItemRender>();
+    modes_->setLayout(listRowsLayout(0));
+    modes_->setData(LangManager::ta("fightModeArr"));
+    modes_->setSelectedIndex(0);
+    modes_->setVisible(false);
+    content().add(modes_);
+    modes_->on(Event::change).add(this, "picked", [this] {
+        if (modes_->selectedIndex() < 0) return;
+        modes_->setVisible(false);
+        modeChoice_ = modes_->selectedIndex();
+        ask(modeChoice_);
+    });
+    Display::game().touchBegan.add(this, "elsewhere", [this](const Touch& touch) {
+        Node* button = part("pickerButton");
+        if (!touch.isOn(*modes_) && !(button && touch.isOn(*button))) modes_->setVisible(false);
+    });
+}
+
+void BtHallScreen::showPlayer() {
+    PlayerData& self = PlayerDataList::instance().selfData();
+    if (Node* place = part("playerPos")) content().add(figureOf(self, *place, -0.73));
+    Node* place = part("vipIcon");
+    if (self.vipLevel > 0 && place) {
+        auto* badge = content().add(make<VipButton>(self.vipLevel));
+        badge->setPosition(place->x(), place->y());
+        badge->setScale(place->width() / badge->up()->width());
+    }
+    setText("infoLevelText", std::to_string(self.level()));
+    setText("infoFightText", std::to_string(self.totalAblility()));
+    setText("rankingText", std::to_string(self.ranking));
+}
+
+void BtHallScreen::showWay() {
+    Node* fight = part("fightButton");
+    const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
+    if (fight && isNew && GuidePlace::instance().pos == "btRoom") HallGuide::instance().point(*fight, "fight");
+}
+
+// ---- rooms
+
+void BtHallScreen::ask(int mode) {
+    waiting_.begin();
+    BattleServer::instance().getFightList({this,
+                                           [this](const fromBattle::RoomList& reply) {
+                                               patience_.stop();
+                                               waiting_.end();
+                                               rooms_->setData(reply.rooms);
+                                               LoadingOverlay::instance().hiddenLoading();
+                                           }},
+                                          mode);
+}
+
+void BtHallScreen::refresh() {
+    constexpr unsigned pause = 15000;  // ms
+    ask(0);
+    if (!refresh_) return;
+    refresh_->setGray(true);
+    Timepiece::instance().addDelayCall(pause, this, [this] { refresh_->setGray(false); });
+}
+
+void BtHallScreen::join(const BtRoomData& room) {
+    PlayerDataList::instance().pk_type = room.pk_type;
+    if (room.password.empty()) {
+        BattleServer::instance().seekRoom(room.roomid);
+    } else {
+        add(make<SearchRoomDlg>())->askForPassword(room.roomid);
+    }
+}
+
+}  // namespace solvane

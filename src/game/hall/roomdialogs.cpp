@@ -1,0 +1,95 @@
+#include "game/hall/roomdialogs.h"
+
+#include "game/net/battleserver.h"
+#include "game/ui/tools.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+
+namespace {
+constexpr int passwordDigits = 6, roomDigits = 4;
+
+int selectedOf(const std::vector<Ref<FashionButton>>& buttons) {
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        if (buttons[i]->isSelect()) return static_cast<int>(i);
+    }
+    return 0;
+}
+
+// None when the layout lacks the text; then there is nothing to type either.
+Ref<TextInput> digitsOver(TextBox* field, int maxChars) {
+    if (!field) return make<TextInput>(0, 0);
+    Ref<TextInput> input = inputOver(*field, maxChars);
+    input->allowed = "0-9";
+    input->name = field->name;
+    return input;
+}
+}  // namespace
+
+// ---- CreateRoomDlg
+
+CreateRoomDlg::CreateRoomDlg() {
+    buildLayout("btRoom", "btHallCreateRoomDlg");
+    showMark();
+    centreOnStage(content());
+    addCloseButtonEvent();
+    modes_ = choices("BTROOM_MODE", {"choice1", "choice0"}, 1);
+    types_ = choices("BTROOM_PLAYERNUM", {"choice2", "choice3"}, 0);
+    password_ = digitsOver(part<TextBox>("inputPW"), passwordDigits);
+    onTap("btnS_btHallCreateButton", this, &CreateRoomDlg::create);
+}
+
+std::vector<Ref<FashionButton>> CreateRoomDlg::choices(const std::string& group, const std::vector<const char*>& names,
+                                                       int first) {
+    std::vector<Ref<FashionButton>> made;
+    for (const char* name : names) {
+        auto* button = part<Button>(name);
+        if (!button) continue;
+        made.push_back(make<FashionButton>(*button));
+        made.back()->setGroupTag(group);
+        made.back()->setSelect(static_cast<int>(made.size()) == first + 1);
+    }
+    return made;
+}
+
+int CreateRoomDlg::mode() const { return selectedOf(modes_); }
+int CreateRoomDlg::type() const { return selectedOf(types_); }
+
+void CreateRoomDlg::create() { BattleServer::instance().createRoom(mode(), type(), password_->text()); }
+
+// ---- SearchRoomDlg
+
+SearchRoomDlg::SearchRoomDlg() {
+    buildLayout("btRoom", "btHallSearchRoomDlg");
+    showMark();
+    centreOnStage(content());
+    addCloseButtonEvent();
+    room_ = digitsOver(part<TextBox>("searchCode"), roomDigits);
+    password_ = digitsOver(part<TextBox>("password"), passwordDigits);
+    onTap("okBtn", this, &SearchRoomDlg::search);
+    BattleServer& server = BattleServer::instance();
+    server.on<fromBattle::FindRoomError>(this, &SearchRoomDlg::failed);
+    server.on<fromBattle::NoSuchRoom>(this, [this] { room_->focus(); });
+}
+
+void SearchRoomDlg::askForRoom() { room_->focus(); }
+
+void SearchRoomDlg::askForPassword(int room) {
+    room_->setText(std::to_string(room));
+    room_->setEditable(false);
+    password_->focus();
+}
+
+void SearchRoomDlg::search() { raise("searchBtRoom", RoomWish{toInt(room_->text()), password_->text()}, true); }
+
+void SearchRoomDlg::failed(const fromBattle::FindRoomError& error) {
+    constexpr int full = 2, wrongPassword = 4;
+    if (error.code == full) {
+        dispose();
+    } else if (error.code == wrongPassword) {
+        if (auto* hint = part<TextBox>("info1")) hint->setColour(0xFF0000);
+        password_->focus();
+    }
+}
+
+}  // namespace solvane

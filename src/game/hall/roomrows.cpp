@@ -1,0 +1,71 @@
+#include "game/hall/roomrows.h"
+
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/shell/staticstring.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+// ---- BtRoomItemListRender
+
+void BtRoomItemListRender::initialize() {
+    buildLayoutByName("btRoom", "btHallItemLayout");
+    initOriginRenderItems();
+    auto wrap = [this](const char* name) {
+        auto* button = part<Button>(name);
+        return button ? make<FashionButton>(*button) : nullptr;
+    };
+    join_ = wrap("joinButton");
+    ground_ = wrap("button");
+    if (auto* name = part<TextBox>("roomOwner")) name->setFit(TextBox::Fit::shrink);
+    if (join_) {
+        join_->setTriggerFunction(this, [this] {
+            if (auto* room = data().get<BtRoomData>()) raise("joinBattleRoom", *room, true);
+        });
+    }
+}
+
+void BtRoomItemListRender::commitData() {
+    auto* room = data().get<BtRoomData>();
+    if (!room) return;
+    const std::vector<std::string> modes = LangManager::ta("fightModeArr");
+    const std::size_t mode = room->pk_mode == StaticString::FIGHT_MODE_FREE ? 2 : 1;
+    setText("roomId", std::to_string(room->roomid));
+    setText("roomOwner", room->name);
+    setText("mode", mode < modes.size() ? modes[mode] : "");
+    setText("playerNum", std::to_string(room->players) + "/" + std::to_string(room->seats));
+    showPart("lock", !room->password.empty());
+    if (join_) join_->setGray(room->joinable == 0);
+    if (ground_) ground_->setGray(room->fighting != 0);
+}
+
+void BtRoomItemListRender::selectDraw() {
+    if (!ground_ || !join_ || join_->isGray()) return;
+    const bool isGray = ground_->isGray();
+    ground_->setSelect(isSelected());
+    ground_->setGray(isGray);
+}
+
+// ---- BtRoomModeItemRender
+
+void BtRoomModeItemRender::initialize() {
+    AssetManager& assets = Assets::sAsset();
+    bgNormalTexture = assets.texture("img_btHallselectBg1");
+    bgFocusTexture = assets.texture("img_btHallselectBg2");
+    bg = make<Picture>(bgNormalTexture);
+    add(bg);
+    text_ = make<TextBox>(100, 30, "", 20);
+    text_->setFit(TextBox::Fit::shrink);
+    centreOver(*bg, *text_);
+    add(text_);
+}
+
+void BtRoomModeItemRender::commitData() { text_->setText(data().as<std::string>()); }
+
+void BtRoomModeItemRender::selectDraw() {
+    text_->setColour(isSelected() ? 0x000000 : 0xFFFFFF);
+    bg->setTexture(isSelected() ? bgFocusTexture : bgNormalTexture);
+}
+
+}  // namespace solvane

@@ -1,0 +1,74 @@
+#include "platform/kit/list.h"
+#include "unit/hall/town.h"
+
+namespace solvane {
+namespace {
+
+struct LobbyTest : HallTest {
+    static void enterLobby(Townsman& who) {
+        who.openTown();
+        who.player.tap("yxdt");
+        who.player.waitFor("the lobby's rooms", [&] { return who.player.see("refreshBtn") && !who.overlay->up; });
+    }
+    static List& rooms(Townsman& who) { return dynamic_cast<List&>(who.player.waitFor("rooms")); }
+    static std::string screen() { return Navigator::instance().activeId(); }
+};
+
+TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
+    Townsman bob(servers, "Bob");
+    enterLobby(bob);
+    bob.player.tap("createRoomBtn");
+    bob.player.tap("choice3");
+    bob.player.type("inputPW", "12a3");
+    bob.player.picture("createroom");
+    bob.player.tap("btnS_btHallCreateButton");
+    bob.player.waitFor("the room", [] { return screen() == "BTROOM"; });
+    EXPECT_EQ(BattleServer::instance().room.pk_type, 1);
+    EXPECT_EQ(BattleServer::instance().room.pk_mode, 1);
+    EXPECT_EQ(BattleServer::instance().room.password, "123");
+
+    Townsman ann(servers, "Ann");
+    enterLobby(ann);
+    ASSERT_EQ(rooms(ann).size(), 1);
+    EXPECT_TRUE(ann.player.reads("1/4"));
+
+    ann.player.tap("pickerButton");
+    ann.player.picture("lobby");
+    ann.player.tapText("Acak");  // matching rooms
+    ann.player.waitFor("no rooms of this kind", [&] { return rooms(ann).size() == 0; });
+    EXPECT_FALSE(ann.player.see("modes"));
+    ann.player.tap("refreshBtn");
+    ann.player.waitFor("all rooms", [&] { return rooms(ann).size() == 1; });
+    EXPECT_FALSE(ann.player.see("refreshBtn")->touchable());
+    ann.player.seconds(15.2);
+    EXPECT_TRUE(ann.player.see("refreshBtn")->touchable());
+
+    ann.player.tap("joinButton");
+    ann.player.type("password", "9");
+    ann.player.tap("okBtn");
+    auto& hint = dynamic_cast<TextBox&>(ann.player.waitFor("info1"));
+    ann.player.waitFor("a red hint", [&] { return hint.colour() == 0xFF0000; });
+    ann.player.picture("searchroom");
+    ann.player.press(EditKey::backspace);
+    ann.player.type("password", "123");
+    ann.player.tap("okBtn");
+    ann.player.waitFor("the room", [] { return screen() == "BTROOM"; });
+}
+
+TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
+    Townsman ann(servers, "Ann");
+    for (const char* lost : {"game 4", "battle 1", "battle 3007"}) {
+        servers.fault(lost, {.kind = standin::Fault::drop});
+        if (!Navigator::instance().knows("HALL")) ann.openTown();
+        ann.player.tap("yxdt");
+        ann.player.waitFor(std::string("the hall after a lost ") + lost, [] { return screen() == "HALL"; });
+        EXPECT_FALSE(ann.overlay->up) << lost;
+    }
+    ann.player.tap("yxdt");
+    ann.player.waitFor("refreshBtn");
+    ann.player.tap("backBtn");
+    EXPECT_EQ(screen(), "HALL");
+}
+
+}  // namespace
+}  // namespace solvane
