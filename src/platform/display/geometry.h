@@ -1,7 +1,9 @@
 // Points, rectangles and transforms. Units are points of the space that the value belongs to, y down.
 #pragma once
 #include <algorithm>
+#include <bit>
 #include <cmath>
+#include <cstdint>
 
 namespace solvane {
 
@@ -39,6 +41,40 @@ struct Matrix {
     // The smallest upright rectangle around the transformed one.
     Rect bounds(const Rect& r) const;
 };
+
+// Cosine and sine of an angle in radians, to about 13 digits: the same on every machine, and several times quicker than
+// the general functions.
+struct Turn {
+    double cos, sin;
+    explicit Turn(double radians);
+};
+
+inline Turn::Turn(double radians) {
+    if (!(std::abs(radians) < 1e6)) {
+        cos = std::cos(radians);
+        sin = std::sin(radians);
+        return;
+    }
+    // What is left of the angle after whole quarter turns, −π/4 … π/4, where the series converge quickly.
+    constexpr double toQuarters = 0.63661977236758134, quarter = 1.5707963267341256,
+                     quarterRest = 6.0771005065061922e-11;
+    constexpr double roundsToWhole = 6755399441055744.0;  // 1.5 × 2^52
+    const double quarters = (radians * toQuarters + roundsToWhole) - roundsToWhole;
+    const double x = (radians - quarters * quarter) - quarters * quarterRest;
+    const double x2 = x * x, x4 = x2 * x2, x8 = x4 * x4;
+    const double s =
+        x +
+        x * x2 * ((-1.0 / 6 + x2 / 120) + x4 * (-1.0 / 5040 + x2 / 362880) + x8 * (-1.0 / 39916800 + x2 / 6227020800));
+    const double c =
+        1 - x2 / 2 +
+        x4 * ((1.0 / 24 - x2 / 720) + x4 * (1.0 / 40320 - x2 / 3628800) + x8 * (1.0 / 479001600 - x2 / 87178291200));
+    // Without branches, which would be guessed wrongly every other time.
+    const auto turns = static_cast<std::uint64_t>(static_cast<std::int64_t>(quarters));
+    const auto bitsOfSin = std::bit_cast<std::uint64_t>(s), bitsOfCos = std::bit_cast<std::uint64_t>(c);
+    const std::uint64_t swapped = (bitsOfSin ^ bitsOfCos) & (0 - (turns & 1));
+    cos = std::bit_cast<double>(bitsOfCos ^ swapped ^ ((turns + 1) & 2) << 62);
+    sin = std::bit_cast<double>(bitsOfSin ^ swapped ^ (turns & 2) << 62);
+}
 
 // A colour 0xRRGGBB; alpha is always given apart.
 using Colour = unsigned;

@@ -39,7 +39,10 @@ void Group::insert(Node* child, int index) {
     children_.insert(children_.begin() + std::clamp(index, 0, count()), keep);
     if (child->parent_ == this) return;
     child->parent_ = this;
-    if (child->hearsFrames_) hearFrames();
+    if (child->hearsFrames_) {
+        childrenHearFrames_ = true;
+        hearFrames();
+    }
     if (stage_) child->enterStage(stage_);
 }
 
@@ -80,14 +83,14 @@ void Group::remove(Node* child) {
 
 void Group::removeAll() {
     const std::vector<Ref<Node>> all = children_;
-    for (const Ref<Node>& child : all) remove(child.get());
+    for (std::size_t i = all.size(); i-- > 0;) remove(all[i].get());
 }
 
 void Group::disposeChildren() {
     const std::vector<Ref<Node>> all = children_;
-    for (const Ref<Node>& child : all) {
-        child->dispose();
-        remove(child.get());  // one that refuses to end is let go
+    for (std::size_t i = all.size(); i-- > 0;) {
+        all[i]->dispose();
+        remove(all[i].get());  // one that refuses to end is let go
     }
 }
 

@@ -146,29 +146,33 @@ void Node::setHeight(double height) {
 
 // ---- points and bounds
 
-Matrix Node::Place::matrix() const {
-    Matrix m{scaleX, 0, 0, scaleY, 0, 0};
+void Node::Place::writeTo(Matrix& m) const {
+    double a = scaleX, b = 0, c = 0, d = scaleY;
     if (skewX != 0 || skewY != 0) {
-        m.a = scaleX * std::cos(skewY);
-        m.b = scaleX * std::sin(skewY);
-        m.c = -scaleY * std::sin(skewX);
-        m.d = scaleY * std::cos(skewX);
+        const Turn across(skewY), down(skewX);
+        a = scaleX * across.cos, b = scaleX * across.sin;
+        c = -scaleY * down.sin, d = scaleY * down.cos;
     }
     if (rotation != 0) {
-        const double cos = std::cos(rotation), sin = std::sin(rotation);
-        m = {m.a * cos - m.b * sin, m.a * sin + m.b * cos, m.c * cos - m.d * sin, m.c * sin + m.d * cos, 0, 0};
+        const Turn turn(rotation);
+        const double oldA = a, oldC = c;
+        a = oldA * turn.cos - b * turn.sin, b = oldA * turn.sin + b * turn.cos;
+        c = oldC * turn.cos - d * turn.sin, d = oldC * turn.sin + d * turn.cos;
     }
-    m.tx = x - m.a * pivotX - m.c * pivotY;
-    m.ty = y - m.b * pivotX - m.d * pivotY;
+    m.a = a, m.b = b, m.c = c, m.d = d;
+    m.tx = x - a * pivotX - c * pivotY;
+    m.ty = y - b * pivotX - d * pivotY;
+}
+
+Matrix Node::Place::matrix() const {
+    Matrix m;
+    writeTo(m);
     return m;
 }
 
-const Matrix& Node::matrix() const {
-    if (!matrixKnown_) {
-        matrix_ = place_.matrix();
-        matrixKnown_ = true;
-    }
-    return matrix_;
+void Node::updateMatrix() const {
+    place_.writeTo(matrix_);
+    matrixKnown_ = true;
 }
 
 Matrix Node::matrixTo(const Node* space) const {
@@ -282,7 +286,10 @@ Signal<double>& Node::onFrame() {
 }
 
 void Node::hearFrames() {
-    for (Node* node = this; node && !node->hearsFrames_; node = node->parent_) node->hearsFrames_ = true;
+    for (Node* node = this; node && !node->hearsFrames_; node = node->parent_) {
+        node->hearsFrames_ = true;
+        if (node->parent_) node->parent_->childrenHearFrames_ = true;
+    }
 }
 
 }  // namespace solvane

@@ -79,7 +79,10 @@ class Node : public Owner, public RefCounted {
     void dispose() override;
 
     // ---- points and bounds. A null space is the node's topmost parent. A degenerate transform gives not-a-number.
-    const Matrix& matrix() const;              // own points → the parent's
+    const Matrix& matrix() const {  // own points → the parent's
+        if (!matrixKnown_) updateMatrix();
+        return matrix_;
+    }
     Matrix matrixTo(const Node* space) const;  // own points → those of `space`
     Point pointTo(const Node* space, Point own) const { return matrixTo(space).apply(own); }
     Point pointFrom(const Node* space, Point theirs) const;
@@ -120,6 +123,7 @@ class Node : public Owner, public RefCounted {
         double x = 0, y = 0, pivotX = 0, pivotY = 0, scaleX = 1, scaleY = 1;
         double rotation = 0, skewX = 0, skewY = 0, alpha = 1;
         Matrix matrix() const;
+        void writeTo(Matrix& matrix) const;
     };
     struct Before {
         Place place;
@@ -131,6 +135,7 @@ class Node : public Owner, public RefCounted {
     // draws the node's way.
     void moving();
     void keepPlace();
+    void updateMatrix() const;
     bool onTheWay() const;  // has moved in the last frame
     Place placeAt(double share) const;
     Listeners& listeners();
@@ -228,6 +233,7 @@ class Group : public Node {
     Rect childrenUnder(const Matrix& place) const;
 
     std::vector<Ref<Node>> children_;
+    bool childrenHearFrames_ = false;
     std::unique_ptr<Rect> clip_;
     Ref<Node> mask_;
 };

@@ -9,7 +9,7 @@ namespace solvane {
 namespace {
 constexpr int mostQuads = 16383;  // a draw call's indices have 16 bits
 
-std::uint32_t packed(Colour colour, float alpha) {
+inline std::uint32_t packed(Colour colour, float alpha) {
     const auto a = static_cast<std::uint32_t>(alpha * 255 + 0.5f);
     if (colour == 0xFFFFFF) return a * 0x01010101u;
     auto part = [a](std::uint32_t channel) { return ((channel & 255) * a + 127) / 255; };
@@ -77,14 +77,14 @@ void TreePainter::walk(Node& node, const State& above) {
     }
     if (!(alpha > 0)) return;
 
-    State state;
-    state.place = above.place * *own;
-    state.alpha = above.alpha * static_cast<float>(std::min(alpha, 1.0));
-    state.grey = node.saturation_ == 0 ? above.grey : 1 - (1 - above.grey) * (1 + node.saturation_);
-    state.blend = node.blend_ == Blend::inherit ? above.blend : node.blend_;
-    if (node.isGroup_) return walkGroup(static_cast<Group&>(node), state);
-    state_ = state;
-    node.draw(*this);
+    // `above` never is state_, which is free between two nodes.
+    state_.place = above.place * *own;
+    state_.alpha = above.alpha * static_cast<float>(std::min(alpha, 1.0));
+    state_.grey = node.saturation_ == 0 ? above.grey : 1 - (1 - above.grey) * (1 + node.saturation_);
+    state_.blend = node.blend_ == Blend::inherit ? above.blend : node.blend_;
+    if (!node.isGroup_) return node.draw(*this);
+    const State state = state_;
+    walkGroup(static_cast<Group&>(node), state);
 }
 
 void TreePainter::walkGroup(Group& group, const State& state) {
@@ -160,19 +160,26 @@ Ref<TexturePage> TreePainter::borrowCanvas(int width, int height) {
 
 // ---- quads
 
-Vertex* TreePainter::room(TexturePage* page, bool plain) {
+inline Vertex* TreePainter::room(TexturePage* page, bool plain) {
+    const bool fits = quads_ < mostQuads && !batches_.empty() && batches_.back().page == page &&
+                      (plain || !batches_.back().plain) && batches_.back().blend == state_.blend &&
+                      batches_.back().clip == target_.clip;
+    if (!fits) startBatch(page, plain);
+    ++batches_.back().count;
+    return &corners_[4 * quads_++];
+}
+
+// Goes on with the last batch when it can take quads of this kind, too.
+void TreePainter::startBatch(TexturePage* page, bool plain) {
     if (quads_ == mostQuads) flush();
     Batch* batch = batches_.empty() ? nullptr : &batches_.back();
-    const bool fits = batch && batch->blend == state_.blend && batch->clip == target_.clip &&
-                      (batch->page == page || !batch->page || !page);
-    if (!fits) {
-        batches_.push_back({nullptr, state_.blend, target_.clip, true, quads_, 0});
-        batch = &batches_.back();
+    if (!batch || batch->blend != state_.blend || batch->clip != target_.clip ||
+        (batch->page != page && batch->page && page)) {
+        batches_.push_back({page, state_.blend, target_.clip, plain, quads_, 0});
+        return;
     }
     if (page) batch->page = page;
     batch->plain &= plain;
-    ++batch->count;
-    return &corners_[4 * quads_++];
 }
 
 void TreePainter::flush() {

@@ -45,7 +45,8 @@ class TreePainter final : public Painter {
     void walkGroup(Group& group, const State& state);
     void walkChildren(Group& group, const State& state);
     void walkMasked(Group& group, const State& state);
-    Vertex* room(TexturePage* page, bool plain);
+    Vertex* room(TexturePage* page, bool plain);  // for one quad
+    void startBatch(TexturePage* page, bool plain);
     void flush();
     void lay(TexturePage& canvas, const PixelBox& box, Blend blend);
     Ref<TexturePage> borrowCanvas(int width, int height);

@@ -24,7 +24,7 @@ void drawDisplays(double share) {
     TreePainter& painter = TreePainter::instance();
     const Renderer& renderer = Renderer::instance();
     painter.begin(nullptr, renderer.windowWidth, renderer.windowHeight);
-    Renderer::instance().clear(0, 1);
+    Renderer::instance().clear(Window::instance().background, 1);
     Display::game().draw(share);
     Display::native().draw(share);
     painter.end();

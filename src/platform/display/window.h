@@ -33,6 +33,8 @@ class Window {
     virtual void draw(double share) = 0;
     // What there is to see now, with all ways gone to their end.
     virtual PixelBitmap snapshot() = 0;
+
+    Colour background = 0;  // where nothing is drawn
 };
 
 }  // namespace solvane
