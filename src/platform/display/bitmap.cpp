@@ -42,11 +42,6 @@ void PixelBitmap::dropColours() {
     bytes_ = 1;
 }
 
-int PixelBitmap::alphaAt(double x, double y) const {
-    if (!(x >= 0 && y >= 0 && x < width_ && y < height_)) return 0;
-    return alphaRow(static_cast<int>(y))[static_cast<int>(x) * bytes_];
-}
-
 bool PixelBitmap::hits(Point at, int mine, const PixelBitmap& other, Point otherAt, int theirs) const {
     const int ax = whole(at.x), ay = whole(at.y), bx = whole(otherAt.x), by = whole(otherAt.y);
     const int left = std::max(ax, bx), right = std::min(ax + width_, bx + other.width_);
@@ -77,7 +72,12 @@ Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int he
         const std::uint8_t* from = mask.alphaRow(sample(row - y, height, mask.height_));
         std::uint8_t* to = const_cast<std::uint8_t*>(alphaRow(row)) + left * bytes_;
         for (int column : columns) {
-            *to = static_cast<std::uint8_t>((*to * (255 - from[column]) + 127) / 255);
+            const int hole = from[column];
+            if (hole == 255) {
+                *to = 0;
+            } else if (hole > 0) {
+                *to = static_cast<std::uint8_t>((*to * (255 - hole) + 127) / 255);
+            }
             to += bytes_;
         }
     }

@@ -34,7 +34,10 @@ class PixelBitmap {
     void dropColours();
 
     // Coordinates are cut to whole pixels; outside it is 0.
-    int alphaAt(double x, double y) const;
+    int alphaAt(double x, double y) const {
+        if (!(x >= 0 && y >= 0 && x < width_ && y < height_)) return 0;
+        return alphaRow(static_cast<int>(y))[static_cast<int>(x) * bytes_];
+    }
     // Solid ground for points.
     bool solidAt(double x, double y) const { return alphaAt(x, y) > 1; }
 
