@@ -280,6 +280,7 @@ void CharacterCtrl::setHp(int hp) {
     if (!ant_) return;
     views_->setHp(hp_);
     if (hp_ <= 0) {
+        layDown();
         dieOf("hp");
     } else if (isDie_) {
         rise();
@@ -290,6 +291,12 @@ void CharacterCtrl::rise() {
     isDie_ = false;
     views_->setAlive(true);
     ant_->standAnimation();
+}
+
+// The blast that kills may have taken the ground away: a tombstone doesn't hang in the air.
+void CharacterCtrl::layDown() {
+    const int y = restBelow(*ant_, ant_->position(), scene().terrain());
+    if (!isDie_ && y <= scene().terrain().height()) ant_->moveTo({ant_->x(), double(y)});
 }
 
 void CharacterCtrl::dieOf(const char* how) {

@@ -110,6 +110,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void checkDropDie();
     void lean();
     void rise();
+    void layDown();
     void dieOf(const char* how);
 
     IGameWorld* world_;

@@ -277,17 +277,19 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
     endAutoWalk();
     Character& ant = *character();
     ant.setFiringPoint();
-    double angle = 45, speed = 25;
-    if (target) {
+    changeStatus(TARGET);
+    if (!target) {
+        arc_->setAngle(45);
+        ant.velocity = 25;
+    } else {
         const Point from = ant.firingPoint(), to = target->position();
         setDirection(to.x > ant.x());
         const double dx = to.x - from.x, dy = from.y - to.y, slope = ant.rotation() * 180 / std::numbers::pi;
-        angle = (dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope;
-        speed = MathHelper::getVelocity(dx, dy, direction() ? angle : 180 - angle);
+        arc_->setAngle((dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope);
+        // On a slope the arc leans with the ant: what counts is the shot's own angle.
+        const double speed = MathHelper::getVelocity(dx, dy, ant.angle);
+        ant.velocity = speed > 0 ? speed : 10;
     }
-    changeStatus(TARGET);
-    arc_->setAngle(angle);
-    ant.velocity = speed > 0 ? speed : 10;
     shootInControlBar();
 }
 
