@@ -38,8 +38,8 @@ void Picture::draw(Painter& painter) {
     if (share_ == 1) return painter.picture(*texture_, {0, 0, width_, height_}, tint);
     // The picture is cut, not squeezed.
     Corner corners[4];
-    texture_->lay({0, 0, width_, height_}, {0, 0, width_ * share_, height_}, tint, corners);
-    painter.quads(*texture_, corners);
+    const Rect shown{0, 0, width_ * share_, height_};
+    if (texture_->lay({0, 0, width_, height_}, shown, tint, corners)) painter.quads(*texture_, corners);
 }
 
 // ---- NineSlice

@@ -55,7 +55,9 @@ Arena::Arena(const std::string& name, const Player::Options& options) : player(n
     weapon.onlyID = 1;
     weapon.typeID = 11;
     weapon.frameID = 1011;
+    weapon.attribute = "120|50|60|260|80|60|0";
     GoodsList::instance().wearGoods("weapon", weapon);
+    GoodsList::instance().setBTPropAndSkill({11}, {0, 1, 2, 5, 10});
 }
 
 PlayerData& Arena::addPlayer(std::uint32_t uid, int seat, const std::string& name, bool isRobot) {

@@ -41,6 +41,7 @@ class Arena : public Owner {
     void tell(const M& message) {
         FrameLoop::instance().run([&] { server->call(message); });
     }
+    GameWorld& world() { return dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()); }
     void fire(double power);  // by the bar, 0 … 1
     // Pictures NAME-00, NAME-01 … of the next seconds.
     void film(const std::string& name, double seconds, int every = 10);

@@ -15,6 +15,10 @@ TEST(RobotFight, FromTheFirstTurnToTheCards) {
     PlayerDataList::instance().bornPoint = {{620, 100}, {620, 100}, {860, 100}, {860, 100}};
     auto& world = arena.show<RobotBattlefield>("ROBOTBATTLEFIELD");
     ICharacterCtrl* robot = world.scene().controllerOf(2);
+    world.localController()->slottingCompleteSignal.add(&arena, "debug", [&](int, Landing& l) {
+        std::printf("landed %d at %f %f hits %zu; robot %f %f hp %d\n", l.kind, l.x, l.y, l.hits.size(),
+                    robot->icharacter()->position().x, robot->icharacter()->position().y, robot->hp());
+    });
     player.waitFor("shootBtn");
     player.tap("skillBtn");
     player.seconds(0.3);
@@ -22,7 +26,7 @@ TEST(RobotFight, FromTheFirstTurnToTheCards) {
     player.tap("weaponBtn");
     player.picture("weapons");
     player.tap("closeBtn");
-    arena.fire(0.18);
+    arena.fire(0.14);
     player.seconds(4);
     EXPECT_LT(robot->hp(), dynamic_cast<CharacterCtrl*>(robot)->maxHp());
     player.picture("hurt");
@@ -30,7 +34,7 @@ TEST(RobotFight, FromTheFirstTurnToTheCards) {
     arena.film("robot", 9, 15);
     player.waitFor("shootBtn");
     robot->setHp(1);
-    arena.fire(0.18);
+    arena.fire(0.14);
     arena.film("death", 5, 10);
     fromBattle::GameOver over;
     over.winner = 0;
