@@ -1,10 +1,66 @@
-// "BTROOM": players get ready for a fight.
+// "BTROOM": the players of a room get ready for a fight. Made anew each time that the battle server lets the player
+// into a room (BattleServer::room tells which), and after each fight.
+//
+// Leads on by "showBattlefield", "showRobotBt" and "show2vs2RobotBt"; "complete" to the hall.
 #pragma once
 #include "game/hall/mainmenu.h"
-#include "platform/kit/navigator.h"
+#include "game/hall/multistatebutton.h"
+#include "game/hall/seatbox.h"
+#include "game/hall/uiexportscreen.h"
+#include "game/net/messages/fight.h"
+#include "game/net/messages/robots.h"
+#include "platform/kit/list.h"
 
 namespace solvane {
 
-class BtRoom : public Screen, public IMainMenu {};
+class BtRoom : public UIExportScreen, public IMainMenu {
+  public:
+    Bar bar() const override { return Bar::room; }
+    void exit() override;  // to the lobby; the connection ends
+    void dispose() override;
+    BtRoomPlayerBox* boxOfSeat(int seat) const;  // or none
+
+  protected:
+    void initialize() override;
+
+  private:
+    // ---- the view
+    void build();
+    void addButtons();
+    void addSeats();
+    void addLoadout();
+    void updatePropAndSkill();
+    void openLoadout();
+    void drawStart(bool isReady);
+    void checkStart();
+    int readyCount() const;
+    void lock(bool locked);
+    void pressedStart(int button);
+
+    // ---- who is there
+    void bindServer();
+    void bindFight();
+    BtRoomPlayerBox* seat(const Ref<PlayerData>& player);
+    void onPlayerComes(int seat, bool isRobot);
+    void onPlayerLeaves(int uid);
+    void onReady(const fromBattle::PlayerReady& told);
+    void onOwner(int uid);
+    void onFace(const fromBattle::Face& shown);
+    void onClothes(const fromBattle::SyncBody& told);
+
+    // ---- the way into the fight
+    void loadMap(const MapStart& map, Callback<> loaded);
+    void dropMap();
+    void goTo(const char* event, double seconds = 1);
+    void onGameOver(const fromBattle::GameOver& record);
+    void onMapTimeout(const fromBattle::MapTimeout& told);
+
+    std::vector<Ref<BtRoomPlayerBox>> boxes_;
+    std::unique_ptr<MultiStateButton> start_;
+    std::vector<Ref<FashionButton>> lockable_;
+    Ref<FashionButton> props_, weapons_;
+    Ref<List> loadout_;
+    int type_ = 0, mode_ = 0;
+};
 
 }  // namespace solvane

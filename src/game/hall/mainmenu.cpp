@@ -1,5 +1,6 @@
 #include "game/hall/mainmenu.h"
 
+#include "game/battlefield/talk.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/recharge.h"
 #include "game/hall/hooks.h"
@@ -124,7 +125,17 @@ void MainMenu::openSettings() {
     dialog->open();
 }
 
-void MainMenu::toggleFaces() {}
+void MainMenu::toggleFaces() {
+    Button* opener = button("emotionBtn")->imageBtn();
+    if (!faces_) {
+        faces_ = make<Emoticon>(*opener);
+        content().add(faces_);
+    }
+    constexpr double gap = 10;
+    const Point corner = opener->pointTo(&content(), {0, 0});
+    faces_->setPosition(corner.x, corner.y - faces_->faceBorad().height() - gap);
+    faces_->toggle();
+}
 
 void MainMenu::fold() {
     const bool away = !right_->folded();

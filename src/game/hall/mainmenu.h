@@ -2,6 +2,7 @@
 //
 //     MainMenu::instance().show(*this, *this);  // in initialize()
 #pragma once
+#include "game/battlefield/talk.h"
 #include "game/hall/menuparts.h"
 #include "game/ui/hooks.h"
 #include "game/ui/views.h"
@@ -63,6 +64,7 @@ class MainMenu : public UIExportSprite, public IGuideProcess {
     Ref<RightMenu> right_;
     Ref<Button> return_;
     Ref<Group> settings_;  // the dialog opened last
+    Ref<Emoticon> faces_;  // made when they are wanted first
 };
 
 }  // namespace solvane

@@ -5,18 +5,13 @@ namespace solvane {
 namespace {
 
 struct LobbyTest : HallTest {
-    static void enterLobby(Townsman& who) {
-        who.openTown();
-        who.player.tap("yxdt");
-        who.player.waitFor("the lobby's rooms", [&] { return who.player.see("refreshBtn") && !who.overlay->up; });
-    }
     static List& rooms(Townsman& who) { return dynamic_cast<List&>(who.player.waitFor("rooms")); }
     static std::string screen() { return Navigator::instance().activeId(); }
 };
 
 TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     Townsman bob(servers, "Bob");
-    enterLobby(bob);
+    bob.enterLobby();
     bob.player.tap("createRoomBtn");
     bob.player.tap("choice3");
     bob.player.type("inputPW", "12a3");
@@ -28,7 +23,7 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     EXPECT_EQ(BattleServer::instance().room.password, "123");
 
     Townsman ann(servers, "Ann");
-    enterLobby(ann);
+    ann.enterLobby();
     ASSERT_EQ(rooms(ann).size(), 1);
     EXPECT_TRUE(ann.player.reads("1/4"));
 

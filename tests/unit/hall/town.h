@@ -121,12 +121,34 @@ struct Townsman : Owner {
         Navigator& navigator = Navigator::instance();
         navigator.add<Hall>("HALL");
         navigator.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
-        navigator.add<BtRoom>("BTROOM", {{"complete", "HALL"}});
-        navigator.add<RankListScreen>("RANK", {{"complete", "HALL"}});
+        navigator.add<BtRoom>("BTROOM", {{"complete", "HALL"},
+                                         {"showBattlefield", "BATTLEFIELD"},
+                                         {"showRobotBt", "ROBOTBATTLEFIELD"},
+                                         {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
+        navigator.add<RankListScreen>("RANK", {{"complete", "HALL"}, {"showRankFight", "ROBOTBATTLEFIELD"}});
+        // The fights have tests of their own.
+        for (const char* fight : {"BATTLEFIELD", "ROBOTBATTLEFIELD", "ROBOT_2VS2_BATTLEFIELD"})
+            navigator.add<Screen>(fight, {{"complete", "BTROOM"}, {"showRank", "RANK"}});
         Display::game().start();
         Display::game().stage().add(&navigator);
         navigator.onFrame().add(this, "skeletons", [](double s) { SkeletonClock::instance().advance(s); });
         navigator.show("HALL");
+    }
+
+    void enterLobby() {
+        if (!Navigator::instance().knows("HALL")) openTown();
+        player.tap("yxdt");
+        player.waitFor("the lobby's rooms", [&] { return player.see("refreshBtn") && !overlay->up; });
+    }
+
+    // Does something as this player, when there are several.
+    template <class F>
+    auto as(F deed) {
+        Client::Scope here(player.client);
+        return deed();
+    }
+    std::string screen() {
+        return as([] { return Navigator::instance().activeId(); });
     }
 
     static PlayerData& self() { return PlayerDataList::instance().selfData(); }
@@ -138,7 +160,18 @@ struct Townsman : Owner {
 
 class HallTest : public testing::Test {
   protected:
-    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
+    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res",
+                              .package = SOLVANE_BUILD "/package/3",
+                              .patience = {.opponents = 0.5, .screens = 0.05}}};
+
+    // Lets all of them live until it is so.
+    template <class F>
+    static void wait(const std::string& what, std::initializer_list<Townsman*> players, F done) {
+        for (int i = 0; !done(); ++i) {
+            ASSERT_LT(i, 1500) << "waited in vain: " << what;
+            for (Townsman* who : players) who->as([&] { who->player.frames(1); });
+        }
+    }
 };
 
 }  // namespace solvane

@@ -1,0 +1,388 @@
+#include "game/hall/btroom.h"
+
+#include "game/battle/bullet.h"
+#include "game/battlefield/hooks.h"
+#include "game/battlefield/talk.h"
+#include "game/data/allroomdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/btskilldlg.h"
+#include "game/hall/hooks.h"
+#include "game/hall/pictures.h"
+#include "game/net/battleserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/randomnum.h"
+#include "game/shell/staticstring.h"
+#include "game/ui/blockers.h"
+#include "game/ui/layoututil.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+namespace {
+enum StartButton { start, ready, cancel };
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+int ownSeat() { return static_cast<int>(self().siteID); }
+void toast(std::string_view key) { TextTip::instance().showByLang(key); }
+}  // namespace
+
+void BtRoom::initialize() {
+    DisableAll::instance().setEnabled(false);
+    BulletSlottingManager::instance().clear();
+    auto show = [this] {
+        build();
+        LoadingOverlay::instance().hiddenLoading();
+        SoundManager::instance().playBgSound("Music 5");
+    };
+    LoadingOverlay::instance().showLoading();
+    needPictures({"BT/btdlg", "BT/BattlefieldUI", "BT/btRoom", "BT/battlefieldSpritesheet", "BT/emoticon",
+                  "COPYGAME/copygameui"},
+                 {this, show});
+}
+
+void BtRoom::exit() {
+    BattleServer::instance().close();
+    Navigator::instance().show("SHOW_BT_HALL");
+}
+
+void BtRoom::dispose() {
+    BattleServer::instance().disposeRecvFun(this);
+    MainMenu::instance().isEnable(true);
+    HallGuide::instance().stop();
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void BtRoom::build() {
+    const fromBattle::EnterRoom& room = BattleServer::instance().room;
+    PlayerDataList& players = PlayerDataList::instance();
+    players.pk_type = type_ = room.pk_type;
+    players.fightMode = mode_ = room.pk_mode;
+    AllRoomData::instance().roomID = room.roomid;
+
+    LayoutUitl("btRoom").buildLayout("btRoomLayout", content());
+    setText("roomIdText", std::to_string(room.roomid));
+    addButtons();
+    addLoadout();
+    addSeats();
+    bindServer();
+    bindFight();
+    MainMenu::instance().show(*this, content());
+    FashionButton* button = start_->getButtonById(start);
+    if (button && GuidePlace::instance().pos == "btRoom")
+        HallGuide::instance().point(*button->imageBtn(), LangManager::t("guide14"));
+}
+
+void BtRoom::addButtons() {
+    auto wrap = [this](const char* name) {
+        auto* laidOut = part<Button>(name);
+        if (!laidOut) return Ref<FashionButton>();
+        lockable_.push_back(make<FashionButton>(*laidOut));
+        return lockable_.back();
+    };
+    props_ = wrap("propButton");
+    weapons_ = wrap("weaponButton");
+    for (const Ref<FashionButton>& tab : {props_, weapons_}) {
+        if (!tab) continue;
+        tab->setGroupTag("CHANGE_PROP");
+        tab->setTriggerFunction(this, &BtRoom::updatePropAndSkill);
+    }
+    if (props_) props_->setSelect(true);
+
+    Ref<FashionButton> invite = wrap("inviteButton");
+    const bool isMatchedDuel = mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0;
+    if (invite) invite->setGray(isMatchedDuel);
+    onTap("inviteButton", this, [this] { openDialog("inviteFriends", *this); });
+    wrap("changeRoomButton");
+    onTap("changeRoomButton", this, [] { BattleServer::instance().sendChangeRoom(); });
+    wrap("backButton");
+    onTap("backButton", this, &BtRoom::exit);
+
+    start_ = std::make_unique<MultiStateButton>(
+        std::vector{part<Button>("startButton"), part<Button>("readyButton"), part<Button>("cancelButton")});
+    start_->touched.add(this, &BtRoom::pressedStart);
+    drawStart(false);
+}
+
+// The own player first, so that he has the first seat of his team.
+void BtRoom::addSeats() {
+    const bool isDuel = type_ == 0;
+    for (int i = 0; i < (isDuel ? 2 : 4); ++i) {
+        auto box = make<BtRoomPlayerBox>(isDuel ? i : i / 2);
+        const std::string name = (isDuel ? "singlePlayer" : "multiPlayer") + std::to_string(i);
+        box->name = "seat" + std::to_string(i);
+        if (Node* place = part(name)) box->setBoxByDisplayObject(*place);
+        content().add(box);
+        boxes_.push_back(box);
+    }
+    for (const Ref<PlayerData>& player : PlayerDataList::instance().list()) {
+        const bool isOwn = player.get() == &self();
+        if (isOwn || (player->siteID != self().siteID && !player->leaving)) seat(player);
+    }
+}
+
+BtRoomPlayerBox* BtRoom::boxOfSeat(int seat) const {
+    for (const Ref<BtRoomPlayerBox>& box : boxes_) {
+        if (box->playerData() && static_cast<int>(box->playerData()->siteID) == seat) return box.get();
+    }
+    return nullptr;
+}
+
+BtRoomPlayerBox* BtRoom::seat(const Ref<PlayerData>& player) {
+    BtRoomPlayerBox* known = boxOfSeat(static_cast<int>(player->siteID));
+    for (const Ref<BtRoomPlayerBox>& box : boxes_) {
+        if (box.get() != known && (known || box->playerData() || box->team() != player->team)) continue;
+        box->stopMatchingAni();
+        box->updateByData(player);
+        return box.get();
+    }
+    return nullptr;
+}
+
+// ---- what is taken along
+
+void BtRoom::addLoadout() {
+    loadout_ = make<List>();
+    loadout_->name = "loadout";
+    if (Node* place = part("propListPos")) copyBox(*place, *loadout_);
+    loadout_->setRows<BtRoomPropItemListRender>();
+    loadout_->setLayout(listRowsLayout(0));
+    content().add(loadout_);
+    loadout_->on(Event::change).add(this, "picked", [this] {
+        if (loadout_->selectedIndex() < 0) return;
+        loadout_->setSelectedIndex(-1);
+        openLoadout();
+    });
+    updatePropAndSkill();
+    WeaponChangeManager::instance().initWeapon({this, &BtRoom::updatePropAndSkill});
+}
+
+void BtRoom::updatePropAndSkill() {
+    constexpr std::size_t spareWeapons = 2;
+    const bool isProps = !props_ || props_->isSelect();
+    std::vector<LoadoutItem> cells;
+    std::size_t open = spareWeapons;
+    if (isProps) {
+        UseSkillManager& skills = UseSkillManager::instance();
+        skills.initSkillState();
+        for (const auto& skill : skills.skillDataVector()) cells.push_back(LoadoutItem::of(skill->id));
+        open = HallServices::instance().opensEighthSlot(self().vipLevel) ? 8 : 7;
+    } else {
+        for (const auto& weapon : WeaponChangeManager::instance().weaponVec()) cells.push_back(LoadoutItem::of(weapon));
+    }
+    cells.resize(std::min<std::size_t>(cells.size(), StaticString::MAX_PROP_NUM));
+    while (cells.size() < StaticString::MAX_PROP_NUM)
+        cells.push_back({cells.size() < open ? LoadoutItem::add : LoadoutItem::lock, 0, nullptr});
+    loadout_->setData(cells);
+}
+
+void BtRoom::openLoadout() {
+    const bool isProps = !props_ || props_->isSelect();
+    auto* dialog = add(make<BtSkillDlg>(isProps ? BtSkillDlg::skills : BtSkillDlg::weapons));
+    dialog->closeSignal.add(this, &BtRoom::updatePropAndSkill);
+}
+
+// ---- ready
+
+void BtRoom::drawStart(bool isReady) {
+    start_->showButtonById(isReady ? cancel : self().houseOwner != 0 ? start : ready);
+    checkStart();
+}
+
+// The owner starts only when the others are ready.
+void BtRoom::checkStart() {
+    const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
+    const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
+    start_->setGray(self().houseOwner != 0 && readyCount() < needed);
+}
+
+int BtRoom::readyCount() const {
+    return static_cast<int>(
+        std::count_if(boxes_.begin(), boxes_.end(), [](const auto& box) { return box->isReady(); }));
+}
+
+void BtRoom::lock(bool locked) {
+    for (const Ref<FashionButton>& button : lockable_) {
+        const bool isDead = locked || button->isGray() || button->isSelect();
+        if (Button* laidOut = button->imageBtn()) laidOut->setTouchable(!isDead);
+    }
+    loadout_->setTouchable(!locked);
+    MainMenu::instance().isEnable(!locked);
+}
+
+void BtRoom::pressedStart(int button) {
+    if (button == start && !checkEquipWeapon()) return MainMenu::instance().isEnable(true);
+    BattleServer::instance().selfReady(button != cancel);
+    lock(button != cancel);
+}
+
+void BtRoom::onReady(const fromBattle::PlayerReady& told) {
+    if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setReady(told.ready != 0);
+    const bool isMatching = mode_ == StaticString::FIGHT_MODE_RANDOM && told.ready != 0;
+    for (const Ref<BtRoomPlayerBox>& box : boxes_) {
+        if (box->playerData()) continue;
+        if (!isMatching) {
+            box->clear();
+        } else if (readyCount() > type_) {
+            box->startMatchingAni();
+        }
+    }
+    if (told.siteID == ownSeat()) drawStart(told.ready != 0);
+    checkStart();
+}
+
+// ---- who is there
+
+void BtRoom::bindServer() {
+    BattleServer& server = BattleServer::instance();
+    server.on<fromBattle::PlayerComes>(
+        this, [this](const fromBattle::PlayerComes& player) { onPlayerComes(player.siteID, false); });
+    server.on<fromBattle::RobotComes>(this, [this](const fromBattle::RobotComes& robot) {
+        constexpr int firstRobot = 1000;
+        BattleRoomPlayerRecord record = robot;
+        record.mid = robot.siteID + firstRobot;
+        PlayerDataList::instance().addPlayer(record);
+        onPlayerComes(robot.siteID, true);
+    });
+    server.on<fromBattle::PlayerLeaves>(this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); });
+    server.on<fromBattle::PlayerReady>(this, &BtRoom::onReady);
+    server.on<fromBattle::RoomOwner>(this, [this](const fromBattle::RoomOwner& who) { onOwner(who.uid); });
+    server.on<fromBattle::Face>(this, &BtRoom::onFace);
+    server.on<fromBattle::SyncBody>(this, &BtRoom::onClothes);
+    server.on<fromBattle::ChangeRoomError>(this, [] { toast("noRoomNow"); });
+    server.on<fromBattle::ChangeRoomTooFast>(this, [] { toast("changeRoomFast"); });
+}
+
+void BtRoom::onPlayerComes(int seatNumber, bool isRobot) {
+    HallGuide::instance().stop();
+    Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(seatNumber);
+    if (!player) return;
+    if (isRobot) player->isrobot = true;
+    seat(player);
+}
+
+// Whoever was ready may want to think again.
+void BtRoom::onPlayerLeaves(int uid) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+    if (!player || player->leaving || player.get() == &self()) return;
+    player->leaving = true;
+    if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->clear();
+    PlayerDataList::instance().removePlayerByUID(player->uid);
+    drawStart(false);
+    BattleServer::instance().selfReady(false);
+    lock(false);
+}
+
+void BtRoom::onOwner(int uid) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+    if (!player) return;
+    player->houseOwner = 1;
+    if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->setRoomOwner(true);
+}
+
+void BtRoom::onFace(const fromBattle::Face& shown) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(shown.uid));
+    BtRoomPlayerBox* box = player ? boxOfSeat(static_cast<int>(player->siteID)) : nullptr;
+    constexpr double below = 100;
+    if (box) playFaceById(shown.type, box->pointTo(box->stage(), {0, 0}) + Point{0, below});
+}
+
+void BtRoom::onClothes(const fromBattle::SyncBody& told) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID);
+    if (!player) return;
+    if (player.get() == &self()) {
+        GoodsList::instance().resetBodyGoods(told.propInfo);
+    } else {
+        player->addPropInfo(told.propInfo);
+    }
+    if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->updateByData(player);
+}
+
+// ---- the way into the fight
+
+void BtRoom::bindFight() {
+    BattleServer& server = BattleServer::instance();
+    auto loaded = [] { BattleServer::instance().sendLoadMapComplete(); };
+    constexpr double pause = 3;
+    server.on<fromBattle::AllReady>(this, [=, this](const fromBattle::AllReady& map) {
+        loadMap(map, {this, [=, this] { after(pause, this, loaded); }});
+    });
+    server.once<fromBattle::StartRobotFight>(this, [=, this](const fromBattle::StartRobotFight& map) {
+        loadMap(map, {this, [=, this] { type_ == 0 ? goTo("showRobotBt") : void(after(1 + pause, this, loaded)); }});
+    });
+    server.once<fromBattle::GameStart>(this, [this](const fromBattle::GameStart& game) {
+        RandomNum::setNext(game.seed);
+        goTo("showBattlefield");
+    });
+    server.on<fromBattle::MapProgress>(this, [this](const fromBattle::MapProgress& told) {
+        if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setLoadingRatio(told.percent / 100.0);
+    });
+    server.on<fromBattle::TeamRobotFightStart>(this, [this] { goTo("show2vs2RobotBt"); });
+    server.once<fromBattle::TeamRobotFightTimeout>(this, [this] {
+        toast("loadMapOvertime1");
+        after(1, this, [this] { raise(Event::complete); });
+    });
+    server.on<fromBattle::GameOver>(this, &BtRoom::onGameOver);
+    server.on<fromBattle::MapTimeout>(this, &BtRoom::onMapTimeout);
+}
+
+void BtRoom::goTo(const char* event, double seconds) {
+    start_->setGray(true);
+    PlayerDataList& players = PlayerDataList::instance();
+    Ref<PlayerData> mate = players.getTeamPlayerData(self().team);
+    FightKind::instance().isCoupleFight =
+        mate && self().partnerID != 0 && static_cast<int>(mate->uid) == self().partnerID;
+    after(seconds, this, [this, event] { raise(event); });
+}
+
+void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
+    start_->setGray(true);
+    PlayerDataList& players = PlayerDataList::instance();
+    players.mapId = map.mapID;
+    players.bornPoint.clear();
+    for (const auto& [x, y] : map.born) players.bornPoint.push_back({static_cast<double>(x), static_cast<double>(y)});
+
+    Assets::setBtAsset();
+    ResAssetManager& assets = Assets::btAsset();
+    assets.enqueueMap("map_" + std::to_string(map.mapID));
+    assets.load(this, [this, loaded](double share, const std::vector<std::string>& failures) {
+        if (!failures.empty()) {  // nobody can fight on a map that isn't there
+            toast("loadMapOvertime");
+            return exit();
+        }
+        const int percent = static_cast<int>(share * 100);
+        if (BtRoomPlayerBox* box = boxOfSeat(ownSeat())) box->setLoadingRatio(percent / 100.0);
+        BattleServer::instance().sendMapPROGRESS(percent);
+        if (share == 1) loaded();
+    });
+}
+
+void BtRoom::dropMap() {
+    const int map = PlayerDataList::instance().mapId;
+    Assets::btAsset().removeMapTexture(map, "bg");
+    Assets::btAsset().removeMapTexture(map);
+}
+
+void BtRoom::onGameOver(const fromBattle::GameOver& record) {
+    for (const fromBattle::GameOver::Result& result : record.list) {
+        if (result.siteID == ownSeat()) self().setExp(self().exp() + result.exp);
+    }
+    dropMap();
+    PlayerDataList::instance().removeLeavingPlayers();
+    BattleServer::instance().overFlop();
+    for (const Ref<BtRoomPlayerBox>& box : boxes_) box->hideLoading();
+}
+
+void BtRoom::onMapTimeout(const fromBattle::MapTimeout& told) {
+    toast(static_cast<std::uint32_t>(told.uid) == self().uid ? "loadMapOvertime" : "loadMapOvertime1");
+    dropMap();
+    PlayerDataList::instance().removePlayers();
+    BattleServer::instance().overFlop();
+}
+
+}  // namespace solvane

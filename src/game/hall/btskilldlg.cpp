@@ -1,0 +1,275 @@
+#include "game/hall/btskilldlg.h"
+
+#include <algorithm>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/hooks.h"
+#include "game/hall/pictures.h"
+#include "game/net/battleserver.h"
+#include "game/shell/lang.h"
+#include "game/shell/staticstring.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+constexpr std::size_t spareWeapons = 2;
+enum Type { skillCard = 1, payProp = 2 };
+
+std::vector<int>& props() { return GoodsList::instance().payPorpIdArr; }
+
+// What is stored now. An earlier choice that was given up doesn't count.
+std::vector<int> storedSkills() {
+    std::vector<int> ids = GoodsList::instance().getBTPropAndSkill();
+    ids.resize(ids.size() - props().size());
+    return ids;
+}
+
+bool opensLastPlace() {
+    return HallServices::instance().opensEighthSlot(PlayerDataList::instance().selfData().vipLevel);
+}
+
+template <class T>
+void eraseOne(std::vector<T>& list, const T& item) {
+    auto at = std::find(list.begin(), list.end(), item);
+    if (at != list.end()) list.erase(at);
+}
+}  // namespace
+
+BtSkillDlg::BtSkillDlg(Page page) : first_(page), skills_(storedSkills()) {
+    if (needPictures({"BT/btSkillDlg"}, {this, &BtSkillDlg::build})) waiting_.begin();
+}
+
+void BtSkillDlg::build() {
+    waiting_.end();
+    name = "BtSkillDlg";
+    buildLayout("btSkillDlg", "propBox");
+    showMark();
+    centreOnStage(content());
+    addCloseButtonEvent();
+    auto tab = [this](const char* name, Page page) {
+        auto* laidOut = part<Button>(name);
+        if (!laidOut) return Ref<FashionButton>();
+        auto button = make<FashionButton>(*laidOut);
+        button->setGroupTag("BTSKILLDLG_TAB");
+        button->setTriggerFunction(this, [this, page] {
+            saveData();
+            turnTo(page);
+        });
+        return button;
+    };
+    skillTab_ = tab("propButton", skills);
+    weaponTab_ = tab("weaponButton", weapons);
+    addPlaces();
+    turnTo(skills);
+    BattleServer::instance().on<fromBattle::BuyPayProp>(this, [this](const fromBattle::BuyPayProp& reply) {
+        waiting_.end();
+        if (reply.type == 1) return TextTip::instance().showByLang("buySkillCardFail");
+        AccountData& account = AccountData::instance();
+        account.setGameGold(account.gameGold() - GoodsList::instance().getPriceByFrame(reply.propID));
+        bought(reply.propID);
+    });
+    WeaponChangeManager::instance().initWeapon({this, [this] { turnTo(first_); }});
+}
+
+void BtSkillDlg::addPlaces() {
+    offers_ = make<List>();
+    offers_->name = "offers";
+    if (Node* area = part("propListPos")) copyBox(*area, *offers_);
+    offers_->setRows<BtSkillDlgItemRender>();
+    offers_->setLayout(listRowsLayout(5, 30));
+    content().add(offers_);
+    offers_->on(Event::change).add(this, "picked", [this] {
+        if (offers_->selectedIndex() < 0) return;
+        const auto item = offers_->selectedItem().as<LoadoutItem>();
+        offers_->setSelectedIndex(-1);
+        picked(item);
+    });
+    for (int i = 0; i < StaticString::MAX_PROP_NUM; ++i) {
+        auto place = make<BtSelectItem>();
+        place->name = "place" + std::to_string(i);
+        if (Node* area = part("item" + std::to_string(i))) copyPlace(*area, *place);
+        place->on(Event::tap).add(this, "touched" + std::to_string(i), [this, at = place.get()] { touched(*at); });
+        content().add(place);
+        places_.push_back(place);
+    }
+}
+
+// ---- closing
+
+void BtSkillDlg::saveData() { GoodsList::instance().setBTPropAndSkill(std::vector(props()), skills_); }
+
+void BtSkillDlg::onCloseHandle() {
+    Ref<BtSkillDlg> self(this);
+    saveData();
+    removeFromParent();
+    closeSignal.dispatch();
+    dispose();
+}
+
+void BtSkillDlg::onClose() {
+    saveData();
+    closeSignal.dispatch();
+    setTouchable(false);
+    setPivot(stageWidth / 2, stageHeight / 2);
+    setPosition(x() + stageWidth / 2, y() + stageHeight / 2);
+    tween(this, 0.3, ease::in).to(Prop::scale, 0).onComplete(this, &BtSkillDlg::removeSelf);
+}
+
+// ---- pages
+
+void BtSkillDlg::turnTo(Page page) {
+    page_ = page;
+    if (skillTab_) skillTab_->setSelect(page == skills);
+    if (weaponTab_) weaponTab_->setSelect(page == weapons);
+    page == skills ? showSkills() : showWeapons();
+}
+
+void BtSkillDlg::showSkills() {
+    std::vector<LoadoutItem> offers;
+    for (int type : {skillCard, payProp}) {
+        for (const FightGoodsData& goods : GoodsList::instance().getFightGoodsListByType(type))
+            offers.push_back(LoadoutItem::of(goods.frame));
+    }
+    offers_->setData(offers);
+
+    std::vector<int> ids = skills_;
+    ids.insert(ids.end(), props().begin(), props().end());
+    for (std::size_t i = 0; i < places_.size(); ++i) {
+        const bool isKnown = i < ids.size() && GoodsList::instance().getFightDataByID(ids[i]);
+        places_[i]->setItem(isKnown ? LoadoutItem::of(ids[i]) : LoadoutItem());
+    }
+    lockFrom(opensLastPlace() ? places_.size() : places_.size() - 1);
+}
+
+void BtSkillDlg::showWeapons() {
+    const auto& packed = WeaponChangeManager::instance().weaponVec();
+    auto isPacked = [&](const GoodsData& weapon) {
+        return std::any_of(packed.begin(), packed.end(), [&](const auto& w) { return w->onlyID == weapon.onlyID; });
+    };
+    std::vector<LoadoutItem> offers;
+    constexpr int notWorn = 2, expired = 0;
+    for (const GoodsList::Item& weapon : GoodsList::instance().getWQ(notWorn)) {
+        if (weapon->stutas != expired && !isPacked(*weapon)) offers.push_back(LoadoutItem::of(weapon));
+    }
+    offers_->setData(offers);
+    for (std::size_t i = 0; i < places_.size(); ++i)
+        places_[i]->setItem(i < packed.size() ? LoadoutItem::of(packed[i]) : LoadoutItem());
+    lockFrom(spareWeapons);
+}
+
+void BtSkillDlg::lockFrom(std::size_t first) {
+    for (std::size_t i = first; i < places_.size(); ++i) places_[i]->setItem({LoadoutItem::lock, 0, nullptr});
+}
+
+BtSelectItem* BtSkillDlg::freePlace() const {
+    auto found = std::find_if(places_.begin(), places_.end(), [](const auto& place) { return place->isEmpty(); });
+    return found == places_.end() ? nullptr : found->get();
+}
+
+// ---- taking along
+
+void BtSkillDlg::picked(const LoadoutItem& item) {
+    if (!freePlace()) return TextTip::instance().showByLang("propItemBoxFull");
+    if (item.kind == LoadoutItem::weapon) return pack(item.goods);
+    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);
+    if (!goods) return;
+    if (goods->type == payProp) return buy(*goods);
+    if (std::find(skills_.begin(), skills_.end(), item.id) != skills_.end()) return;
+    skills_.push_back(item.id);
+    add(item);
+}
+
+void BtSkillDlg::buy(const FightGoodsData& prop) {
+    waiting_.begin();
+    if (BattleServer::instance().isConnect()) return BattleServer::instance().buyPayProp(prop.frame);
+    auto answered = [this, id = prop.frame](const Value& answer) {
+        constexpr int full = 101;
+        waiting_.end();
+        if (succeeded(answer)) {
+            AccountData::instance().updateAccount(member(answer, "account"));
+            bought(id);
+        } else if (asInt(member(answer, "ret")) == full) {
+            TextTip::instance().show(LangManager::t("payPropIsFull", {opensLastPlace() ? 4 : 3}));
+        }
+    };
+    Remoting::instance().buyBTProp({prop.frame}, {this, answered}, {&waiting_, &Waiting::end});
+}
+
+void BtSkillDlg::bought(int id) {
+    if (!GoodsList::instance().getFightDataByID(id)) return;
+    props().push_back(id);
+    add(LoadoutItem::of(id));
+}
+
+void BtSkillDlg::add(const LoadoutItem& item) {
+    BtSelectItem* place = page_ == skills ? freePlace() : nullptr;
+    if (place) place->setItem(item);
+}
+
+namespace {
+void tellRefusal(const char* what, const Value& answer) {
+    TextTip::instance().show(what + asText(member(answer, "ret")) + "|" + asText(member(answer, "msg")));
+}
+}  // namespace
+
+void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
+    waiting_.begin();
+    auto answered = [this, weapon](const Value& answer) {
+        waiting_.end();
+        if (!succeeded(answer)) return tellRefusal("add weapon error:", answer);
+        WeaponChangeManager::instance().addWeaponData(weapon);
+        if (page_ == weapons) showWeapons();
+    };
+    Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
+}
+
+// ---- leaving behind
+
+void BtSkillDlg::touched(BtSelectItem& place) {
+    const LoadoutItem item = place.item();
+    if (item.kind == LoadoutItem::add || item.kind == LoadoutItem::lock) return;
+    place.setItem({});
+    if (item.kind == LoadoutItem::weapon) return unpack(item.goods);
+    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);
+    if (goods && goods->type == payProp) {
+        giveBack(*goods);
+    } else {
+        eraseOne(skills_, item.id);
+    }
+}
+
+void BtSkillDlg::giveBack(const FightGoodsData& prop) {
+    if (BattleServer::instance().isConnect()) {
+        BattleServer::instance().cancelPayProp(prop.frame);
+        eraseOne(props(), prop.frame);
+        AccountData& account = AccountData::instance();
+        return account.setGameGold(account.gameGold() + prop.price);
+    }
+    waiting_.begin();
+    auto answered = [this, id = prop.frame](const Value& answer) {
+        waiting_.end();
+        if (!succeeded(answer)) return;  // it is there again when the page is shown next
+        AccountData::instance().updateAccount(member(answer, "account"));
+        eraseOne(props(), id);
+    };
+    Remoting::instance().backBTProp({prop.frame}, {this, answered}, {&waiting_, &Waiting::end});
+}
+
+void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
+    waiting_.begin();
+    auto answered = [this, weapon](const Value& answer) {
+        waiting_.end();
+        if (!succeeded(answer)) return tellRefusal("remove weapon error:", answer);
+        WeaponChangeManager::instance().removeWeaponData(weapon);
+        if (page_ == weapons) showWeapons();
+    };
+    Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
+}
+
+}  // namespace solvane

@@ -1,0 +1,51 @@
+// What the player takes into the next fight: skills and props on one page, spare weapons on the other.
+//
+//     auto* dialog = stage.add(make<BtSkillDlg>());
+//     dialog->closeSignal.add(this, &Room::showLoadout);
+#pragma once
+#include "game/battlefield/loadout.h"
+#include "game/hall/loadoutcells.h"
+#include "game/hall/waiting.h"
+#include "game/ui/buttons.h"
+#include "platform/kit/list.h"
+
+namespace solvane {
+
+// Covers the stage. Props and weapons are bought, returned and packed at once; the choice of skills is kept when the
+// player closes the dialog or turns the page, not when he taps beside it.
+class BtSkillDlg : public UIExportSprite {
+  public:
+    enum Page { skills, weapons };
+    explicit BtSkillDlg(Page page = skills);
+    Signal<> closeSignal;  // not after a tap beside the dialog
+    void onClose();        // from outside: it shrinks away
+    void onCloseHandle() override;
+
+  private:
+    void build();
+    void addPlaces();
+    void turnTo(Page page);
+    void showSkills();
+    void showWeapons();
+    void saveData();
+    BtSelectItem* freePlace() const;  // or none
+    void lockFrom(std::size_t first);
+
+    void picked(const LoadoutItem& item);
+    void buy(const FightGoodsData& prop);
+    void bought(int id);
+    void add(const LoadoutItem& item);
+    void pack(const Ref<GoodsData>& weapon);
+    void touched(BtSelectItem& place);
+    void giveBack(const FightGoodsData& prop);
+    void unpack(const Ref<GoodsData>& weapon);
+
+    Page first_, page_ = skills;
+    std::vector<int> skills_;
+    std::vector<Ref<BtSelectItem>> places_;
+    Ref<FashionButton> skillTab_, weaponTab_;
+    Ref<List> offers_;
+    Waiting waiting_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,58 @@
+// How skills, props and weapons for the next fight are shown: in a room's row, in the places of the loadout dialog and
+// in its list.
+#pragma once
+#include "game/data/goodslist.h"
+#include "game/ui/rows.h"
+#include "game/ui/views.h"
+
+namespace solvane {
+
+// A skill, a prop or a weapon, or a place without any.
+struct LoadoutItem {
+    enum Kind { add, lock, fightGoods, weapon } kind = add;
+    int id = 0;  // of the skill or prop
+    Ref<GoodsData> goods;
+    static LoadoutItem of(int fightGoods) { return {LoadoutItem::fightGoods, fightGoods, nullptr}; }
+    static LoadoutItem of(const Ref<GoodsData>& weapon) { return {LoadoutItem::weapon, 0, weapon}; }
+    friend bool operator==(const LoadoutItem&, const LoadoutItem&) = default;
+};
+
+// Its picture over a place; none when it has none.
+Ref<Picture> pictureOf(const LoadoutItem& item, const Node& place);
+// "+5", or nothing when it isn't strengthened.
+std::string strengthOf(const LoadoutItem& item);
+
+// In the row of a room.
+class BtRoomPropItemListRender : public LayoutListItemRender {
+  protected:
+    void initialize() override;
+    void commitData() override;
+
+  private:
+    Ref<Picture> picture_;
+};
+
+// A row of what can be added.
+class BtSkillDlgItemRender : public LayoutListItemRender {
+  protected:
+    void initialize() override;
+    void commitData() override;
+
+  private:
+    Ref<Picture> picture_;
+};
+
+// One of the eight places. A tap is raised on it.
+class BtSelectItem : public UIExportSprite {
+  public:
+    BtSelectItem();
+    const LoadoutItem& item() const { return item_; }
+    bool isEmpty() const { return item_.kind == LoadoutItem::add; }  // and open
+    void setItem(const LoadoutItem& item);
+
+  private:
+    LoadoutItem item_;
+    Ref<Picture> picture_;
+};
+
+}  // namespace solvane

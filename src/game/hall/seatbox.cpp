@@ -1,0 +1,205 @@
+#include "game/hall/seatbox.h"
+
+#include "game/hall/figures.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+namespace {
+Ref<Texture> texture(std::string_view name) { return Assets::sAsset().texture(name); }
+}  // namespace
+
+// ---- MatchingAni
+
+MatchingAni::MatchingAni(const Rect& window)
+    : first_(make<Picture>(texture("charloop"))), second_(make<Picture>(texture("charloop"))) {
+    setTouchable(false);
+    setClip(window);
+    first_->setPosition(window.x, window.y);
+    second_->setPosition(window.x, window.y + first_->height());
+    add(first_);
+    add(second_);
+    setVisible(false);
+}
+
+void MatchingAni::start() {
+    setVisible(true);
+    onFrame().add(this, &MatchingAni::step);
+}
+
+void MatchingAni::stop() {
+    setVisible(false);
+    onFrame().remove(this, &MatchingAni::step);
+}
+
+void MatchingAni::step() {
+    constexpr double speed = 40;
+    const double top = clip()->y;
+    for (Picture* picture : {first_.get(), second_.get()}) picture->setY(picture->y() - speed);
+    if (second_->y() >= top + speed / 2) return;
+    first_->setY(top);
+    second_->setY(top + first_->height());
+    first_->jump();
+    second_->jump();
+}
+
+// ---- BtRoomPlayerBox
+
+BtRoomPlayerBox::BtRoomPlayerBox(int team) : team_(team) {
+    buildLayout("btRoom", "btRoomPlayerLayout");
+    if (auto* ground = part<Picture>("bg"))
+        ground->setTexture(texture(team == 1 ? "img_btRoomPlayerBoxBg2" : "img_btRoomPlayerBoxBg1"));
+    if (auto* name = part<TextBox>("nameText")) name->setFit(TextBox::Fit::shrink);
+    addWaitingPicture();
+    addLoading();
+    vip_ = make<VipButton>();
+    if (Node* place = part("vipIconPos")) {
+        vip_->setPosition(place->x(), place->y());
+        vip_->setScale(place->width() / vip_->up()->width());
+    }
+    content().add(vip_);
+    clear();
+}
+
+void BtRoomPlayerBox::addWaitingPicture() {
+    waiting_ = make<Picture>(texture("zdpp_anti_unmatch"));
+    if (Node* place = part("playerPos"))
+        waiting_->setPosition(place->x() + std::floor((place->width() - waiting_->width()) / 2), place->y());
+    content().add(waiting_);
+}
+
+void BtRoomPlayerBox::addLoading() {
+    loading_ = make<Group>();
+    auto ground = make<Picture>(texture("zdpp27"));
+    bar_ = make<Gauge>(texture("zdpp26"));
+    if (Node* place = part("loadingPos")) {
+        copyBox(*place, *ground);
+        copyBox(*place, *bar_);
+    }
+    Node* place = part("numberViewPos");
+    const double width = place ? place->width() + 30 : 90, height = place ? place->height() + 30 : 70;
+    percent_ = make<NumberView>("num", width, height);
+    auto sign = make<Picture>(texture("num%"));
+    if (place) percent_->setPosition(place->x(), place->y());
+    percent_->setScale(0.5);
+    sign->setScale(0.5);
+    sign->setPosition(percent_->x() + width / 2, percent_->y() + (height / 2 - sign->height()) / 2);
+    for (const Ref<Node>& node : {Ref<Node>(ground), Ref<Node>(bar_), Ref<Node>(percent_), Ref<Node>(sign)})
+        loading_->add(node);
+    content().add(loading_);
+}
+
+void BtRoomPlayerBox::setBoxByDisplayObject(const Node& seat) {
+    setPosition(seat.x(), seat.y());
+    Node* ground = part("bg");
+    if (!ground) return;
+    const double aside = std::floor((ground->width() - seat.width()) / 2);
+    ground->setWidth(seat.width());
+    if (aside == 0) return;
+    if (Node* badge = part("roomOwnerTextBg")) {
+        badge->setX(ground->width() - badge->width() * 1.25);
+        if (Node* text = part("roomOwnerText")) text->setX(badge->x());
+    }
+    if (Node* ready = part("ready")) ready->setX(ground->width() - ready->width());
+    for (Node* moved : {part("nameText"), part("playerPos"), static_cast<Node*>(loading_.get())}) {
+        if (moved) moved->setX(moved->x() - aside);
+    }
+    if (Node* place = part("playerPos")) waiting_->setX(place->x() + (place->width() - waiting_->width()) / 2);
+}
+
+// ---- who sits there
+
+void BtRoomPlayerBox::updateByData(const Ref<PlayerData>& player) {
+    player_ = player;
+    waiting_->setVisible(false);
+    setText("nameText", player->babyName);
+    setText("levelText", "LV" + std::to_string(player->level()));
+    showPart("levelText");
+    setRoomOwner(player->houseOwner != 0);
+    setReady(player->ready != 0);
+    showFigure();
+    askVipLevel();
+}
+
+void BtRoomPlayerBox::clear() {
+    player_ = nullptr;
+    showFigure();
+    hideLoading();
+    vip_->setVisible(false);
+    showPart("levelText", false);
+    setText("nameText", "waiting");
+    setRoomOwner(false);
+    setReady(false);
+    waiting_->setVisible(true);
+    stopMatchingAni();
+}
+
+void BtRoomPlayerBox::showFigure() {
+    if (figure_) figure_->dispose();
+    figure_ = nullptr;
+    Node* place = part("playerPos");
+    if (!player_ || !place) return;
+    constexpr double size = 0.55;
+    figure_ = figureOf(*player_, *place, team_ == 0 ? size : -size);
+    content().insertBelow(figure_.get(), waiting_.get());
+    if (Node* ready = part("ready")) content().add(ready);
+}
+
+void BtRoomPlayerBox::askVipLevel() {
+    vip_->setVisible(false);
+    GameServer& server = GameServer::instance();
+    // Everybody who asks hears all answers.
+    server.on<fromGame::VipLevel>(this, "vip", [this](const fromGame::VipLevel& reply) {
+        if (!player_ || static_cast<std::uint32_t>(reply.who) != player_->uid) return;
+        player_->vipLevel = reply.level;
+        vip_->setLevel(reply.level);
+        vip_->setVisible(reply.level > 0);
+    });
+    if (!player_->isrobot) server.getSomeOneVipLevel(static_cast<int>(player_->uid), {});
+}
+
+void BtRoomPlayerBox::setReady(bool ready) {
+    isReady_ = ready;
+    showPart("ready", ready);
+}
+
+void BtRoomPlayerBox::setRoomOwner(bool owner) {
+    showPart("roomOwnerTextBg", owner);
+    showPart("roomOwnerText", owner);
+}
+
+// ---- opponents are looked for
+
+void BtRoomPlayerBox::startMatchingAni() {
+    Node* place = part("playerPos");
+    if (!matching_ && place) {
+        // The whole window behind the ant, between name and level.
+        constexpr double frame = 5;
+        Node *name = part("nameText"), *level = part("levelText");
+        const double top = name ? name->y() + name->height() + frame : place->y();
+        const double bottom = level ? level->y() - 3 * frame : place->y() + place->height();
+        matching_ = make<MatchingAni>(Rect{place->x(), top, place->width(), bottom - top});
+        content().insertBelow(matching_.get(), waiting_.get());
+    }
+    if (matching_) matching_->start();
+    waiting_->setVisible(false);
+    setText("nameText", "matching");
+}
+
+void BtRoomPlayerBox::stopMatchingAni() {
+    if (matching_) matching_->stop();
+}
+
+// ---- the map
+
+void BtRoomPlayerBox::setLoadingRatio(double share) {
+    showLoading(true);
+    bar_->setRatio(share);
+    percent_->setNumber(share * 100);
+}
+
+void BtRoomPlayerBox::showLoading(bool visible) { loading_->setVisible(visible); }
+
+}  // namespace solvane

@@ -1,0 +1,144 @@
+#include "game/data/localdata.h"
+#include "game/hall/btskilldlg.h"
+#include "platform/kit/list.h"
+#include "platform/tween/tween.h"
+#include "unit/hall/town.h"
+
+namespace solvane {
+namespace {
+
+struct RoomTest : HallTest {
+    static void createRoom(Townsman& who) {
+        who.enterLobby();
+        who.player.tap("createRoomBtn");
+        who.player.tap("btnS_btHallCreateButton");
+        who.player.waitFor("seat0");
+    }
+    static void joinRoom(Townsman& who) {
+        who.enterLobby();
+        who.player.tap("joinButton");
+        who.player.waitFor("seat0");
+    }
+    static BtRoom& room() { return dynamic_cast<BtRoom&>(*Navigator::instance().activeScreen()); }
+    static std::string nameIn(Townsman& who, const char* seat) {
+        return who.as([&] {
+            Node* text = who.player.see(std::string(seat) + "/nameText");
+            return text ? dynamic_cast<TextBox&>(*text).text() : "";
+        });
+    }
+    static bool canStart(Townsman& who) {
+        return who.as([&] {
+            Node* button = who.player.see("startButton");
+            return button && button->touchable();
+        });
+    }
+};
+
+TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
+    Townsman bob(servers, "Bob");
+    createRoom(bob);
+    EXPECT_FALSE(canStart(bob));
+    Townsman ann(servers, "Ann");
+    joinRoom(ann);
+    EXPECT_EQ(nameIn(ann, "seat0"), "Bob");  // his team's seat
+    EXPECT_EQ(nameIn(ann, "seat1"), "Ann");
+    wait("Ann in Bob's room", {&bob, &ann}, [&] { return nameIn(bob, "seat1") == "Ann"; });
+    EXPECT_FALSE(canStart(bob));
+
+    ann.player.tap("readyButton");
+    wait("Ann's word", {&bob, &ann}, [&] { return canStart(bob) && ann.player.see("cancelButton"); });
+    EXPECT_FALSE(ann.player.see("backButton")->touchable());
+    bob.as([&] { bob.player.picture("room"); });
+    bob.as([&] { bob.player.tap("startButton"); });
+    wait("the fight", {&bob, &ann}, [&] { return bob.screen() == "BATTLEFIELD" && ann.screen() == "BATTLEFIELD"; });
+    EXPECT_EQ(PlayerDataList::instance().bornPoint.size(), 4u);
+    EXPECT_TRUE(Assets::btAsset().getMapTexture(PlayerDataList::instance().mapId));
+
+    for (Townsman* who : {&bob, &ann}) who->as([&] { Navigator::instance().activeScreen()->raise(Event::complete); });
+    wait("the room again", {&bob, &ann},
+         [&] { return nameIn(bob, "seat1") == "Ann" && nameIn(ann, "seat1") == "Ann"; });
+    ann.player.tap("backButton");
+    EXPECT_EQ(ann.screen(), "SHOW_BT_HALL");
+    wait("an empty seat", {&bob, &ann}, [&] { return nameIn(bob, "seat1") == "waiting"; });
+}
+
+TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("fightButton");
+    ann.player.waitFor("startButton");
+    EXPECT_TRUE(canStart(ann));
+    EXPECT_FALSE(ann.player.see("inviteButton")->touchable());
+    ann.player.tap("startButton");
+    ann.player.waitFor("the search", [&] { return nameIn(ann, "seat1") == "matching"; });
+    ann.player.frames(5);
+    ann.player.picture("matching");
+    ann.player.waitFor("a robot", [&] { return nameIn(ann, "seat1") != "matching"; });
+    EXPECT_TRUE(PlayerDataList::instance().getRobotData()->isrobot);
+    ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
+}
+
+TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
+    Townsman ann(servers, "Ann");
+    createRoom(ann);
+    auto open = [&] {
+        ann.player.tap("loadout");
+        ann.player.waitFor("BtSkillDlg/offers");
+        ann.player.seconds(0.5);  // the gateway tells which weapons are packed
+    };
+    auto place = [&](int i) -> const LoadoutItem& {
+        return dynamic_cast<BtSelectItem&>(ann.player.waitFor("place" + std::to_string(i))).item();
+    };
+    open();
+    const std::int64_t gold = AccountData::instance().gameGold();
+    EXPECT_EQ(place(7).kind, LoadoutItem::lock);
+    ann.player.tapText("Hujan Peluru");
+    ann.player.tapText("Tenaga 40%");
+    ann.player.tapText("Tenaga 40%");  // once is enough
+    ann.player.drag("offers", 0, -400);
+    ann.player.seconds(1);
+    ann.player.tapText(GoodsList::instance().getFightDataByID(10)->name);
+    ann.player.waitFor("a prop", [&] { return place(2).id == 10; });
+    EXPECT_LT(AccountData::instance().gameGold(), gold);
+    ann.player.picture("loadout");
+    ann.player.tap("weaponButton");
+    ann.player.tapText("Meriam Bambu");
+    ann.player.waitFor("a spare weapon", [&] { return place(0).kind == LoadoutItem::weapon; });
+    ann.player.picture("weapons");
+    ann.player.tap("BtSkillDlg/btnS_close");
+    EXPECT_EQ(LocalData::getData("skill"), "2|5");
+
+    open();
+    EXPECT_EQ(place(0).id, 2);
+    EXPECT_EQ(place(2).id, 10);
+    ann.player.tap("place2");
+    EXPECT_EQ(AccountData::instance().gameGold(), gold);
+    ann.player.tap("place0");
+    ann.player.tap("place1");
+    ann.player.tap("BtSkillDlg/btnS_close");
+    open();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(place(i).kind, LoadoutItem::add) << i;
+}
+
+TEST_F(RoomTest, ComingAndGoingLeavesNothingBehind) {
+    Townsman ann(servers, "Ann");
+    auto round = [&] {
+        createRoom(ann);
+        ann.player.tap("backButton");
+        ann.player.waitFor("the lobby", [&] { return ann.player.see("refreshBtn") && !ann.overlay->up; });
+        ann.player.tap("backBtn");
+        ann.player.seconds(1);
+    };
+    auto held = [] {
+        return std::vector{GameServer::instance().bindings(), BattleServer::instance().bindings(), tweens().count(),
+                           FrameClock::instance().pendingCalls()};
+    };
+    round();
+    const std::vector<int> before = held();
+    for (int i = 0; i < 5; ++i) round();
+    EXPECT_EQ(held(), before);
+    EXPECT_EQ(MainMenu::instance().rightMenu().content().scaleX(), 1);
+}
+
+}  // namespace
+}  // namespace solvane
