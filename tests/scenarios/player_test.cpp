@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "platform/display/display.h"
+#include "platform/native/alert.h"
 #include "platform/net/tcp.h"
 
 namespace solvane {
@@ -50,8 +51,23 @@ TEST(Player, TouchesOnlyWhatAPersonCouldTouch) {
     }
 }
 
+TEST(Alert, IsShownEvenWithoutAPackage) {
+    Player player("alert", {.package = SOLVANE_PICTURES "/nothing"});
+    Owner owner;
+    int sure = 0;
+    showAlert("Damaged", "The game's files can't be read. Please install it again.", {"OK", {&owner, [&] { ++sure; }}});
+    showAlert("Above", "", {"Yes", nullptr}, {"No", nullptr});
+    player.tap("no");
+    player.frames(2);
+    player.picture("plain");
+    EXPECT_EQ(player.see("yes"), nullptr);
+    player.tap("sure");
+    EXPECT_EQ(sure, 1);
+    EXPECT_FALSE(alertIsUp());
+}
+
 // A server in a thread of its own lives in real time, the client in the game's.
-TEST(Player, WaitsForAnswersInRealTimeWhileTheGamesStandsStill) {
+TEST(Player, WaitsForAnswersInRealTimeWhileTheGameStandsStill) {
     Player player("player_net");
     int listener = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in at{};
