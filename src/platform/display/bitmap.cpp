@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace solvane {
 
@@ -56,6 +57,14 @@ bool PixelBitmap::hits(Point at, int mine, const PixelBitmap& other, Point other
     return false;
 }
 
+void PixelBitmap::clearAlpha(std::uint8_t* from, std::size_t pixels) {
+    if (bytes_ == 1) {
+        std::memset(from, 0, pixels);
+    } else {
+        for (; pixels > 0; --pixels, from += bytes_) *from = 0;
+    }
+}
+
 Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int height) {
     const int left = std::max(x, 0), right = std::min(x + width, width_);
     const int top = std::max(y, 0), bottom = std::min(y + height, height_);
@@ -71,14 +80,17 @@ Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int he
     for (int row = top; row < bottom; ++row) {
         const std::uint8_t* from = mask.alphaRow(sample(row - y, height, mask.height_));
         std::uint8_t* to = const_cast<std::uint8_t*>(alphaRow(row)) + left * bytes_;
-        for (int column : columns) {
-            const int hole = from[column];
-            if (hole == 255) {
-                *to = 0;
+        for (std::size_t i = 0; i < columns.size();) {
+            const int hole = from[columns[i]];
+            std::size_t end = i + 1;
+            if (hole == 255) {  // most of a crater
+                while (end < columns.size() && from[columns[end]] == 255) ++end;
+                clearAlpha(to + i * bytes_, end - i);
             } else if (hole > 0) {
-                *to = static_cast<std::uint8_t>((*to * (255 - hole) + 127) / 255);
+                std::uint8_t& alpha = to[i * bytes_];
+                alpha = static_cast<std::uint8_t>((alpha * (255 - hole) + 127) / 255);
             }
-            to += bytes_;
+            i = end;
         }
     }
     return {double(left), double(top), double(right - left), double(bottom - top)};

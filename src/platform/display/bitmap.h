@@ -57,6 +57,8 @@ class PixelBitmap {
         return pixels_.data() + static_cast<std::size_t>(y) * width_ * bytes_ + bytes_ - 1;
     }
 
+    void clearAlpha(std::uint8_t* from, std::size_t pixels);
+
     int width_ = 0, height_ = 0;
     int bytes_ = 4;  // a pixel; the last one is its alpha
     std::vector<std::uint8_t> pixels_;

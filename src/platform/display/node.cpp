@@ -33,26 +33,19 @@ void Node::dispose() {
 
 // ---- place
 
-inline void Node::moving() {
-    matrixKnown_ = false;
-    if (!stage_) return;
-    const std::int64_t now = *stage_->frame;
-    if (jumped_ != now && !(before_ && before_->frame == now)) keepPlace();
-}
-
 void Node::keepPlace() {
     if (!before_) before_ = std::make_unique<Before>();
     before_->place = place_;
-    before_->frame = *stage_->frame;
+    before_->frame = settled_ = *stage_->frame;
 }
 
 void Node::jump() {
-    if (stage_) jumped_ = *stage_->frame;
+    if (!stage_) return;
+    settled_ = *stage_->frame;
+    if (before_) before_->frame = -1;
 }
 
-bool Node::onTheWay() const {
-    return before_ && stage_ && before_->frame == *stage_->frame && jumped_ != before_->frame;
-}
+bool Node::onTheWay() const { return before_ && stage_ && before_->frame == *stage_->frame; }
 
 Node::Place Node::placeAt(double share) const {
     const Place& old = before_->place;
@@ -62,15 +55,6 @@ Node::Place Node::placeAt(double share) const {
             between(old.pivotY, place_.pivotY), between(old.scaleX, place_.scaleX), between(old.scaleY, place_.scaleY),
             old.rotation + share * turn,        between(old.skewX, place_.skewX),   between(old.skewY, place_.skewY),
             between(old.alpha, place_.alpha)};
-}
-
-void Node::setX(double x) { setPosition(x, place_.y); }
-void Node::setY(double y) { setPosition(place_.x, y); }
-void Node::setPosition(double x, double y) {
-    if (x == place_.x && y == place_.y) return;
-    moving();
-    place_.x = x;
-    place_.y = y;
 }
 
 void Node::setPivot(double x, double y) {
@@ -93,25 +77,11 @@ void Node::setScale(double x, double y) {
     place_.scaleY = y;
 }
 
-void Node::setRotation(double radians) {
-    if (radians == place_.rotation) return;
-    moving();
-    place_.rotation = radians;
-}
-
 void Node::setSkew(double x, double y) {
     if (x == place_.skewX && y == place_.skewY) return;
     moving();
     place_.skewX = x;
     place_.skewY = y;
-}
-
-void Node::setAlpha(double alpha) {
-    if (alpha == place_.alpha) return;
-    const bool known = matrixKnown_;
-    moving();
-    matrixKnown_ = known;
-    place_.alpha = alpha;
 }
 
 void Node::setVisible(bool visible) {

@@ -28,8 +28,8 @@ class Node : public Owner, public RefCounted {
     // ---- place and shape
     double x() const { return place_.x; }
     double y() const { return place_.y; }
-    void setX(double x);
-    void setY(double y);
+    void setX(double x) { setPosition(x, place_.y); }
+    void setY(double y) { setPosition(place_.x, y); }
     void setPosition(double x, double y);
     double pivotX() const { return place_.pivotX; }  // own unscaled points
     double pivotY() const { return place_.pivotY; }
@@ -159,7 +159,7 @@ class Node : public Owner, public RefCounted {
     float saturation_ = 0;
     Group* parent_ = nullptr;
     Stage* stage_ = nullptr;
-    std::int64_t jumped_ = -1;  // the frame in which the node is drawn at its new place at once
+    std::int64_t settled_ = -1;  // the frame whose old place is kept, or not wanted after a jump
     std::unique_ptr<Before> before_;
     std::unique_ptr<Listeners> listeners_;
 
@@ -320,5 +320,33 @@ class PictureBatch : public Node {
     std::vector<Run> runs_;
     Rect bounds_;
 };
+
+// ---- what moves thousands of nodes a frame
+
+inline void Node::moving() {
+    matrixKnown_ = false;
+    if (stage_ && settled_ != *stage_->frame) keepPlace();
+}
+
+inline void Node::setPosition(double x, double y) {
+    if (x == place_.x && y == place_.y) return;
+    moving();
+    place_.x = x;
+    place_.y = y;
+}
+
+inline void Node::setRotation(double radians) {
+    if (radians == place_.rotation) return;
+    moving();
+    place_.rotation = radians;
+}
+
+inline void Node::setAlpha(double alpha) {
+    if (alpha == place_.alpha) return;
+    const bool known = matrixKnown_;
+    moving();
+    matrixKnown_ = known;
+    place_.alpha = alpha;
+}
 
 }  // namespace solvane

@@ -2,7 +2,6 @@
 #pragma once
 #include <functional>
 
-#include "platform/base/signal.h"
 #include "platform/display/node.h"
 
 namespace solvane {
@@ -20,8 +19,6 @@ class PaintTexture : public RefCounted {
     // Draws many nodes in one go.
     void batch(const std::function<void()>& draws);
     PixelBitmap read() const;  // slow; for tests and baking
-
-    Signal<> lost;  // the pixels are gone with the graphics context: draw them again
 
   private:
     Ref<Texture> texture_;
