@@ -1,13 +1,16 @@
 #include "app/wiring.h"
 
 #include "app/main.h"
+#include "game/battlefield/hooks.h"
 #include "game/battlefield/views.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/nativebridges.h"
+#include "game/gateway/recharge.h"
 #include "game/gateway/remoting.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
+#include "game/shell/lang.h"
 #include "game/ui/hooks.h"
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
@@ -53,6 +56,29 @@ class Payments : public PaymentHooks {
     }
 };
 
+class Purse : public Wallet {
+  public:
+    void offerMore(int currency) override {
+        constexpr int paidCoin = 3;  // the only one that is sold
+        if (currency != paidCoin) return;
+        Notifier::instance().question(LangManager::t("kestybz"), {&Main::instance(), [] { solvane::openRecharge(); }});
+    }
+    void openRecharge() override { solvane::openRecharge(); }
+};
+
+class Fight : public RunningFight {
+  public:
+    bool isRankFight() override { return FightKind::instance().isRankFight; }
+    void closeBattle() override { end(BattleServer::instance()); }
+    void closeCopy() override { end(CopyServer::instance()); }
+
+  private:
+    static void end(Session& session) {
+        session.setClose();
+        session.close();
+    }
+};
+
 // Silence while the app is in the background; then as the switches stood.
 class Background : public Owner {
   public:
@@ -84,6 +110,8 @@ void wireHooks() {
     client.use<LoadingOverlay>(std::make_unique<Overlay>());
     client.use<GatewayQuestions>(std::make_unique<Questions>());
     client.use<PaymentHooks>(std::make_unique<Payments>());
+    client.use<Wallet>(std::make_unique<Purse>());
+    client.use<RunningFight>(std::make_unique<Fight>());
     client.get<Background>();
     startKits();
     useBattleViews();
