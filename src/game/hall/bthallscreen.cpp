@@ -3,41 +3,22 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/figures.h"
 #include "game/hall/hooks.h"
-#include "game/hall/pictures.h"
 #include "game/hall/roomdialogs.h"
 #include "game/net/battleserver.h"
-#include "game/net/servermanager.h"
-#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
 #include "game/ui/layoututil.h"
-#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "game/ui/vipbadges.h"
 #include "platform/display/display.h"
 
 namespace solvane {
 
-void BtHallScreen::initialize() {
-    constexpr int patience = 15000;  // ms
-    LoadingOverlay::instance().showLoading();
-    patience_.start(patience, 1, this, [this] {
-        TextTip::instance().showByLang("connectFail");
-        leave();
-    });
-    ServerManager::instance().connectBattle({this, &BtHallScreen::connected}, {this, &BtHallScreen::leave});
-}
-
-void BtHallScreen::leave() {
-    LoadingOverlay::instance().hiddenLoading();
-    Navigator::instance().show("HALL");
-}
-
-void BtHallScreen::connected() { needPictures({"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
+void BtHallScreen::initialize() { entrance_.open({"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
 
 void BtHallScreen::dispose() {
-    patience_.stop();
+    entrance_.dispose();
     waiting_.end();
     HallGuide::instance().stop();
     UIExportScreen::dispose();
@@ -137,10 +118,9 @@ void BtHallScreen::ask(int mode) {
     waiting_.begin();
     BattleServer::instance().getFightList({this,
                                            [this](const fromBattle::RoomList& reply) {
-                                               patience_.stop();
+                                               entrance_.arrived();
                                                waiting_.end();
                                                rooms_->setData(reply.rooms);
-                                               LoadingOverlay::instance().hiddenLoading();
                                            }},
                                           mode);
 }

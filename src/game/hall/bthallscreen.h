@@ -1,6 +1,7 @@
 // "SHOW_BT_HALL": the rooms in which players meet to fight. Leads back by "complete"; a room that the player enters
 // opens by itself.
 #pragma once
+#include "game/hall/entrance.h"
 #include "game/hall/mainmenu.h"
 #include "game/hall/roomrows.h"
 #include "game/hall/uiexportscreen.h"
@@ -18,8 +19,6 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void initialize() override;
 
   private:
-    void connected();
-    void leave();
     void build();
     void addButtons();
     void addRoomList();
@@ -33,7 +32,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
 
     Ref<List> rooms_, modes_;
     Ref<FashionButton> refresh_, picker_;
-    Timer patience_;
+    BattleEntrance entrance_;
     Waiting waiting_;
     int modeChoice_ = 0;
 };

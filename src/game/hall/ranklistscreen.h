@@ -1,9 +1,69 @@
-// "RANK": the arena, where players climb by fighting each other's ants.
+// "RANK": the arena, where players climb by fighting each other's ants. Leads back by "complete", into a challenge by
+// "showRankFight".
 #pragma once
-#include "platform/kit/navigator.h"
+#include "game/data/playerdata.h"
+#include "game/hall/entrance.h"
+#include "game/hall/rankrows.h"
+#include "game/hall/uiexportscreen.h"
+#include "game/hall/waiting.h"
+#include "game/net/messages/robots.h"
+#include "platform/kit/list.h"
 
 namespace solvane {
 
-class RankListScreen : public Screen {};
+class Character;
+
+class RankListScreen : public UIExportScreen {
+  public:
+    enum Tab { ALLRANK, SELFRANK, REWARDRANK };  // the best fifty, who can be challenged, past fights
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    // ---- the view
+    void build();
+    void addTabs();
+    void addPage(Tab tab);
+    void showTab(Tab tab);
+    void fill(Tab tab, std::vector<SingleRankData> rows);
+    void showOwn(const fromBattle::Top50& reply);
+    void showPlayer();
+    void showFigure(PlayerData& player);
+
+    // ---- lists
+    void bindServer();
+    void onTop(const fromBattle::Top50& reply);
+    void onAround(const fromBattle::RankAroundMe& reply);
+    void onHistory(const fromBattle::RankHistory& reply);
+    void onReward(const fromBattle::RankReward& reply);
+    void onEquip(const fromBattle::RankEquip& reply);
+    void showOpponents();
+    void picked(Tab tab, const SingleRankData& row);
+
+    // ---- a challenge
+    void challenge();
+    void onMayFight(const fromBattle::RankFightCount& reply);
+    void loadFight();
+
+    struct Page {
+        Ref<Group> panel;
+        Ref<List> list;
+        std::shared_ptr<List::Data> rows = std::make_shared<List::Data>();
+        Ref<FashionButton> tab;
+    };
+    Page pages_[3];
+    Tab tab_ = ALLRANK;
+    std::vector<SingleRankData> around_;  // as the server told them
+    std::vector<int> fought_;             // opponents of past fights
+    Ref<PlayerData> current_, rival_;     // on the left; who is being challenged
+    Ref<Character> figure_;
+    Ref<Picture> weapon_;
+    Ref<TextBox> loading_;  // until a list has come
+    std::unique_ptr<FacebookHeadPicture> ownHead_;
+    BattleEntrance entrance_;
+    Waiting waiting_;
+};
 
 }  // namespace solvane

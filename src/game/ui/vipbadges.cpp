@@ -49,8 +49,7 @@ void VipLevelIcon::setLevel(int level) {
 
 VipLevelText::VipLevelText(int level) : number_(make<Group>()) {
     auto* icon = add(make<Picture>(picture("img_public_vipIcon")));
-    icon->setY(5);
-    number_->setX(icon->width() + 2);
+    number_->setPosition(icon->width() + 2, 4);
     add(number_);
     setLevel(level);
 }

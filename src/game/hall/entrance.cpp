@@ -1,0 +1,39 @@
+#include "game/hall/entrance.h"
+
+#include "game/hall/pictures.h"
+#include "game/net/servermanager.h"
+#include "game/shell/hooks.h"
+#include "game/ui/texttip.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+
+void BattleEntrance::open(std::vector<std::string> atlases, Callback<> ready) {
+    constexpr int patience = 15000;  // ms
+    LoadingOverlay::instance().showLoading();
+    patience_.start(patience, 1, this, &BattleEntrance::giveUp);
+    auto connected = [atlases = std::move(atlases), ready] { needPictures(atlases, ready); };
+    ServerManager::instance().connectBattle({this, connected}, {this, &BattleEntrance::turnBack});
+}
+
+void BattleEntrance::arrived() {
+    patience_.stop();
+    LoadingOverlay::instance().hiddenLoading();
+}
+
+void BattleEntrance::dispose() {
+    patience_.stop();
+    Owner::dispose();
+}
+
+void BattleEntrance::giveUp() {
+    TextTip::instance().showByLang("connectFail");
+    turnBack();
+}
+
+void BattleEntrance::turnBack() {
+    arrived();
+    Navigator::instance().show("HALL");
+}
+
+}  // namespace solvane

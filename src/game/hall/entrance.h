@@ -1,0 +1,24 @@
+// The way into screens that talk to a battle server: behind the loading picture it connects and fetches their pictures.
+// Whoever is refused, or hears nothing for 15 seconds, stands in the hall again.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/loop.h"
+
+namespace solvane {
+
+class BattleEntrance : public Owner {
+  public:
+    ~BattleEntrance() override { BattleEntrance::dispose(); }
+    void open(std::vector<std::string> atlases, Callback<> ready);
+    void arrived();  // the screen has all that it needs: the loading picture goes
+    void dispose() override;
+
+  private:
+    void giveUp();
+    void turnBack();
+    Timer patience_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,301 @@
+#include "game/hall/ranklistscreen.h"
+
+#include "game/battlefield/hooks.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/hall/figures.h"
+#include "game/hall/hooks.h"
+#include "game/net/battleserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+namespace {
+constexpr int arenaMap = 1001;
+
+Ref<PlayerData> self() { return PlayerDataList::instance().list().front(); }
+
+SingleRankData rowOf(const fromBattle::RankRow& row) {
+    return {row.uid, static_cast<std::uint32_t>(row.rank), row.name, row.fightNum, row.vipLevel};
+}
+}  // namespace
+
+void RankListScreen::initialize() {
+    FightKind::instance().isRankFight = false;
+    entrance_.open(
+        {"BT/btdlg", "BT/rankList", "BT/battlefieldSpritesheet", "BT/BattlefieldUI", "BT/smallmap", "BT/emoticon"},
+        {this, &RankListScreen::build});
+}
+
+void RankListScreen::dispose() {
+    entrance_.dispose();
+    waiting_.end();
+    BattleServer::instance().disposeRecvFun(this);
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void RankListScreen::build() {
+    LayoutUitl("rankList").buildLayout("rankLayout", content());
+    entrance_.arrived();
+    onTap("btnS_back", this, [this] {
+        BattleServer::instance().close();
+        raise(Event::complete);
+    });
+    onTap("fightBtn", this, &RankListScreen::challenge);
+    const std::vector<std::string> labels = LangManager::ta("detailsNameArr");
+    for (std::size_t i = 0; i < labels.size(); ++i) setText("textInfo" + std::to_string(i), labels[i] + ": ");
+    bindServer();
+    addTabs();
+    loading_ = make<TextBox>(200, 40, LangManager::t("dataIsLoading"), 24, 0x442405);
+    if (Node* place = part("spritePos")) centreOver(*place, *loading_);
+    content().add(loading_);
+    current_ = self();
+    showPlayer();
+    BattleServer::instance().getRankFightHistory();
+    showTab(ALLRANK);
+}
+
+void RankListScreen::addTabs() {
+    const std::pair<Tab, const char*> tabs[] = {
+        {ALLRANK, "rankAllBtn"}, {SELFRANK, "rankOtherBtn"}, {REWARDRANK, "rankRewardBtn"}};
+    for (auto [tab, name] : tabs) {
+        addPage(tab);
+        auto* button = part<Button>(name);
+        if (!button) continue;
+        pages_[tab].tab = make<FashionButton>(*button);
+        pages_[tab].tab->setTriggerFunction(this, [this, tab = tab] { showTab(tab); });
+    }
+}
+
+void RankListScreen::addPage(Tab tab) {
+    Page& page = pages_[tab];
+    page.panel = make<Group>();
+    page.panel->name = "rankSprite" + std::to_string(tab);
+    LayoutUitl("rankList").buildLayout(page.panel->name, *page.panel);
+    if (Node* place = part("spritePos")) copyPlace(*place, *page.panel);
+    page.list = make<List>();
+    page.list->name = "rows";
+    if (Node* place = page.panel->find("pos_list")) copyBox(*place, *page.list);
+    if (tab == REWARDRANK) {
+        page.list->setRows<SingleRankRewardRender>();
+    } else {
+        page.list->setRows<SingleRankRender>();
+    }
+    page.list->setLayout(listRowsLayout(4, 0, 0));
+    page.list->setData(page.rows);
+    page.list->on(Event::change).add(this, "picked" + std::to_string(tab), [this, tab] {
+        List& list = *pages_[tab].list;
+        if (list.selectedIndex() < 0) return;
+        const auto row = list.selectedItem().as<SingleRankData>();
+        list.setSelectedIndex(-1);
+        picked(tab, row);
+    });
+    page.panel->add(page.list);
+    content().add(page.panel);
+}
+
+void RankListScreen::showTab(Tab tab) {
+    tab_ = tab;
+    for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) {
+        pages_[each].panel->setVisible(each == tab);
+        if (pages_[each].tab) pages_[each].tab->setSelect(each == tab);
+    }
+    if (Node* fight = part("fightBtn")) content().add(fight);
+    showPart("fightBtn", tab == SELFRANK && !pages_[SELFRANK].rows->empty());
+    loading_->setVisible(pages_[tab].rows->empty());
+    BattleServer& server = BattleServer::instance();
+    if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50();
+    if (tab == REWARDRANK) server.getRankFightHistory();
+    if (tab != SELFRANK) return;
+    if (around_.empty()) {
+        server.rankTop50ArrowMe();
+    } else {
+        showOpponents();
+    }
+}
+
+void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
+    pages_[tab].rows->assign(rows.begin(), rows.end());
+    pages_[tab].list->dataRefilled();
+    if (tab == tab_) loading_->setVisible(false);
+}
+
+// The own row stands below the best fifty.
+void RankListScreen::showOwn(const fromBattle::Top50& reply) {
+    const Group& panel = *pages_[ALLRANK].panel;
+    const std::pair<const char*, std::string> texts[] = {{"rankNum", std::to_string(reply.rank)},
+                                                         {"fightNum", std::to_string(reply.fightNum)},
+                                                         {"playerName", self()->babyName}};
+    for (const auto& [name, text] : texts) {
+        if (auto* box = panel.find<TextBox>(name)) box->setText(text);
+    }
+    if (Node* place = panel.find("pos_vip")) {
+        auto* badge = pages_[ALLRANK].panel->add(make<VipLevelText>(self()->vipLevel));
+        copyPlaceAndHeight(*place, *badge);
+    }
+    if (!ownHead_) ownHead_ = std::make_unique<FacebookHeadPicture>(panel.find<Group>("faceBookPic"));
+}
+
+void RankListScreen::showPlayer() {
+    PlayerData& player = *current_;
+    showFigure(player);
+    const Ability ability = player.ability();
+    for (int i = 0; i < 6; ++i) setText("txt" + std::to_string(i), std::to_string(ability[i]));
+    setText("level", "LV" + std::to_string(player.level()));
+}
+
+void RankListScreen::showFigure(PlayerData& player) {
+    if (figure_) figure_->dispose();
+    if (weapon_) weapon_->dispose();
+    figure_ = nullptr;
+    weapon_ = nullptr;
+    if (Node* place = part("character")) {
+        figure_ = figureOf(player, *place, 0.6);
+        content().add(figure_);
+    }
+    const GoodsList::Item weapon = player.getWeapon();
+    Node* place = part("weapon");
+    if (!weapon || !place) return;
+    const Rect box{place->x(), place->y(), place->width(), place->height()};
+    weapon_ = Assets::sAsset().getGoodsImageByRect(weapon->typeID, weapon->frameID, box);
+    if (weapon_) content().add(weapon_);
+}
+
+// ---- lists
+
+void RankListScreen::bindServer() {
+    BattleServer& server = BattleServer::instance();
+    server.on<fromBattle::Top50>(this, &RankListScreen::onTop);
+    server.on<fromBattle::RankAroundMe>(this, &RankListScreen::onAround);
+    server.on<fromBattle::RankHistory>(this, &RankListScreen::onHistory);
+    server.on<fromBattle::RankReward>(this, &RankListScreen::onReward);
+    server.on<fromBattle::RankEquip>(this, &RankListScreen::onEquip);
+    server.on<fromBattle::RankFightCount>(this, &RankListScreen::onMayFight);
+}
+
+void RankListScreen::onTop(const fromBattle::Top50& reply) {
+    std::vector<SingleRankData> rows;
+    std::vector<std::uint32_t> uids;
+    for (const fromBattle::RankRow& row : reply.players) {
+        rows.push_back(rowOf(row));
+        uids.push_back(static_cast<std::uint32_t>(row.uid));
+    }
+    fill(ALLRANK, rows);
+    showOwn(reply);
+    RankListPlayerPictures::instance().loadPic(
+        uids, {this, [this] {
+                   pages_[ALLRANK].list->redrawRows();
+                   ownHead_->update(RankListPlayerPictures::instance().addressOf(static_cast<int>(self()->uid)));
+               }});
+}
+
+void RankListScreen::onAround(const fromBattle::RankAroundMe& reply) {
+    around_.clear();
+    for (const fromBattle::RankRow& row : reply.players) around_.push_back(rowOf(row));
+    showOpponents();
+}
+
+// Without those whom the player has fought already. The first is looked at.
+void RankListScreen::showOpponents() {
+    std::vector<SingleRankData> rows = around_;
+    std::erase_if(rows, [this](const SingleRankData& row) {
+        return std::find(fought_.begin(), fought_.end(), row.uid) != fought_.end();
+    });
+    fill(SELFRANK, rows);
+    showPart("fightBtn", tab_ == SELFRANK && !rows.empty());
+    if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid);
+}
+
+void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
+    std::vector<SingleRankData> rows;
+    fought_.clear();
+    for (const fromBattle::RankHistory::Row& fight : reply.fights) {
+        rows.push_back(
+            {fight.uid, fight.time, fight.name, 0, fight.vipLevel, fight.canReward != 0, fight.isReward != 0});
+        fought_.push_back(fight.uid);
+    }
+    fill(REWARDRANK, rows);
+    pages_[REWARDRANK].list->redrawRows();
+}
+
+void RankListScreen::onReward(const fromBattle::RankReward& reply) {
+    if (reply.done != 0) {
+        const Ref<ShopData> goods = ShopDataList::instance().getSingleData(reply.pcate, reply.pframe);
+        TextTip::instance().show(LangManager::t("rewardDone", {goods->name}));
+    } else {
+        TextTip::instance().showByLang("rewardFaile");
+    }
+    BattleServer::instance().getRankFightHistory();  // which rewards are claimed, the server knows
+}
+
+void RankListScreen::picked(Tab tab, const SingleRankData& row) {
+    FriendBook::instance().offerDeeds(static_cast<std::uint32_t>(row.uid), row.name);
+    if (tab != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
+}
+
+void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
+    if (rival_) return;
+    PlayerDataList& players = PlayerDataList::instance();
+    const auto uid = static_cast<std::uint32_t>(reply.mid);
+    players.removePlayers();
+    current_ = uid == self()->uid ? self() : players.addPlayer(reply);
+    if (current_ != self()) {
+        current_->babySex = reply.babySex;
+        for (const RowData& data : *pages_[tab_].rows) {
+            auto* row = data.get<SingleRankData>();
+            if (row && row->uid == reply.mid) current_->babyName = row->name;
+        }
+    }
+    showPlayer();
+}
+
+// ---- a challenge
+
+void RankListScreen::challenge() {
+    if (!checkEquipWeapon()) return;
+    if (current_ == self()) return TextTip::instance().showByLang("rankFightSelectTip");
+    rival_ = current_;
+    waiting_.begin({this, [this] { rival_ = nullptr; }});
+    BattleServer::instance().getRankIsCanFight();
+}
+
+void RankListScreen::onMayFight(const fromBattle::RankFightCount& reply) {
+    constexpr int none = -1;
+    waiting_.end();
+    if (!rival_) return;
+    if (reply.canFightCount == none) {
+        rival_ = nullptr;
+        return TextTip::instance().showByLang("rankFightEnd");
+    }
+    rival_->isrobot = true;
+    PlayerDataList& players = PlayerDataList::instance();
+    players.setSelfSite(0, 0);
+    players.bornPoint = {{300, 300}, {350, 300}, {825, 300}, {825, 300}};
+    players.mapId = arenaMap;
+    loadFight();
+}
+
+void RankListScreen::loadFight() {
+    LoadingOverlay& overlay = LoadingOverlay::instance();
+    Assets::setBtAsset();
+    Assets::btAsset().enqueueMap("map_" + std::to_string(arenaMap));
+    BattleServer::instance().selfReady(true);
+    overlay.showLoading();
+    Assets::btAsset().load(this, [this](double share) {
+        LoadingOverlay::instance().showLoadingRatio(share);
+        if (share < 1) return;
+        after(1, this, [this] {
+            LoadingOverlay::instance().hiddenLoading();
+            FightKind::instance().isRankFight = true;
+            raise("showRankFight");
+        });
+    });
+}
+
+}  // namespace solvane

@@ -1,0 +1,60 @@
+#include "game/battlefield/hooks.h"
+#include "game/data/shopdatalist.h"
+#include "game/hall/rankrows.h"
+#include "platform/kit/list.h"
+#include "unit/hall/town.h"
+
+namespace solvane {
+namespace {
+
+TEST_F(HallTest, ArenaListsChallengesAndRewards) {
+    Townsman ann(servers, "Ann");
+    int rival = 0;
+    servers.run([&](standin::Stage& stage) {
+        standin::Account& account = *stage.world.named("Ann");
+        rival = static_cast<int>(stage.world.ranks.back());
+        account.rankFights = {{1700000000, static_cast<std::uint32_t>(rival), true, false},
+                              {1700090000, stage.world.ranks.front(), false, false}};
+        stage.world.find(stage.world.ranks[1])->vipLevel = 6;
+    });
+    ann.openTown();
+    ann.player.tap("mrt");
+    auto rows = [&] { return &dynamic_cast<List&>(ann.player.waitFor("rows")); };
+    ann.player.waitFor("the best", [&] { return ann.player.see("rows") && rows()->size() == 50; });
+    ann.player.seconds(0.5);
+    ann.player.picture("arena");
+
+    ann.player.tap("rankOtherBtn");
+    ann.player.waitFor("opponents", [&] { return rows()->size() > 0 && ann.player.see("fightBtn"); });
+    for (int i = 0; i < rows()->size(); ++i) EXPECT_NE(rows()->item(i).as<SingleRankData>().uid, rival);
+    ann.player.seconds(0.5);
+    ann.player.picture("arena-near");
+
+    ann.player.tap("rankRewardBtn");
+    ann.player.waitFor("past fights", [&] { return rows()->size() == 2; });
+    ann.player.seconds(0.5);
+    ann.player.picture("arena-past");
+    ann.player.tap("rewardBtn");
+    const std::string prize = ShopDataList::instance().getSingleData(15, 1013)->name;
+    ann.player.waitFor("the reward", [&] { return TextTip::instance().text().find(prize) != std::string::npos; });
+    ann.player.waitFor("the mark", [&] { return rows()->item(0).as<SingleRankData>().isReward; });
+
+    ann.player.tap("rankOtherBtn");
+    const auto first = rows()->item(0).as<SingleRankData>();
+    ann.player.waitFor("the opponent's ant", [&] {
+        return PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(first.uid)).get() != nullptr;
+    });
+    ann.player.tap("fightBtn");
+    ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
+    EXPECT_TRUE(FightKind::instance().isRankFight);
+    EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, first.name);
+    EXPECT_TRUE(Assets::btAsset().getMapTexture(1001));
+    Navigator::instance().activeScreen()->raise("showRank");
+    ann.player.waitFor("btnS_back");
+    EXPECT_FALSE(FightKind::instance().isRankFight);
+    ann.player.tap("btnS_back");
+    EXPECT_EQ(ann.screen(), "HALL");
+}
+
+}  // namespace
+}  // namespace solvane
