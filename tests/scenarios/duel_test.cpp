@@ -3,6 +3,7 @@
 
 #include "game/battle/gameworld.h"
 #include "game/battle/robotctrls.h"
+#include "game/battlefield/views.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/staticdata.h"
 #include "game/shell/assets.h"
@@ -74,13 +75,15 @@ struct DuelTest : testing::Test, Owner {
     Ref<Duel> duel;
 
     void SetUp() override {
+        useBattleViews();
         LangManager::getLang().init();
         readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
         FrameLoop::instance().displayFrame.add(this, "skeletons",
                                                [](double seconds) { SkeletonClock::instance().advance(seconds); });
         ResAssetManager& assets = Assets::sAsset();
-        for (const char* place : {"GAME", "CHAR", "BT/battlefieldSpritesheet.png", "BT/battlefieldSpritesheet.xml"}) {
-            assets.enqueue("package:res/textures/0.5x/" + std::string(place));
+        for (const char* place : {"textures/0.5x/GAME", "textures/0.5x/BT", "textures/0.5x/CHAR", "textures/0.5x/UI",
+                                  "asset/BattlefieldUI.info"}) {
+            assets.enqueue("package:res/" + std::string(place));
         }
         assets.enqueueMap("map_1001");
         double share = 0;

@@ -80,7 +80,7 @@ void CharacterCtrl::update() {
 }
 
 void CharacterCtrl::lean() {
-    if (ant_->position() == leant_) return;
+    if (isDie_ || ant_->position() == leant_) return;
     leant_ = ant_->position();
     ant_->setRotation(groundTilt(leant_, scene().terrain()));
 }
@@ -305,6 +305,7 @@ void CharacterCtrl::dieOf(const char* how) {
     views_->setHp(0);
     views_->setAlive(false);
     setBadState();
+    ant_->setRotation(0);
     ant_->dieAnimation();
     ctrlStart(false);  // the local player's controls go
     isCtrl_ = false;

@@ -12,7 +12,8 @@
 namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
-}
+constexpr double propsOver = -240;  // above the marker of whose turn it is
+}  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
     : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
@@ -75,6 +76,8 @@ void CharacterViews::place() {
     name_->setPosition(hpBar_->x(), powerBar_ ? below + powerBar_->height() : below);
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - 160);
     if (angle_->visible()) {
+        // Beside the pointer.
+        angle_->setAlign(ctrl_.direction() ? HAlign::right : HAlign::left);
         angle_->setPosition(ctrl_.direction() ? x + 20 : x - 120, y - 140);
         const int shot = static_cast<int>(ant().angle);
         angle_->setText(std::to_string(shot > 90 ? 180 - shot : shot) + "°");
@@ -129,14 +132,14 @@ void CharacterViews::onPropPlayed(int id) {
     if (!icon || !ctrl_.character()) return;
     icon->setTouchable(false);
     icon->centrePivot();
-    icon->setScale(0.8);
+    icon->setScale(0.6);
     const double half = ant().charHeight / 2.0;
     icon->setPosition(0, -half);
     props_->add(icon);
     ++icons_;
     // They stand side by side over the ant.
     const double width = icon->width() + 4;
-    tween(icon.get(), 0.2).to(Prop::y, -half - 110);
+    tween(icon.get(), 0.2).to(Prop::y, propsOver);
     for (int i = props_->count() - icons_, place = 0; i < props_->count(); ++i, ++place) {
         if (i >= 0) props_->at(i)->setX((place - (icons_ - 1) / 2.0) * width);
     }
