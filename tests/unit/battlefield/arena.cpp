@@ -60,6 +60,11 @@ Arena::Arena(const std::string& name, const Player::Options& options) : player(n
     GoodsList::instance().setBTPropAndSkill({11}, {0, 1, 2, 5, 10});
 }
 
+Arena::~Arena() {
+    Client::Scope here(player.client);
+    FrameLoop::instance().run([] { Navigator::instance().clear(); });
+}
+
 PlayerData& Arena::addPlayer(std::uint32_t uid, int seat, const std::string& name, bool isRobot) {
     BattleRoomPlayerRecord record;
     record.mid = static_cast<int>(uid);

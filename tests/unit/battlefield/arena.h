@@ -26,6 +26,7 @@ class Arena : public Owner {
     static constexpr int mapId = 1001;
 
     explicit Arena(const std::string& name, const Player::Options& options = {});
+    ~Arena() override;
 
     // Somebody in the room, with a plain weapon.
     PlayerData& addPlayer(std::uint32_t uid, int seat, const std::string& name, bool isRobot = false);

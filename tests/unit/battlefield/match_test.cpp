@@ -1,0 +1,164 @@
+// Two real clients and a real server between them: players against each other, and side by side.
+#include <array>
+
+#include "game/battle/battlescene.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "game/battlefield/battlefield.h"
+#include "game/battlefield/robot2vs2battlefield.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/randomnum.h"
+#include "servers/servers.h"
+#include "unit/battlefield/arena.h"
+
+namespace solvane {
+namespace {
+
+// What the room does between the players' coming and the fight, without its looks.
+struct QuietRoom : Screen {
+    void initialize() override {
+        BattleServer& server = BattleServer::instance();
+        server.on<fromBattle::AllReady>(this, [this](const fromBattle::AllReady& start) { load(start); });
+        server.on<fromBattle::StartRobotFight>(this, [this](const fromBattle::StartRobotFight& start) { load(start); });
+        server.on<fromBattle::GameStart>(this, [](const fromBattle::GameStart& start) {
+            RandomNum::setNext(start.seed);
+            Navigator::instance().show("BATTLEFIELD");
+        });
+        server.on<fromBattle::RobotComes>(this, [](const fromBattle::RobotComes& robot) {
+            PlayerDataList::instance().addPlayer(robot)->isrobot = true;
+        });
+        server.on<fromBattle::TeamRobotFightStart>(this, [] { Navigator::instance().show("ROBOT_2VS2_BATTLEFIELD"); });
+        server.selfReady(true);
+    }
+    void load(const MapStart& start) {
+        PlayerDataList& players = PlayerDataList::instance();
+        players.mapId = start.mapID;
+        players.bornPoint.clear();
+        for (const auto& [x, y] : start.born) players.bornPoint.push_back({double(x), double(y)});
+        Assets::sAsset().enqueueMap("map_" + std::to_string(start.mapID));
+        Assets::sAsset().load(this, [](double share) {
+            if (share == 1) BattleServer::instance().sendLoadMapComplete();
+        });
+    }
+};
+
+struct Contender {
+    Contender(standin::Servers& servers, const std::string& name, int team) : arena(name) {
+        Client::Scope here(arena.player.client);
+        Navigator& screens = Navigator::instance();
+        screens.add<Screen>("HALL");
+        screens.add<QuietRoom>("BTROOM");
+        screens.add<Battlefield>("BATTLEFIELD");
+        screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+        PlayerDataList::instance().pk_type = team;
+        int port = 0;
+        LoginData& login = LoginData::instance();  // the servers are clients of another thread
+        servers.run([&](standin::Stage& stage) {
+            standin::Account& account = stage.world.create(name, 0, 2000);
+            account.sessionKey = stage.world.newKey();
+            const int weapon = stage.world.give(account, {11, 1011}).onlyID;
+            stage.world.wear(account, "weapon", weapon);
+            login.mid = account.mid;
+            login.key = account.sessionKey;
+            port = stage.battle.port();
+        });
+        PlayerDataList::instance().selfData().uid = login.mid;
+        PlayerDataList::instance().selfData().babyName = name;
+        BattleServer& server = BattleServer::instance();
+        server.init("127.0.0.1", port);
+        server.connect();
+        server.login({&arena, [this] { isIn = true; }});
+    }
+    template <class F>
+    auto as(F deed) {
+        Client::Scope here(arena.player.client);
+        return deed();
+    }
+    std::string screen() {
+        return as([] { return Navigator::instance().activeId(); });
+    }
+    Arena arena;
+    bool isIn = false;
+};
+
+class Match : public testing::Test {
+  protected:
+    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res",
+                              .package = SOLVANE_BUILD "/package/3",
+                              .patience = {.opponents = 0.1, .screens = 0.05, .landing = 60, .turn = 60}}};
+
+    void frames(int n = 1) {
+        for (int i = 0; i < n; ++i) {
+            for (auto& one : both) {
+                one->as([&] {
+                    FrameLoop::instance().waitForPost(0.002);
+                    one->arena.player.frames();
+                });
+            }
+        }
+    }
+    template <class F>
+    void wait(const std::string& what, F done, int atMost = 3000) {
+        for (int i = 0; i < atMost && !done(); ++i) frames();
+        if (!done()) throw std::runtime_error("waited in vain: " + what);
+    }
+    void meet(int type) {
+        for (const char* name : {"Bimo", "Joko"}) {
+            both[name[0] == 'J'] = std::make_unique<Contender>(servers, name, type);
+        }
+        wait("the lobby", [&] { return both[0]->isIn && both[1]->isIn; });
+    }
+    GameWorld& world(int i) { return both[i]->arena.world(); }
+    CharacterCtrl* fighter(int i, int seat) {
+        return both[i]->as([&] { return dynamic_cast<CharacterCtrl*>(world(i).scene().controllerOf(seat)); });
+    }
+
+    std::array<std::unique_ptr<Contender>, 2> both;
+};
+
+TEST_F(Match, TwoPlayersSeeOneFight) {
+    meet(0);
+    both[0]->as([] { BattleServer::instance().createRoom(1, 0); });
+    wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
+    const int room = both[0]->as([] { return BattleServer::instance().room.roomid; });
+    both[1]->as([&] { BattleServer::instance().seekRoom(room); });
+    wait("the fight", [&] { return both[0]->screen() == "BATTLEFIELD" && both[1]->screen() == "BATTLEFIELD"; });
+
+    for (int turn = 0; turn < 10; ++turn) {
+        SCOPED_TRACE(turn);
+        int now = -1;
+        wait("a turn", [&] {
+            for (int i : {0, 1}) {
+                const CharacterCtrl* own = fighter(i, i * 2);
+                if (own && own->isCtrl()) now = i;
+            }
+            return now >= 0;
+        });
+        both[now]->as([&] {
+            SelfCharacterCtrl& self = *world(now).localController();
+            EventCenter::GameEvent().dispatch("moveControl", PadMove{true, now == 0 ? 3 : 2});
+            frames(10);
+            EventCenter::GameEvent().dispatch("moveControl", PadMove{false, now == 0 ? 3 : 2});
+            frames(3);
+            self.controlCircle().setAngle(45);
+            self.character()->velocity = 24 + turn;
+            self.shootInControlBar();
+        });
+        wait("the end of the shot", [&] { return fighter(now, now * 2)->status() != CharacterCtrl::SHOOT; });
+        frames(90);
+        if (turn < 3) both[1 - now]->as([&] { both[1 - now]->arena.player.picture("turn" + std::to_string(turn)); });
+        for (int seat : {0, 2}) {
+            EXPECT_EQ(fighter(0, seat)->character()->position(), fighter(1, seat)->character()->position());
+            EXPECT_EQ(fighter(0, seat)->hp(), fighter(1, seat)->hp());
+        }
+        EXPECT_EQ(world(0).scene().terrain().hash(), world(1).scene().terrain().hash());
+        if (HasFailure()) return;
+    }
+    both[1]->as([] { BattleServer::instance().close(); });
+    wait("the room again", [&] { return both[0]->screen() == "BTROOM"; });
+}
+
+}  // namespace
+}  // namespace solvane
