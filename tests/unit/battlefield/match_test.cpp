@@ -1,5 +1,6 @@
 // Two real clients and a real server between them: players against each other, and side by side.
 #include <array>
+#include <set>
 
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
@@ -92,6 +93,7 @@ class Match : public testing::Test {
     void frames(int n = 1) {
         for (int i = 0; i < n; ++i) {
             for (auto& one : both) {
+                if (!one) continue;
                 one->as([&] {
                     FrameLoop::instance().waitForPost(0.002);
                     one->arena.player.frames();
@@ -158,6 +160,58 @@ TEST_F(Match, TwoPlayersSeeOneFight) {
     }
     both[1]->as([] { BattleServer::instance().close(); });
     wait("the room again", [&] { return both[0]->screen() == "BTROOM"; });
+}
+
+// The one whose client decides goes away in the middle of the fight.
+TEST_F(Match, TwoPlayersAgainstRobots) {
+    meet(1);
+    both[0]->as([] { BattleServer::instance().createRoom(0, 1); });
+    wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
+    const int room = both[0]->as([] { return BattleServer::instance().room.roomid; });
+    both[1]->as([&] { BattleServer::instance().seekRoom(room); });
+    auto isFighting = [&](int i) { return both[i]->screen() == "ROBOT_2VS2_BATTLEFIELD"; };
+    wait("the fight", [&] { return isFighting(0) && isFighting(1); });
+
+    // Plays until so many turns have begun here; players aim at a robot.
+    auto play = [&](int i, int turns) {
+        std::set<int> seats;
+        int seat = -1;
+        wait(
+            "turns",
+            [&] {
+                for (int site = 0; site < 4; ++site) {
+                    CharacterCtrl* ctrl = fighter(i, site);
+                    if (!ctrl || !ctrl->isCtrl()) continue;
+                    if (site != seat) --turns;
+                    seat = site;
+                    seats.insert(site);
+                }
+                for (auto& one : both) {
+                    if (!one) continue;
+                    one->as([&] {
+                        SelfCharacterCtrl* self = one->arena.world().localController();
+                        if (self && self->isCtrl()) {
+                            self->shootTargetInAuto(one->arena.world().scene().controllerOf(2)->icharacter());
+                        }
+                    });
+                }
+                return turns <= 0;
+            },
+            9000);
+        return seats;
+    };
+    EXPECT_EQ(play(0, 5).size(), 4u);
+    frames(30);
+    for (int seat = 0; seat < 4; ++seat) {
+        EXPECT_EQ(fighter(0, seat)->character()->position(), fighter(1, seat)->character()->position()) << seat;
+        EXPECT_EQ(fighter(0, seat)->hp(), fighter(1, seat)->hp()) << seat;
+    }
+    EXPECT_EQ(world(0).scene().terrain().hash(), world(1).scene().terrain().hash());
+    both[1]->as([&] { both[1]->arena.player.picture("robots"); });
+
+    both[0]->as([] { BattleServer::instance().close(); });
+    both[0] = nullptr;
+    EXPECT_EQ(play(1, 5).size(), 3u);
 }
 
 }  // namespace
