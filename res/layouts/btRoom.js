@@ -10,6 +10,8 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
   const slot = `<g id="img">${put('skill', 0, 0, 72)}</g>${placed('pos', 13, 11, 46, 46)}`, small = (part, more = '') => ({ svg: put(part, 0, 0, 72) + more, width: 72, height: 72 });
   const switchable = (id, colour, y, picture, label, glow) => `<g id="${id}">${nine('button-' + colour, 198, y, 156, 64)}${lib(picture, 208, y + 9, 38, { line: 2.5 })}${text(label, 299, y + 40, 20, { glow })}</g>`;
   const props = colour => switchable('propButton', colour, 506, 'magic-wand', 'Jurus', colour === 'blue' ? '#12407E' : '#7A3B08'), weapons = colour => switchable('weaponButton', colour, 580, 'crossed-swords', 'Senjata', colour === 'blue' ? '#12407E' : '#7A3B08');
+  // its word is what was chosen last
+  const picker = `<g id="pickerButton">${nine('button-yellow', 534, 120, 144, 62)}${stroke2('M642 145L650 153L658 145', 5)}</g>`;
   // who might come: pass by while the server looks for opponents
   const passing = [['boy', bimo], ['girl', sekar], ['boy', joko], ['girl', { hat: 'hat-caping', clothes: 'clothes-leaf' }], ['boy', { hat: 'hat-kamboja', clothes: 'clothes-batik' }], ['girl', { hat: 'hat-coconut', clothes: 'clothes-leaf', wing: 'wing-dragonfly' }]];
   return {
@@ -17,7 +19,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     layouts: {
       btHallLayout: {
         from: 'mock-lobby', parts: {
-          listPos: { kind: 'pos', box: [210, 181, 664, 454] }, pickerListPos: { kind: 'pos', box: [540, 183, 132, 186] }, vipIcon: { kind: 'pos', box: [1000, 288, 100, 50] }, playerPos: 'pos', refreshBtn: 'btn', searchRoomBtn: 'btn', createRoomBtn: 'btn', backBtn: 'btn', pickerButton: 'btn', fightButton: 'btn',
+          listPos: { kind: 'pos', box: [210, 181, 664, 454] }, pickerListPos: { kind: 'pos', box: [540, 183, 132, 186] }, vipIcon: { kind: 'pos', box: [1000, 288, 100, 50] }, playerPos: 'pos', refreshBtn: 'btn', searchRoomBtn: 'btn', createRoomBtn: 'btn', backBtn: 'btn', pickerButton: { kind: 'btn', as: picker }, fightButton: 'btn',
           infoLevelText: 'text 120', infoFightText: 'text 120', rankingText: 'text 120', leftPart: 'skip',
         },
       },
@@ -27,7 +29,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
       btRoomLayout: {
         from: 'mock-room', parts: {
           startButton: 'btn', readyButton: 'btn', cancelButton: 'btn', propButton: { kind: 'btn', up: props('blue'), down: props('yellow') }, weaponButton: { kind: 'btn', up: weapons('blue'), down: weapons('yellow') },
-          inviteButton: 'btn', changeRoomButton: 'btn', backButton: 'btn', roomIdText: 'text 130', propListPos: { kind: 'pos', box: [372, 555, 630, 84] },
+          inviteButton: 'btn', changeRoomButton: 'btn', backButton: 'btn', roomWord: 'word', roomIdText: 'text 130', propListPos: { kind: 'pos', box: [372, 555, 630, 84] },
           multiPlayer0: 'pos', multiPlayer1: 'pos', multiPlayer2: 'pos', multiPlayer3: 'pos', 'menu-left': 'skip', 'menu-right': 'skip',
         },
         places: { singlePlayer0: [300, 92, 216, 380], singlePlayer1: [849, 92, 216, 380] },

@@ -30,6 +30,7 @@ void BtHallScreen::build() {
     PlayerDataList::instance().removePlayers();
     LayoutUitl("btRoom").buildLayout("btHallLayout", content());
     addButtons();
+    addPickerWord();
     addRoomList();
     addModeList();
     showPlayer();
@@ -52,13 +53,25 @@ Ref<FashionButton> BtHallScreen::wrap(std::string_view name) {
 
 void BtHallScreen::addButtons() {
     refresh_ = wrap("refreshBtn");
-    picker_ = wrap("pickerButton");
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
     onTap("fightButton", this, [] { BattleServer::instance().quickJoin(0); });
     onTap("createRoomBtn", this, [this] { add(make<CreateRoomDlg>()); });
     onTap("searchRoomBtn", this, [this] { add(make<SearchRoomDlg>())->askForRoom(); });
     onTap("backBtn", this, [this] { raise(Event::complete); });
+}
+
+// The chosen kind stands on the button, beside its arrow.
+void BtHallScreen::addPickerWord() {
+    auto* button = part<Button>("pickerButton");
+    if (!button) return;
+    constexpr double arrow = 38;
+    pickerWord_ = make<TextBox>(button->width() - arrow, button->height() - 4, "", 20);
+    pickerWord_->setBold(true);
+    pickerWord_->setFit(TextBox::Fit::shrink);
+    pickerWord_->setOutline(0x7A3B08, 3);
+    pickerWord_->setTouchable(false);
+    button->add(pickerWord_);
 }
 
 void BtHallScreen::addRoomList() {
@@ -115,6 +128,9 @@ void BtHallScreen::showWay() {
 // ---- rooms
 
 void BtHallScreen::ask(int mode) {
+    const std::vector<std::string> kinds = LangManager::ta("fightModeArr");
+    if (pickerWord_ && mode < static_cast<int>(kinds.size()))
+        pickerWord_->setText(kinds[static_cast<std::size_t>(mode)]);
     waiting_.begin();
     BattleServer::instance().getFightList({this,
                                            [this](const fromBattle::RoomList& reply) {

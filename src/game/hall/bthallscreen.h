@@ -21,6 +21,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
   private:
     void build();
     void addButtons();
+    void addPickerWord();
     void addRoomList();
     void addModeList();
     void showPlayer();
@@ -31,7 +32,8 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     Ref<FashionButton> wrap(std::string_view name);
 
     Ref<List> rooms_, modes_;
-    Ref<FashionButton> refresh_, picker_;
+    Ref<FashionButton> refresh_;
+    Ref<TextBox> pickerWord_;
     BattleEntrance entrance_;
     Waiting waiting_;
     int modeChoice_ = 0;

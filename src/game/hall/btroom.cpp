@@ -19,6 +19,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -66,7 +67,7 @@ void BtRoom::build() {
     AllRoomData::instance().roomID = room.roomid;
 
     LayoutUitl("btRoom").buildLayout("btRoomLayout", content());
-    setText("roomIdText", std::to_string(room.roomid));
+    showNumber(room.roomid);
     addButtons();
     addLoadout();
     addSeats();
@@ -76,6 +77,19 @@ void BtRoom::build() {
     FashionButton* button = start_->getButtonById(start);
     if (button && GuidePlace::instance().pos == "btRoom")
         HallGuide::instance().point(*button->imageBtn(), LangManager::t("guide14"));
+}
+
+// Word and number together stand in the middle of the ribbon.
+void BtRoom::showNumber(int number) {
+    auto *word = part<TextBox>("roomWord"), *box = part<TextBox>("roomIdText");
+    if (!box) return;
+    box->setText(std::to_string(number));
+    if (!word) return;
+    const Rect left = word->textBounds(), right = box->textBounds();
+    const double start = word->x() + left.x, end = box->x() + right.right();
+    const double aside = stageWidth / 2 - (start + end) / 2;
+    word->setX(word->x() + aside);
+    box->setX(box->x() + aside);
 }
 
 void BtRoom::addButtons() {

@@ -26,6 +26,7 @@ class BtRoom : public UIExportScreen, public IMainMenu {
   private:
     // ---- the view
     void build();
+    void showNumber(int number);
     void addButtons();
     void addSeats();
     void addLoadout();

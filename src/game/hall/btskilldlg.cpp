@@ -112,6 +112,11 @@ void BtSkillDlg::onCloseHandle() {
     dispose();
 }
 
+void BtSkillDlg::dispose() {
+    waiting_.end();
+    UIExportSprite::dispose();
+}
+
 void BtSkillDlg::onClose() {
     saveData();
     closeSignal.dispatch();

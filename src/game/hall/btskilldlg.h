@@ -20,6 +20,7 @@ class BtSkillDlg : public UIExportSprite {
     Signal<> closeSignal;  // not after a tap beside the dialog
     void onClose();        // from outside: it shrinks away
     void onCloseHandle() override;
+    void dispose() override;
 
   private:
     void build();

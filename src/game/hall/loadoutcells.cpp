@@ -59,9 +59,6 @@ void BtRoomPropItemListRender::commitData() {
 void BtSkillDlgItemRender::initialize() {
     buildLayoutByName("btSkillDlg", "weaponAndProp");
     initOriginRenderItems();
-    for (const char* name : {"title", "desc"}) {
-        if (auto* text = part<TextBox>(name)) text->setFit(TextBox::Fit::shrink);
-    }
 }
 
 void BtSkillDlgItemRender::commitData() {

@@ -33,9 +33,6 @@ PersonnalInfoDlg::PersonnalInfoDlg(const Ref<PlayerData>& player, bool isOwn) : 
     showPart("btn_account", isOwn);
     showPart("btn_shop", isOwn);
     showPart("btn_addFriend", !isOwn);
-    for (const char* name : {"txtName", "txtId", "txtExp", "txt10", "txt11", "txt12"}) {
-        if (auto* text = part<TextBox>(name)) text->setFit(TextBox::Fit::shrink);
-    }
     if (player) showPlayerInfoByPlayerData(player);
 }
 

@@ -17,9 +17,6 @@ PlayerInfoBox::PlayerInfoBox() {
     // Buttons by their look only: these never seem to move.
     if (auto* gold = part<Button>("goldCoin")) gold->setUp(gold->down());
     if (auto* coin = part<Button>("kestuCoin")) coin->setDown(coin->up());
-    for (const char* name : {"playerName", "goldText", "kestuText"}) {
-        if (auto* text = part<TextBox>(name)) text->setFit(TextBox::Fit::shrink);
-    }
     addHead();
     PlayerData& self = PlayerDataList::instance().selfData();
     setText("playerName", self.babyName);

@@ -55,7 +55,6 @@ void SingleRankRender::buildRow(std::string_view layout) {
     buildLayoutByName("rankList", layout);
     initOriginRenderItems();
     if (auto* rank = part<TextBox>("rankNum")) normal_ = rank->colour();
-    if (auto* name = part<TextBox>("playerName")) name->setFit(TextBox::Fit::shrink);
     vip_ = make<VipLevelText>();
     content().add(vip_);
     head_ = std::make_unique<FacebookHeadPicture>(part<Group>("head"));

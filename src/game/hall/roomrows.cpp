@@ -18,7 +18,6 @@ void BtRoomItemListRender::initialize() {
     };
     join_ = wrap("joinButton");
     ground_ = wrap("button");
-    if (auto* name = part<TextBox>("roomOwner")) name->setFit(TextBox::Fit::shrink);
     if (join_) {
         join_->setTriggerFunction(this, [this] {
             if (auto* room = data().get<BtRoomData>()) raise("joinBattleRoom", *room, true);

@@ -3,6 +3,7 @@
 #include "game/hall/figures.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/lang.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
@@ -51,7 +52,6 @@ BtRoomPlayerBox::BtRoomPlayerBox(int team) : team_(team) {
     buildLayout("btRoom", "btRoomPlayerLayout");
     if (auto* ground = part<Picture>("bg"))
         ground->setTexture(texture(team == 1 ? "img_btRoomPlayerBoxBg2" : "img_btRoomPlayerBoxBg1"));
-    if (auto* name = part<TextBox>("nameText")) name->setFit(TextBox::Fit::shrink);
     addWaitingPicture();
     addLoading();
     vip_ = make<VipButton>();
@@ -129,7 +129,7 @@ void BtRoomPlayerBox::clear() {
     hideLoading();
     vip_->setVisible(false);
     showPart("levelText", false);
-    setText("nameText", "waiting");
+    setText("nameText", LangManager::t("waiting"));
     setRoomOwner(false);
     setReady(false);
     waiting_->setVisible(true);
@@ -185,7 +185,7 @@ void BtRoomPlayerBox::startMatchingAni() {
     }
     if (matching_) matching_->start();
     waiting_->setVisible(false);
-    setText("nameText", "matching");
+    setText("nameText", LangManager::t("matching"));
 }
 
 void BtRoomPlayerBox::stopMatchingAni() {

@@ -7,6 +7,14 @@
 namespace solvane {
 namespace {
 
+int nodesIn(const Group& group) {
+    int nodes = group.count();
+    for (int i = 0; i < group.count(); ++i) {
+        if (auto* inner = dynamic_cast<Group*>(group.at(i))) nodes += nodesIn(*inner);
+    }
+    return nodes;
+}
+
 struct RoomTest : HallTest {
     static void createRoom(Townsman& who) {
         who.enterLobby();
@@ -120,6 +128,25 @@ TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(place(i).kind, LoadoutItem::add) << i;
 }
 
+TEST_F(RoomTest, ALostConnectionEndsInAHallThatWorks) {
+    Townsman ann(servers, "Ann");
+    for (const char* last : {"startButton", "loadout"}) {  // while opponents are looked for; while the loadout is open
+        ann.enterLobby();
+        ann.player.tap("fightButton");
+        ann.player.waitFor("startButton");
+        ann.player.tap(last);
+        ann.player.seconds(0.2);
+        for (bool up : {false, true}) servers.run([up](standin::Stage& stage) { stage.battle.setUp(up); });
+        ann.player.waitFor("the hall", [&] { return ann.screen() == "HALL"; });
+        EXPECT_EQ(TextTip::instance().text(), LangManager::t("connectFail"));
+        EXPECT_FALSE(ann.overlay->up);
+        ann.player.tap("menuBtn");
+        ann.player.seconds(1);
+        EXPECT_TRUE(MainMenu::instance().rightMenu().folded()) << last;
+        ann.player.tap("menuBtn");
+    }
+}
+
 TEST_F(RoomTest, ComingAndGoingLeavesNothingBehind) {
     Townsman ann(servers, "Ann");
     auto round = [&] {
@@ -131,7 +158,7 @@ TEST_F(RoomTest, ComingAndGoingLeavesNothingBehind) {
     };
     auto held = [] {
         return std::vector{GameServer::instance().bindings(), BattleServer::instance().bindings(), tweens().count(),
-                           FrameClock::instance().pendingCalls()};
+                           FrameClock::instance().pendingCalls(), nodesIn(Display::game().stage())};
     };
     round();
     const std::vector<int> before = held();
