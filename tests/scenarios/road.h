@@ -1,4 +1,5 @@
-// A client with all servers of its own, and the ways that every player goes.
+// A client with all servers of its own, and the road that every player goes on the first evening. Leaves a picture of
+// each screen.
 #pragma once
 #include <string>
 
@@ -11,9 +12,10 @@ class Evening {
   public:
     explicit Evening(const std::string& name, const Player::Options& options = {});
 
-    void start();  // launches the game; ends with the login screen
-    // Logs in by the device and makes an ant of this name when there is none; ends in the hall.
-    void enter(const std::string& ant = "Bimo");
+    void start();                        // launches the game; ends with the login screen
+    void enter(const std::string& ant);  // logs in by the device and makes an ant if there is none; ends in the hall
+    void openRoom();                     // from the hall through the lobby to a room of one's own
+    void fightRobot();                   // from the room through a fight, its result and the cards back to the room
 
     standin::Servers servers;
     Player player;
