@@ -11,6 +11,7 @@ TEST(Evening, FromTheFirstStartThroughAFightAndBack) {
     evening.enter("Bimo");
     evening.openRoom();
     evening.fightRobot();
+    evening.leaveRoom();
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "scenarios/road.h"
 
 #include "app/main.h"
+#include "game/battlefield/controls.h"
+#include "game/battlefield/versusworld.h"
+#include "game/shell/mathhelper.h"
 #include "game/shell/settings.h"
 #include "platform/kit/navigator.h"
 
@@ -55,17 +58,59 @@ void Evening::openRoom() {
     player.picture("room");
 }
 
+// Holds the fire button as long as the shot needs to reach the opponent.
+void Evening::shootAt(int seat) {
+    auto* world = dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen());
+    if (!world) return;
+    const Character& ant = *world->localController()->character();
+    const Point to = world->scene().controllerOf(seat)->icharacter()->position();
+    const double speed = MathHelper::getVelocity(to.x - ant.x(), ant.y() - to.y, ant.angle);
+    const double charge = speed / BtControlBar::fullSpeed * player.waitFor("powerItem").ownBounds().width;
+    player.hold("shootBtn", std::round(charge / 4) / framesPerSecond);
+}
+
 void Evening::fightRobot() {
     player.tap("startButton");
     player.waitFor(
         "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
     player.seconds(3);
     player.picture("fight");
-    player.hold("shootBtn", 1.2);
-    for (int i = 0; i < 12; ++i) {
-        player.seconds(0.3);
-        player.picture("shot" + std::to_string(i));
+    constexpr int robot = 2;
+    auto* world = dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen());
+    auto isOver = [&] {
+        ICharacterCtrl* other = world->scene().controllerOf(robot);
+        return !other || other->hp() <= 0 || world->localController()->hp() <= 0;
+    };
+    for (int turn = 1;; ++turn) {
+        player.waitFor(
+            "the own turn", [&] { return isOver() || world->localController()->isCtrl(); }, 60);
+        if (isOver()) break;
+        shootAt(robot);
+        player.seconds(1.8);
+        if (turn == 1) player.picture("shot");
     }
+    player.seconds(2);
+    player.picture("end");
+    player.waitFor("the result", [&] { return player.reads("Bimo") && !player.see("shootBtn"); });
+    player.seconds(2);
+    player.picture("result");
+    player.waitFor("card11");
+    player.seconds(1);
+    player.tap("card2");
+    player.seconds(2);
+    player.picture("cards");
+    player.waitFor(
+        "the room", [] { return isOn("BTROOM"); }, 60);
+    player.seconds(2);
+    player.picture("room-again");
+}
+
+void Evening::leaveRoom() {
+    player.tap("backButton");
+    player.waitFor("the lobby", [] { return isOn("SHOW_BT_HALL"); });
+    player.tap("backBtn");
+    player.waitFor("the hall", [] { return isOn("HALL"); });
+    player.seconds(1);
 }
 
 }  // namespace solvane

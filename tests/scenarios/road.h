@@ -17,6 +17,9 @@ class Evening {
     void openRoom();                     // from the hall through the lobby to a room of one's own
     void fightRobot();                   // from the room through a fight, its result and the cards back to the room
 
+    void leaveRoom();        // back to the hall
+    void shootAt(int seat);  // in the own turn: a shot that reaches whoever sits there
+
     standin::Servers servers;
     Player player;
 };

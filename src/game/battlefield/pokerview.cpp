@@ -163,12 +163,13 @@ void PokerView::addCards(int count) {
     const Rect seen = Assets::visible();
     for (int i = 0; i < count; ++i) {
         auto card = make<PokerItem>(i);
+        card->name = "card" + std::to_string(i);
         const double width = card->width(), height = card->height(), gap = (seen.width - perRow * width) / (perRow + 1);
         const int column = i % perRow, row = i / perRow;
         card->setPosition(seen.x + gap * (column + 1) + width * column,
                           seen.y + (seen.height - height) / 2 + 10 + row * (height + 10));
         card->setVisible(false);
-        card->on(Event::tap).add(this, "card" + std::to_string(i), [this, i] { pick(i); });
+        card->on(Event::tap).add(this, card->name, [this, i] { pick(i); });
         add(card);
         cards_.push_back(card);
         faceDown_.push_back(i);
