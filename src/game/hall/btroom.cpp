@@ -51,8 +51,6 @@ void BtRoom::exit() {
 }
 
 void BtRoom::dispose() {
-    BattleServer::instance().disposeRecvFun(this);
-    MainMenu::instance().isEnable(true);
     HallGuide::instance().stop();
     UIExportScreen::dispose();
 }

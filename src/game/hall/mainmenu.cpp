@@ -36,6 +36,7 @@ MainMenu::MainMenu() {
 
 void MainMenu::dispose() {
     screen_ = nullptr;
+    isEnable(true);
     removeFromParent();
 }
 

@@ -49,7 +49,7 @@ class MainMenu : public UIExportSprite, public IGuideProcess {
     void onMessageCome(std::string_view kind);  // while the chat is hidden
 
     void guideProcess(std::string_view step = {}) override;
-    void dispose() override;  // only leaves its screen
+    void dispose() override;  // only leaves its screen, and can be used again
 
   private:
     void layOut();

@@ -34,7 +34,6 @@ void RankListScreen::initialize() {
 void RankListScreen::dispose() {
     entrance_.dispose();
     waiting_.end();
-    BattleServer::instance().disposeRecvFun(this);
     UIExportScreen::dispose();
 }
 
