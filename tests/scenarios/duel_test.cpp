@@ -130,6 +130,7 @@ struct DuelTest : testing::Test, Owner {
 
 TEST_F(DuelTest, WithEverythingThatAnAntCanDo) {
     SelfCharacterCtrl& self = duel->self();
+    self.showVipIcon(3);
     turn();
     const double x = self.character()->x();
     const int points = self.actionPoint();

@@ -12,7 +12,8 @@
 namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
-constexpr double propsOver = -240;  // above the marker of whose turn it is
+constexpr double vipOver = 145;
+constexpr double propsOver = -255;  // above the marker of whose turn it is
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
@@ -59,6 +60,7 @@ void CharacterViews::showVip(int level) {
     vip_ = nullptr;
     if (level <= 0) return;
     vip_ = make<Picture>(Assets::sAsset().texture("vipLevelTitle" + std::to_string(level)));
+    vip_->setScale(0.6);
     if (!ctrl_.isDie()) scene_.ctrlInfoLayer().add(vip_);
 }
 
@@ -74,7 +76,7 @@ void CharacterViews::place() {
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
     name_->setPosition(hpBar_->x(), powerBar_ ? below + powerBar_->height() : below);
-    if (vip_) vip_->setPosition(x - vip_->width() / 2, y - 160);
+    if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
     if (angle_->visible()) {
         // Beside the pointer.
         angle_->setAlign(ctrl_.direction() ? HAlign::right : HAlign::left);
@@ -101,7 +103,7 @@ void CharacterViews::showFocus(bool show) {
 void CharacterViews::placeFocus() {
     bob_ += bobStep_;
     if (bob_ >= 24 || bob_ <= 0) bobStep_ = -bobStep_;
-    const double over = ctrl_.isLocal() ? 130 : ant().charHeight;
+    const double over = vip_ ? vipOver : ctrl_.isLocal() ? 130 : ant().charHeight;
     focus_->setPosition(ant().x() - focus_->width() / 2, ant().y() - over - focus_->height() - bob_);
 }
 

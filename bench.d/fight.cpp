@@ -1,0 +1,121 @@
+// A fight of four ants with its controls and effects: what a frame of it costs without drawing, and a crater.
+#include <chrono>
+
+#include "game/battle/gameworld.h"
+#include "game/battle/robotctrls.h"
+#include "game/battlefield/views.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/staticdata.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/files/files.h"
+#include "platform/native/runtime.h"
+
+using namespace solvane;
+
+namespace {
+
+constexpr int seats = 4, frames = 1800;
+
+class Fight : public GameWorld {
+  public:
+    void begin() {
+        init();
+        buildWorld(1001);
+        addSelfToWorld({300, 200});
+        for (int seat = 1; seat < seats; ++seat) {
+            auto ant = CharacterFactory::checkOutCharacter(seat % 2);
+            ant->initData({});
+            ant->moveTo({300.0 + 450 * seat, 200});
+            scene().charatersLayer().add(ant);
+            auto ctrl = make<RobotCharacterCtrl>(*this, ant, seat, 100000, "robot");
+            ctrl->downStart();
+            ctrl->setAttackTarget(localController()->icharacter());
+            ctrl->slottingCompleteSignal.add(this, "landed", [this](int, Landing&) {
+                scene().blasted();
+                ++landings;
+            });
+            robots.push_back(ctrl);
+        }
+    }
+    void dispose() override {
+        for (auto& robot : robots) robot->dispose();
+        GameWorld::dispose();
+    }
+    std::vector<Ref<RobotCharacterCtrl>> robots;
+    int landings = 0;
+};
+
+double milliseconds(const std::function<void()>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+struct Bench : Owner {
+    ManualTime* time;
+    double share = 0;
+
+    void pass(int count) {
+        for (int i = 0; i < count; ++i) {
+            time->now += frameSeconds;
+            FrameLoop::instance().pass();
+        }
+    }
+    void load() {
+        LangManager::getLang().init();
+        readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
+        for (const char* folder : {"GAME", "BT", "UI", "CHAR"}) {
+            Assets::sAsset().enqueue("package:res/textures/0.5x/" + std::string(folder));
+        }
+        Assets::sAsset().enqueue("package:res/asset");
+        Assets::sAsset().enqueueMap("map_1001");
+        Assets::sAsset().load(this, [this](double now) { share = now; });
+        while (share < 1) {
+            FrameLoop::instance().waitForPost(0.01);
+            pass(1);
+        }
+    }
+    void run() {
+        load();
+        FrameLoop::instance().displayFrame.add(this, "skeletons",
+                                               [](double seconds) { SkeletonClock::instance().advance(seconds); });
+        Display::game().start();
+        auto fight = make<Fight>();
+        Display::game().stage().add(fight);
+        FrameLoop::instance().run([&] { fight->begin(); });
+        double worst = 0, sum = 0;
+        for (int i = 0; i < frames; ++i) {
+            if (i % 200 == 0) {
+                for (auto& robot : fight->robots) FrameLoop::instance().run([&] { robot->ctrlStart(true); });
+            }
+            const double took = milliseconds([&] { pass(1); });
+            sum += took;
+            worst = std::max(worst, took);
+        }
+        constexpr int craters = 200;
+        const double cut = milliseconds([&] {
+            for (int i = 0; i < craters; ++i) {
+                fight->scene().getMap().slotting("k0", 80, {100.0 + i * 9, 600.0 + i % 7 * 60});
+            }
+        });
+        std::printf("a fight of four, %d shots: %.3f ms a frame (1), at worst %.2f ms; a crater %.3f ms (0.5)\n",
+                    fight->landings, sum / frames, worst, cut / craters);
+        FrameLoop::instance().run([&] { fight->dispose(); });
+    }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Client client;
+    Client::Scope scope(client);
+    Bench bench;
+    client.use<TimeSource>(std::unique_ptr<ManualTime>(bench.time = new ManualTime));
+    client.use<Files>(std::make_unique<Files>(FileRoots{".", argc > 1 ? argv[1] : "build/package/3"}));
+    if (!launch({.attended = false})) return 1;
+    useBattleViews();
+    bench.run();
+}
