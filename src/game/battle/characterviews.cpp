@@ -67,7 +67,9 @@ void CharacterViews::showVip(int level) {
 void CharacterViews::setPowerBar(const Ref<HpBar>& bar) {
     if (powerBar_) powerBar_->removeFromParent();
     powerBar_ = bar;
-    if (bar) scene_.ctrlInfoLayer().add(bar);
+    if (!bar) return;
+    scene_.ctrlInfoLayer().add(bar);
+    place();
 }
 
 void CharacterViews::place() {

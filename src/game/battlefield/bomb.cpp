@@ -26,7 +26,7 @@ Ref<PictureAnimation> flames(std::string_view name, double rate) {
 Bomb::Bomb()
     : ring_(image("dz63")),
       filling_(make<Group>()),
-      fire_(make<PictureAnimation>(Assets::sAsset().textures("fire", "fight"), 20)) {
+      fire_(make<PictureAnimation>(Assets::sAsset().textures("fire", "magic"), 20)) {
     add(ring_);
     const double x = half(ring_->width()), y = half(ring_->height());
     auto* core = add(image("dz62"));

@@ -108,7 +108,7 @@ namespace {
 
 constexpr double aboveFeet = 150, arcScale = 3;
 constexpr Colour arcColour = 0xFFEC00;
-constexpr double arcAlpha = 0.2;
+constexpr double arcAlpha = 0.2, rimAlpha = 0.7, rimWidth = 1.2;
 double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 }  // namespace
@@ -135,7 +135,32 @@ BtCharcterCtrlCircle::~BtCharcterCtrlCircle() = default;
 void BtCharcterCtrlCircle::setVisible(bool visible) { view_->setVisible(visible); }
 
 void BtCharcterCtrlCircle::rangeChanged() {
-    if (sector_) sector_->setAngles(-radians(maxAngle()), radians(maxAngle() - minAngle()));
+    if (!sector_) return;
+    sector_->setAngles(-radians(maxAngle()), radians(maxAngle() - minAngle()));
+    drawRim();
+}
+
+// The range has a thin bright border.
+void BtCharcterCtrlCircle::drawRim() {
+    if (rim_) rim_->dispose();
+    rim_ = make<Group>();
+    const double radius = pointer_->ownBounds().width, span = maxAngle() - minAngle();
+    auto line = [this](Point from, double angle, double length) {
+        auto* quad = rim_->add(make<Quad>(length, rimWidth, arcColour));
+        quad->setPivot(0, rimWidth / 2);
+        quad->setPosition(from.x, from.y);
+        quad->setRotation(angle);
+    };
+    for (double angle : {minAngle(), maxAngle()}) line({}, -radians(angle), radius);
+    const int pieces = static_cast<int>(span / 5) + 1;
+    const double step = radians(span) / pieces, length = 2 * radius * std::sin(step / 2);
+    for (int i = 0; i < pieces; ++i) {
+        const double angle = -radians(minAngle()) - i * step;
+        line({radius * std::cos(angle), radius * std::sin(angle)}, angle - (std::numbers::pi + step) / 2, length);
+    }
+    rim_->setAlpha(rimAlpha);
+    rim_->setPosition(sector_->x(), sector_->y());
+    view_->insert(rim_.get(), 1);
 }
 
 void BtCharcterCtrlCircle::angleChanged() {

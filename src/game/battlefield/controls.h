@@ -56,7 +56,8 @@ class BtCharcterCtrlCircle : public AimArc {
     void angleChanged() override;
 
   private:
-    Ref<Group> view_;
+    void drawRim();
+    Ref<Group> view_, rim_;
     Ref<Sector> sector_;
     Ref<Picture> pointer_;
 };

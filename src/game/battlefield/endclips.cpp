@@ -89,17 +89,23 @@ void EndClip::dispose() {
 
 // ---- ResultView
 
-ResultView::ResultView(bool win) : win_(win), top_(make<Group>()), bottom_(make<Group>()) {
-    battleMusic(win ? "Music 12" : "Music 13");
+Ref<Picture> nightGround() {
     constexpr double margin = 30;
-    auto* ground = add(image("resultbg"));
+    auto ground = image("resultbg");
     ground->setPosition(-margin, -margin);
     ground->setWidth(stageWidth + 2 * margin);
     ground->setHeight(stageHeight + 2 * margin);
+    return ground;
+}
+
+ResultView::ResultView(bool win) : win_(win), top_(make<Group>()), bottom_(make<Group>()) {
+    battleMusic(win ? "Music 12" : "Music 13");
+    add(nightGround());
 
     auto* board = top_->add(image("rtopbg"));
     board->setWidth(1000);
     board->setScaleY(board->scaleX());
+    if (!win) board->setSaturation(-0.7);  // no weather for a party
     auto* title = top_->add(image(win ? "rwin" : "rlost"));
     title->setX((board->width() - title->width()) / 2);
     board->setY(title->height() / 2);

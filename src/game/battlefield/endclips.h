@@ -24,6 +24,9 @@ class EndClip : public Group {
     std::vector<Ref<PictureAnimation>> rays_;  // the first one counts the loops
 };
 
+// The dark ground of the views that close a fight, a little larger than the stage.
+Ref<Picture> nightGround();
+
 // The whole stage: the own ant, what the player has gained, and the table of both sides.
 class ResultView : public Group {
   public:

@@ -112,6 +112,7 @@ void BtUILayer::dispose() {
     AutoFightManager::instance().stop();
     AutoFightManager::instance().setBTUILLayer(nullptr);
     for (const auto& [seat, bubble] : bubbles_) bubble->dispose();
+    if (settings_) settings_->dispose();
     bombSignal.removeAll();
     onPassBtnSignal.removeAll();
     usePlaneSignal.removeAll();

@@ -15,6 +15,7 @@ namespace solvane {
 namespace {
 
 constexpr int missionWear = 180, missionWearItem = 163;
+constexpr double longestWait = 15;  // s
 void toast(const std::string& text) { Notifier::instance().toast(text); }
 bool done(const Value& answer) { return answer.is_object() && asInt(member(answer, "ret")) == 0; }
 
@@ -72,54 +73,59 @@ void WeaponChangeManager::removeWeaponData(const Weapon& weapon) {
 
 void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     const auto* wish = notice.as<WeaponWish>();
-    if (!wish || !wish->weapon || !player_ || !player_->character() || changing_) return;
+    if (!wish || !wish->weapon || !player_ || !player_->character() || wait_ != 0) return;
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
     if (chosen->lowerlevel > PlayerDataList::instance().selfData().level()) {
         toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
         return;
     }
-    changing_ = true;
     Notifier::instance().beginWaiting();
-    GameServer::instance().setMemBody(std::string(chosen->getPosName()), true, chosen->onlyID,
-                                      {this, [this, old, chosen](const fromGame::WearGoods& reply) {
-                                           Notifier::instance().endWaiting();
-                                           changing_ = false;
-                                           if (reply.result != 0 || reply.onlyID == 0) {
-                                               toast(LangManager::t("equipFail"));
-                                               return;
-                                           }
-                                           GoodsList::instance().wearGoods(reply.position, reply.goods);
-                                           worn(old, chosen);
+    wait_ = after(longestWait, this, [this] { fail(); });
+    wear(chosen, {this, [this, old, chosen](bool worn) {
+                      if (wait_ == 0) return;  // too late
+                      if (worn) {
+                          exchange(old, chosen);
+                      } else {
+                          fail();
+                      }
+                  }});
+}
+
+void WeaponChangeManager::endWaiting() {
+    FrameClock::instance().cancel(std::exchange(wait_, 0));
+    Notifier::instance().endWaiting();
+}
+
+void WeaponChangeManager::fail() {
+    endWaiting();
+    toast(LangManager::t("equipFail"));
+}
+
+void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
+    GameServer::instance().setMemBody(std::string(weapon->getPosName()), true, weapon->onlyID,
+                                      {this, [done](const fromGame::WearGoods& reply) {
+                                           const bool worn = reply.result == 0 && reply.onlyID != 0;
+                                           if (worn) GoodsList::instance().wearGoods(reply.position, reply.goods);
+                                           done(worn);
                                        }});
 }
 
-void WeaponChangeManager::worn(const Weapon& old, const Weapon& chosen) {
-    toast(LangManager::t("equipOK"));
-    MissionReport::instance().report(missionWear, 1, 0);
-    MissionReport::instance().report(missionWearItem, chosen->typeID, chosen->frameID, 1);
-    changing_ = true;
+void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
     auto refused = [this, old] {
-        // The gateway keeps the old weapon, so the player wears it again.
-        changing_ = false;
-        toast(LangManager::t("equipFail"));
-        if (old)
-            GameServer::instance().setMemBody(std::string(old->getPosName()), true, old->onlyID,
-                                              {this, [](const fromGame::WearGoods& reply) {
-                                                   if (reply.result == 0 && reply.onlyID != 0)
-                                                       GoodsList::instance().wearGoods(reply.position, reply.goods);
-                                               }});
+        if (wait_ == 0) return;
+        fail();
+        if (old) wear(old, {});  // the gateway keeps it
     };
-    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID,
-                                              {this,
-                                               [this, old, chosen, refused](const Value& answer) {
-                                                   if (!done(answer)) {
-                                                       refused();
-                                                       return;
-                                                   }
-                                                   changing_ = false;
-                                                   complete(old, chosen);
-                                               }},
-                                              {this, refused});
+    auto answered = [this, old, chosen, refused](const Value& answer) {
+        if (!done(answer)) return refused();
+        if (wait_ == 0) return;
+        endWaiting();
+        toast(LangManager::t("equipOK"));
+        MissionReport::instance().report(missionWear, 1, 0);
+        MissionReport::instance().report(missionWearItem, chosen->typeID, chosen->frameID, 1);
+        complete(old, chosen);
+    };
+    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID, {this, answered}, {this, refused});
 }
 
 void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {

@@ -60,12 +60,15 @@ class WeaponChangeManager : public Owner {
 
   private:
     void onChangeWeapon(const Notice& notice);
-    void worn(const Weapon& old, const Weapon& chosen);
+    void wear(const Weapon& weapon, Callback<bool> done);
+    void exchange(const Weapon& old, const Weapon& chosen);
+    void endWaiting();
+    void fail();
     void complete(const Weapon& old, const Weapon& chosen);
 
     std::vector<Weapon> weapons_;
     Ref<SelfCharacterCtrl> player_;
-    bool changing_ = false;  // one at a time
+    int wait_ = 0;  // the delayed call that ends a change without an answer; 0 = none is under way
 };
 
 // Both, as the fight asks for them.

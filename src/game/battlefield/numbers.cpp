@@ -73,6 +73,7 @@ void DropHpView::onStageChanged(bool on) {
 // ---- countdowns
 
 void Countdown::start(int seconds) {
+    const Ref<Countdown> stays(this);
     left_ = seconds;
     spent_ = 0;
     joinClock();

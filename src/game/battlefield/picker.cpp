@@ -86,6 +86,7 @@ class WeaponRow : public PickerRow {
         if (!weapon) return;
         show(Assets::sAsset().getGoodsImageByRect(weapon->typeID, weapon->frameID, place()));
         setText("text", weapon->strengthenNum > 0 ? "+" + std::to_string(weapon->strengthenNum) : "");
+        if (Node* text = part("text")) content().add(text);  // over the picture
     }
 
     void pick() override {

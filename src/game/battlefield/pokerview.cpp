@@ -1,5 +1,6 @@
 #include "game/battlefield/pokerview.h"
 
+#include "game/battlefield/endclips.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
@@ -118,10 +119,7 @@ PokerView::PokerView(int cards, int draws, const Gain* gain) : draws_(draws) {
 }
 
 double PokerView::addTitle() {
-    auto* ground = add(image("resultbg"));
-    ground->setPosition(-30, -30);
-    ground->setWidth(stageWidth + 60);
-    ground->setHeight(stageHeight + 60);
+    add(nightGround());
     auto* title = add(image("rtitle"));
     title->setPosition((stageWidth - title->width()) / 2, 50);
     const double y = title->y() + title->height() + 10, middle = 682;

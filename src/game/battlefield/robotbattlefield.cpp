@@ -97,11 +97,11 @@ void RobotBattlefield::onLanded(int, Landing& landing) {
         CharacterCtrl *shooter = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
         if (!shooter || !victim || victim->isDie()) continue;
         const int loss = hurt().dropHp(*shooter, *victim, hit.spill);
-        if (hit.victim == robotSeat && hit.shooter == 0) {
+        if (hit.victim == robotSeat && hit.shooter == ownSeat()) {
             canOverturnPoker_ = true;
             myhurt_ += loss;
         }
-        if (hit.victim == 0 && hit.shooter == robotSeat) robothurt_ += loss;
+        if (hit.victim == ownSeat() && hit.shooter == robotSeat) robothurt_ += loss;
         UILayer().updateCharHP(hit.victim, victim->hp());
     }
 }

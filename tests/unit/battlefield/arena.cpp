@@ -34,12 +34,7 @@ Arena::Arena(const std::string& name, const Player::Options& options) : player(n
         }
     }
     assets.enqueue("package:res/ScreensPos.xml");
-    assets.enqueueMap("map_" + std::to_string(mapId));
-    bool loaded = false;
-    assets.load(this, [&](double share) { loaded = share == 1; });
-    player.waitFor(
-        "the pictures", [&] { return loaded; }, 600);
-
+    loadMap();
     Display::game().start();
     Display::game().stage().add(&Navigator::instance());
     Display::game().stage().onFrame().add(this, "skeletons",
@@ -58,6 +53,14 @@ Arena::Arena(const std::string& name, const Player::Options& options) : player(n
     weapon.attribute = "120|50|60|260|80|60|0";
     GoodsList::instance().wearGoods("weapon", weapon);
     GoodsList::instance().setBTPropAndSkill({11}, {0, 1, 2, 5, 10});
+}
+
+void Arena::loadMap() {
+    bool loaded = false;
+    Assets::sAsset().enqueueMap("map_" + std::to_string(mapId));
+    Assets::sAsset().load(this, [&](double share) { loaded = share == 1; });
+    player.waitFor(
+        "the pictures", [&] { return loaded; }, 600);
 }
 
 Arena::~Arena() {

@@ -34,6 +34,7 @@ class Arena : public Owner {
     template <class Screen>
     Screen& show(const std::string& id) {
         Navigator::instance().add<Screen>(id, {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
+        loadMap();
         FrameLoop::instance().run([&] { Navigator::instance().show(id); });
         player.frames(2);
         return static_cast<Screen&>(*Navigator::instance().activeScreen());
@@ -43,6 +44,7 @@ class Arena : public Owner {
         FrameLoop::instance().run([&] { server->call(message); });
     }
     GameWorld& world() { return dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()); }
+    void loadMap();           // a fight takes it along when it ends
     void fire(double power);  // by the bar, 0 … 1
     // Pictures NAME-00, NAME-01 … of the next seconds.
     void film(const std::string& name, double seconds, int every = 10);

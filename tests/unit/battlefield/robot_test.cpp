@@ -1,68 +1,113 @@
 // The duel against a robot, from its first turn to the cards.
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
+#include "game/battlefield/hud.h"
 #include "game/battlefield/robotbattlefield.h"
 #include "game/data/playerdatalist.h"
+#include "game/ui/blockers.h"
+#include "platform/display/display.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
 namespace {
 
-TEST(RobotFight, FromTheFirstTurnToTheCards) {
-    Arena arena("robotfight");
+struct RobotFight : testing::Test {
+    RobotFight() {
+        arena.addPlayer(1002, 2, "Sekar", true);
+        PlayerDataList::instance().bornPoint = {{620, 100}, {620, 100}, {860, 100}, {860, 100}};
+    }
+    RobotBattlefield& begin() { return arena.show<RobotBattlefield>("ROBOTBATTLEFIELD"); }
+    CharacterCtrl& fighter(int seat) { return dynamic_cast<CharacterCtrl&>(*arena.world().scene().controllerOf(seat)); }
+    fromBattle::GameOver over(int winner) {
+        fromBattle::GameOver record;
+        record.winner = winner;
+        record.list = {{0, 128, 24, {}}, {2, 42, 0, {}}};
+        return record;
+    }
+    Arena arena{"robotfight"};
     Player& player = arena.player;
-    arena.addPlayer(1002, 2, "Sekar", true);
-    PlayerDataList::instance().bornPoint = {{620, 100}, {620, 100}, {860, 100}, {860, 100}};
-    auto& world = arena.show<RobotBattlefield>("ROBOTBATTLEFIELD");
-    ICharacterCtrl* robot = world.scene().controllerOf(2);
-    world.localController()->slottingCompleteSignal.add(&arena, "debug", [&](int, Landing& l) {
-        std::printf("landed %d at %f %f hits %zu; robot %f %f hp %d\n", l.kind, l.x, l.y, l.hits.size(),
-                    robot->icharacter()->position().x, robot->icharacter()->position().y, robot->hp());
-    });
+};
+
+TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
+    begin();
     player.waitFor("shootBtn");
-    player.tap("skillBtn");
-    player.seconds(0.3);
-    player.picture("picker");
-    player.tap("weaponBtn");
-    player.picture("weapons");
-    player.tap("closeBtn");
+    EXPECT_TRUE(fighter(0).isCtrl());
+    player.picture("turn");
     arena.fire(0.14);
-    player.seconds(4);
-    EXPECT_LT(robot->hp(), dynamic_cast<CharacterCtrl*>(robot)->maxHp());
-    player.picture("hurt");
-    player.seconds(1);
-    arena.film("robot", 9, 15);
+    player.waitFor("the robot's turn", [&] { return fighter(2).isCtrl(); });
+    EXPECT_LT(fighter(2).hp(), fighter(2).maxHp());
+    EXPECT_FALSE(player.see("shootBtn"));
+    player.waitFor("the player's turn", [&] { return fighter(0).isCtrl(); });
+    player.tap("passBtn");
+    player.waitFor("the robot's second turn", [&] { return fighter(2).isCtrl(); });
     player.waitFor("shootBtn");
-    robot->setHp(1);
-    arena.fire(0.14);
-    arena.film("death", 5, 10);
-    fromBattle::GameOver over;
-    over.winner = 0;
-    over.list = {{0, 128, 24, {}}, {2, 42, 0, {}}};
-    arena.tell(over);
-    arena.film("over", 6, 10);
+    fighter(2).setHp(1);
+    FrameLoop::instance().run([&] { arena.world().localController()->shootTargetInAuto(fighter(2).icharacter()); });
+    player.waitFor("the robot's death", [&] { return fighter(2).isDie(); });
+    player.seconds(3);
+    EXPECT_FALSE(fighter(2).isCtrl());
+
+    arena.missions->actions.clear();
+    const int exp = PlayerDataList::instance().selfData().exp();
+    fromBattle::LuckyDraw card;
+    card.uid = 1002;
+    card.cardNum = 4;
+    card.goldCount = 250;
+    arena.tell(over(0));
+    arena.tell(over(0));  // said twice
+    arena.tell(card);     // comes before the cards
+    EXPECT_TRUE(DisableAll::instance().enabled());
     player.waitFor("the result", [&] { return player.reads("+128"); });
+    EXPECT_FALSE(DisableAll::instance().enabled());
+    EXPECT_EQ(PlayerDataList::instance().selfData().exp(), exp + 128);
+    EXPECT_EQ(arena.missions->actions, (std::vector{103, 134, 135}));
     player.seconds(1);
     player.picture("result");
+    player.waitFor("the early card", [&] { return player.reads("250"); });
+    EXPECT_TRUE(player.reads("Sekar"));  // though she has left the room's list
+    player.seconds(1);
+    player.picture("cards");
+    player.seconds(12);
+    EXPECT_EQ(Navigator::instance().activeId(), "ROBOTBATTLEFIELD");  // until the server opens the room
+}
+
+TEST_F(RobotFight, AChallengeEndsWithoutCards) {
+    Navigator::instance().add<Screen>("RANK");
+    FightKind::instance().isRankFight = true;
+    begin();
+    player.waitFor("shootBtn");
+    fighter(0).setHp(0);
+    arena.tell(over(1));
+    player.waitFor("the list", [] { return Navigator::instance().activeId() == "RANK"; });
+    EXPECT_FALSE(FightKind::instance().isRankFight);
+    EXPECT_FALSE(DisableAll::instance().enabled());
+}
+
+// Whoever leaves, or loses the connection, leaves nothing behind.
+TEST_F(RobotFight, CanBeLeftAtAnyMoment) {
+    Navigator::instance().add<Screen>("HALL");
+    int bindings = -1;
+    for (double moment : {0.0, 0.5, 1.2, 2.0, 3.0, 4.5, 6.0, 7.0, 9.0, 11.0, 17.0, 21.0}) {
+        SCOPED_TRACE(moment);
+        begin();
+        int fired = 0;
+        for (int frame = 0; frame < moment * framesPerSecond; ++frame) {
+            player.frames();
+            if (frame == 90) fighter(0).useProp(99);
+            if (frame == 91)
+                FrameLoop::instance().run([&] { fired = 1, arena.world().localController()->shootInControlBar(); });
+            if (frame == 170) arena.tell(over(1));
+        }
+        FrameLoop::instance().run([] { Navigator::instance().show("HALL"); });
+        player.frames(3);
+        EXPECT_FALSE(DisableAll::instance().enabled());
+        EXPECT_FALSE(PlayerDataList::instance().selfData().inFight());
+        if (bindings < 0) bindings = arena.server->bindings();
+        EXPECT_EQ(arena.server->bindings(), bindings);
+        arena.addPlayer(1002, 2, "Sekar", true);
+    }
     player.seconds(5);
-    arena.film("cards", 2, 6);
-    fromBattle::LuckyDraw card;
-    card.uid = 7;
-    card.cardNum = 3;
-    card.goldCount = 250;
-    card.uname = "Bimo";
-    arena.tell(card);
-    card.uid = 8;
-    card.cardNum = 7;
-    card.goldCount = 0;
-    card.hasItem = 1;
-    card.typeID = 11;
-    card.frameID = 1021;
-    card.uname = "Sekar";
-    arena.tell(card);
-    arena.film("turned", 1, 6);
-    player.seconds(10);
-    player.picture("end");
+    EXPECT_EQ(Display::game().stage().count(), 1);  // the screens
 }
 
 }  // namespace

@@ -1,54 +1,118 @@
-// A fight of players as one client sees it, with a server that says what the test wants.
+// A fight of players as one client sees it, with messages that come as they like.
 #include <nlohmann/json.hpp>
 
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/battlefield.h"
+#include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
 namespace {
 
-fromBattle::SetSender turn(int seat) {
-    fromBattle::SetSender message;
-    message.siteID = seat;
-    return message;
-}
-
-Records records(std::initializer_list<ActionRecord> list) {
-    return std::make_shared<const Value>(actionsToValue(ActionRecords(list)));
-}
-
-TEST(Versus, TurnsOfBothSides) {
-    Arena arena("versus");
+struct Versus : testing::Test {
+    void turn(int seat) {
+        fromBattle::SetSender message;
+        message.siteID = seat;
+        arena.tell(message);
+    }
+    CharacterCtrl& fighter(int seat) { return dynamic_cast<CharacterCtrl&>(*arena.world().scene().controllerOf(seat)); }
+    int inControl() {
+        int count = 0;
+        for (ICharacter* body : arena.world().scene().fighters()) {
+            count += dynamic_cast<CharacterCtrl*>(body->icharacterCtrl())->isCtrl();
+        }
+        return count;
+    }
+    Arena arena{"versus"};
     Player& player = arena.player;
+};
+
+TEST_F(Versus, AShotFliesOnceHoweverItsMessagesCome) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");
     player.seconds(1);
-    arena.tell(turn(2));
-    player.seconds(1.6);
-    auto* other = dynamic_cast<CharacterCtrl*>(arena.world().scene().controllerOf(2));
-    const double x = other->character()->x(), y = other->character()->y();
-    fromBattle::Move move;
-    move.siteID = 2;
-    move.records = records({{ActionRecord::aim, x, y, true, 135, 20}, {ActionRecord::shot, x, y, true, 135, 30}});
-    arena.tell(move);
-    player.seconds(1);
-    EXPECT_NE(other->status(), CharacterCtrl::SHOOT);  // waits for its landing
+    int landings = 0;
+    fighter(2).slottingCompleteSignal.add(&arena, "count", [&] { ++landings; });
+    const Point at = fighter(2).character()->position();
+    fromBattle::Move shot;
+    shot.siteID = 2;
+    shot.records = std::make_shared<const Value>(actionsToValue(
+        {{ActionRecord::aim, at.x, at.y, true, 135, 20}, {ActionRecord::shot, at.x, at.y, true, 135, 30}}));
     fromBattle::BombPoint impact;
     impact.x = 500;
     impact.y = 700;
     impact.bullet = 200;
     impact.hits = {{0, 120, 0, 0, 0, 0}};
     impact.senderSiteID = 2;
-    arena.tell(impact);
-    arena.film("other", 6, 10);
-    arena.tell(turn(0));
-    player.waitFor("shootBtn");
-    player.picture("own");
-    arena.fire(0.3);
-    arena.film("shot", 5, 15);
+
+    struct Case {
+        const char* name;
+        double move, landing;  // seconds after the turn's message
+    };
+    for (const Case& c :
+         {Case{"record first", 2, 3}, {"landing first", 3, 2}, {"both at once", 2, 2}, {"early", 0.1, 0.1}}) {
+        SCOPED_TRACE(c.name);
+        landings = 0;
+        const int health = fighter(0).hp();
+        turn(2);
+        for (int frame = 0; frame < 300; ++frame) {
+            if (frame == static_cast<int>(c.move * framesPerSecond)) arena.tell(shot);
+            if (frame == static_cast<int>(c.landing * framesPerSecond)) arena.tell(impact);
+            player.frames();
+        }
+        EXPECT_EQ(landings, 1);
+        EXPECT_EQ(fighter(0).hp(), health - 120);
+    }
+}
+
+TEST_F(Versus, OnlyOneIsInControl) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    for (double pause : {0.0, 0.4, 1.6, 2.0, 0.1}) {
+        turn(0);
+        player.seconds(pause);
+        turn(2);
+        player.seconds(pause);
+        EXPECT_LE(inControl(), 1);
+    }
+    turn(0);
+    player.seconds(2.5);
+    EXPECT_TRUE(fighter(0).isCtrl());
+    EXPECT_EQ(inControl(), 1);
+    player.seconds(31);  // the countdown
+    EXPECT_EQ(inControl(), 0);
+
+    fromBattle::PlayerLeaves gone;
+    gone.uid = 8;
+    arena.tell(gone);
+    arena.tell(gone);
+    turn(2);  // of who has left
+    player.seconds(3);
+    EXPECT_EQ(arena.world().scene().fighters().size(), 1u);
+    Navigator::instance().add<Screen>("HALL");
+    gone.uid = 7;
+    arena.tell(gone);
+    EXPECT_EQ(Navigator::instance().activeId(), "HALL");
+}
+
+TEST_F(Versus, WhatCantBeReadChangesNothing) {
+    PlayerDataList::instance().selfData().houseOwner = 1;
+    arena.addPlayer(8, 1, "Joko");
+    arena.addPlayer(1002, 2, "Sekar", true);
+    arena.addPlayer(1003, 3, "Melati", true);
+    arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+    const std::vector<int> health = {fighter(0).hp(), fighter(1).hp(), fighter(2).hp(), fighter(3).hp()};
+    for (const char* text : {"null", "[]", "[5]", "[5,[],0]", "[5,[9,9,50,false],1]", "[5,[-1,2,50],2]", "[3,[7,0],1]",
+                             "[4,[[\"use\"]],1,2]", "[4,5,1,9]", "[6,[[[1]]],1]", "[1,[\"x\"],1]", "[0,{\"a\":1},1]",
+                             "[99,[],1]", "[8,[],3]", "[2,[],77]"}) {
+        arena.tell(fromBattle::FightData{std::make_shared<const Value>(Value::parse(text))});
+        player.frames(2);
+    }
+    arena.tell(fromBattle::FightData{});
+    for (int seat = 0; seat < 4; ++seat) EXPECT_EQ(fighter(seat).hp(), health[static_cast<std::size_t>(seat)]);
+    player.waitFor("the first turn", [&] { return inControl() == 1; });
 }
 
 }  // namespace

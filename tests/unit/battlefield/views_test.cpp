@@ -1,0 +1,159 @@
+// Numbers, countdowns, gauge, boxes and cards, each by itself.
+#include "game/battle/autofight.h"
+#include "game/battlefield/boxes.h"
+#include "game/battlefield/hud.h"
+#include "game/battlefield/loadout.h"
+#include "game/battlefield/picker.h"
+#include "game/battlefield/pokerview.h"
+#include "game/data/playerdatalist.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "unit/battlefield/arena.h"
+
+namespace solvane {
+namespace {
+
+struct BattleViewsTest : testing::Test {
+    template <class T>
+    T& shown(const Ref<T>& node) {
+        Display::game().stage().add(node);
+        return *node;
+    }
+    int secondsUntil(const std::function<bool()>& done) {
+        int frames = 0;
+        while (!done() && frames < 20000) {
+            arena.player.frames();
+            ++frames;
+        }
+        return frames / framesPerSecond;
+    }
+    Arena arena{"battleviews"};
+};
+
+std::string digits(const Group& view) {
+    std::string text;
+    for (int i = 0; i < view.count(); ++i) text += dynamic_cast<Picture&>(*view.at(i)).texture()->name + " ";
+    return text;
+}
+
+TEST_F(BattleViewsTest, NumbersAndCountdowns) {
+    auto pair = make<NumberView>("num", 100, 60);
+    pair->setNumber(7.9);
+    EXPECT_EQ(digits(*pair), "num0 num7 ");
+    pair->setNumber(100);  // has no place
+    EXPECT_EQ(digits(*pair), "num0 num7 ");
+    EXPECT_EQ(digits(*make<StaticNumerView>("num", 1205, "+")), "numadd num1 num2 num0 num5 ");
+
+    int overs = 0;
+    auto count = [&](auto& timer) { timer.timeoverSignal.add(&arena, "over", [&] { ++overs; }); };
+    auto& turn = shown(make<TimerView>());
+    count(turn);
+    turn.start(30);
+    EXPECT_EQ(secondsUntil([&] { return overs == 1; }), 30);
+    EXPECT_FALSE(turn.running());
+    auto& stage = shown(make<TimerMinute>());
+    count(stage);
+    stage.startMinute(1);
+    EXPECT_EQ(secondsUntil([&] { return overs == 2; }), 61);
+    auto seconds = make<TimerSecond>();
+    count(shown(seconds));
+    seconds->start(0);
+    EXPECT_EQ(overs, 3);
+    EXPECT_EQ(seconds->parent(), nullptr);
+}
+
+TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
+    PlayerData& self = PlayerDataList::instance().selfData();
+    std::vector<int> asked;
+    auto deal = [&](int vip, int draws) {
+        asked.clear();
+        self.vipLevel = vip;
+        auto& view = shown(make<PokerView>(12, draws));
+        view.clickPokerSignal.add(&arena, "asked", [&](int card) { asked.push_back(card); });
+        view.play(8);
+        return &view;
+    };
+    auto tap = [&](PokerView* view, int card) { view->at(view->count() - 12 + card)->raise(Event::tap, {}, true); };
+    auto own = [&](PokerView* view, int card) {
+        CardPrize prize;
+        prize.uid = self.uid;
+        view->overturnPoker(card, &prize);
+    };
+
+    PokerView* view = deal(2, 1);
+    tap(view, 0);  // not dealt yet
+    arena.player.seconds(2);
+    tap(view, 8);  // a VIP's
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("vipTurnCardFailTip"));
+    tap(view, 3);
+    tap(view, 3);
+    EXPECT_EQ(asked, std::vector{3});
+    own(view, 3);
+    tap(view, 4);  // no draw is left
+    EXPECT_EQ(asked, std::vector{3});
+    EXPECT_EQ(view->pokerNumSelf(), 0);
+
+    view = deal(3, 1);
+    arena.player.seconds(2);
+    EXPECT_EQ(view->pokerNumSelf(), 2);
+    tap(view, 8);
+    self.siteID = 1;
+    view->autoTurnCard();
+    view->autoTurnCard();  // his seat's has been taken
+    EXPECT_EQ(asked, (std::vector{8, 1, 11}));
+    self.siteID = 0;
+
+    view = deal(0, 0);
+    view->disableMsg = "none for you";
+    arena.player.seconds(2);
+    tap(view, 0);
+    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(TextTip::instance().text(), "none for you");
+    view->overturnPoker(99, nullptr);  // a number that no card has
+}
+
+TEST_F(BattleViewsTest, TheGaugeFillsAndBurns) {
+    auto& gauge = shown(make<Bomb>());
+    const int empty = gauge.count();
+    auto filling = [&] { return dynamic_cast<Group&>(*gauge.at(2)).visible(); };
+    gauge.setValue(3);
+    EXPECT_FALSE(filling());
+    gauge.setValue(99);
+    EXPECT_TRUE(filling());
+    EXPECT_EQ(gauge.count(), empty);
+    gauge.setValue(140);
+    EXPECT_EQ(gauge.value(), 100);
+    EXPECT_EQ(gauge.count(), empty + 1);  // the fire
+    gauge.setValue(0);
+    EXPECT_EQ(gauge.count(), empty);
+}
+
+TEST_F(BattleViewsTest, ThePickerOffersWhatThePointsAllow) {
+    GoodsList::instance().setBTPropAndSkill({11, 11}, {2, 10});  // 110 and 150 points; a heart costs 150
+    UseSkillManager& skills = UseSkillManager::instance();
+    skills.initSkillState();
+    ASSERT_EQ(skills.skillDataVector().size(), 4u);
+    std::vector<int> wishes;
+    EventCenter::GameEvent().add("useSKill", &arena,
+                                 [&](const Notice& n) { wishes.push_back(n.as<SkillWish>()->skillId); });
+    auto picker = make<BtSkillAndWeaponDlg>(300);
+    shown(picker);
+    Player& player = arena.player;
+    player.frames(2);
+    const Point threeShells{499, 390};
+    player.tapAt(threeShells);
+    player.tapAt(threeShells);
+    EXPECT_EQ(wishes, std::vector{2});  // once in a turn
+    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{190, 2});
+    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{160, 11});
+    EXPECT_EQ(skills.skillDataVector().size(), 3u);  // one heart is used up
+    EXPECT_FALSE(picker->disposed());
+    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{40, 10});
+    EXPECT_TRUE(picker->disposed());  // nothing is left to pay for
+}
+
+}  // namespace
+}  // namespace solvane
