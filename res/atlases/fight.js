@@ -48,7 +48,7 @@ module.exports = ({ kit, say }) => {
         <path d="M4 62H50M22 85H76M4 108H50" stroke="#fff" stroke-width="9" stroke-linecap="round"/>${path(star(160, 85, 12, 84, 60, .2, .1), '#FFF0CF', 6)}${portrait('boy', hero, 158, 172, .46)}${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 432, 106, 58, '#fff', '#7A3B08')}`, 700, 172),
       // victory
       win: sized(`${path(star(320, 175, 20, 170, 142, .1, .08), '#EF4459', 7)}${path(star(320, 175, 20, 148, 124, .1, .08), '#FFB72E')}${lib('trophy', 232, 26, 176, { line: 7 })}${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, 66)}`, 640, 350),
-      glow: sized(`<g opacity=".45">${put('rays-gold', 0, 0, 320)}</g>`, 320, 320, { pixels: 1.6 }), ...frames('star00', 8, (_, i) => sized(ray(i, 8), 120, 380)),
+      glow: sized(`<g opacity=".45">${put('rays-gold', 0, 0, 320)}</g>`, 320, 320), ...frames('star00', 8, (_, i) => sized(ray(i, 8), 120, 380)),
       // defeat: the rain falls out of the cloud
       lost: sized(`${cloud([[150, 92, 46], [220, 74, 54], [300, 68, 58], [370, 82, 50], [430, 98, 40], [260, 100, 42], [340, 102, 42]], { base: '#8C93B4', shade: '#5D6488', light: '#C9CEE4', line: 6 })}${nine('ribbon', 40, 240, 440, 100)}${title(say('Kalah...', 'Thua mất rồi...', '失败了…'), 260, 298, 52, '#DDE3F5', '#3B3F63')}`, 520, 350),
       ...frames('lost00', 8, (_, i) => sized(rain(i, 8), 450, 250)),

@@ -27,7 +27,7 @@ module.exports = ({ kit, say }) => {
   return {
     folder: 'UI',
     pictures: {
-      yfn2: 'mock-loading#yfn2@0,0,1365,768', loading: sized(text(say('Memuat', 'Đang tải', '加载中'), 2, 33, 30, { at: 'start' }), 148, 44),
+      yfn2: { expression: 'mock-loading#yfn2@0,0,1365,768', pixels: .8 }, loading: sized(text(say('Memuat', 'Đang tải', '加载中'), 2, 33, 30, { at: 'start' }), 148, 44),
       ...frames('po_', 3, (_, i) => sized([0, 1, 2].map(k => put(k <= i ? 'dot-on' : 'dot-off', k * 26, 0)).join(''), 72, 20)),
       ...scenes,
     },

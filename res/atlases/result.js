@@ -21,7 +21,7 @@ module.exports = ({ kit, say }) => {
   return {
     folder: 'GAME',
     pictures: {
-      resultbg: { part: 'night', pixels: .6 },
+      resultbg: { part: 'night', pixels: .45 },
       rtopbg: cut('result#rtopbg', '182,101,1000,430'), rwin: cut('result#rwin', '442,40,480,122'), resulttext: cut('result#resulttext', '702,174,250,284'), zdjs4: cut('result#zdjs4', '0,0,897,176'),
       rlost: sized(`${nine('ribbon', 0, 34, 480, 88)}${lib('cloud-with-rain', 208, 0, 64, { line: 4 })}${text(word('Kalah'), 240, 85, 42, { glow: '#3B3F63', wide: 4, fill: '#DDE3F5' })}`, 480, 122),
       g1: { part: 'glow-wide', pixels: 2 }, g2: { part: 'glow-gold', pixels: 2 }, g3: { part: 'glow-stars', pixels: 2 },

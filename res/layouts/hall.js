@@ -5,7 +5,7 @@ const each = (names, make) => Object.fromEntries(names.map(n => [n, make(n)]));
 module.exports = {
   folder: 'UI',
   pictures: {
-    hallbg1: { from, id: 'hallbg1', box: stage }, hallbg2: { from, id: 'hallbg2', box: stage }, yun1: { from, id: 'yun1' },
+    hallbg1: { from, id: 'hallbg1', box: stage }, hallbg2: { from, id: 'hallbg2', box: stage, pixels: .8 }, yun1: { from, id: 'yun1' },
     ...Object.fromEntries(open.map(id => [`${id} ${id}1`, { from, id, look: 'building' }])), ...each(closed, id => ({ from, id })),
   },
   screens: {

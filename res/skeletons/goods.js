@@ -53,7 +53,7 @@ module.exports = (kit, { goods, table }) => {
     const category = +row.category, frame = +row.frame, title = titleOf(category, frame), joint = JOINTS[category];
     if (seen.has(title)) { if (seen.get(title) !== row.art) throw new Error(`${row.name} and others share ${title}, but not their drawing`); continue; }
     seen.set(title, row.art);
-    const slot = { svg: goods.picture(row.art, 0, 0, 72), box: [-8, -8, 88, 88], scale: 2, tight: true };
+    const slot = { svg: goods.picture(row.art, 0, 0, 72), box: [-8, -8, 88, 88], enlarged: 2, tight: true };
     if (!joint) { prop[title] = slot; continue; }
     const wear = (svg, at = joint) => ({ svg, box: all, joint: at, tight: true });
     if (category === 7) {
@@ -63,6 +63,6 @@ module.exports = (kit, { goods, table }) => {
     else if (category === 2 || category === 11 || /^lib-|\+/.test(row.art)) { hats[title] = slot; hats[title + '_worn'] = wear(category === 11 ? held(kit, row.art) : worn(kit, goods, category, row.art)); }
     else hats[title] = wear(goods.worn(category, row.art));
   }
-  return { hats: { folder: 'CHAR', mipmap: true, pictures: hats }, prop: { folder: 'CHAR', pictures: prop } };
+  return { hats: { folder: 'CHAR', mipmap: true, density: 1.75, pictures: hats }, prop: { folder: 'CHAR', pictures: prop } };
 };
 Object.assign(module.exports, { titleOf });

@@ -1,64 +1,107 @@
 // What must hold for a whole package. Every fault names the source that is to be mended.
-const fs = require('fs'), path = require('path');
-const { home, tree } = require('./draw'), needs = require('./needs');
-const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;          // loaded at the start, all into one table of names
+const fs = require('fs');
+const path = require('path');
+const { home, tree } = require('./draw');
+const needs = require('./needs');
+const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//; // loaded at the start, all into one table of names
 
-const TWICE = /^star00/;                 // two sequences, both asked for with the name of their atlas: of a victory, and of goods that appear
+const TWICE = /^star00/; // two sequences, both asked for with the name of their atlas: of a victory, and of goods that appear
 
 function names(pack) {
   const files = new Map();
   for (const file of [...pack.files].filter(f => START.test(f))) {
-    const key = path.basename(file), other = files.get(key);
-    if (other) pack.fault(file, `has the name of ${other}; all files that are loaded at the start need names of their own`); else files.set(key, file);
+    const key = path.basename(file);
+    const other = files.get(key);
+    if (other)
+      pack.fault(file, `has the name of ${other}; all files that are loaded at the start need names of their own`);
+    else files.set(key, file);
   }
-  const always = new Map(), atlases = pack.atlases.map(a => ({ ...a, start: START.test(`res/textures/0.5x/${a.folder}/`) })).sort((a, b) => b.start - a.start);
-  for (const atlas of atlases) for (const name of atlas.pictures) {
-    const other = always.get(name);
-    if (other && !TWICE.test(name) && other.looks?.get(name) !== atlas.looks?.get(name)) pack.fault(`atlas ${atlas.folder}/${atlas.name}`, `its picture ${name} has the name of another in ${other.name}, which is always loaded`);
-    if (atlas.start) always.set(name, atlas);
-  }
+  const always = new Map();
+  const atlases = pack.atlases
+    .map(a => ({ ...a, start: START.test(`res/textures/0.5x/${a.folder}/`) }))
+    .sort((a, b) => b.start - a.start);
+  for (const atlas of atlases)
+    for (const name of atlas.pictures) {
+      const other = always.get(name);
+      if (other && !TWICE.test(name) && other.looks?.get(name) !== atlas.looks?.get(name))
+        pack.fault(
+          `atlas ${atlas.folder}/${atlas.name}`,
+          `its picture ${name} has the name of another in ${other.name}, which is always loaded`,
+        );
+      if (atlas.start) always.set(name, atlas);
+    }
 }
 
 // the textures that an item of a layout shows, and the layouts that it holds
 function shown({ type, cname, name = '' }) {
-  if (type === 'over') type = /^btn_/.test(name) ? 'btn' : /^btnS_/.test(name) ? 'btnImage' : /^s9_/.test(name) ? 's9image' : 'image';
+  if (type === 'over')
+    type = /^btn_/.test(name) ? 'btn' : /^btnS_/.test(name) ? 'btnImage' : /^s9_/.test(name) ? 's9image' : 'image';
   if (type === 'image' || type === 's9image') return { pictures: [cname] };
   if (type === 'movie') return { pictures: [cname.slice(0, cname.indexOf('_') + 1) + '*'] };
-  if (type === 'btnImage') { const [number] = /\d+/.exec(cname) || [], [word = ''] = /\D+/.exec(cname) || []; return { pictures: number ? [word + number, word + (+number + 1)] : [word + 1, word + 2] }; }
+  if (type === 'btnImage') {
+    const [number] = /\d+/.exec(cname) || [];
+    const [word = ''] = /\D+/.exec(cname) || [];
+    return { pictures: number ? [word + number, word + (+number + 1)] : [word + 1, word + 2] };
+  }
   if (type === 'tipBg') return { pictures: ['tip_dlg_image', 'q135', 'q136', 'q137'] };
   return { layouts: type === 'sprite' || type === 'btn' || type === 'batch' ? [cname] : [] };
 }
 
 function layouts(pack, has) {
   for (const file of [...pack.files].filter(f => f.endsWith('.info'))) {
-    const { images, layout } = JSON.parse(fs.readFileSync(path.join(pack.to, file), 'utf8')), source = `res/layouts/${path.basename(file, '.info')}.js`;
-    for (const [name, items] of Object.entries(layout)) for (const item of items) {
-      const { pictures = [], layouts: inner = [] } = shown(item), at = `${name} / ${item.name || item.cname}`;
-      for (const p of pictures) {
-        if (!has(p)) pack.fault(source, `${at} shows the picture ${p}, which no atlas has`);
-        if (/image$/.test(item.type) && !images[p] && !images['over_' + p]) pack.fault(source, `${at} shows ${p}, which has no entry in "images"`);
+    const { images, layout } = JSON.parse(fs.readFileSync(path.join(pack.to, file), 'utf8'));
+    const source = `res/layouts/${path.basename(file, '.info')}.js`;
+    for (const [name, items] of Object.entries(layout))
+      for (const item of items) {
+        const { pictures = [], layouts: inner = [] } = shown(item);
+        const at = `${name} / ${item.name || item.cname}`;
+        for (const p of pictures) {
+          if (!has(p)) pack.fault(source, `${at} shows the picture ${p}, which no atlas has`);
+          if (/image$/.test(item.type) && !images[p] && !images['over_' + p])
+            pack.fault(source, `${at} shows ${p}, which has no entry in "images"`);
+        }
+        for (const l of inner) if (!layout[l]) pack.fault(source, `${at} holds the layout ${l}, which isn't there`);
       }
-      for (const l of inner) if (!layout[l]) pack.fault(source, `${at} holds the layout ${l}, which isn't there`);
-    }
   }
 }
 
-// Text keys in code: the first text given to any call whose name holds "lang". A key that is put together from parts needs a text that begins so.
-const CALL = /\b\w*lang\w*(?:\(\))?(?:(?:\.|->|::)\w+)*\(\s*"((?:[^"\\]|\\.)+)"(\s*\+)?/gi;
+// Text keys in code are the texts in the first argument of any call whose name holds "lang", and of a file's own functions that hand their first
+// argument on to one: toast("noWeapon"). Of a key that is put together, some text must begin or end with the part in quotes.
+const LANGUAGE = String.raw`\w*lang\w*(?:\(\))?(?:(?:\.|->|::)\w+)*`;
+const HANDS_ON = new RegExp(
+  String.raw`(\w+)\((?:std::string_view|const std::string&|const char\*) (\w+)[^()]*\)[^;{}]*\{[^}]*\b${LANGUAGE}\(\2\b`,
+  'gi',
+);
+const SAID = /(\+\s*)?"((?:[^"\\]|\\.)+)"(\s*\+)?/g;
+function keysIn(code) {
+  const names = [LANGUAGE, ...[...code.matchAll(HANDS_ON)].map(m => m[1])].join('|');
+  return [...code.matchAll(new RegExp(String.raw`(?<!\.|->|\w)(?:${names})\(([^,;(){}]*)`, 'gi'))].flatMap(
+    ([, given]) =>
+      [...given.matchAll(SAID)].map(([, before, key, after]) => ({
+        key,
+        fits: before ? 'endsWith' : after && 'startsWith',
+      })),
+  );
+}
 function texts(pack, folder = path.join(home, 'src')) {
-  if (!fs.existsSync(folder)) return;
-  for (const file of tree(folder).filter(f => /\.(cpp|h)$/.test(f))) for (const [, key, more] of fs.readFileSync(file, 'utf8').matchAll(CALL))
-    if (!(more ? [...pack.texts.keys()].some(k => k.startsWith(key)) : pack.texts.has(key))) pack.fault(path.relative(home, file), `asks for the text "${key}", which res/text lacks`);
+  const known = [...pack.texts.keys()];
+  for (const file of tree(folder).filter(f => /\.(cpp|h)$/.test(f)))
+    for (const { key, fits } of keysIn(fs.readFileSync(file, 'utf8')))
+      if (!known.some(k => (fits ? k[fits](key) : k === key)))
+        pack.fault(path.relative(home, file), `asks for the text "${key}", which res/text lacks`);
 }
 
 function check(pack) {
   names(pack);
-  const all = new Set(pack.atlases.flatMap(a => a.pictures)), list = [...all], has = name => name.endsWith('*') ? list.some(n => n.startsWith(name.slice(0, -1))) : all.has(name);
+  const all = new Set(pack.atlases.flatMap(a => a.pictures));
+  const list = [...all];
+  const has = name => (name.endsWith('*') ? list.some(n => n.startsWith(name.slice(0, -1))) : all.has(name));
   layouts(pack, has);
   for (const [place, wanted] of Object.entries(needs)) {
     const missing = wanted.filter(n => !has(n));
-    if (missing.length) pack.fault(`pictures of "${place}" in tools/lib/needs.js`, `no atlas has ${missing.join(', ')}`);
+    if (missing.length)
+      pack.fault(`pictures of "${place}" in tools/lib/needs.js`, `no atlas has ${missing.join(', ')}`);
   }
   texts(pack);
 }
-module.exports = { check, names, layouts, texts };
+module.exports = { check, names, layouts, texts, keysIn };

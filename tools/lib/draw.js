@@ -1,9 +1,17 @@
 // Draws pictures: SVG in, PNG out, many at a time. What was drawn once is kept in build/cache by its content.
-const fs = require('fs'), path = require('path'), os = require('os'), cp = require('child_process'), crypto = require('crypto');
-const home = path.join(__dirname, '..', '..'), cache = path.join(home, 'build', 'cache'), art = path.join(home, 'res', 'art');
+const fs = require('fs');
+const path = require('path');
+const os = require('os');
+const cp = require('child_process');
+const crypto = require('crypto');
+const home = path.join(__dirname, '..', '..');
+const cache = path.join(home, 'build', 'cache');
+const art = path.join(home, 'res', 'art');
 // the picture library, on first use
-if (!fs.existsSync(path.join(home, 'node_modules', '@iconify-json', 'fluent-emoji-flat'))) cp.execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: home, stdio: ['ignore', 2, 2] });
-const kit = require(path.join(art, 'tools', 'kit')), { describe } = require(path.join(art, 'tools', 'cut'));
+if (!fs.existsSync(path.join(home, 'node_modules', '@iconify-json', 'fluent-emoji-flat')))
+  cp.execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: home, stdio: ['ignore', 2, 2] });
+const kit = require(path.join(art, 'tools', 'kit'));
+const { describe } = require(path.join(art, 'tools', 'cut'));
 const workers = +process.env.JOBS || os.availableParallelism();
 
 const hash = (...parts) => parts.reduce((h, p) => h.update(p), crypto.createHash('sha1')).digest('hex');
@@ -19,34 +27,66 @@ function keep(file, data) {
 let busy = 0;
 const waiting = [];
 async function turn(work) {
-  if (busy >= workers) await new Promise(go => waiting.push(go)); else busy++;
-  try { return await work(); } finally { const next = waiting.shift(); if (next) next(); else busy--; }
+  if (busy >= workers) await new Promise(go => waiting.push(go));
+  else busy++;
+  try {
+    return await work();
+  } finally {
+    const next = waiting.shift();
+    if (next) next();
+    else busy--;
+  }
 }
 
 // the standard output of a program that is fed `input`; rejects with its error text
-const run = (program, args, input, options = {}) => turn(() => new Promise((done, fail) => {
-  const child = cp.spawn(program, args, { ...options, stdio: ['pipe', 'pipe', 'pipe'] }), out = [], err = [];
-  child.stdout.on('data', d => out.push(d)); child.stderr.on('data', d => err.push(d));
-  child.on('error', e => fail(e.code === 'ENOENT' ? new Error(`${program} isn't installed`) : e)); child.stdin.on('error', () => {});
-  child.on('close', code => code ? fail(new Error(`${program}: ${Buffer.concat(err).toString().trim() || 'ended with ' + code}`)) : done(Buffer.concat(out)));
-  child.stdin.end(input || '');
-}));
+const run = (program, args, input, options = {}) =>
+  turn(
+    () =>
+      new Promise((done, fail) => {
+        const child = cp.spawn(program, args, { ...options, stdio: ['pipe', 'pipe', 'pipe'] });
+        const out = [];
+        const err = [];
+        child.stdout.on('data', d => out.push(d));
+        child.stderr.on('data', d => err.push(d));
+        child.on('error', e => fail(e.code === 'ENOENT' ? new Error(`${program} isn't installed`) : e));
+        child.stdin.on('error', () => {});
+        child.on('close', code =>
+          code
+            ? fail(new Error(`${program}: ${Buffer.concat(err).toString().trim() || 'ended with ' + code}`))
+            : done(Buffer.concat(out)),
+        );
+        child.stdin.end(input || '');
+      }),
+  );
 
-const tree = folder => fs.readdirSync(folder, { withFileTypes: true }).flatMap(e => e.isDirectory() ? tree(path.join(folder, e.name)) : path.join(folder, e.name)).sort();
+const tree = folder =>
+  fs
+    .readdirSync(folder, { withFileTypes: true })
+    .flatMap(e => (e.isDirectory() ? tree(path.join(folder, e.name)) : path.join(folder, e.name)))
+    .sort();
 
 // The folder with every mock-up as SVG. The scripts write beside themselves, so they run in a copy, again only when the art changed.
 let drawn;
 function mocks() {
-  return drawn ??= (async () => {
-    const files = tree(art).filter(f => /\.(js|svg)$/.test(f)), folder = path.join(cache, 'art-' + hash(...files.flatMap(f => [f, fs.readFileSync(f)])).slice(0, 12));
+  return (drawn ??= (async () => {
+    const files = tree(art).filter(f => /\.(js|svg)$/.test(f));
+    const folder = path.join(cache, 'art-' + hash(...files.flatMap(f => [f, fs.readFileSync(f)])).slice(0, 12));
     if (fs.existsSync(folder)) return folder;
     const copy = `${folder}.${process.pid}`;
     fs.cpSync(art, copy, { recursive: true });
     const scripts = fs.readdirSync(path.join(copy, 'tools')).filter(n => n.startsWith('mock-'));
-    await Promise.all(scripts.map(n => run(process.execPath, [path.join(copy, 'tools', n)], '', { cwd: home, env: { ...process.env, SVG_ONLY: '1' } })));
-    try { fs.renameSync(copy, folder); } catch { fs.rmSync(copy, { recursive: true }); }      // another run was first
+    await Promise.all(
+      scripts.map(n =>
+        run(process.execPath, [path.join(copy, 'tools', n)], '', { cwd: home, env: { ...process.env, SVG_ONLY: '1' } }),
+      ),
+    );
+    try {
+      fs.renameSync(copy, folder);
+    } catch {
+      fs.rmSync(copy, { recursive: true });
+    } // another run was first
     return folder;
-  })();
+  })());
 }
 
 // The SVG document of a picture and its size; see the page of package.js for what can be given.
@@ -58,18 +98,27 @@ async function picture(what) {
   if (svg === undefined) {
     const stretched = what.part && width && !/:/.test(what.part) ? `${what.part}:${width}x${height}` : expression;
     const d = describe(stretched, { texts, folder: /^mock-/.test(stretched) ? await mocks() : undefined });
-    svg = d.body; view = [d.x, d.y, d.w, d.h]; width ??= d.w; height ??= d.h;
+    svg = d.body;
+    view = [d.x, d.y, d.w, d.h];
+    width ??= d.w;
+    height ??= d.h;
   }
   view ??= [0, 0, width, height];
   if (!(width > 0 && height > 0)) throw new Error('a picture needs a width and a height');
-  const document = kit.document(`<svg x="0" y="0" width="${width}" height="${height}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`, width, height);
-  for (const [, id] of document.matchAll(/href="#([^"]+)"/g)) if (!document.includes(`id="${id}"`)) throw new Error(`no part or library picture ${id}`);
+  const document = kit.document(
+    `<svg x="0" y="0" width="${width}" height="${height}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`,
+    width,
+    height,
+  );
+  for (const [, id] of document.matchAll(/href="#([^"]+)"/g))
+    if (!document.includes(`id="${id}"`)) throw new Error(`no part or library picture ${id}`);
   return { document, width: Math.ceil(width * scale), height: Math.ceil(height * scale), scale };
 }
 
 // The PNG of a picture.
 async function drawPicture(what) {
-  const { document, scale } = await picture(what), file = path.join(cache, 'pictures', hash(document, String(scale)) + '.png');
+  const { document, scale } = await picture(what);
+  const file = path.join(cache, 'pictures', hash(document, String(scale)) + '.png');
   if (fs.existsSync(file)) return fs.promises.readFile(file);
   const png = await run('rsvg-convert', ['-z', String(scale)], document);
   keep(file, png);

@@ -1,12 +1,17 @@
 // The steps that need no atlas: fonts, sounds, maps, texts, tables and the small files around them.
-const fs = require('fs'), path = require('path');
+const fs = require('fs');
+const path = require('path');
 const { run, hash, tree, home, cache, art } = require('./draw');
-const res = path.join(home, 'res'), read = file => fs.readFileSync(file);
+const res = path.join(home, 'res');
+const read = file => fs.readFileSync(file);
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
 
 // makes a folder once for its sources and gives its files
 async function once(name, sources, make) {
-  const folder = path.join(cache, `${name}-${hash(...sources.flatMap(f => [path.relative(home, f), read(f)])).slice(0, 12)}`);
+  const folder = path.join(
+    cache,
+    `${name}-${hash(...sources.flatMap(f => [path.relative(home, f), read(f)])).slice(0, 12)}`,
+  );
   if (!fs.existsSync(folder)) {
     const part = `${folder}.${process.pid}`;
     fs.mkdirSync(part, { recursive: true });
@@ -28,7 +33,11 @@ function fonts(pack) {
 
 async function native(pack) {
   const folder = path.join(res, 'native');
-  await Promise.all(Object.entries(require(path.join(folder, 'pictures.js'))(pack)).map(async ([name, picture]) => pack.write(`native/${name}.png`, await pack.drawPicture(picture))));
+  await Promise.all(
+    Object.entries(require(path.join(folder, 'pictures.js'))(pack)).map(async ([name, picture]) =>
+      pack.write(`native/${name}.png`, await pack.drawPicture(picture)),
+    ),
+  );
   pack.write('native/trail.json', read(path.join(folder, 'trail.json')));
 }
 
@@ -38,26 +47,21 @@ function sounds(pack) {
 }
 
 async function maps(pack) {
-  const folder = path.join(res, 'maps'), shared = [...tree(path.join(folder, 'tools')), ...tree(art).filter(f => /parts[^/]*\.svg$|(kit|ground)\.js$/.test(f))];
-  await Promise.all(fs.readdirSync(path.join(folder, 'sources')).map(async source => {
-    const id = path.basename(source, '.js');
-    const made = await once('map-' + id, [path.join(folder, 'sources', source), ...shared], to => run(process.execPath, [path.join(folder, 'tools', 'draw.js'), '--to', to, id], '', { cwd: home }));
-    for (const [n, data] of made) pack.write((n.startsWith('map_') ? 'res/MAP_SMALL/' : 'res/textures/0.5x/COPYGAME/') + n, n.startsWith('map_') ? data : dense(data, 2));
-  }));
-}
-
-// a single picture that names its density, in a text chunk (see res/FORMATS.md)
-function dense(png, density) {
-  const text = Buffer.from(`tEXtdensity\0${density}`, 'latin1'), chunk = Buffer.alloc(text.length + 8);
-  chunk.writeUInt32BE(text.length - 4, 0);
-  text.copy(chunk, 4);
-  chunk.writeUInt32BE(crc32(text), text.length + 4);
-  return Buffer.concat([png.subarray(0, 33), chunk, png.subarray(33)]);      // after the header
-}
-function crc32(bytes) {
-  let c = -1;
-  for (const b of bytes) { c ^= b; for (let k = 0; k < 8; k++) c = c & 1 ? 0xEDB88320 ^ c >>> 1 : c >>> 1; }
-  return ~c >>> 0;
+  const folder = path.join(res, 'maps');
+  const shared = [
+    ...tree(path.join(folder, 'tools')),
+    ...tree(art).filter(f => /parts[^/]*\.svg$|(kit|ground)\.js$/.test(f)),
+  ];
+  await Promise.all(
+    fs.readdirSync(path.join(folder, 'sources')).map(async source => {
+      const id = path.basename(source, '.js');
+      const made = await once('map-' + id, [path.join(folder, 'sources', source), ...shared], to =>
+        run(process.execPath, [path.join(folder, 'tools', 'draw.js'), '--to', to, id], '', { cwd: home }),
+      );
+      for (const [n, data] of made)
+        pack.write((n.startsWith('map_') ? 'res/MAP_SMALL/' : 'res/textures/0.5x/COPYGAME/') + n, data);
+    }),
+  );
 }
 
 function texts(pack) {
@@ -67,16 +71,28 @@ function texts(pack) {
 }
 
 async function tables(pack) {
-  const folder = path.join(res, 'tables'), sources = fs.readdirSync(folder).filter(n => /^make\.py$|\.tsv$/.test(n)).map(n => path.join(folder, n));
-  const made = await once('tables-' + pack.language, sources, to => run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]));
+  const folder = path.join(res, 'tables');
+  const sources = fs
+    .readdirSync(folder)
+    .filter(n => /^make\.py$|\.tsv$/.test(n))
+    .map(n => path.join(folder, n));
+  const made = await once('tables-' + pack.language, sources, to =>
+    run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]),
+  );
   for (const [n, data] of made) pack.write('res/' + n, data);
 }
 
 // the version log that the client starts from; the resource server's copy goes on from here
 function rest(pack) {
-  pack.write('res/ChangerLog.xml', '<?xml version="1.0" encoding="utf-8"?>\n<content>\n  <version>161</version>\n  <changerList version="2">\n    <file>xml.data</file>\n  </changerList>\n</content>\n');
+  pack.write(
+    'res/ChangerLog.xml',
+    '<?xml version="1.0" encoding="utf-8"?>\n<content>\n  <version>161</version>\n  <changerList version="2">\n    <file>xml.data</file>\n  </changerList>\n</content>\n',
+  );
   const info = require('@iconify-json/fluent-emoji-flat/info.json');
-  pack.write('licences/pictures.txt', `Many pictures of this game use drawings of "${info.name}" (${info.author.url}).\n\n${MIT.replace('HOLDER', info.author.name)}`);
+  pack.write(
+    'licences/pictures.txt',
+    `Many pictures of this game use drawings of "${info.name}" (${info.author.url}).\n\n${MIT.replace('HOLDER', info.author.name)}`,
+  );
 }
 const MIT = `MIT License
 

@@ -1,22 +1,41 @@
 // The steps of the packer, and its end: a list of what is wrong, or the list of files.
-const fs = require('fs'), path = require('path');
-const { open } = require('./package'), { home } = require('./draw'), files = require('./files'), { check } = require('./checks');
+const fs = require('fs');
+const path = require('path');
+const { open } = require('./package');
+const { home } = require('./draw');
+const files = require('./files');
+const { check } = require('./checks');
 
 // the atlases of res/atlases, one file each
 async function atlases(pack, wanted) {
   const folder = path.join(home, 'res', 'atlases');
-  await Promise.all(fs.readdirSync(folder).filter(n => n.endsWith('.js')).sort().map(async file => {
-    const name = file.slice(0, -3);
-    if (!wanted(name)) return;
-    const source = require(path.join(folder, file)), { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
-    await pack.writeAtlas({ name, ...rest, pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })) });
-  }));
+  await Promise.all(
+    fs
+      .readdirSync(folder)
+      .filter(n => n.endsWith('.js'))
+      .sort()
+      .map(async file => {
+        const name = file.slice(0, -3);
+        if (!wanted(name)) return;
+        const source = require(path.join(folder, file));
+        const { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
+        await pack.writeAtlas({
+          name,
+          ...rest,
+          pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })),
+        });
+      }),
+  );
 }
 
-const skeletons = async (pack, wanted) => { if (wanted('skeletons')) await require('../skeletons').build(pack); };
+const skeletons = async (pack, wanted) => {
+  if (wanted('skeletons')) await require('../skeletons').build(pack);
+};
 // last, since they may ask for any picture; each of their sources is a step of its own, too
 const layouts = (pack, wanted) => require('../layouts').build(pack, wanted);
-const step = name => async (pack, wanted) => { if (wanted(name)) await files[name](pack); };
+const step = name => async (pack, wanted) => {
+  if (wanted(name)) await files[name](pack);
+};
 const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons, layouts };
 
 function options(args) {
@@ -32,19 +51,31 @@ function options(args) {
 
 // the list of all files; what an earlier run listed and this one didn't write is out of date
 function finish(pack) {
-  const index = path.join(pack.to, 'index.txt'), before = fs.existsSync(index) ? fs.readFileSync(index, 'utf8').split('\n').filter(Boolean) : [];
+  const index = path.join(pack.to, 'index.txt');
+  const before = fs.existsSync(index) ? fs.readFileSync(index, 'utf8').split('\n').filter(Boolean) : [];
   pack.write('index.txt', [...pack.files, 'index.txt'].sort().join('\n') + '\n');
   for (const file of before) if (!pack.files.has(file)) fs.rmSync(path.join(pack.to, file), { force: true });
 }
 
 async function main(args) {
   try {
-    const { names, ...where } = options(args), pack = open(where), began = Date.now();
-    for (const [name, step] of Object.entries(steps)) await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
-    if (!names.length) { check(pack); finish(pack); }
+    const { names, ...where } = options(args);
+    const pack = open(where);
+    const began = Date.now();
+    for (const [name, step] of Object.entries(steps))
+      await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
+    if (!names.length) {
+      check(pack);
+      finish(pack);
+    }
     for (const fault of pack.faults) console.error(fault);
     if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
-    console.log(`${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ${((Date.now() - began) / 1000).toFixed(1)} s`);
-  } catch (e) { console.error(process.env.DEBUG ? e : e.message); process.exitCode = 1; }
+    console.log(
+      `${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ${((Date.now() - began) / 1000).toFixed(1)} s`,
+    );
+  } catch (e) {
+    console.error(process.env.DEBUG ? e : e.message);
+    process.exitCode = 1;
+  }
 }
 module.exports = { main };

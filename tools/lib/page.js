@@ -1,38 +1,71 @@
 // Puts many pictures on one page: trims them, finds them places, writes the page as PNG. Runs as a worker, since big pages keep a processor busy for seconds.
-const { parentPort } = require('worker_threads'), path = require('path');
+const { parentPort } = require('worker_threads');
+const path = require('path');
 const { decode, encode } = require(path.join(__dirname, '..', '..', 'res', 'maps', 'tools', 'png'));
-const GAP = 2, LARGEST = 4096;
+const GAP = 2;
+const LARGEST = 4096;
 
 // the box of all that can be seen; a clear picture keeps one pixel
 function trim({ width, height, data }) {
-  let left = width, top = height, right = 0, bottom = 0;
-  for (let y = 0, i = 3; y < height; y++) for (let x = 0; x < width; x++, i += 4) if (data[i]) {
-    if (x < left) left = x; if (x >= right) right = x + 1; if (y < top) top = y; bottom = y + 1;
-  }
+  let left = width;
+  let top = height;
+  let right = 0;
+  let bottom = 0;
+  for (let y = 0, i = 3; y < height; y++)
+    for (let x = 0; x < width; x++, i += 4)
+      if (data[i]) {
+        if (x < left) left = x;
+        if (x >= right) right = x + 1;
+        if (y < top) top = y;
+        bottom = y + 1;
+      }
   return right ? { left, top, w: right - left, h: bottom - top } : { left: 0, top: 0, w: 1, h: 1 };
 }
 
 // Places boxes on a page of a width, the largest first, each where it leaves the least room beside it. Gives the height used, or nothing when they don't fit.
 function place(boxes, width, limit) {
-  let free = [{ x: 0, y: 0, w: width, h: limit }], used = 0;
+  let free = [{ x: 0, y: 0, w: width, h: limit }];
+  let used = 0;
   for (const b of boxes) {
-    const w = b.w + GAP, h = b.h + GAP;
-    let best, rank = Infinity;
-    for (const f of free) if (f.w >= w && f.h >= h) {
-      const r = (f.y + h) * 65536 + Math.min(f.w - w, f.h - h);
-      if (r < rank) { rank = r; best = f; }
-    }
+    const w = b.w + GAP;
+    const h = b.h + GAP;
+    let best;
+    let rank = Infinity;
+    for (const f of free)
+      if (f.w >= w && f.h >= h) {
+        const r = (f.y + h) * 65536 + Math.min(f.w - w, f.h - h);
+        if (r < rank) {
+          rank = r;
+          best = f;
+        }
+      }
     if (!best) return;
-    b.x = best.x; b.y = best.y; used = Math.max(used, b.y + h);
+    b.x = best.x;
+    b.y = best.y;
+    used = Math.max(used, b.y + h);
     const next = [];
     for (const f of free) {
-      if (b.x >= f.x + f.w || b.x + w <= f.x || b.y >= f.y + f.h || b.y + h <= f.y) { next.push(f); continue; }
+      if (b.x >= f.x + f.w || b.x + w <= f.x || b.y >= f.y + f.h || b.y + h <= f.y) {
+        next.push(f);
+        continue;
+      }
       if (b.x > f.x) next.push({ x: f.x, y: f.y, w: b.x - f.x, h: f.h });
       if (b.x + w < f.x + f.w) next.push({ x: b.x + w, y: f.y, w: f.x + f.w - b.x - w, h: f.h });
       if (b.y > f.y) next.push({ x: f.x, y: f.y, w: f.w, h: b.y - f.y });
       if (b.y + h < f.y + f.h) next.push({ x: f.x, y: b.y + h, w: f.w, h: f.y + f.h - b.y - h });
     }
-    free = next.filter((a, i) => !next.some((c, j) => i !== j && c.x <= a.x && c.y <= a.y && c.x + c.w >= a.x + a.w && c.y + c.h >= a.y + a.h && (i > j || c.w !== a.w || c.h !== a.h || c.x !== a.x || c.y !== a.y)));
+    free = next.filter(
+      (a, i) =>
+        !next.some(
+          (c, j) =>
+            i !== j &&
+            c.x <= a.x &&
+            c.y <= a.y &&
+            c.x + c.w >= a.x + a.w &&
+            c.y + c.h >= a.y + a.h &&
+            (i > j || c.w !== a.w || c.h !== a.h || c.x !== a.x || c.y !== a.y),
+        ),
+    );
   }
   return used;
 }
@@ -41,34 +74,68 @@ const power = n => 2 ** Math.ceil(Math.log2(n));
 
 // the smallest page of some widths
 function arrange(boxes, square) {
-  const order = [...boxes].sort((a, b) => b.h - a.h || b.w - a.w), area = boxes.reduce((n, b) => n + (b.w + GAP) * (b.h + GAP), 0), widest = Math.max(...boxes.map(b => b.w)) + GAP;
-  const widths = new Set(square ? [256, 512, 1024, 2048, 4096].map(n => n - GAP) : [.7, .85, 1, 1.2, 1.5, 2].map(k => Math.min(LARGEST - GAP, Math.max(widest, Math.ceil(Math.sqrt(area) * k)))));
+  const order = [...boxes].sort((a, b) => b.h - a.h || b.w - a.w);
+  const area = boxes.reduce((n, b) => n + (b.w + GAP) * (b.h + GAP), 0);
+  const widest = Math.max(...boxes.map(b => b.w)) + GAP;
+  const widths = new Set(
+    square
+      ? [256, 512, 1024, 2048, 4096].map(n => n - GAP)
+      : [0.7, 0.85, 1, 1.2, 1.5, 2].map(k => Math.min(LARGEST - GAP, Math.max(widest, Math.ceil(Math.sqrt(area) * k)))),
+  );
   let best;
   for (const width of widths) {
     const height = width >= widest && place(order, width, LARGEST - GAP);
     if (!height) continue;
-    const w = square ? width + GAP : Math.max(...boxes.map(b => b.x + b.w)) + 2 * GAP, h = square ? power(height + GAP) : height + GAP;
-    const less = best && (w * h - best.width * best.height || Math.max(w, h) - Math.max(best.width, best.height));      // of equal pages the squarer one
+    const w = square ? width + GAP : Math.max(...boxes.map(b => b.x + b.w)) + 2 * GAP;
+    const h = square ? power(height + GAP) : height + GAP;
+    const less = best && (w * h - best.width * best.height || Math.max(w, h) - Math.max(best.width, best.height)); // of equal pages the squarer one
     if (!best || less < 0) best = { width: w, height: h, at: boxes.map(b => [b.x + GAP, b.y + GAP]) };
   }
   return best;
 }
 
-// pictures: [{ name, png }] → { png, places: [{ name, x, y, w, h, left, top, fullW, fullH }] }; equal pictures share a place
+// PNGs → { png, places: [{ x, y, w, h, left, top, fullW, fullH }] }, a place for each; equal pictures share theirs
 function page({ pictures, mipmap }) {
-  const boxes = new Map(), places = pictures.map(({ name, png }) => {
-    const full = decode(Buffer.from(png)), t = trim(full), data = Buffer.alloc(t.w * t.h * 4);
-    for (let y = 0; y < t.h; y++) full.data.copy(data, y * t.w * 4, ((t.top + y) * full.width + t.left) * 4, ((t.top + y) * full.width + t.left + t.w) * 4);
+  const boxes = new Map();
+  const places = pictures.map(png => {
+    const full = decode(Buffer.from(png));
+    const t = trim(full);
+    const data = Buffer.alloc(t.w * t.h * 4);
+    for (let y = 0; y < t.h; y++)
+      full.data.copy(
+        data,
+        y * t.w * 4,
+        ((t.top + y) * full.width + t.left) * 4,
+        ((t.top + y) * full.width + t.left + t.w) * 4,
+      );
     const key = `${t.w}x${t.h}` + data.toString('latin1');
     if (!boxes.has(key)) boxes.set(key, { w: t.w, h: t.h, data });
-    return { name, box: boxes.get(key), left: t.left, top: t.top, fullW: full.width, fullH: full.height };
+    return { box: boxes.get(key), left: t.left, top: t.top, fullW: full.width, fullH: full.height };
   });
-  const all = [...boxes.values()], found = arrange(all, mipmap);
-  if (!found) throw new Error(`${pictures.length} pictures don't fit on a page of ${LARGEST} x ${LARGEST}: split the atlas`);
-  const { width, height } = found, data = Buffer.alloc(width * height * 4);
-  all.forEach((b, i) => { [b.x, b.y] = found.at[i]; for (let y = 0; y < b.h; y++) b.data.copy(data, ((b.y + y) * width + b.x) * 4, y * b.w * 4, (y + 1) * b.w * 4); });
-  return { png: encode({ width, height, data }), width, height, places: places.map(({ name, box, ...p }) => ({ name, x: box.x, y: box.y, w: box.w, h: box.h, ...p })) };
+  const all = [...boxes.values()];
+  const found = arrange(all, mipmap);
+  if (!found)
+    throw new Error(`${pictures.length} pictures don't fit on a page of ${LARGEST} x ${LARGEST}: split the atlas`);
+  const { width, height } = found;
+  const data = Buffer.alloc(width * height * 4);
+  all.forEach((b, i) => {
+    [b.x, b.y] = found.at[i];
+    for (let y = 0; y < b.h; y++) b.data.copy(data, ((b.y + y) * width + b.x) * 4, y * b.w * 4, (y + 1) * b.w * 4);
+  });
+  return {
+    png: encode({ width, height, data }),
+    width,
+    height,
+    places: places.map(({ box, ...p }) => ({ x: box.x, y: box.y, w: box.w, h: box.h, ...p })),
+  };
 }
 
 module.exports = { page };
-if (parentPort) parentPort.on('message', job => { try { parentPort.postMessage({ done: page(job) }); } catch (e) { parentPort.postMessage({ error: e.message }); } });
+if (parentPort)
+  parentPort.on('message', job => {
+    try {
+      parentPort.postMessage({ page: page(job) });
+    } catch (e) {
+      parentPort.postMessage({ error: e.message });
+    }
+  });

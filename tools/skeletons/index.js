@@ -1,14 +1,22 @@
 // Writes the skeletons: res/skeletons/*.js → documents and atlases of the package, then checks that code finds what it asks for (needs.js).
 // To add one, add a file there that exports a function of pack.kit and pack, giving { NAME: skeleton }; what a skeleton is: document.js; monsters share beast.js.
 // To see it: tools/preview FIGURE:all OUT.png
-const fs = require('fs'), path = require('path');
-const { write } = require('./document'), { load } = require('./pose'), { check } = require('./needs'), { strip } = require('./preview');
-const home = path.join(__dirname, '..', '..', 'res', 'skeletons'), { decode } = require('../../res/maps/tools/png');
+const fs = require('fs');
+const path = require('path');
+const { write } = require('./document');
+const { load } = require('./pose');
+const { check } = require('./needs');
+const { strip } = require('./preview');
+const home = path.join(__dirname, '..', '..', 'res', 'skeletons');
+const { decode } = require('../../res/maps/tools/png');
 
 // every skeleton of the sources by name; `motion` and the like export no skeletons
 function sources(pack) {
   const all = {};
-  for (const file of fs.readdirSync(home).filter(n => n.endsWith('.js')).sort()) {
+  for (const file of fs
+    .readdirSync(home)
+    .filter(n => n.endsWith('.js'))
+    .sort()) {
     const source = require(path.join(home, file));
     if (typeof source !== 'function') continue;
     for (const [name, skeleton] of Object.entries(source(pack.kit, pack))) {
@@ -21,25 +29,57 @@ function sources(pack) {
 
 // the box of all that can be seen of a picture, so that it sits in the middle of a slot
 async function tightened(pack, picture) {
-  const { svg, box: [x, y, width, height] } = picture, { width: columns, data } = decode(await pack.drawPicture({ svg, view: [x, y, width, height], width, height }));
-  let left = width, top = height, right = 0, bottom = 0;
-  for (let i = 3; i < data.length; i += 4) if (data[i]) {
-    const px = (i >> 2) % columns, py = Math.floor((i >> 2) / columns);
-    left = Math.min(left, px); right = Math.max(right, px + 1); top = Math.min(top, py); bottom = Math.max(bottom, py + 1);
-  }
+  const {
+    svg,
+    box: [x, y, width, height],
+  } = picture;
+  const { width: columns, data } = decode(await pack.drawPicture({ svg, view: [x, y, width, height], width, height }));
+  let left = width;
+  let top = height;
+  let right = 0;
+  let bottom = 0;
+  for (let i = 3; i < data.length; i += 4)
+    if (data[i]) {
+      const px = (i >> 2) % columns;
+      const py = Math.floor((i >> 2) / columns);
+      left = Math.min(left, px);
+      right = Math.max(right, px + 1);
+      top = Math.min(top, py);
+      bottom = Math.max(bottom, py + 1);
+    }
   return { ...picture, box: [x + left, y + top, right - left, bottom - top] };
 }
 
 async function build(pack) {
-  await Promise.all(Object.entries(sources(pack)).map(async ([name, skeleton]) => {
-    const { folder, mipmap, pictures, density = 2 } = skeleton;
-    pack.write(`res/textures/0.5x/${folder}/skeleton_${name}.xml`, write(name, skeleton));
-    const list = await Promise.all(Object.entries(pictures).map(async ([n, p]) => {
-      const { svg, box: [x, y, width, height], joint, scale = density / 2 } = p.tight ? await tightened(pack, p) : p;
-      return { name: n, picture: { svg, view: [x, y, width, height], width, height, scale, joint: joint && [joint[0] - x, joint[1] - y] } };
-    }));
-    await pack.writeAtlas({ name, folder, mipmap, density, pictures: list });
-  }));
+  await Promise.all(
+    Object.entries(sources(pack)).map(async ([name, skeleton]) => {
+      const { folder, mipmap, pictures, density = 2 } = skeleton;
+      pack.write(`res/textures/0.5x/${folder}/skeleton_${name}.xml`, write(name, skeleton));
+      const list = await Promise.all(
+        Object.entries(pictures).map(async ([n, p]) => {
+          const {
+            svg,
+            box: [x, y, width, height],
+            joint,
+            enlarged = 1,
+          } = p.tight ? await tightened(pack, p) : p;
+          const scale = (enlarged * density) / 2;
+          return {
+            name: n,
+            picture: {
+              svg,
+              view: [x, y, width, height],
+              width,
+              height,
+              scale,
+              joint: joint && [(joint[0] - x) * scale, (joint[1] - y) * scale],
+            },
+          };
+        }),
+      );
+      await pack.writeAtlas({ name, folder, mipmap, density, pictures: list });
+    }),
+  );
   check(load(path.join(pack.to, 'res', 'textures', '0.5x')), pack.fault);
 }
 

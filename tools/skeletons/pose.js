@@ -1,48 +1,59 @@
 // Draws a pose from the written files, document and atlas, by the rules of res/FORMATS.md: what it shows is what the game shows.
-const fs = require('fs'), path = require('path');
+const fs = require('fs');
+const path = require('path');
+const { read, atlas } = require('../lib/written');
 
-// elements of an XML text as { name, attributes, children }
-function read(text) {
-  const top = { children: [] }, open = [top];
-  for (const [, close, name, rest, self] of text.matchAll(/<(\/?)([\w:]+)((?:\s+[\w:]+="[^"]*")*)\s*(\/?)>/g)) {
-    if (close) { open.pop(); continue; }
-    const e = { name, children: [], ...Object.fromEntries([...rest.matchAll(/([\w:]+)="([^"]*)"/g)].map(m => [m[1], m[2]])) };
-    e.tag = name; e.name = /\sname="([^"]*)"/.exec(rest)?.[1];
-    open[open.length - 1].children.push(e);
-    if (!self) open.push(e);
-  }
-  return top.children[0];
-}
-
-const EASE = { linear: t => t, in: t => t * t, out: t => 1 - (1 - t) ** 2, inout: t => t * t * (3 - 2 * t), hold: () => 0 };
-const ADDED = ['x', 'y', 'rotation', 'skewX', 'skewY'], FACTORS = ['scaleX', 'scaleY', 'alpha'];
+const EASE = {
+  linear: t => t,
+  in: t => t * t,
+  out: t => 1 - (1 - t) ** 2,
+  inout: t => t * t * (3 - 2 * t),
+  hold: () => 0,
+};
+const ADDED = ['x', 'y', 'rotation', 'skewX', 'skewY'];
+const FACTORS = ['scaleX', 'scaleY', 'alpha'];
 
 // the values of a track at a frame
 function at(track, frame) {
-  const keys = track.children, next = keys.findIndex(k => +k.frame > frame), a = keys[next < 0 ? keys.length - 1 : Math.max(0, next - 1)], b = next > 0 ? keys[next] : a;
-  const t = a === b ? 0 : EASE[a.ease || 'linear']((frame - a.frame) / (b.frame - a.frame)), out = {};
+  const keys = track.children;
+  const next = keys.findIndex(k => +k.frame > frame);
+  const a = keys[next < 0 ? keys.length - 1 : Math.max(0, next - 1)];
+  const b = next > 0 ? keys[next] : a;
+  const t = a === b ? 0 : EASE[a.ease || 'linear']((frame - a.frame) / (b.frame - a.frame));
+  const out = {};
   for (const n of ADDED) out[n] = +(a[n] || 0) * (1 - t) + +(b[n] || 0) * t;
   for (const n of FACTORS) out[n] = +(a[n] ?? 1) * (1 - t) + +(b[n] ?? 1) * t;
-  for (const k of keys) if (+k.frame <= frame) for (const n of ['picture', 'order']) if (k[n] !== undefined) out[n] = k[n];
+  for (const k of keys)
+    if (+k.frame <= frame) for (const n of ['picture', 'order']) if (k[n] !== undefined) out[n] = k[n];
   return out;
 }
 
-const times = ([a, b, c, d, e, f], [g, h, i, j, k, l]) => [a * g + c * h, b * g + d * h, a * i + c * j, b * i + d * j, a * k + c * l + e, b * k + d * l + f];
+const times = ([a, b, c, d, e, f], [g, h, i, j, k, l]) => [
+  a * g + c * h,
+  b * g + d * h,
+  a * i + c * j,
+  b * i + d * j,
+  a * k + c * l + e,
+  b * k + d * l + f,
+];
 function matrix({ x, y, rotation, skewX, skewY, scaleX, scaleY }) {
-  const u = (rotation + skewY) * Math.PI / 180, v = (rotation + skewX) * Math.PI / 180;
+  const u = ((rotation + skewY) * Math.PI) / 180;
+  const v = ((rotation + skewX) * Math.PI) / 180;
   return [Math.cos(u) * scaleX, Math.sin(u) * scaleX, -Math.sin(v) * scaleY, Math.cos(v) * scaleY, x, y];
 }
 
 // All skeletons of a folder of a package (textures/0.5x): figures by name and pictures by name.
 function load(folder) {
-  const lib = { figures: new Map(), pictures: new Map(), documents: [] };
-  for (const sub of fs.readdirSync(folder)) for (const file of fs.readdirSync(path.join(folder, sub)).filter(n => /^skeleton_.*\.xml$/.test(n)).sort()) {
-    const name = file.slice(9, -4), base = path.join(folder, sub, name), doc = read(fs.readFileSync(path.join(folder, sub, file), 'utf8'));
-    lib.documents.push({ name, file, doc });
-    for (const f of doc.children) lib.figures.set(f.name, f);
-    const atlas = read(fs.readFileSync(base + '.xml', 'utf8')), png = fs.readFileSync(base + '.png'), page = { name, width: png.readUInt32BE(16), height: png.readUInt32BE(20), png };
-    for (const p of atlas.children) lib.pictures.set(p.name, { page, density: +(atlas.density || 1), ...p });
-  }
+  const lib = { figures: new Map(), pictures: new Map() };
+  for (const sub of fs.readdirSync(folder))
+    for (const file of fs
+      .readdirSync(path.join(folder, sub))
+      .filter(n => /^skeleton_.*\.xml$/.test(n))
+      .sort()) {
+      for (const f of read(fs.readFileSync(path.join(folder, sub, file), 'utf8')).children) lib.figures.set(f.name, f);
+      for (const [title, p] of Object.entries(atlas(path.join(folder, sub, file.slice(9, -4)))))
+        lib.pictures.set(title, p);
+    }
   return lib;
 }
 
@@ -50,41 +61,82 @@ function load(folder) {
 function pose(lib, figure, label, frame, { worn = {}, without = [] } = {}) {
   const f = lib.figures.get(figure);
   if (!f) throw new Error(`no skeleton has a figure ${figure}`);
-  const bones = f.children.filter(c => c.tag === 'bone'), animation = f.children.find(c => c.tag === 'animation' && c.name === label), placed = new Map(), shown = [];
+  const bones = f.children.filter(c => c.tag === 'bone');
+  const animation = f.children.find(c => c.tag === 'animation' && c.name === label);
+  const placed = new Map();
+  const shown = [];
   for (const b of bones) {
-    const rest = { x: +b.x, y: +b.y, rotation: +(b.rotation || 0), skewX: +(b.skewX || 0), skewY: +(b.skewY || 0), scaleX: +(b.scaleX ?? 1), scaleY: +(b.scaleY ?? 1), alpha: +(b.alpha ?? 1) };
-    const track = animation?.children.find(t => t.bone === b.name), now = track ? at(track, frame) : {};
+    const rest = {
+      x: +b.x,
+      y: +b.y,
+      rotation: +(b.rotation || 0),
+      skewX: +(b.skewX || 0),
+      skewY: +(b.skewY || 0),
+      scaleX: +(b.scaleX ?? 1),
+      scaleY: +(b.scaleY ?? 1),
+      alpha: +(b.alpha ?? 1),
+    };
+    const track = animation?.children.find(t => t.bone === b.name);
+    const now = track ? at(track, frame) : {};
     for (const n of ADDED) rest[n] += now[n] || 0;
     for (const n of FACTORS) rest[n] *= now[n] ?? 1;
     const parent = b.parent ? placed.get(b.parent) : { m: [1, 0, 0, 1, 0, 0] };
     if (!parent || without.includes(b.name)) continue;
     const m = times(parent.m, matrix(rest));
     placed.set(b.name, { m });
-    let name = now.picture ?? b.picture, left = +(b.left || 0), top = +(b.top || 0);
+    let name = now.picture ?? b.picture;
+    let left = +(b.left || 0);
+    let top = +(b.top || 0);
     if (worn[b.name]) {
       name = lib.pictures.has(worn[b.name] + '_worn') ? worn[b.name] + '_worn' : worn[b.name];
       const p = lib.pictures.get(name);
-      if (p) { left = -(p.jointX ?? (p.fullW ?? p.w) / 2) / p.density; top = -(p.jointY ?? (p.fullH ?? p.h) / 2) / p.density; }
+      if (p) {
+        left = -(p.jointX ?? (p.fullW ?? p.w) / 2) / p.density;
+        top = -(p.jointY ?? (p.fullH ?? p.h) / 2) / p.density;
+      }
     }
     const order = now.order !== undefined ? +now.order : undefined;
-    if (b.figure) shown.push({ order, parts: pose(lib, b.figure, label, frame, { worn }).map(p => ({ ...p, matrix: times(m, p.matrix), alpha: p.alpha * rest.alpha })) });
-    else shown.push({ order, parts: name && rest.alpha > 0 ? [{ picture: name, matrix: m, left, top, alpha: rest.alpha }] : [] });
+    if (b.figure)
+      shown.push({
+        order,
+        parts: pose(lib, b.figure, label, frame, { worn }).map(p => ({
+          ...p,
+          matrix: times(m, p.matrix),
+          alpha: p.alpha * rest.alpha,
+        })),
+      });
+    else
+      shown.push({
+        order,
+        parts: name && rest.alpha > 0 ? [{ picture: name, matrix: m, left, top, alpha: rest.alpha }] : [],
+      });
   }
-  const moved = shown.filter(s => s.order !== undefined), list = shown.filter(s => s.order === undefined);
+  const moved = shown.filter(s => s.order !== undefined);
+  const list = shown.filter(s => s.order === undefined);
   for (const s of moved.sort((a, b) => a.order - b.order)) list.splice(s.order, 0, s);
   return list.flatMap(s => s.parts);
 }
 
 // A pose as SVG elements; pages collects the atlas pages that it uses, which the document has to define (see `pages`).
 function draw(lib, parts, used) {
-  return parts.map(({ picture, matrix: m, left, top, alpha }) => {
-    const p = lib.pictures.get(picture);
-    if (!p) throw new Error(`no atlas has the picture ${picture}`);
-    used.add(p.page);
-    const d = p.density, x = left + +(p.left || 0) / d, y = top + +(p.top || 0) / d;
-    return `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}><svg x="${x}" y="${y}" width="${p.w / d}" height="${p.h / d}" viewBox="${p.x} ${p.y} ${p.w} ${p.h}"><use href="#page-${p.page.name}"/></svg></g>`;
-  }).join('');
+  return parts
+    .map(({ picture, matrix: m, left, top, alpha }) => {
+      const p = lib.pictures.get(picture);
+      if (!p) throw new Error(`no atlas has the picture ${picture}`);
+      used.add(p.page);
+      const d = p.density;
+      const x = left + +(p.left || 0) / d;
+      const y = top + +(p.top || 0) / d;
+      return `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}><svg x="${x}" y="${y}" width="${p.w / d}" height="${p.h / d}" viewBox="${p.x} ${p.y} ${p.w} ${p.h}"><use href="#page-${p.page.name}"/></svg></g>`;
+    })
+    .join('');
 }
-const pages = used => [...used].map(p => `<image id="page-${p.name}" width="${p.width}" height="${p.height}" href="data:image/png;base64,${p.png.toString('base64')}"/>`).join('');
+const pages = used =>
+  [...used]
+    .map(
+      p =>
+        `<image id="page-${p.name}" width="${p.width}" height="${p.height}" href="data:image/png;base64,${p.png.toString('base64')}"/>`,
+    )
+    .join('');
 
-module.exports = { read, load, pose, draw, pages };
+module.exports = { load, pose, draw, pages };

@@ -2,10 +2,10 @@
 const { INK, f, path, star, frames, polar, random, cloud, out, within } = require('./shapes'), { blast } = require('./blast');
 
 // An explosion hangs at a fixed place of its shell's picture and is enlarged with it. Given the shell's size, the scale it is shown at, the explosion's own scale and that place,
-// it is drawn so that it covers `radius` points round the middle of the shell.
+// it is drawn so that it covers `radius` points round the middle of the shell, at four pixels for five points: it is over before anybody looks closely.
 function explosion(prefix, count, { shell: [w, h], shown, scale, at: [x, y], radius = 70, ...how }) {
   const k = shown * scale, R = radius / k, side = Math.ceil(R * 3.4 + 2 * Math.max(Math.abs(w / 2 - x), Math.abs(h / 2 - y)) / scale);
-  return frames(prefix, count, (_, i) => ({ svg: blast(i / count, { x: side / 2 + (w / 2 - x) / scale, y: side / 2 + (h / 2 - y) / scale, radius: R, ...how }), width: side, height: side, pixels: Math.min(1, Math.ceil(k * 10) / 10) }));
+  return frames(prefix, count, (_, i) => ({ svg: blast(i / count, { x: side / 2 + (w / 2 - x) / scale, y: side / 2 + (h / 2 - y) / scale, radius: R, ...how }), width: side, height: side, pixels: Math.min(1, Math.ceil(k * 8) / 10) }));
 }
 const bit = draw => (x, y, size, turn, i) => `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${size})">${draw(i)}</g>`;
 const chips = colours => bit(i => path('M-1 .3L-.5-.8L.7-.6L1 .4L0 .9Z', colours[i % colours.length], .35));

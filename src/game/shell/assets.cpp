@@ -31,6 +31,9 @@ bool isMap(std::string_view name, bool groundOnly = false) {
     return !name.empty() && name.find_first_not_of("0123456789") == std::string_view::npos;
 }
 
+// The light of map 208 stops shells pixel by pixel, so it has the map's scale.
+bool isLight(std::string_view name) { return name.find("energyLight") != std::string_view::npos; }
+
 std::string mapName(int mapId, std::string_view kind) {
     std::string name = "map_" + std::to_string(mapId);
     if (!kind.empty()) name += "_" + std::string(kind);
@@ -155,14 +158,12 @@ void ResAssetManager::purge() {
 double ResAssetManager::scaleOf(const std::string& name) {
     if (name == "UI_1" || name == "UI_2" || name == "ui_3" || name == "ui4") return 0.8 * scale();
     if (name == "wedding") return 0.7 * scale();
-    return isShared(name) || isMap(name) ? 1 : scale();
+    return isShared(name) || isMap(name) || isLight(name) ? 1 : scale();
 }
 bool ResAssetManager::mipmapsOf(const std::string& name) {
     return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::mipmapsOf(name);
 }
-bool ResAssetManager::keepsBitmap(const std::string& name) {
-    return isMap(name, true) || name.find("energyLight") != std::string::npos;
-}
+bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, true) || isLight(name); }
 
 // ---- Assets
 

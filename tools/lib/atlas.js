@@ -1,0 +1,86 @@
+// Makes an atlas: draws its pictures, puts them on a page, describes the page (res/FORMATS.md). Finished pages are kept in build/cache.
+const fs = require('fs');
+const path = require('path');
+const { Worker } = require('worker_threads');
+const { drawPicture, keep, hash, turn, cache } = require('./draw');
+
+const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
+const attributes = o =>
+  Object.entries(o)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ` ${name}="${typeof value === 'number' ? +value.toFixed(2) : escape(value)}"`)
+    .join('');
+
+const draw = async ({ name, picture }) => {
+  const png = Buffer.isBuffer(picture)
+    ? picture
+    : await drawPicture(picture).catch(e => {
+        throw new Error(`${name}: ${e.message}`);
+      });
+  return { name, png, finer: picture.pixels ?? 1, joint: picture.joint ?? [] };
+};
+
+// page.js in a thread of its own
+function arrange(job) {
+  return turn(
+    () =>
+      new Promise((done, fail) => {
+        const worker = new Worker(path.join(__dirname, 'page.js'));
+        worker.once('error', fail);
+        worker.once('message', ({ error, page }) => {
+          worker.terminate();
+          if (error) fail(new Error(error));
+          else done(page);
+        });
+        worker.postMessage(job);
+      }),
+  );
+}
+
+async function pageOf(pictures, mipmap) {
+  const program = fs.readFileSync(path.join(__dirname, 'page.js'));
+  const file = path.join(cache, 'atlases', hash(program, String(mipmap), ...pictures.map(p => hash(p.png))));
+  if (!fs.existsSync(file + '.json')) {
+    const { png, places } = await arrange({ pictures: pictures.map(p => p.png), mipmap });
+    keep(file + '.png', png);
+    keep(file + '.json', JSON.stringify(places));
+  }
+  return { png: fs.readFileSync(file + '.png'), places: JSON.parse(fs.readFileSync(file + '.json', 'utf8')) };
+}
+
+function describe(picture, place, density) {
+  const { name, finer, joint } = picture;
+  const { x, y, w, h, left, top, fullW, fullH } = place;
+  const trimmed = w !== fullW || h !== fullH;
+  return attributes({
+    name,
+    x,
+    y,
+    w,
+    h,
+    ...(trimmed && { left, top, fullW, fullH }),
+    density: finer === 1 ? undefined : density * finer,
+    jointX: joint[0],
+    jointY: joint[1],
+  });
+}
+
+// list: [{ name, picture }]. Gives { png, xml, pictures: [{ name, png, width, height }] }, sizes in pixels of a picture that isn't finer than the atlas.
+async function makeAtlas(list, { density, mipmap }) {
+  const pictures = (await Promise.all(list.map(draw))).sort((a, b) => (a.name < b.name ? -1 : 1));
+  const twin = pictures.find((p, i) => i && p.name === pictures[i - 1].name);
+  if (twin) throw new Error(`it has two pictures named ${twin.name}`);
+  const { png, places } = await pageOf(pictures, mipmap);
+  const rows = pictures.map((p, i) => `  <picture${describe(p, places[i], density)}/>\n`);
+  return {
+    png,
+    xml: `<atlas${attributes({ density: density === 1 ? undefined : density })}>\n${rows.join('')}</atlas>\n`,
+    pictures: pictures.map(({ name, png, finer }, i) => ({
+      name,
+      png,
+      width: places[i].fullW / finer,
+      height: places[i].fullH / finer,
+    })),
+  };
+}
+module.exports = { makeAtlas };

@@ -1,0 +1,61 @@
+// Reads back what the packer wrote.
+const fs = require('fs');
+const path = require('path');
+const { decode, encode } = require('../../res/maps/tools/png');
+
+const plain = s =>
+  s
+    .replace(/&lt;/g, '<')
+    .replace(/&gt;/g, '>')
+    .replace(/&quot;/g, '"')
+    .replace(/&amp;/g, '&');
+
+// An XML document as its root element: { tag, children, …attributes }.
+function read(text) {
+  const top = { children: [] };
+  const open = [top];
+  for (const [, close, tag, rest, self] of text.matchAll(/<(\/?)([\w:]+)((?:\s+[\w:]+="[^"]*")*)\s*(\/?)>/g)) {
+    if (close) {
+      open.pop();
+      continue;
+    }
+    const e = {
+      tag,
+      children: [],
+      ...Object.fromEntries([...rest.matchAll(/([\w:]+)="([^"]*)"/g)].map(m => [m[1], plain(m[2])])),
+    };
+    open[open.length - 1].children.push(e);
+    if (!self) open.push(e);
+  }
+  return top.children[0];
+}
+
+// The pictures of an atlas, by the path of its page without the ending: { name: { page, density, x, y, w, h, left, top, fullW, fullH, jointX, jointY } },
+// all in pixels; page is { name, png, width, height }.
+function atlas(base) {
+  const png = fs.readFileSync(base + '.png');
+  const page = { name: path.basename(base), png, width: png.readUInt32BE(16), height: png.readUInt32BE(20) };
+  const { density = 1, children } = read(fs.readFileSync(base + '.xml', 'utf8'));
+  return Object.fromEntries(
+    children.map(({ name, tag, children: none, ...given }) => {
+      const p = Object.fromEntries(Object.entries(given).map(([k, v]) => [k, +v]));
+      return [name, { page, density: +density, left: 0, top: 0, fullW: p.w, fullH: p.h, ...p }];
+    }),
+  );
+}
+
+// A picture of an atlas as PNG, at its untrimmed size.
+function cut({ page, x, y, w, h, left, top, fullW, fullH }) {
+  page.pixels ??= decode(page.png);
+  const data = Buffer.alloc(fullW * fullH * 4);
+  for (let r = 0; r < h; r++)
+    page.pixels.data.copy(
+      data,
+      ((top + r) * fullW + left) * 4,
+      ((y + r) * page.width + x) * 4,
+      ((y + r) * page.width + x + w) * 4,
+    );
+  return encode({ width: fullW, height: fullH, data });
+}
+
+module.exports = { read, atlas, cut };
