@@ -23,8 +23,13 @@ constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 PlayerDataList& room() { return PlayerDataList::instance(); }
 BattleServer& server() { return BattleServer::instance(); }
 bool isRobot(int seat) { return seat >= players && seat < seats; }
+// What a message lacks is nobody's seat, or the map's corner.
 int number(const Value& list, std::size_t index) {
     return list.is_array() && index < list.size() ? asInt(list[index]) : -1;
+}
+double coordinate(const Value& list, std::size_t index) {
+    const Value& value = entry(list, index);
+    return value.is_number() ? value.get<double>() : 0;
 }
 
 }  // namespace
@@ -253,55 +258,47 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     CharacterCtrl* sender = getCtrlBySiteID(seat);
     if (!sender) {
         tell(Message::actionComplete, Value::array());  // nobody waits for who has gone
-        return;
+    } else if (action == Message::actionComplete) {
+        reports_.insert(seat);
+        countReports();
+    } else if (action == Message::dropHp) {
+        onDropHp(data, seat);
+    } else if (action == Message::passRound) {
+        if (seat != seat_) return;  // late: another's turn has begun
+        stopCountdown();
+        changeShooter();
+    } else if (seat == ownSeat()) {
+        return;  // all else is for the others
+    } else if (action == Message::playerData) {
+        if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
+    } else if (action == Message::shoot) {
+        const Point at{coordinate(data, 0), coordinate(data, 1)};
+        BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
+    } else if (isOwner()) {
+        if (action == Message::bombData) decideLosses(hitsFromValue(entry(data, 0)), seat);
+    } else if (action == Message::switchControl) {
+        onSwitch(data, extra);
+    } else if (action == Message::robotAction) {
+        onRobotAction(entry(data, 0), extra);
     }
-    const bool concernsAll =
-        action == Message::actionComplete || action == Message::dropHp || action == Message::passRound;
-    if (seat == ownSeat() && !concernsAll) return;
-    switch (action) {
-        case Message::playerData:
-            if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
-            break;
-        case Message::shoot:
-            if (data.is_array() && data.size() >= 3 && data[0].is_number() && data[1].is_number()) {
-                const Point at{data[0].get<double>(), data[1].get<double>()};
-                BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
-            }
-            break;
-        case Message::actionComplete:
-            reports_.insert(seat);
-            countReports();
-            break;
-        case Message::switchControl:
-            if (isOwner() || !getCtrlBySiteID(number(data, 0))) break;
-            if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(number(data, 0)))) {
-                CharacterCtrl* target = getCtrlBySiteID(extra);
-                robot->setAttackTarget(target ? target->character() : nullptr);
-            }
-            switchCtrl(number(data, 0), data.size() > 1 && data[1].is_number() ? data[1].get<double>() : 0);
-            break;
-        case Message::robotAction: {
-            auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(extra));
-            if (isOwner() || !robot || !data.is_array() || data.empty()) break;
-            const RobotPlan plan = RobotPlan::fromValue(data[0]);
-            robot->offist = plan.offset;
-            robot->addSetpData(plan.steps);
-            break;
-        }
-        case Message::dropHp:
-            onDropHp(data, seat);
-            break;
-        case Message::bombData:
-            if (isOwner() && data.is_array() && !data.empty()) decideLosses(hitsFromValue(data[0]), seat);
-            break;
-        case Message::passRound:
-            if (seat != seat_) break;  // late: another's turn has begun
-            stopCountdown();
-            changeShooter();
-            break;
-        default:
-            break;
+}
+
+void Robot2vs2Battlefield::onSwitch(const Value& data, int target) {
+    CharacterCtrl* next = getCtrlBySiteID(number(data, 0));
+    if (!next) return;
+    if (auto* robot = dynamic_cast<RobotShowCtrl*>(next)) {
+        CharacterCtrl* player = getCtrlBySiteID(target);
+        robot->setAttackTarget(player ? player->character() : nullptr);
     }
+    switchCtrl(next->siteID(), coordinate(data, 1));
+}
+
+void Robot2vs2Battlefield::onRobotAction(const Value& data, int seat) {
+    auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat));
+    if (!robot) return;
+    const RobotPlan plan = RobotPlan::fromValue(data);
+    robot->offist = plan.offset;
+    robot->addSetpData(plan.steps);
 }
 
 void Robot2vs2Battlefield::onDropHp(const Value& data, int seat) {

@@ -58,6 +58,8 @@ class Robot2vs2Battlefield : public VersusWorld {
     void tell(int action, Value data, int seat, int extra);
     void onFightData(const Message& message);
     void onDropHp(const Value& data, int seat);
+    void onSwitch(const Value& data, int target);
+    void onRobotAction(const Value& data, int seat);
 
     int seat_ = -1;              // on turn
     std::vector<int> order_;     // of the whole fight

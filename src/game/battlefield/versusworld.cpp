@@ -50,6 +50,7 @@ void VersusWorld::addSelf(Point at) {
     addSelfToWorld(at);
     SelfCharacterCtrl& self = *localController();
     self.setServer(&server_);
+    self.setDirection(PlayerDataList::instance().selfData().team == 0);
     self.ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
     listenTo(self);
 }
@@ -57,6 +58,7 @@ void VersusWorld::addSelf(Point at) {
 void VersusWorld::addFighter(CharacterCtrl& ctrl, const PlayerData& player) {
     others_.emplace_back(&ctrl);
     ctrl.downStart();
+    ctrl.setDirection(player.team == 0);  // towards the others
     listenTo(ctrl);
     UILayer().addChar(ctrl.siteID(), player.team, *ctrl.character(), ctrl.maxHp());
 }
