@@ -17,7 +17,6 @@ namespace {
 constexpr int missionWear = 180, missionWearItem = 163;
 constexpr double longestWait = 15;  // s
 void toast(const std::string& text) { Notifier::instance().toast(text); }
-bool done(const Value& answer) { return answer.is_object() && asInt(member(answer, "ret")) == 0; }
 
 }  // namespace
 
@@ -56,7 +55,7 @@ void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<
 void WeaponChangeManager::initWeapon(Callback<> loaded) {
     Remoting::instance().getWeaponState({this, [this, loaded](const Value& answer) {
                                              weapons_.clear();
-                                             if (!done(answer)) return;
+                                             if (!succeeded(answer)) return;
                                              for (const Value& item : member(answer, "weapon")) {
                                                  auto weapon = make<GoodsData>();
                                                  weapon->updateGoodsInfoC(item);
@@ -117,7 +116,7 @@ void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
         if (old) wear(old, {});  // the gateway keeps it
     };
     auto answered = [this, old, chosen, refused](const Value& answer) {
-        if (!done(answer)) return refused();
+        if (!succeeded(answer)) return refused();
         if (wait_ == 0) return;
         endWaiting();
         toast(LangManager::t("equipOK"));

@@ -1,0 +1,85 @@
+// Another weapon in the middle of a fight.
+#include "game/battlefield/loadout.h"
+
+#include "game/battlefield/robotbattlefield.h"
+#include "game/data/records.h"
+#include "game/net/gameserver.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
+#include "game/ui/blockers.h"
+#include "game/ui/texttip.h"
+#include "platform/net/http.h"
+#include "unit/battlefield/arena.h"
+
+namespace solvane {
+namespace {
+
+struct SpokenGame : GameServer {
+    using GameServer::call;
+};
+
+Ref<GoodsData> weapon(int onlyID, int frame) {
+    auto item = make<GoodsData>();
+    item->onlyID = onlyID;
+    item->typeID = 11;
+    item->frameID = frame;
+    return item;
+}
+
+TEST(Loadout, ChangesWeaponsInAFight) {
+    Arena arena("loadout");
+    auto& web = arena.player.client.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+    auto& game = static_cast<SpokenGame&>(arena.player.client.use<GameServer>(std::make_unique<SpokenGame>()));
+    arena.addPlayer(1002, 2, "Sekar", true);
+    SelfCharacterCtrl& self = *arena.show<RobotBattlefield>("ROBOTBATTLEFIELD").localController();
+    WeaponChangeManager& weapons = WeaponChangeManager::instance();
+    const auto bomb = weapon(9, 1071), bow = weapon(10, 1101);
+    weapons.resetWeaponData({bomb, bow});
+    auto wish = [&](const Ref<GoodsData>& chosen) {
+        FrameLoop::instance().run([&] { EventCenter::GameEvent().dispatch("changeWeapon", WeaponWish{chosen}); });
+    };
+    auto wear = [&](int onlyID, int result = 0) {
+        fromGame::WearGoods worn;
+        worn.result = result;
+        worn.position = "weapon";
+        worn.onlyID = onlyID;
+        worn.goods.onlyID = onlyID;
+        worn.goods.typeID = 11;
+        FrameLoop::instance().run([&] { game.call(worn); });
+    };
+    auto say = [&](const char* answer) { FrameLoop::instance().run([&] { web.last().onDone(200, answer); }); };
+    auto carried = [&] {
+        std::vector<int> ids;
+        for (const auto& item : weapons.weaponVec()) ids.push_back(item->onlyID);
+        return ids;
+    };
+    const BulletKind before = self.bulletKind();
+
+    wish(bomb);
+    wish(bow);  // one at a time
+    EXPECT_TRUE(LoadData::isUp());
+    wear(9);
+    say(R"({"ret": 0})");
+    EXPECT_FALSE(LoadData::isUp());
+    EXPECT_EQ(self.character()->wqGoods(), bomb);
+    EXPECT_NE(self.bulletKind(), before);
+    EXPECT_EQ(carried(), (std::vector{1, 10}));
+
+    const BulletKind bombs = self.bulletKind();
+    wish(bow);
+    wear(10);
+    say(R"({"ret": 1})");  // the gateway refuses: the bomb is worn again
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("equipFail"));
+    EXPECT_EQ(self.bulletKind(), bombs);
+    EXPECT_EQ(carried(), (std::vector{1, 10}));
+    wear(9);
+
+    wish(bow);
+    arena.player.seconds(16);  // no answer
+    EXPECT_FALSE(LoadData::isUp());
+    wear(10);
+    EXPECT_EQ(self.bulletKind(), bombs);
+}
+
+}  // namespace
+}  // namespace solvane
