@@ -108,7 +108,7 @@ namespace {
 
 constexpr double aboveFeet = 150, arcScale = 3;
 constexpr Colour arcColour = 0xFFEC00;
-constexpr double arcAlpha = 0.2, rimAlpha = 0.7, rimWidth = 2;
+constexpr double arcAlpha = 0.2, rimAlpha = 0.7, rimWidth = 2.6;
 double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 }  // namespace
