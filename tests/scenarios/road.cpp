@@ -12,10 +12,15 @@ namespace solvane {
 static bool isOn(const char* screen) { return Navigator::instance().activeId() == screen; }
 
 Evening::Evening(const std::string& name, const Player::Options& options)
-    : servers({.resources = SOLVANE_SOURCE "/res",
-               .package = SOLVANE_SOURCE "/build/package/3",
-               .patience = {.opponents = 0.2, .screens = 0.1}}),
+    : town_(std::make_shared<standin::Servers>(standin::Options{.resources = SOLVANE_SOURCE "/res",
+                                                                .package = SOLVANE_SOURCE "/build/package/3",
+                                                                .patience = {.opponents = 0.2, .screens = 0.1}})),
+      servers(*town_),
       player(name, options) {
+    Settings::instance().web = servers.web();
+}
+
+Evening::Evening(const std::string& name, const Evening& host) : town_(host.town_), servers(*town_), player(name) {
     Settings::instance().web = servers.web();
 }
 

@@ -1,6 +1,7 @@
 // A client with all servers of its own, and the road that every player goes on the first evening. Leaves a picture of
 // each screen.
 #pragma once
+#include <memory>
 #include <string>
 
 #include "harness/player.h"
@@ -11,6 +12,8 @@ namespace solvane {
 class Evening {
   public:
     explicit Evening(const std::string& name, const Player::Options& options = {});
+    // A second player in the same town. Each works as the current client of `player.client`.
+    Evening(const std::string& name, const Evening& host);
 
     void start();                        // launches the game; ends with the login screen
     void enter(const std::string& ant);  // logs in by the device and makes an ant if there is none; ends in the hall
@@ -20,7 +23,11 @@ class Evening {
     void leaveRoom();        // back to the hall
     void shootAt(int seat);  // in the own turn: a shot that reaches whoever sits there
 
-    standin::Servers servers;
+  private:
+    std::shared_ptr<standin::Servers> town_;
+
+  public:
+    standin::Servers& servers;
     Player player;
 };
 
