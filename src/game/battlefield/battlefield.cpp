@@ -87,6 +87,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     seat_ = turn.siteID;
     const int number = newTurn();
     stopAll(scene());
+    startCountdown();  // shows the new turn's time, which runs once there is control
     stopCountdown();
     BulletSlottingManager::instance().clear(seat_);
     UILayer().updateRound(seat_, turn.wind);

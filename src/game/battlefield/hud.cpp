@@ -128,6 +128,7 @@ void BtUILayer::setDisable(bool disable) {
     if (disable == IBtUILayer::disable()) return;
     IBtUILayer::setDisable(disable);
     showControls(!disable);
+    if (disable && picker_) picker_->dispose();  // skills are for the own turn
 }
 
 void BtUILayer::showControls(bool visible) {
@@ -141,8 +142,10 @@ void BtUILayer::showControls(bool visible) {
 }
 
 void BtUILayer::openPicker() {
-    const bool isFree = world_->isTutorial();
-    if (SelfCharacterCtrl* ctrl = self()) add(make<BtSkillAndWeaponDlg>(isFree ? 1000 : ctrl->actionPoint()));
+    SelfCharacterCtrl* ctrl = self();
+    if (!ctrl || (picker_ && !picker_->disposed())) return;
+    picker_ = make<BtSkillAndWeaponDlg>(world_->isTutorial() ? 1000 : ctrl->actionPoint());
+    add(picker_);
 }
 
 void BtUILayer::openSettings() {

@@ -74,7 +74,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     Ref<TimerView> timer_;
     Ref<TimerMinute> minute_;
     Ref<Emoticon> faces_;
-    Ref<Group> settings_;
+    Ref<Group> settings_, picker_;
     std::map<int, Ref<BtChatBox>> bubbles_;  // by seat
 };
 

@@ -81,8 +81,11 @@ TEST_F(Versus, OnlyOneIsInControl) {
     player.seconds(2.5);
     EXPECT_TRUE(fighter(0).isCtrl());
     EXPECT_EQ(inControl(), 1);
+    player.tap("skillBtn");
+    EXPECT_TRUE(player.see("weaponBtn"));
     player.seconds(31);  // the countdown
     EXPECT_EQ(inControl(), 0);
+    EXPECT_FALSE(player.see("weaponBtn"));
 
     fromBattle::PlayerLeaves gone;
     gone.uid = 8;
