@@ -26,6 +26,10 @@ void CopyHost::on(Link& link, const toCopy::JoinRoom&) { link.send(fromCopy::Joi
 void CopyHost::on(Link& link, const toCopy::QuickMatch&) { link.send(fromCopy::QuickMatch{}); }
 void CopyHost::on(Link& link, const toCopy::FindRoom& asked) { link.send(fromCopy::FindRoom{0, asked.roomId}); }
 
+void CopyHost::on(Link& link, const toCopy::BackToRoom&) { link.send(fromCopy::BackToRoom{}); }
+
+void CopyHost::on(Link& link, const toCopy::BornPoints&) { link.send(fromCopy::BornPoints{}); }
+void CopyHost::on(Link& link, const toCopy::BossBornPoints&) { link.send(fromCopy::BossBornPoints{}); }
 void CopyHost::on(Link& link, const toCopy::ReliveInBossRoom&) {
     link.send(fromCopy::ReliveInBossRoom{0, static_cast<int>(link.who->coin)});
 }
@@ -36,11 +40,18 @@ void CopyHost::on(Link& link, const toCopy::FreeReliveTimes&) { link.send(fromCo
 void CopyHost::on(Link& link, const toCopy::UseFreeRelive&) { link.send(fromCopy::UseFreeRelive{1}); }
 
 void CopyHost::on(Link& link, const toCopy::TowerData&) { link.send(fromCopy::TowerData{1, 1}); }
+void CopyHost::on(Link& link, const toCopy::TowerMonsters&) { link.send(fromCopy::TowerMonsters{1}); }
+void CopyHost::on(Link& link, const toCopy::TowerNext& asked) { link.send(fromCopy::TowerNext{1, asked.level}); }
+void CopyHost::on(Link& link, const toCopy::TowerRelive&) { link.send(fromCopy::TowerRelive{1}); }
+void CopyHost::on(Link& link, const toCopy::TowerFreeRelive& asked) {
+    link.send(fromCopy::TowerFreeRelive{1, asked.level});
+}
 void CopyHost::on(Link& link, const toCopy::TowerRanks&) { link.send(fromCopy::TowerRanks{}); }
 void CopyHost::on(Link& link, const toCopy::TowerBuyTime&) { link.send(fromCopy::TowerBuyTime{1}); }
 void CopyHost::on(Link& link, const toCopy::FlyToTop&) { link.send(fromCopy::FlyToTop{1}); }
 
 void CopyHost::on(Link& link, const toCopy::UnionFightInfo&) { link.send(fromCopy::UnionFightInfo{}); }
+void CopyHost::on(Link& link, const toCopy::UnionFightStart&) { link.send(fromCopy::UnionFightState{1}); }
 void CopyHost::on(Link& link, const toCopy::UnionFightRanks&) { link.send(fromCopy::UnionFightRanks{}); }
 void CopyHost::on(Link& link, const toCopy::UnionFightReward&) { link.send(fromCopy::UnionFightReward{1}); }
 

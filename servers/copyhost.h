@@ -26,15 +26,23 @@ class CopyHost : public SocketHost {
     void on(Link& link, const toCopy::JoinRoom&);
     void on(Link& link, const toCopy::QuickMatch&);
     void on(Link& link, const toCopy::FindRoom& asked);
+    void on(Link& link, const toCopy::BackToRoom&);
+    void on(Link& link, const toCopy::BornPoints&);
+    void on(Link& link, const toCopy::BossBornPoints&);
     void on(Link& link, const toCopy::ReliveInBossRoom&);
     void on(Link& link, const toCopy::ReliveInNormal&);
     void on(Link& link, const toCopy::FreeReliveTimes&);
     void on(Link& link, const toCopy::UseFreeRelive&);
     void on(Link& link, const toCopy::TowerData&);
+    void on(Link& link, const toCopy::TowerMonsters&);
+    void on(Link& link, const toCopy::TowerNext& asked);
+    void on(Link& link, const toCopy::TowerRelive&);
+    void on(Link& link, const toCopy::TowerFreeRelive& asked);
     void on(Link& link, const toCopy::TowerRanks&);
     void on(Link& link, const toCopy::TowerBuyTime&);
     void on(Link& link, const toCopy::FlyToTop&);
     void on(Link& link, const toCopy::UnionFightInfo&);
+    void on(Link& link, const toCopy::UnionFightStart&);
     void on(Link& link, const toCopy::UnionFightRanks&);
     void on(Link& link, const toCopy::UnionFightReward&);
 

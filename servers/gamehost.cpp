@@ -56,6 +56,8 @@ void GameHost::on(Link& link, const toGame::AllocateServer& asked) {
     link.send(fromGame::AllocateServer{0, at == servers.end() ? 0 : at->serverID});
 }
 
+void GameHost::on(Link& link, const toGame::ScreenPlace& told) { link.who->place = told.place; }
+
 // ---- Energy, VIP, exchange
 
 void GameHost::on(Link& link, const toGame::Energy&) { link.send(fromGame::Energy{idOf(link), 0, link.who->energy}); }
@@ -191,9 +193,10 @@ void GameHost::on(Link& link, const toGame::ChatToFriend& said) {
     }
 }
 
+// Lines for the room are for those who stand on the same screen.
 void GameHost::on(Link& link, const toGame::LoudSpeaker& said) {
     for (const auto& other : links()) {
-        if (!other->who) continue;
+        if (!other->who || (said.type == toGame::LoudSpeaker::room && other->who->place != link.who->place)) continue;
         other->send(fromGame::LoudSpeaker{idOf(link), said.type, said.onlyID, link.who->babyName, said.text});
     }
 }
@@ -232,6 +235,7 @@ void GameHost::on(Link& link, const toGame::MailList&) { link.send(fromGame::Mai
 void GameHost::on(Link& link, const toGame::TakeMailGoods&) { link.send(fromGame::TakeMailGoods{0, refused}); }
 void GameHost::on(Link& link, const toGame::DeleteMail&) { link.send(fromGame::DeleteMail{}); }
 void GameHost::on(Link& link, const toGame::Propose& asked) { link.send(fromGame::Propose{asked.uid, 3}); }
+void GameHost::on(Link& link, const toGame::Marry&) { link.send(fromGame::Marry{idOf(link)}); }
 void GameHost::on(Link& link, const toGame::WeddingInfo&) { link.send(fromGame::WeddingInfo{idOf(link), 0, -1}); }
 void GameHost::on(Link& link, const toGame::Divorce&) { link.send(fromGame::Divorce{idOf(link), 3}); }
 void GameHost::on(Link& link, const toGame::ExchangeRing&) { link.send(fromGame::RingExchanged{idOf(link)}); }

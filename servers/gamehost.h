@@ -26,6 +26,7 @@ class GameHost : public SocketHost {
     void on(Link& link, const toGame::Login& asked);
     void on(Link& link, const toGame::ServerList&);
     void on(Link& link, const toGame::AllocateServer& asked);
+    void on(Link& link, const toGame::ScreenPlace& told);
     void on(Link& link, const toGame::Energy&);
     void on(Link& link, const toGame::ConsumeEnergy&);
     void on(Link& link, const toGame::Exchange& asked);
@@ -66,6 +67,7 @@ class GameHost : public SocketHost {
     void on(Link& link, const toGame::TakeMailGoods&);
     void on(Link& link, const toGame::DeleteMail&);
     void on(Link& link, const toGame::Propose& asked);
+    void on(Link& link, const toGame::Marry&);
     void on(Link& link, const toGame::WeddingInfo&);
     void on(Link& link, const toGame::Divorce&);
     void on(Link& link, const toGame::ExchangeRing&);

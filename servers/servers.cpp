@@ -9,21 +9,12 @@
 
 namespace solvane::standin {
 
-namespace {
-
-std::string folderOf(int edition) {
-    Settings::instance().edition = edition;
-    return Constants::folder();
-}
-
-}  // namespace
-
 Stage::Stage(Engine& engine, const Options& options)
     : world(options.resources, options.package, options.seed),
       game(engine, faults, world),
       battle(engine, faults, world),
       copy(engine, faults, world),
-      gateway(world, options.package, folderOf(options.edition), game.port()),
+      gateway(world, options.package, Constants::folder(), game.port()),
       web(
           engine, faults, [this](const WebRequest& request) { return gateway.reply(request); }, options.webPort) {
     battle.patience = options.patience;
@@ -45,6 +36,7 @@ Servers::Servers(Options options) : thread_(std::make_unique<Thread>()) {
         // The models of the client serve here too: the tables, and what a player can do with his goods.
         Client client;
         Client::Scope scope(client);
+        Settings::instance().edition = options.edition;
         std::unique_ptr<Stage> stage;
         try {
             stage = std::make_unique<Stage>(thread_->engine, options);

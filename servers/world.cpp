@@ -12,6 +12,7 @@
 #include "game/data/statictables.h"
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
+#include "names.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
@@ -121,7 +122,8 @@ Account* World::find(std::uint32_t mid, const std::string& key) {
 }
 
 Account* World::named(const std::string& babyName) {
-    auto at = std::find_if(accounts_.begin(), accounts_.end(), [&](const auto& a) { return a->babyName == babyName; });
+    auto at = std::find_if(accounts_.begin(), accounts_.end(),
+                           [&](const auto& a) { return !a->robot && a->babyName == babyName; });
     return at == accounts_.end() ? nullptr : at->get();
 }
 
@@ -326,7 +328,7 @@ World::Ground World::pickGround() {
 
 Account& World::makeRobot(int exp) {
     const int sex = roll(1);
-    Account& robot = create(Constants::makeName(sex), sex, exp);
+    Account& robot = create(antName(Constants::lanVersion(), sex, [this](int most) { return roll(most); }), sex, exp);
     robot.robot = true;
     // The dearest that its level may wear, of each kind.
     for (int type : {1, 2, 5, 6, 7, 8, 11}) {

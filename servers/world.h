@@ -34,6 +34,7 @@ struct Account {
     int vipLevel = 0, energy = 60;
     std::int64_t gold = 0, coin = 0, contribution = 0;
     int lessons = 1;  // 0 = the first lesson still waits
+    int place = 0;    // the screen that the client says it shows
 
     std::map<int, GoodsRecord> goods;  // by onlyID
     std::map<std::string, int> worn;   // slot → onlyID
@@ -66,9 +67,9 @@ class World {
     void giveRole(Account& account, const std::string& name, int sex);
     Account* find(std::uint32_t mid);
     Account* find(std::uint32_t mid, const std::string& key);  // with one of its keys
-    Account* named(const std::string& babyName);
-    std::uint32_t now() const;  // Unix time, s
-    int roll(int most);         // 0 … most
+    Account* named(const std::string& babyName);               // robots take nobody's name
+    std::uint32_t now() const;                                 // Unix time, s
+    int roll(int most);                                        // 0 … most
     std::string newKey();
 
     // ---- goods; what a function gives back is to be told to the player

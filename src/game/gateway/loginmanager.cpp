@@ -27,6 +27,8 @@ void say(std::string_view key) { showNativeTip(LangManager::t(key)); }
 
 bool hasAccountKits() { return Client::of<ExtensionHost>().offers(Application::instance().kits().id()); }
 
+constexpr const char* userPage = "users/show.json";  // of the microblog
+
 std::string randomSid() { return numberText(Random::instance().next()); }
 
 }  // namespace
@@ -36,6 +38,7 @@ LoginManager::LoginManager() : form_(NativeForm::load("login")) {
         case 1:
             addButton("devicelogin", &LoginManager::deviceLogin);
             addButton("qqlogin", &LoginManager::makerLogin);
+            addButton("weibologin", &LoginManager::microblogLogin);
             break;
         case 2:
             addButton("weibologin", &LoginManager::publisherLogin);
@@ -130,6 +133,39 @@ void LoginManager::onMaker(const std::string& answer) {
     } else {
         say("loginFail");
     }
+}
+
+// ---- The microblog, edition 1
+
+void LoginManager::microblogLogin() {
+    if (!hasAccountKits()) return say("unpoen");
+    WeiboApi& api = WeiboApi::instance();
+    api.events.add("sinaweiboDidLogIn", this, "login",
+                   [this](const Notice& notice) { onMicroblog(*notice.as<std::string>()); });
+    api.events.add("requestComplete", this, "user",
+                   [this](const Notice& notice) { onMicroblogUser(*notice.as<std::string>()); });
+    api.login();
+}
+
+void LoginManager::onMicroblog(const std::string& answer) {
+    const Value user = parseJson(answer).value_or(Value());
+    const std::string uid = asText(member(user, "uid")), id = asText(member(user, "UserID"));
+    if (!id.empty() && sameValue(member(user, "ret"), 0)) {
+        WeiboApi::instance().requestWithURL(userPage, "uid=" + id, "GET");
+    } else if (!uid.empty()) {
+        sidToMid({uid, Constants::makeName(0)}, LoginData::weibo);
+    } else {
+        say("loginFail");
+    }
+}
+
+void LoginManager::onMicroblogUser(const std::string& answer) {
+    const Value reply = parseJson(answer).value_or(Value());
+    if (asText(member(reply, "url")).find(userPage) == std::string::npos) return;
+    const Value& user = member(reply, "data");
+    const std::string id = asText(member(user, "id"));
+    if (id.empty() || !sameValue(member(reply, "ret"), 0)) return say("loginFail");
+    sidToMid({id, asText(member(user, "screen_name"))}, LoginData::weibo);
 }
 
 // ---- The publisher's accounts, edition 2

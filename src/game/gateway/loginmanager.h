@@ -53,6 +53,9 @@ class LoginManager : public Owner {
     void deviceLogin();
     void makerLogin();
     void onMaker(const std::string& answer);
+    void microblogLogin();
+    void onMicroblog(const std::string& answer);
+    void onMicroblogUser(const std::string& answer);
     void publisherLogin();
     void initPublisher();
     void onPublisher(const std::string& code, const std::string& level);

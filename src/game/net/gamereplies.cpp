@@ -116,6 +116,21 @@ bool GameServer::apply(fromGame::OfferForRent& reply) { return tellRefusal(reply
 bool GameServer::apply(fromGame::WithdrawOffer& reply) { return tellRefusal(reply.result, storageRefusals); }
 bool GameServer::apply(fromGame::RentGoods& reply) { return tellRefusal(reply.result, rentRefusals); }
 
+// During a fight the ant keeps what it wears; the end of the fight takes it away.
+bool GameServer::apply(fromGame::RentalExpired& reply) {
+    GoodsList::instance()._rentalGoodsOvertime.push_back(reply.onlyID);
+    if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
+    return true;
+}
+bool GameServer::apply(fromGame::RentedItems& reply) {
+    GoodsList::instance().rentArr = reply.onlyIDs;
+    return true;
+}
+bool GameServer::apply(fromGame::NobodyRented& reply) {
+    GoodsList::instance().nobodyRentBacktoMystore(reply.owner, reply.onlyID);
+    return true;
+}
+
 // ---- Chat
 
 namespace {

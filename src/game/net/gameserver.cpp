@@ -64,11 +64,12 @@ void GameServer::onFailed(ConnectFailure why) {
     giveUp(why == ConnectFailure::io ? "netError" : "netSafetyError");
 }
 
+// The word comes last: the logout takes down the game's display, and with it what is shown there.
 void GameServer::giveUp(const char* textKey) {
     Notifier::instance().hideSticky();
-    Notifier::instance().toast(LangManager::t(textKey));
     close();
     SessionControl::instance().logout();
+    Notifier::instance().toast(LangManager::t(textKey));
 }
 
 void GameServer::close() {

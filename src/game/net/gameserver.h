@@ -126,6 +126,9 @@ class GameServer : public Session {
     bool apply(fromGame::OfferForRent& reply);
     bool apply(fromGame::WithdrawOffer& reply);
     bool apply(fromGame::RentGoods& reply);
+    bool apply(fromGame::RentalExpired& reply);
+    bool apply(fromGame::RentedItems& reply);
+    bool apply(fromGame::NobodyRented& reply);
     bool apply(fromGame::SystemMessage& reply);
     bool apply(fromGame::OnlinePlayers& reply);
     bool apply(fromGame::OnlinePlayersEnd& reply);

@@ -166,6 +166,39 @@ TEST_F(LoginTest, EditionOneAsksTheMakersAccounts) {
     EXPECT_EQ(kits->calls.back().name, "KestuLogout");
 }
 
+TEST_F(LoginTest, EditionOneAsksTheMicroblogForItsNames) {
+    usePhone();
+    useEdition(1, "devicelogin qqlogin weibologin");
+    std::string answer;
+    kits->answers["SWlogIn"] = [&](Extension& kit, auto&) {
+        kit.raise("sinaweiboDidLogIn", answer);
+        return ExtensionResult{};
+    };
+    kits->answers["SWrequestWithURL"] = [&](Extension& kit, auto& arguments) {
+        EXPECT_EQ(std::get<std::string>(arguments.at(1)), "uid=u7");
+        kit.raise("requestComplete", R"({"url":"https://api.test/users/show.json?uid=u7","ret":0,
+                                         "data":{"id":7,"screen_name":"Ann"}})");
+        return ExtensionResult{};
+    };
+    makeManager();
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"ret":1})", ""}, {R"({"ret":0,"UserID":"u7"})", "7Ann2"}, {R"({"uid":"u8"})", "u82"}};
+    for (auto [told, wanted] : cases) {
+        SCOPED_TRACE(told);
+        const std::size_t before = net.requests.size();
+        answer = told;
+        click("weibologin");
+        frames(3);
+        ASSERT_EQ(net.requests.size(), before + (*wanted ? 1 : 0));
+        if (!*wanted) continue;
+        const std::string name = answer.find("u8") == std::string::npos ? form("name") : "";
+        EXPECT_EQ(form("sid") + name + form("loginMethod"), wanted);
+        net.last().onFailed("down");
+        EXPECT_EQ(kits->calls.back().name, "SWlogOut");
+        manager->login();
+    }
+}
+
 // The kit answers whoever has set it up last, so that a second login works as the first.
 TEST_F(LoginTest, EditionTwoAsksThePublishersAccountsAgainAfterALogout) {
     usePhone();

@@ -128,7 +128,7 @@ TEST_F(ServersTest, GameServerGivesUpAfterFourAttempts) {
         EXPECT_EQ(net.peers.size(), 1u + attempt);
         pass(0.2);
     }
-    EXPECT_EQ(heard.take(), "<reconnect > netError logout ");
+    EXPECT_EQ(heard.take(), "<reconnect > logout netError ");
     EXPECT_EQ(net.peers.size(), 5u);
 }
 
@@ -137,7 +137,7 @@ TEST_F(ServersTest, LogoutsLeaveNothingBehind) {
     receive(fromGame::LoginRepeat{});
     net.last().hangUp();
     pass(10);
-    EXPECT_EQ(heard.take(), "> changePassword logout ");
+    EXPECT_EQ(heard.take(), "> logout changePassword ");
     EXPECT_EQ(net.peers.size(), 1u);
 
     connectGame();
@@ -153,7 +153,7 @@ TEST_F(ServersTest, LogoutsLeaveNothingBehind) {
     game().connect();
     net.last().refuse(ConnectFailure::security);
     pass();
-    EXPECT_EQ(heard.take(), "<reconnect > netSafetyError logout ");
+    EXPECT_EQ(heard.take(), "<reconnect > logout netSafetyError ");
 }
 
 TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
@@ -245,6 +245,23 @@ TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     message.str = "9|x";
     receive(message);
     EXPECT_EQ(told.str, "9|x");
+}
+
+TEST_F(ServersTest, EveryRentalThatEndsIsHeard) {
+    connectGame();
+    GoodsList& bag = GoodsList::instance();
+    bag.addGoodsByAry({{.onlyID = 1, .typeID = 11}, {.onlyID = 2, .typeID = 11}, {.onlyID = 3, .typeID = 11}});
+    receive(fromGame::RentedItems{0, {1, 2}});
+    receive(fromGame::RentedItems{0, {1, 2, 3}});
+    EXPECT_EQ(bag.rentArr, (std::vector{1, 2, 3}));
+    receive(fromGame::RentalExpired{0, 1});
+    receive(fromGame::RentalExpired{0, 2});
+    EXPECT_EQ(bag.list().size(), 1u);
+    self().setInFight(true);
+    receive(fromGame::RentalExpired{0, 3});
+    EXPECT_EQ(bag.list().size(), 1u);
+    self().setInFight(false);
+    EXPECT_TRUE(bag.list().empty());
 }
 
 // Whatever comes, the session lives on and hears the next good reply.

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
@@ -11,7 +12,9 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/staticdata.h"
 #include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/constants.h"
 #include "game/shell/settings.h"
@@ -332,6 +335,38 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
         wait("the reward", {&ann}, [&] { return reward->has_value(); });
         EXPECT_EQ((*reward)->done, expected);
     }
+}
+
+// A question without an answer leaves its screen waiting for ever. Every command is sent once, with nothing in it.
+TEST_F(StandIns, EveryQuestionIsAnswered) {
+    Player ann(servers);
+    ann.enter("Ann");
+    ann.enterLobby();
+    auto ask = [&]<class Requests, class Replies>(Session& session, Requests, Replies, std::set<int> open) {
+        Replies::each([&]<class M>() { session.on<M>(&ann, [&] { open.erase(M::id); }); });
+        Requests::each([&]<class M>() {
+            if (M::id != toGame::Login::id && M::id != toBattle::Login::id && M::id != toCopy::Login::id) {
+                session.send(M{});
+            }
+        });
+        waitUntil("all answers", [&] { return open.empty(); });
+        EXPECT_EQ(open, std::set<int>());
+        session.disposeRecvFunAll();
+    };
+    ann.as([&] {
+        ask(GameServer::instance(), GameRequests{}, GameReplies{},
+            {1,    4,    3051, 3052, 3053, 3110, 3111, 3112, 3114, 3115, 3014, 3016, 3005, 3004,
+             3013, 3006, 3007, 3008, 3009, 3010, 3116, 3018, 3107, 3108, 3109, 3117, 1009, 1026,
+             1022, 1023, 1024, 8001, 8002, 8003, 8004, 8005, 6001, 6038, 6039, 6040, 3226});
+        ask(BattleServer::instance(), BattleRequests{}, BattleReplies{},
+            {3007, 5, 3000, 8, 27, 1001, 3, 4, 1019, 32, 3053, 3054, 3055, 3057, 3058, 3062, 3063});
+        bool isIn = false;
+        ServerManager::instance().connectCopy(ServerData::copy, 0, {&ann, [&] { isIn = true; }});
+        waitUntil("the copy server", [&] { return isIn; });
+        ask(CopyServer::instance(), CopyRequests{}, CopyReplies{},
+            {4008, 4003, 4004, 4005, 4013, 4017, 4055, 4056, 4119, 4120, 4122, 4123,
+             4300, 4301, 4302, 4304, 4306, 4307, 4308, 4310, 5300, 5309, 5310, 5312});
+    });
 }
 
 TEST_F(StandIns, FaultsAreMadeOnDemand) {

@@ -1,0 +1,11 @@
+// Names for ants that nobody plays, as players of an edition would choose them: six letters at most.
+#pragma once
+#include <functional>
+#include <string>
+
+namespace solvane::standin {
+
+// sex: 0 male. roll(most): a number of 0 … most by chance.
+std::string antName(int edition, int sex, const std::function<int(int)>& roll);
+
+}  // namespace solvane::standin
