@@ -26,7 +26,10 @@ void ReadSelfData::read() {
 
 void ReadSelfData::readTables(const std::optional<std::string>& packed) {
     const Ref<XmlDocument> tables = packed ? readStaticData(*packed) : nullptr;
-    if (!tables) return failed("xml.data is missing or damaged");
+    if (!tables) {
+        ResManager::instance().discard("xml.data");
+        return failed("xml.data is missing or damaged");
+    }
     StartupData::instance().readMissions(tables->root().child("missiondefine"));
     StartupData::instance().loadGuide();
     Remoting::instance().load({this, &ReadSelfData::setLoadData});

@@ -32,7 +32,12 @@ std::string LangManager::find(std::string_view key) {
 }
 
 bool LangManager::init() {
-    const std::string place = ResManager::instance().getResFile("lan.xml");
+    constexpr std::string_view file = "lan.xml";
+    ResManager& resources = ResManager::instance();
+    return read(resources.getResFile(file)) || (resources.discard(file) && read(resources.getResFile(file)));
+}
+
+bool LangManager::read(const std::string& place) {
     const auto bytes = Files::instance().read(place);
     std::string error = "no such file";
     const auto document = bytes ? XmlDocument::parse(*bytes, &error) : nullptr;

@@ -33,13 +33,14 @@ class LangManager {
     static std::string replace(std::string_view key, const LangValue& value) { return t(key, {value}); }
     static std::vector<std::string> ta(std::string_view key);  // the items of a list, at least one
 
-    // Reads lan.xml from where the resources are newest. False, logged, when there is no readable one: the texts stay
-    // as they were.
+    // Reads lan.xml from where the resources are newest; a damaged one in storage makes room for the package's. False,
+    // logged, when there is no readable one: the texts stay as they were.
     bool init();
     void resolveXML(const XmlDocument& document);  // replaces all texts
     bool has(std::string_view key) const { return texts_.contains(key); }
 
   private:
+    bool read(const std::string& place);
     std::string find(std::string_view key);
 
     std::map<std::string, std::string, std::less<>> texts_;

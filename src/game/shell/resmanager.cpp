@@ -76,6 +76,7 @@ ResManager::~ResManager() = default;
 void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
     update_->progress = std::move(progress);
+    say("");
     const auto request = HttpRequest::get(serverAddress(CHANGERLOG));
     auto fail = [this](const std::string& why) {
         logLine(LogLevel::info, "IO error: ", why);
@@ -182,6 +183,11 @@ std::string ResManager::getResFile(std::string_view path) const {
         if (place && Files::instance().exists(*place)) return *place;
     }
     return serverAddress(path);
+}
+
+bool ResManager::discard(std::string_view path) {
+    const auto place = Files::join("storage:res", path);
+    return place && Files::instance().remove(*place);
 }
 
 std::vector<std::string> ResManager::getAllResByDir(const std::vector<std::string>& folders) const {

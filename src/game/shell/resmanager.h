@@ -29,6 +29,9 @@ class ResManager : public Owner {
 
     // "storage:res/lan.xml", else "package:res/lan.xml", else the address on the resource server.
     std::string getResFile(std::string_view path) const;
+    // For a file that turns out to be damaged: takes its copy out of storage, so that the package's is read from now on
+    // and the next update fetches a new one. False when there was none.
+    bool discard(std::string_view path);
     // What lies in these folders, for the asset manager. A subfolder in storage hides the package's of the same path.
     std::vector<std::string> getAllResByDir(const std::vector<std::string>& folders) const;
 

@@ -136,6 +136,12 @@ bool Files::write(std::string_view place, std::string_view bytes) {
     return false;
 }
 
+bool Files::remove(std::string_view place) {
+    auto path = place.starts_with("storage:") ? systemPath(place) : std::nullopt;
+    std::error_code error;
+    return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
+}
+
 std::string_view Files::relative(std::string_view place) {
     std::size_t colon = place.find(':');
     return colon == place.npos ? place : place.substr(colon + 1);

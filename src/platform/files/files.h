@@ -40,6 +40,8 @@ class Files {
     // Replaces the whole file or nothing of it, also when the program is killed meanwhile; makes the folders above it.
     // Only in storage. On disk when the call returns; false (and a log line) when the system refuses.
     bool write(std::string_view place, std::string_view bytes);
+    // Takes a file out of storage. False when there is none.
+    bool remove(std::string_view place);
 
     // The path for libraries that open files themselves; none when the place is refused.
     std::optional<std::string> systemPath(std::string_view place) const;
