@@ -53,23 +53,40 @@ void DataInit::onRole(const Value& answer) {
 
 // ---- the game server
 
+// What the union's warehouse does with items that are lent. Heard as long as the session lasts, from its first moment.
+static void hearRentals(GameServer& game) {
+    struct Ears : Owner {};
+    Ears* ears = &Client::of<Ears>();
+    game.on<fromGame::RentedItems>(
+        ears, "rented", [](const fromGame::RentedItems& all) { GoodsList::instance().rentArr = all.onlyIDs; });
+    game.on<fromGame::NobodyRented>(ears, "back", [](const fromGame::NobodyRented& item) {
+        GoodsList::instance().nobodyRentBacktoMystore(item.owner, item.onlyID);
+    });
+    game.on<fromGame::RentalExpired>(ears, "over", [](const fromGame::RentalExpired& item) {
+        GoodsList::instance()._rentalGoodsOvertime.push_back(item.onlyID);
+        if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
+    });
+}
+
 void DataInit::roleKnown() {
     stateSignal.dispatch(State::connectServer);
     Application::log("readSelfDataCompplete", "getConnectServer");
-    Remoting::instance().getCenterSever({this, &DataInit::onServers}, {this, &DataInit::giveUp});
-}
-
-void DataInit::giveUp() {
-    Notifier::instance().toast(LangManager::t("NetError"));
-    SessionControl::instance().logout();
+    // When it can't be reached, the player has been told.
+    Remoting::instance().getCenterSever({this, &DataInit::onServers},
+                                        {this, [] { SessionControl::instance().logout(); }});
 }
 
 void DataInit::onServers(const Value& answer) {
     std::optional<ServerAddress> server = gameServerIn(answer);
-    if (!server) return giveUp();
+    if (!server) {
+        Notifier::instance().toast(LangManager::t("netError"));
+        SessionControl::instance().logout();
+        return;
+    }
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);
+    hearRentals(game);
     game.socketSignal.addOnce(this, &DataInit::onSocket);
     game.connect();
 }

@@ -25,7 +25,6 @@ class DataInit : public Owner {
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
     void onBody(const fromGame::BodyGoods& worn);
-    void giveUp();
 
     ReadSelfData reader_;
     std::unique_ptr<CreateRole> form_;

@@ -1,5 +1,7 @@
 #include "app/game.h"
 
+#include <algorithm>
+
 #include "app/loadding.h"
 #include "app/screens.h"
 #include "game/data/accountdata.h"
@@ -62,16 +64,29 @@ void Game::loaded() {
     add(frontLayer_);
     ready_ = true;
     onFrame().add(this, "skeletons", [](double seconds) { SkeletonClock::instance().advance(seconds); });
-    bindPushes();
     if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
     after(1, this, &Game::getActivityState);
     poll_.start(15000, 0, this, &Game::getActivityState);
+    SessionControl::instance().entered.dispatch();
     enterGame();
 }
 
-void Game::addEventAfterReLogin() { bindPushes(); }
+// Whoever is needed again is held by somebody else, too.
+static void clearBut(Group& group, std::initializer_list<const Node*> kept) {
+    std::vector<Ref<Node>> nodes;
+    for (int i = 0; i < group.count(); ++i) nodes.emplace_back(group.at(i));
+    for (const Ref<Node>& node : nodes) {
+        if (std::find(kept.begin(), kept.end(), node.get()) == kept.end()) node->removeFromParent();
+    }
+}
 
-void Game::bindPushes() {}
+void Game::clearAbove() {
+    hiddenLoading();
+    clearBut(*tipLayer_, {});
+    clearBut(*frontLayer_, {});
+    clearBut(*this, {&Navigator::instance(), tipLayer_.get(), frontLayer_.get()});
+    clearBut(*parent(), {this});
+}
 
 void Game::enterGame() {
     Navigator& navigator = Navigator::instance();

@@ -15,8 +15,8 @@ class Game : public Group {
     void start(Ref<Texture> background);
     bool started() const { return ready_; }
 
-    // After a later login: binds what the logout has dropped.
-    void addEventAfterReLogin();
+    // Takes away what the last player has left above the screens: dialogs, windows, the loading picture.
+    void clearAbove();
     // The first lesson for a new player, else the hall.
     void enterGame();
     // Asks the gateway for the paid coins and for a newer app; runs every 15 seconds.
@@ -30,7 +30,6 @@ class Game : public Group {
 
   private:
     void loaded();
-    void bindPushes();
     void screenChanged(const std::string& id);
     void screenCleared(const std::string& id);
     void gotState(const Value& reply);

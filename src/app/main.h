@@ -30,14 +30,15 @@ class Main : public Owner, public SessionControl {
     void loggedIn();
     void dataState(DataInit::State state);
     void enter();
+    void enterAgain();
     void handleKeys(KeyPress& key);
     void closeSessions();
 
-    Ref<Loadding> loading_;
+    Ref<Loadding> loading_;  // none while the game is on the screen
+    Ref<Loadding> cover_;    // the last one, which stays until the hall has come up below it
     std::unique_ptr<LoginManager> login_;
     std::unique_ptr<DataInit> data_;
     Ref<Game> game_;
-    bool splashShown_ = false;
 };
 
 // Puts the real things in place of the interfaces that the folders below declare, and begins. The client must have been

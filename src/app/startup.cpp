@@ -15,6 +15,18 @@
 
 namespace solvane {
 
+namespace {
+
+// Ends a step of the way from inside its own handler: silent at once, gone with the next pass.
+template <class Step>
+void end(std::unique_ptr<Step>& step) {
+    if (!step) return;
+    step->dispose();
+    FrameLoop::instance().post([old = std::shared_ptr<Step>(std::move(step))] {});
+}
+
+}  // namespace
+
 Main& Main::instance() { return static_cast<Main&>(SessionControl::instance()); }
 
 void Main::begin() {
@@ -41,7 +53,7 @@ static const char* firstText() {
 }
 
 void Main::restart() {
-    data_ = nullptr;
+    end(data_);
     if (!loading_) loading_ = make<Loadding>();
     if (const char* text = firstText()) loading_->setStateText(text);
     ResManager::instance().update({this, [this](double share) {
@@ -65,7 +77,7 @@ void Main::showSplash() {
 
 void Main::resourcesReady() {
     Application::log("DataInit", "更新资源成功");
-    LangManager::getLang().init();
+    if (!LangManager::getLang().init()) return loading_->setStateText("xml reader error, please restart the app");
     if (!login_) {
         login_ = std::make_unique<LoginManager>();
         login_->stateStart.add(this, &Main::loginBegins);
@@ -82,8 +94,7 @@ void Main::loginBegins() {
 // ---- from the login to the game
 
 void Main::loggedIn() {
-    // The login is still speaking: it goes when it has ended.
-    FrameLoop::instance().post([this] { login_ = nullptr; });
+    end(login_);
     loading_->setStateText(LangManager::t("loadData"));
     data_ = std::make_unique<DataInit>();
     data_->stateSignal.add(this, &Main::dataState);
@@ -102,27 +113,26 @@ void Main::dataState(DataInit::State state) {
             break;
     }
     Application::log("Main", "initializeDataComplete");
-    FrameLoop::instance().post([this] {
-        data_ = nullptr;
-        enter();
-    });
+    end(data_);
+    enter();
 }
 
 void Main::enter() {
-    Ref<Texture> picture = loading_->picture();
     Display::game().start();
-    if (!game_) {
-        game_ = make<Game>();
-        Display::game().stage().add(game_);
-        loading_->dispose();
-        loading_ = nullptr;
-        game_->start(picture);
-        return;
-    }
-    // The hall comes up below the picture.
-    after(2, this, [this, old = std::exchange(loading_, nullptr)] { old->dispose(); });
+    cover_ = std::exchange(loading_, nullptr);
+    if (game_ && game_->started()) return enterAgain();
+    cover_->dispose();
+    if (game_) return;  // a log-out has interrupted its loading, which goes on now
+    game_ = make<Game>();
+    Display::game().stage().add(game_);
+    game_->start(cover_->picture());
+}
+
+void Main::enterAgain() {
+    after(2, this, [cover = cover_] { cover->dispose(); });
     resetMessages();
-    game_->addEventAfterReLogin();
+    game_->clearAbove();
+    entered.dispatch();
     game_->enterGame();
 }
 
@@ -141,6 +151,9 @@ void Main::closeSessions() {
 void Main::logout() {
     SoundManager::instance().stopBgSound();
     LoginData::instance().logout();
+    keepToastInSight();
+    resetMessages();
+    if (cover_) cover_->dispose();
     Display::game().stop();
     closeSessions();
     restart();

@@ -3,6 +3,7 @@
 #include "app/main.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/views.h"
+#include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/recharge.h"
@@ -95,7 +96,8 @@ class Background : public Owner {
             sound.stopActSoundInstantly();
         } else if (active && silent_) {
             silent_ = false;
-            sound.setBgSoundSwitch(music_);
+            // Before the first screen and behind the login there is no music to go on with.
+            if (LoginData::instance().mid != 0) sound.setBgSoundSwitch(music_);
             sound.setSoundSwitch(effects_);
         }
     }

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/base/owner.h"
+#include "platform/base/signal.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -33,6 +33,9 @@ class SessionControl {
     virtual ~SessionControl() = default;
     virtual void logout() {}   // forgets the player, then as restart()
     virtual void restart() {}  // resources up to date, then the login
+    // A player is in the game, and the first screen follows. The log-out before has dropped all that was bound on the
+    // game server: who hears its pushes binds them here, each time.
+    Signal<> entered;
 };
 
 // Tells the missions what the player has done. `action` is the code that the mission tables use; `category` and `frame`

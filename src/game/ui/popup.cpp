@@ -58,6 +58,7 @@ Button* PopUp::makeButton(std::string_view up, std::string_view down, std::strin
     AssetManager& assets = Assets::sAsset();
     auto* button = add(make<Button>(assets.texture(up), down.empty() ? nullptr : assets.texture(down)));
     Assets::positionDisplay(*button, places_, place);
+    button->name = place;
     return button;
 }
 

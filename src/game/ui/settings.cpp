@@ -79,7 +79,9 @@ void GameConfigDlg::addSwitches() {
 
 void GameConfigDlg::addEditionButtons() {
     addButton("but1", "but2", "btnCertificate", this, [] {
-        make<AntiAddictionDlg>()->open();
+        auto form = make<AntiAddictionDlg>();
+        form->open();
+        form->setX(form->x() + 15);
     })->setEnabled(!PlayerDataList::instance().selfData().isAdult);
     addButton("sz20", "sz21", "btn_private", this, [] { browse(LangManager::t("privacyPolicyUrl")); });
     addButton("sz22", "sz23", "btm_service", this, [] { browse(LangManager::t("termsofserviceUrl")); });
@@ -138,6 +140,7 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
     send->setX(ground->width() - send->width() - 70);
     const Rect place = placeOf("suggestionText");
     input_ = add(make<TextInput>(place.width, place.height));
+    input_->name = "suggestionText";
     input_->setPosition(place.x, place.y);
     input_->box().setColour(0xFFFFFF);
     input_->setPrompt(LangManager::t("suggestion"));
