@@ -94,7 +94,7 @@ Player::Player(std::string name, const Options& options)
     : name_(std::move(name)), pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures) {
     scope_ = std::make_unique<Client::Scope>(client);
     const std::string storage = std::string(SOLVANE_PICTURES) + "/../players/" + name_;
-    std::filesystem::remove_all(storage);
+    if (!options.again) std::filesystem::remove_all(storage);
     std::string package = options.package.empty() ? SOLVANE_PACKAGE : options.package;
     time = &client.use<TimeSource>(std::make_unique<ManualTime>());
     device = &client.use<NativeSystem>(std::make_unique<ScriptedSystem>());

@@ -28,8 +28,9 @@ class Player {
         int width = 1365, height = 768;  // of the window, pixels
         std::string package;             // "": the one that ./test and ./play build
         std::string pictures;            // folder; "": that of the build
+        bool again = false;              // a later start: finds what the one before has stored
     };
-    // `name` is that of the pictures and of the client's storage, which is empty at first.
+    // `name` is that of the pictures and of the client's storage, which is empty at the first start.
     explicit Player(std::string name) : Player(std::move(name), Options()) {}
     Player(std::string name, const Options& options);
     ~Player();

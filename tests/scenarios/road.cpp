@@ -3,13 +3,15 @@
 #include "app/main.h"
 #include "game/battlefield/controls.h"
 #include "game/battlefield/versusworld.h"
+#include "game/shell/hooks.h"
 #include "game/shell/mathhelper.h"
 #include "game/shell/settings.h"
+#include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
 
-static bool isOn(const char* screen) { return Navigator::instance().activeId() == screen; }
+bool isOn(const char* screen) { return Display::game().running() && Navigator::instance().activeId() == screen; }
 
 Evening::Evening(const std::string& name, const Player::Options& options)
     : town_(std::make_shared<standin::Servers>(standin::Options{.resources = SOLVANE_SOURCE "/res",
@@ -20,7 +22,8 @@ Evening::Evening(const std::string& name, const Player::Options& options)
     Settings::instance().web = servers.web();
 }
 
-Evening::Evening(const std::string& name, const Evening& host) : town_(host.town_), servers(*town_), player(name) {
+Evening::Evening(const std::string& name, const Evening& host, const Player::Options& options)
+    : town_(host.town_), servers(*town_), player(name, options) {
     Settings::instance().web = servers.web();
 }
 
@@ -108,6 +111,11 @@ void Evening::fightRobot() {
         "the room", [] { return isOn("BTROOM"); }, 60);
     player.seconds(2);
     player.picture("room-again");
+}
+
+void Evening::logout() {
+    FrameLoop::instance().run([] { SessionControl::instance().logout(); });
+    player.waitFor("devicelogin");
 }
 
 void Evening::leaveRoom() {

@@ -1,5 +1,5 @@
-// A client with all servers of its own, and the road that every player goes on the first evening. Leaves a picture of
-// each screen.
+// A client with all servers that it needs, and the road that every player goes on the first evening. Leaves a picture
+// of each screen.
 #pragma once
 #include <memory>
 #include <string>
@@ -12,8 +12,9 @@ namespace solvane {
 class Evening {
   public:
     explicit Evening(const std::string& name, const Player::Options& options = {});
-    // A second player in the same town. Each works as the current client of `player.client`.
-    Evening(const std::string& name, const Evening& host);
+    // A second player in the same town, or a later start of the first. Each works as the current client of
+    // `player.client`.
+    Evening(const std::string& name, const Evening& host, const Player::Options& options = {});
 
     void start();                        // launches the game; ends with the login screen
     void enter(const std::string& ant);  // logs in by the device and makes an ant if there is none; ends in the hall
@@ -21,6 +22,7 @@ class Evening {
     void fightRobot();                   // from the room through a fight, its result and the cards back to the room
 
     void leaveRoom();        // back to the hall
+    void logout();           // ends with the login screen
     void shootAt(int seat);  // in the own turn: a shot that reaches whoever sits there
 
   private:
@@ -30,5 +32,7 @@ class Evening {
     standin::Servers& servers;
     Player player;
 };
+
+bool isOn(const char* screen);  // the game shows it
 
 }  // namespace solvane

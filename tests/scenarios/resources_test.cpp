@@ -1,0 +1,96 @@
+// Starts with resources that are old, damaged, out of reach or meant for a newer app.
+#include <gtest/gtest.h>
+
+#include "app/main.h"
+#include "game/shell/constants.h"
+#include "game/shell/lang.h"
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+namespace {
+
+// How many files this client has asked the resource server for, and what was wrong.
+struct Lines {
+    int fetched = 0;
+    std::string errors;
+    Lines() {
+        addLogSink([this](LogLevel level, std::string_view, std::string_view line) {
+            fetched += line.find("加载资源:") != std::string_view::npos;
+            if (level == LogLevel::error) errors += std::string(line) + "\n";
+        });
+    }
+};
+
+std::string stored(const char* file) { return Files::instance().read("storage:res/" + std::string(file)).value_or(""); }
+
+TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
+    Evening first("resources");
+    Lines lines;
+    launchGame();
+    first.player.seconds(1);
+    first.player.picture("splash");
+    first.player.seconds(1.2);
+    first.player.picture("fading");
+    first.player.waitFor("devicelogin");
+    EXPECT_EQ(lines.fetched, 1);
+    EXPECT_NE(stored("ChangerLog.xml").find("<version>162"), std::string::npos);
+
+    auto startAgain = [&](int files, const std::string& damaged) {
+        Evening next("resources", first, {.again = true});
+        if (!damaged.empty()) Files::instance().write("storage:res/" + damaged, "<no such thing");
+        Lines heard;
+        next.start();
+        EXPECT_EQ(heard.fetched, files) << damaged;
+        EXPECT_NE(heard.errors.find(damaged), std::string::npos) << damaged;
+        EXPECT_TRUE(LangManager::getLang().has("sure"));
+    };
+    startAgain(0, "");
+    startAgain(1, "ChangerLog.xml");
+    startAgain(0, "lan.xml");  // the package's texts serve today
+    startAgain(1, "");         // and the new ones come
+}
+
+TEST(Resources, ADamagedTableIsToldAndReplaced) {
+    Evening evening("tables");
+    evening.start();
+    Files::instance().write("storage:res/xml.data", "no tables");
+    evening.player.tap("devicelogin");
+    evening.player.waitFor("the alert", [&] { return evening.player.reads(LangManager::t("jsonerror")); });
+    evening.player.picture("damaged");
+    evening.player.tapText(LangManager::t("sure"));
+    evening.player.waitFor("enterGame");
+}
+
+TEST(Resources, ACutConnectionIsToldAndTheNextStartCompletes) {
+    Evening cut("cut");
+    cut.servers.fault("lan.xml", {.kind = standin::Fault::refuse});
+    launchGame();
+    cut.player.waitFor("the message", [&] { return cut.player.reads("net error, please restart the app"); });
+    cut.player.seconds(3);
+    cut.player.picture("told");
+    EXPECT_FALSE(cut.player.see("devicelogin"));
+    Evening next("cut", cut, {.again = true});
+    next.start();
+}
+
+TEST(Resources, AnOldAppIsSentToTheStore) {
+    Evening evening("store");
+    evening.player.device->makerText = "Android";
+    evening.servers.fault("ChangerLog.xml", {.kind = standin::Fault::say,
+                                             .body = "<content><version>162</version><update>9.0</update></content>"});
+    struct : Owner {
+        int exits = 0;
+    } ears;
+    NativeApp::instance().exiting.add(&ears, [&] { ++ears.exits; });
+    launchGame();
+    evening.player.seconds(4);
+    evening.player.picture("newer");
+    evening.player.tapText("ok");
+    EXPECT_EQ(ears.exits, 1);
+    EXPECT_EQ(evening.player.device->opened, std::vector<std::string>{Constants::storePage()});
+}
+
+}  // namespace
+}  // namespace solvane

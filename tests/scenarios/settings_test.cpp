@@ -1,0 +1,172 @@
+// What lies around the screens: settings, sounds, purse, the app's life in the background, the shapes of screens.
+#include <gtest/gtest.h>
+
+#include "app/game.h"
+#include "game/data/accountdata.h"
+#include "game/data/goodslist.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/ui/soundmanager.h"
+#include "platform/base/log.h"
+#include "platform/native/alert.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+namespace {
+
+bool musicPlays() {
+    const Channel* music = SoundManager::instance().bgChannel();
+    return music && music->playing() && music->volume() > 0.9;
+}
+
+TEST(Settings, MusicStaysAsItWasSetAndFeedbackArrives) {
+    Evening evening("settings");
+    Player& player = evening.player;
+    evening.start();
+    EXPECT_FALSE(musicPlays());
+    evening.enter("Bimo");
+    EXPECT_TRUE(musicPlays());
+
+    player.tap("setBtn");
+    player.seconds(1);
+    player.tap("bgSound");
+    player.seconds(1);
+    player.picture("silent");
+    EXPECT_FALSE(musicPlays());
+    player.tap("helpBtn");
+    player.seconds(1);
+    player.picture("help");
+    player.tap("closeBtn2");
+    player.seconds(1);
+
+    player.tap("suggestionBtn");
+    player.seconds(1);
+    player.tap("submit");
+    player.seconds(0.3);
+    EXPECT_TRUE(player.reads(LangManager::t("entercontent")));
+    player.picture("feedback");
+    std::string sent;
+    addLogSink([&](LogLevel, std::string_view, std::string_view line) {
+        if (line.find("GameMember.feedback") != std::string_view::npos) sent = line;
+    });
+    player.type("suggestionText", "abc");
+    player.tap("submit");
+    player.waitFor("the thanks", [&] { return player.reads(LangManager::t("feedBackTip")); });
+    EXPECT_NE(sent.find(R"([42,"bug","abc"])"), std::string::npos) << sent;
+    player.tap("closeBtn");
+    player.seconds(1);
+
+    Evening next("settings", evening, {.again = true});
+    next.start();
+    next.enter("");
+    EXPECT_FALSE(musicPlays());
+    next.player.tap("setBtn");
+    next.player.seconds(1);
+    next.player.tap("bgSound");
+    next.player.seconds(1);
+    EXPECT_TRUE(musicPlays());
+}
+
+TEST(Settings, TheAppIsSilentInTheBackground) {
+    Evening evening("background");
+    evening.start();
+    NativeApp::instance().deactivate();
+    NativeApp::instance().activate();
+    evening.enter("Bimo");
+    SoundManager& sound = SoundManager::instance();
+    sound.setSoundSwitch(false);
+    NativeApp::instance().deactivate();
+    NativeApp::instance().deactivate();
+    evening.player.seconds(1);
+    EXPECT_FALSE(musicPlays());
+    NativeApp::instance().activate();
+    evening.player.seconds(1);
+    EXPECT_TRUE(musicPlays());
+    EXPECT_FALSE(sound.soundSwitch());
+
+    evening.logout();
+    evening.player.seconds(1);
+    NativeApp::instance().deactivate();
+    NativeApp::instance().activate();
+    EXPECT_FALSE(musicPlays()) << "behind the login screen";
+}
+
+TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
+    struct Missions : MissionReport {
+        void report(int action, int, int, int amount) override {
+            if (action == 112) bought.push_back(amount);
+        }
+        std::vector<int> bought;
+    };
+    Evening evening("purse");
+    Player& player = evening.player;
+    auto& missions = player.client.use<MissionReport>(std::make_unique<Missions>());
+    evening.start();
+    evening.enter("Bimo");
+    const std::int64_t before = AccountData::instance().kestuCoin();
+    auto give = [&](std::int64_t coins) {
+        evening.servers.run([&](standin::Stage& stage) { stage.world.named("Bimo")->coin = coins; });
+        player.seconds(15.5);
+        EXPECT_EQ(AccountData::instance().kestuCoin(), coins);
+    };
+    give(before + 100);
+    EXPECT_TRUE(player.reads(std::to_string(before + 100)));
+    give(before - 5);
+    EXPECT_EQ(missions.bought, std::vector<int>{100});
+
+    evening.servers.fault(
+        "GameMember.mobileUpdate",
+        {.kind = standin::Fault::say,
+         .body = R"({"ret":0,"kestuCoin":7,"update":1,"updateMsg":"Versi baru!","updateUrl":"http://x.example/"})",
+         .times = 100});
+    player.seconds(15.5);
+    player.picture("newer");
+    player.tapText(LangManager::t("no"));
+    EXPECT_TRUE(player.device->opened.empty());
+    player.seconds(31);
+    EXPECT_FALSE(alertIsUp());
+    evening.logout();
+    evening.enter("");
+    player.seconds(16);
+    EXPECT_FALSE(alertIsUp());
+}
+
+// An item that has expired on the body lies in the bag after the login; the server takes it off, too. Rentals are heard
+// of at any time.
+TEST(Settings, GoodsFollowTheServer) {
+    Evening evening("goods");
+    evening.start();
+    evening.enter("Bimo");
+    int hat = 0, worn = 0;
+    evening.servers.run([&](standin::Stage& stage) {
+        standin::Account& bimo = *stage.world.named("Bimo");
+        worn = static_cast<int>(bimo.worn.size());
+        hat = bimo.worn.begin()->second;
+        bimo.goods[hat].stutas = 0;
+    });
+    evening.logout();
+    evening.enter("");
+    const GoodsList& list = GoodsList::instance();
+    EXPECT_EQ(list.getGoodsByOnlyID(hat)->place, 0);
+    EXPECT_EQ(list.inBodyExpiration.size(), 1u);
+    EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
+    evening.servers.run(
+        [&](standin::Stage& stage) { EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1); });
+}
+
+TEST(Settings, ScreensOfAllShapesShowTheirButtons) {
+    for (auto [name, width] : {std::pair{"tablet", 1024}, {"phone", 1536}}) {
+        Evening evening(name, {.width = width});
+        evening.start();
+        evening.enter("Bimo");
+        for (const char* button : {"chatBtn", "menuBtn", "vipBtn"}) {
+            const Node& node = evening.player.waitFor(button);
+            const Rect box = node.bounds(node.stage());
+            EXPECT_GE(box.x, Assets::leftTop().x) << name << " " << button;
+            EXPECT_LE(box.right(), Assets::rightTop().x) << name << " " << button;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace solvane
