@@ -1,7 +1,7 @@
 // What is shown before the atlases are loaded: login, making of the ant, alert.
 module.exports = ({ edition, kit: { nine, text, dark } }) => {
   const login = {
-    1: { 'devicelogin-1': { kind: 'clip', name: 'devicelogin' }, qqlogin: 'clip', loginButtons: 'skip' },
+    1: { 'devicelogin-1': { kind: 'clip', name: 'devicelogin' }, qqlogin: 'clip', 'weibologin-1': { kind: 'clip', name: 'weibologin' }, loginButtons: 'skip' },
     2: { weibologin: 'clip', loginButtons: 'skip' },
     3: { loginButtons: { kind: 'group', parts: { devicelogin: 'clip', faceBooklogin: 'clip' } } },
   }[edition];

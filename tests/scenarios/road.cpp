@@ -13,13 +13,22 @@ namespace solvane {
 
 bool isOn(const char* screen) { return Display::game().running() && Navigator::instance().activeId() == screen; }
 
-Evening::Evening(const std::string& name, const Player::Options& options)
+static std::string packageOf(int edition) { return SOLVANE_SOURCE "/build/package/" + std::to_string(edition); }
+
+static Player::Options withPackage(Player::Options options, int edition) {
+    if (options.package.empty()) options.package = packageOf(edition);
+    return options;
+}
+
+Evening::Evening(const std::string& name, const Player::Options& options, int edition)
     : town_(std::make_shared<standin::Servers>(standin::Options{.resources = SOLVANE_SOURCE "/res",
-                                                                .package = SOLVANE_SOURCE "/build/package/3",
+                                                                .package = packageOf(edition),
+                                                                .edition = edition,
                                                                 .patience = {.opponents = 0.2, .screens = 0.1}})),
       servers(*town_),
-      player(name, options) {
+      player(name, withPackage(options, edition)) {
     Settings::instance().web = servers.web();
+    Settings::instance().edition = edition;
 }
 
 Evening::Evening(const std::string& name, const Evening& host, const Player::Options& options)

@@ -11,7 +11,7 @@ namespace solvane {
 
 class Evening {
   public:
-    explicit Evening(const std::string& name, const Player::Options& options = {});
+    explicit Evening(const std::string& name, const Player::Options& options = {}, int edition = 3);
     // A second player in the same town, or a later start of the first. Each works as the current client of
     // `player.client`.
     Evening(const std::string& name, const Evening& host, const Player::Options& options = {});

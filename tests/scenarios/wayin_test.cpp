@@ -1,0 +1,130 @@
+// The way into the game and out of it: refused logins, lost lines, a second login, and the other editions.
+#include <gtest/gtest.h>
+
+#include "app/main.h"
+#include "game/data/logindata.h"
+#include "game/net/gameserver.h"
+#include "game/shell/lang.h"
+#include "harness/arrivals.h"
+#include "platform/kit/navigator.h"
+#include "platform/native/extension.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+namespace {
+
+using standin::Fault;
+using standin::Stage;
+
+bool isInHall() { return Navigator::instance().activeId() == "HALL"; }
+
+TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
+    Evening evening("wayin");
+    Player& player = evening.player;
+    evening.servers.fault("devicelogin.php", {.kind = Fault::say, .body = R"({"data":{"mid":0,"key":"k"}})"});
+    evening.servers.fault("devicelogin.php", {.kind = Fault::say, .body = "<html>busy</html>"});
+    evening.start();
+    for (const char* message : {"loginFailure", "jsonerror"}) {
+        player.tap("devicelogin");
+        player.waitFor(message, [&] { return player.reads(LangManager::t(message)); });
+        player.seconds(1);
+        player.picture(message);
+        player.tap("sure");
+    }
+    player.tap("devicelogin");
+    player.waitFor("enterGame");
+    player.tap("female");
+    player.type("roleName", "Kenanga");
+    player.tap("enterGame");
+    player.waitFor("the hall", isInHall, 60);
+    evening.servers.run([](Stage& stage) {
+        const standin::Account* made = stage.world.named("Kenang");  // six letters
+        ASSERT_TRUE(made);
+        EXPECT_EQ(made->babySex, 1);
+    });
+}
+
+TEST(WayIn, ALostLineIsMendedOrLeadsToTheLogin) {
+    Evening evening("line");
+    Player& player = evening.player;
+    auto server = [&](bool up) { evening.servers.run([&](Stage& stage) { stage.game.setUp(up); }); };
+    auto backAtTheLogin = [&](const char* message) {
+        player.waitFor(message, [&] { return player.reads(LangManager::t(message)); });
+        player.frames(5);
+        player.picture(message);
+        player.waitFor("devicelogin");
+    };
+    evening.start();
+    evening.enter("Bimo");
+
+    // Gone for two seconds: nothing can be touched, then the game goes on.
+    server(false);
+    player.waitFor("the word", [&] { return player.reads(LangManager::t("reconnect")); });
+    player.seconds(1);
+    player.picture("reconnect");
+    player.tapAt({682, 384});
+    EXPECT_TRUE(isInHall());
+    server(true);
+    player.waitFor("the line", [] { return GameServer::instance().isConnect(); });
+    player.waitFor("the word's end", [&] { return !player.reads(LangManager::t("reconnect")); });
+    player.tap("yxdt");
+    player.waitFor("createRoomBtn");
+    player.tap("backBtn");
+    player.waitFor("the hall", isInHall);
+
+    // The same account logs in elsewhere.
+    const std::uint32_t mid = LoginData::instance().mid;
+    const std::string key = LoginData::instance().key;
+    int port = 0;
+    evening.servers.run([&](Stage& stage) { port = stage.game.port(); });
+    {
+        Client other;
+        Client::Scope here(other);
+        LoginData::instance().login(mid, key);
+        GameServer::instance().init("127.0.0.1", port);
+        GameServer::instance().connect();
+        Owner ear;
+        bool isIn = false;
+        GameServer::instance().online.add(&ear, [&](int minutes) { isIn = minutes >= 0; });
+        waitUntil("the other login", [&] { return isIn; });
+    }
+    backAtTheLogin("changePassword");
+    evening.enter("Bimo");
+
+    // Gone for good.
+    server(false);
+    backAtTheLogin("netError");
+    server(true);
+    evening.enter("Bimo");
+}
+
+// Edition 1 lets a device in, edition 2 the accounts of its publisher.
+TEST(WayIn, EveryEditionHasItsLogin) {
+    {
+        Evening evening("edition1", {}, 1);
+        evening.start();
+        evening.enter("小明");
+    }
+    Evening evening("edition2", {}, 2);
+    Player& player = evening.player;
+    player.device->makerText = "Android";
+    auto& kits = player.client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
+    kits.answers["PellamGameLogin"] = [](Extension& kit, auto&) {
+        kit.raise("PellamLoginEvent", R"({"user_id":9,"username":"An"})");
+        return ExtensionResult{};
+    };
+    launchGame();
+    player.waitFor("weibologin");
+    player.picture("login");
+    player.tap("weibologin");
+    player.waitFor("enterGame");
+    player.type("roleName", "Hiền");
+    player.picture("role");
+    player.tap("enterGame");
+    player.waitFor("the hall", isInHall, 60);
+    player.seconds(3);
+    player.picture("hall");
+}
+
+}  // namespace
+}  // namespace solvane
