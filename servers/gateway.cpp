@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <span>
 
 #include "game/data/goodslist.h"
 #include "platform/base/hash.h"
@@ -38,6 +39,21 @@ Value balances(const Account& a) {
 }
 
 const Value done = {{"ret", 0}};
+
+struct Product {
+    int coins;
+    const char* price;  // dollars at the store, rupiahs by telephone
+};
+constexpr Product storeProducts[] = {{110, "1.99"},   {300, "4.99"},   {620, "9.99"},
+                                     {1300, "19.99"}, {2000, "29.99"}, {3500, "49.99"}};
+constexpr Product phoneProducts[] = {{28, "5000"},   {60, "10000"},   {130, "20000"},
+                                     {340, "50000"}, {700, "100000"}, {1500, "200000"}};
+constexpr std::string_view storeMode = "12";
+
+std::span<const Product> productsOf(std::string_view mode) {
+    if (mode == storeMode) return storeProducts;
+    return phoneProducts;
+}
 
 }  // namespace
 
@@ -108,14 +124,15 @@ Value Gateway::payment(const std::string& page, const WebRequest& request) {
         Value products = Value::object();
         for (const char* mode : {"12", "147", "205", "269"}) {
             Value list = Value::array();
-            for (int coins : {50, 100, 300, 500, 1000, 3000}) {
-                list.push_back({{"id", std::string(mode) + '-' + std::to_string(coins)},
+            for (const Product& product : productsOf(mode)) {
+                const std::string coins = std::to_string(product.coins);
+                list.push_back({{"id", std::string(mode) + '-' + coins},
                                 {"pmode", mode},
-                                {"pamount", coins * 200},
+                                {"pamount", product.price},
                                 {"discount", 0},
                                 {"appid", 0},
-                                {"pcoins", coins},
-                                {"getName", std::to_string(coins)}});
+                                {"pcoins", product.coins},
+                                {"getName", coins}});
             }
             products[mode] = list;
         }
@@ -127,24 +144,28 @@ Value Gateway::payment(const std::string& page, const WebRequest& request) {
         const std::vector<std::string> parts = split(product, "-");
         if (parts.size() != 2) return {{"ret", 1}};
         const std::string& coins = parts[1];
+        const auto all = productsOf(parts[0]);
+        const auto bought = std::find_if(all.begin(), all.end(), [&](auto& p) { return p.coins == toInt(coins); });
+        if (bought == all.end()) return {{"ret", 1}};
         return {{"orderInfo",
-                 {{"ORDER", std::to_string(account->mid) + '-' + coins},
+                 {{"ORDER", std::to_string(account->mid) + '-' + coins + '-' + std::to_string(++orders_)},
                   {"PMODE", parts[0]},
-                  {"PAMOUNT", std::to_string(toInt(coins) * 200)},
+                  {"PAMOUNT", bought->price},
                   {"PCOINS", coins},
                   {"PAYCONFID", product},
                   {"SITEMID", std::to_string(account->mid)},
                   {"apiKey", "stand-in"},
                   {"country", 360},
                   {"currency", 360},
-                  {"items", Value::array({{{"code", product}, {"price", toInt(coins) * 200}, {"type", 1}}})}}}};
+                  {"items", Value::array({{{"code", product}, {"price", bought->price}, {"type", 1}}})}}}};
     }
     if (page == "check_pay_order.php") {
-        // The signed text of the scripted shop is the order's number.
+        // The signed text of the scripted shop is the order's number. Each is paid out once.
         auto text = request.form.find("base64SignedData");
-        const auto parts = split(text == request.form.end() ? "" : text->second, "-");
-        Account* payer = parts.size() == 2 ? world_.find(static_cast<std::uint32_t>(toInt(parts[0]))) : nullptr;
-        if (!payer) return {{"ret", 1}};
+        const std::string order = text == request.form.end() ? "" : text->second;
+        const auto parts = split(order, "-");
+        Account* payer = parts.size() == 3 ? world_.find(static_cast<std::uint32_t>(toInt(parts[0]))) : nullptr;
+        if (!payer || !paid_.insert(order).second) return {{"ret", 1}};
         payer->coin += toInt(parts[1]);
         return done;
     }

@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 #include "host.h"
@@ -36,6 +37,8 @@ class Gateway {
     std::string package_, folder_;
     int gamePort_;
     std::map<std::string, Method> methods_;
+    int orders_ = 0;
+    std::set<std::string> paid_;  // orders whose coins have been given
 };
 
 }  // namespace solvane::standin
