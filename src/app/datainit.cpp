@@ -53,21 +53,6 @@ void DataInit::onRole(const Value& answer) {
 
 // ---- the game server
 
-// What the union's warehouse does with items that are lent. Heard as long as the session lasts, from its first moment.
-static void hearRentals(GameServer& game) {
-    struct Ears : Owner {};
-    Ears* ears = &Client::of<Ears>();
-    game.on<fromGame::RentedItems>(
-        ears, "rented", [](const fromGame::RentedItems& all) { GoodsList::instance().rentArr = all.onlyIDs; });
-    game.on<fromGame::NobodyRented>(ears, "back", [](const fromGame::NobodyRented& item) {
-        GoodsList::instance().nobodyRentBacktoMystore(item.owner, item.onlyID);
-    });
-    game.on<fromGame::RentalExpired>(ears, "over", [](const fromGame::RentalExpired& item) {
-        GoodsList::instance()._rentalGoodsOvertime.push_back(item.onlyID);
-        if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
-    });
-}
-
 void DataInit::roleKnown() {
     stateSignal.dispatch(State::connectServer);
     Application::log("readSelfDataCompplete", "getConnectServer");
@@ -86,7 +71,6 @@ void DataInit::onServers(const Value& answer) {
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);
-    hearRentals(game);
     game.socketSignal.addOnce(this, &DataInit::onSocket);
     game.connect();
 }

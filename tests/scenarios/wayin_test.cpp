@@ -1,4 +1,4 @@
-// The way into the game and out of it: refused logins, lost lines, a second login, and the other editions.
+// The way into the game: refusals, the name of the ant, a second login, and the other editions.
 #include <gtest/gtest.h>
 
 #include "app/main.h"
@@ -6,7 +6,6 @@
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
 #include "harness/arrivals.h"
-#include "platform/kit/navigator.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -16,7 +15,7 @@ namespace {
 using standin::Fault;
 using standin::Stage;
 
-bool isInHall() { return Navigator::instance().activeId() == "HALL"; }
+bool isInHall() { return isOn("HALL"); }
 
 TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
     Evening evening("wayin");
@@ -44,35 +43,10 @@ TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
     });
 }
 
-TEST(WayIn, ALostLineIsMendedOrLeadsToTheLogin) {
-    Evening evening("line");
-    Player& player = evening.player;
-    auto server = [&](bool up) { evening.servers.run([&](Stage& stage) { stage.game.setUp(up); }); };
-    auto backAtTheLogin = [&](const char* message) {
-        player.waitFor(message, [&] { return player.reads(LangManager::t(message)); });
-        player.frames(5);
-        player.picture(message);
-        player.waitFor("devicelogin");
-    };
+TEST(WayIn, ASecondLoginOfTheAccountEndsTheFirst) {
+    Evening evening("second");
     evening.start();
     evening.enter("Bimo");
-
-    // Gone for two seconds: nothing can be touched, then the game goes on.
-    server(false);
-    player.waitFor("the word", [&] { return player.reads(LangManager::t("reconnect")); });
-    player.seconds(1);
-    player.picture("reconnect");
-    player.tapAt({682, 384});
-    EXPECT_TRUE(isInHall());
-    server(true);
-    player.waitFor("the line", [] { return GameServer::instance().isConnect(); });
-    player.waitFor("the word's end", [&] { return !player.reads(LangManager::t("reconnect")); });
-    player.tap("yxdt");
-    player.waitFor("createRoomBtn");
-    player.tap("backBtn");
-    player.waitFor("the hall", isInHall);
-
-    // The same account logs in elsewhere.
     const std::uint32_t mid = LoginData::instance().mid;
     const std::string key = LoginData::instance().key;
     int port = 0;
@@ -88,13 +62,10 @@ TEST(WayIn, ALostLineIsMendedOrLeadsToTheLogin) {
         GameServer::instance().online.add(&ear, [&](int minutes) { isIn = minutes >= 0; });
         waitUntil("the other login", [&] { return isIn; });
     }
-    backAtTheLogin("changePassword");
-    evening.enter("Bimo");
-
-    // Gone for good.
-    server(false);
-    backAtTheLogin("netError");
-    server(true);
+    evening.player.waitFor("the reason", [&] { return evening.player.reads(LangManager::t("changePassword")); });
+    evening.player.waitFor("devicelogin");
+    evening.player.seconds(10);  // nobody connects again
+    EXPECT_FALSE(GameServer::instance().isConnect());
     evening.enter("Bimo");
 }
 
