@@ -20,6 +20,7 @@ function parse(source) {
         tag,
         attrs: Object.fromEntries([...attrs.matchAll(/([\w:-]+)="([^"]*)"/g)].map(m => [m[1], m[2]])),
         children: [],
+        ...(tag === 'text' && { text: '' }),
       };
       top.children.push(node);
       if (!self) open.push(node);

@@ -49,12 +49,13 @@ function options(args) {
   return o;
 }
 
-// the list of all files; what an earlier run listed and this one didn't write is out of date
-function finish(pack) {
+// Writes the list of all files. What an earlier run listed and a run for the whole package didn't write is out of date.
+function finish(pack, whole) {
   const index = path.join(pack.to, 'index.txt');
   const before = fs.existsSync(index) ? fs.readFileSync(index, 'utf8').split('\n').filter(Boolean) : [];
-  pack.write('index.txt', [...pack.files, 'index.txt'].sort().join('\n') + '\n');
-  for (const file of before) if (!pack.files.has(file)) fs.rmSync(path.join(pack.to, file), { force: true });
+  const now = new Set([...(whole ? [] : before), ...pack.files, 'index.txt']);
+  pack.write('index.txt', [...now].sort().join('\n') + '\n');
+  for (const file of before) if (!now.has(file)) fs.rmSync(path.join(pack.to, file), { force: true });
 }
 
 async function main(args) {
@@ -64,10 +65,8 @@ async function main(args) {
     const began = Date.now();
     for (const [name, step] of Object.entries(steps))
       await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
-    if (!names.length) {
-      check(pack);
-      finish(pack);
-    }
+    if (!names.length) check(pack);
+    finish(pack, !names.length);
     for (const fault of pack.faults) console.error(fault);
     if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
     console.log(
