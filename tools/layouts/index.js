@@ -11,14 +11,13 @@
 //   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and its atlas
 const fs = require('fs');
 const path = require('path');
-const { mocks, home } = require('../lib/draw');
+const { mocks, keep, home } = require('../lib/draw');
 const { byId } = require('./svg');
 const { words } = require('./words');
 const { Maker } = require('./layout');
 const folder = path.join(home, 'res', 'layouts');
 
 const round = n => Math.round(n * 100) / 100;
-const list = pictures => Object.entries(pictures).map(([name, picture]) => ({ name, picture }));
 
 function screen(name, { from, origin: [ox, oy] = [0, 0], items }, maker) {
   const moved = b => b && [b[0] - ox, b[1] - oy, b[2] - ox, b[3] - oy];
@@ -35,56 +34,66 @@ function screen(name, { from, origin: [ox, oy] = [0, 0], items }, maker) {
   return `  <Screen name="${name}">\n${rows.join('')}  </Screen>\n`;
 }
 
+// the layouts and pictures of a source, into `maker`
+function cut(source, maker) {
+  for (const [name, given] of Object.entries({ ...source.layouts, ...source.forms })) {
+    const { from, root: id, origin = id || given.only ? 'box' : [0, 0], ...rest } = given;
+    const root = maker.open(from);
+    const start = id ? byId(root, id) : root;
+    if (start) maker.layout(name, start, { ...rest, root, origin });
+    else maker.fault(`${name}: ${from} has no ${id}`);
+  }
+  for (const [names, picture] of Object.entries(source.pictures || {})) maker.named(names.split(' '), picture);
+}
+
+async function write(pack, name, source, maker) {
+  const layout = Object.fromEntries(Object.entries(maker.layouts).map(([k, l]) => [k, l.items]));
+  const pictures = Object.entries(maker.pictures).map(([n, picture]) => ({ name: n, picture }));
+  if (source.forms) {
+    pack.write('native/forms.json', JSON.stringify(require('./forms')(layout)));
+    await pack.writeAtlas({ name: 'forms', base: 'native/forms', density: 1, pictures });
+    return;
+  }
+  if (source.layouts) pack.write(`res/asset/${name}.info`, JSON.stringify({ images: maker.images, layout }));
+  if (pictures.length) await pack.writeAtlas({ name, folder: source.folder, pictures });
+}
+
 async function build(pack, wanted = () => true) {
-  const files = fs
+  const names = fs
     .readdirSync(folder)
     .filter(f => f.endsWith('.js'))
+    .map(f => f.slice(0, -3))
     .sort();
-  const asked = files.filter(f => wanted('layouts') || wanted(f.slice(0, -3)));
+  const asked = names.filter(n => wanted('layouts') || wanted(n));
   if (!asked.length) return;
   const open = require('./drawings')(await mocks());
   const common = { pack, open, words: words(pack), looks: require('./pressed')(pack.kit) };
-  const samples = {};
   const screens = [];
+  const samples = {};
   const owners = new Map();
   await Promise.all(
-    files.map(async file => {
-      const name = file.slice(0, -3);
-      const given = require(path.join(folder, file));
+    names.map(async name => {
+      const given = require(path.join(folder, name));
       const source = typeof given === 'function' ? given(pack) : given;
-      const maker = new Maker({ ...common, source: `res/layouts/${file}`, bake: Boolean(source.forms) });
-      for (const [n, s] of Object.entries(source.screens || {})) screens.push(screen(n, s, maker));
-      if (!asked.includes(file)) return;
-
-      for (const [layout, { from, root: id, origin, ...rest }] of Object.entries({
-        ...source.layouts,
-        ...source.forms,
-      })) {
-        const root = open(from);
-        const start = id ? byId(root, id) : root;
-        if (start) maker.layout(layout, start, { ...rest, root, origin: origin ?? (id || rest.only ? 'box' : [0, 0]) });
-        else maker.fault(`${layout}: ${from} has no ${id}`);
-      }
-      for (const [names, p] of Object.entries(source.pictures || {})) maker.named(names.split(' '), p);
+      const maker = new Maker({ ...common, source: `res/layouts/${name}.js`, bake: Boolean(source.forms) });
+      for (const [n, s] of Object.entries(source.screens || {})) screens.push(screen(n, s, maker)); // all share a file
+      if (!asked.includes(name)) return;
+      cut(source, maker);
       for (const picture of Object.keys(maker.pictures)) {
         const other = owners.get(picture) || pack.find(picture)?.atlas;
         if (other) maker.fault(`the atlas ${other} has a picture ${picture}, too`);
         owners.set(picture, name);
       }
-      const layouts = Object.fromEntries(Object.entries(maker.layouts).map(([k, l]) => [k, l.items]));
-      for (const [k, v] of Object.entries(maker.samples)) samples[`${name}/${k}`] = v;
-      if (source.forms) {
-        pack.write('native/forms.json', JSON.stringify(require('./forms')(layouts)));
-        await pack.writeAtlas({ name: 'forms', base: 'native/forms', density: 1, pictures: list(maker.pictures) });
-        return;
-      }
-      if (source.layouts)
-        pack.write(`res/asset/${name}.info`, JSON.stringify({ images: maker.images, layout: layouts }));
-      if (Object.keys(maker.pictures).length)
-        await pack.writeAtlas({ name, folder: source.folder, pictures: list(maker.pictures) });
+      samples[name] = maker.samples;
+      await write(pack, name, source, maker);
     }),
   );
   pack.write('res/ScreensPos.xml', `<screens>\n${screens.sort().join('')}</screens>\n`);
-  fs.writeFileSync(path.join(home, 'build', 'layout-samples.json'), JSON.stringify(samples)); // for previews only: what code will write into the texts
+  keep(SAMPLES, JSON.stringify({ ...said(), ...samples }));
 }
-module.exports = { build };
+
+// What code will write into the texts, for previews: { object: { 'layout/text': words } }
+const SAMPLES = path.join(home, 'build', 'layout-samples.json');
+const said = () => (fs.existsSync(SAMPLES) ? JSON.parse(fs.readFileSync(SAMPLES, 'utf8')) : {});
+
+module.exports = { build, said };

@@ -4,6 +4,7 @@ const path = require('path');
 const { run, mocks, home, tree } = require('../lib/draw');
 const { atlas, cut } = require('../lib/written');
 const { width } = require('./words');
+const { said } = require('.');
 
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 const hex = n => '#' + n.toString(16).padStart(6, '0');
@@ -84,16 +85,12 @@ function load(base, object) {
 
 const document = (svg, [l, t, r, b]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${r - l}" height="${b - t}" viewBox="${l} ${t} ${r - l} ${b - t}"><rect x="${l}" y="${t}" width="${r - l}" height="${b - t}" fill="#8a9aa8"/>${svg}</svg>`;
-const said = () => {
-  const file = path.join(home, 'build', 'layout-samples.json');
-  return fs.existsSync(file) ? JSON.parse(fs.readFileSync(file)) : {};
-};
 
 // 'btRoom/btHallLayout' → its SVG and its box; a screen is shown as the stage shows it, anything else whole
 function layout(base, what, find, samples, marks) {
   const [object, name] = what.split('/');
   const info = load(base, object);
-  const { svg, problems } = compose(info, name, { find, marks, sample: (l, n) => samples[`${object}/${l}/${n}`] });
+  const { svg, problems } = compose(info, name, { find, marks, sample: (l, n) => samples[object]?.[`${l}/${n}`] });
   const box = extent(info, name);
   for (const p of problems) console.error(`${object}.info, ${p}`);
   return {

@@ -97,11 +97,15 @@ function check(pack) {
   const list = [...all];
   const has = name => (name.endsWith('*') ? list.some(n => n.startsWith(name.slice(0, -1))) : all.has(name));
   layouts(pack, has);
-  for (const [place, wanted] of Object.entries(needs)) {
-    const missing = wanted.filter(n => !has(n));
-    if (missing.length)
-      pack.fault(`pictures of "${place}" in tools/lib/needs.js`, `no atlas has ${missing.join(', ')}`);
-  }
+  const need = (kind, lists, there) => {
+    for (const [place, wanted] of Object.entries(lists)) {
+      const missing = wanted.filter(n => !there(n));
+      if (missing.length) pack.fault(`tools/lib/needs.js, ${kind} of "${place}"`, `there is no ${missing.join(', ')}`);
+    }
+  };
+  need('pictures', needs.pictures, has);
+  if (pack.edition === 1) need('pictures', needs.chinese, has);
+  need('texts', needs.texts, name => pack.texts.has(name));
   texts(pack);
 }
-module.exports = { check, names, layouts, texts, keysIn };
+module.exports = { check, names, layouts, texts };

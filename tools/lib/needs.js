@@ -1,7 +1,8 @@
-// Pictures that code asks for by name, place by place. "name*" stands for a sequence: all pictures whose names begin so.
+// Names that code looks up in a table of its own or puts together, place by place. The packer finds what is missing.
 const range = (prefix, from, to) => Array.from({ length: to - from + 1 }, (_, i) => prefix + (from + i));
 
-module.exports = {
+// "name*" stands for a sequence: all pictures whose names begin so
+exports.pictures = {
   'loading screen': ['yfn2', 'loading', 'pic_*', 'po_*'],
   'all dialogs': ['tip_dlg_image', 'q135', 'q136', 'q137', 'tips_scale9', 'numCircleBg', 'dx0', 'dx1', 'close', 'close1', 'resultbg', 'bg3', 'back0', 'back1'],
   'question and notice': ['system_tip', 'img_publicSureBtn1', 'img_publicSureBtn2', 'img_publicCancelBtn1', 'img_publicCancelBtn2', 'notice', 'btn_sure0', 'btn_sure1'],
@@ -19,4 +20,19 @@ module.exports = {
   'copies, monsters': ['star00*', 'yun00*', 'eye1000*', 'eye2000*', 'pd000*', 'bz00*', 'tx700*', 'yt00*', 'qiu000*', 'xsbz00*', '石头子弹b*', '石头爆炸b*', '投石车子弹00*', '投石车子弹爆炸00*', '精灵巫师火球00*', '精灵巫师火球爆炸00*', '蜘蛛网子弹', '蜘蛛网爆炸*', '地刺效果*', '血精灵巫师子弹爆炸00*',
     ...range('egg', 1, 6), ...range('光egg', 1, 6), '星星', '锁头', 'fb8', 'fb9', 'fb10', 'fb11', 'fb49', 'fb50', '120x120毛虫1', 's2', 'wizard', 'btnS_btUIHeadBtn1', 'btnS_btUIHeadBtn2'],
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
+};
+
+// only in edition 1
+exports.chinese = {
+  'play time, proof of age': ['chenmi', 'chenmi2', 'text', 'bg2', ...range('but', 1, 6)],
+  settings: range('sz', 20, 23),
+  recharge: ['payment', 'testkestuCoinIcon', 'bigkestuicon'],
+};
+
+exports.texts = {
+  'skills and props': ['gjk1', 'gjk2', 'ddtk', 'jck1', 'jck2', 'jck3', 'jck4', 'jck5', 'csk', 'smhfk', 'tdhf', 'ltk'].map(name => 'fightGoodsInfo_' + name),
+  'bad states': ['chainInfo', 'palsyInfo', 'chainName', 'palsyName'],
+  'the pointing finger': range('guide', 3, 9),
+  'news of a union': ['upStorageInfo', 'welcomeJoinUnion', 'uplevelUnionPeople', 'assignUnionMember', 'appointVicechairmanInfo', 'armShopUplevelInfo', 'uplevelUnionShopOK'],
+  'settings, proof of age': ['fanpage', 'sugemail', 'id', 'name'],
 };

@@ -73,6 +73,15 @@ TEST_F(AssetsTest, MapsComeFromThePackageThenStorageThenTheServer) {
     EXPECT_TRUE(assets.getMapTexture(7, "bg"));
 }
 
+TEST_F(AssetsTest, TheLightThatStopsShellsIsSeenWhereItStopsThem) {
+    ResAssetManager& assets = Assets::sAsset();
+    put("package/energyLight.png");
+    assets.enqueue("package:energyLight.png");
+    load(assets);
+    ASSERT_TRUE(assets.bitmap("energyLight"));
+    EXPECT_EQ(assets.texture("energyLight")->width(), assets.bitmap("energyLight")->width());
+}
+
 TEST_F(AssetsTest, GoodsFitTheirBoxes) {
     AtlasPictures pictures;
     pictures["part/Helm_6_1"] = {{0, 0, 60, 60}, {}, 2, {}};
