@@ -160,6 +160,56 @@ TEST(Messages, CopiesBranch) {
     EXPECT_EQ(writeBody(toGame::Divorce{1, 5, "bye"}), n32({1, 5}) + text("bye"));
 }
 
+// Where a result decides what follows, and rows whose numbers have different widths.
+TEST(Messages, ResultsSayWhatFollows) {
+    const std::string record = goods(9);
+    EXPECT_EQ(read<fromGame::AllGoods>(n32({7}) + n16(0) + n32({1}) + record).list.at(0).color, "0");
+    EXPECT_EQ(read<fromGame::AllGoods>(n32({7}) + n16(1)).status, 1);
+    EXPECT_EQ(read<fromGame::Strengthen>(n32({7}) + n16(1) + n32({9}) + text("3|0") + n16(40)).exp, 40);
+    EXPECT_EQ(read<fromGame::Strengthen>(n32({7}) + n16(0)).flag, 0);
+    EXPECT_EQ(read<fromGame::UseGoods>(n32({7}) + n16(1) + n32({9}) + n16(55)).value, 55);
+    EXPECT_EQ(read<fromGame::UseGoods>(n32({7}) + n16(0)).flag, 0);
+    EXPECT_EQ(read<fromGame::Exchange>(n32({7}) + n16(1) + record).goods.onlyID, 9);
+    EXPECT_EQ(read<fromGame::Exchange>(n32({7}) + n16(0)).ret, 0);
+    EXPECT_EQ(read<fromGame::VipGifts>(n32({7, 1, 2, 25, 26})).gifts.at(1), 26);
+    EXPECT_EQ(read<fromGame::VipGifts>(n32({7, 0})).flag, 0);
+    EXPECT_EQ(read<fromGame::RentGoods>(n32({7}) + n16(0) + record + n32({12})).onlyID, 12);
+    EXPECT_EQ(read<fromGame::RentGoods>(n32({7}) + n16(-5)).result, -5);
+    EXPECT_EQ(read<fromGame::RentList>(n32({0, 1, 3, 0, 4, 5, 180, 9, 50, 2}) + record).offers.at(0).info.rental_price,
+              50);
+    EXPECT_EQ(read<fromGame::RingExchanged>(n32({7}) + n16(1) + n32({2}) + record).goods.typeID, 11);
+    EXPECT_EQ(read<fromGame::RingExchanged>(n32({7}) + n16(0)).isSuccess, 0);
+    EXPECT_EQ(read<fromGame::Energy>(n32({7}) + n16(-1) + n16(2)).energy, 2);
+
+    const std::string member = n32({7}) + text("Ann") + n16(1) + n16(12) + n16(1) + text("") + n16(3) + text("[]") +
+                               n32({60}) + n16(1) + text("{}") + n32({900});
+    EXPECT_EQ(read<fromCopy::OtherJoins>(member).exp, 900);
+    auto joined = read<fromCopy::JoinRoom>(n16(1) + n32({5}) + text("room") + n16(1) + member + n16(2) + n16(0) +
+                                           n16(1) + n16(2));
+    EXPECT_EQ(joined.players.at(0).siteID, 3);
+    EXPECT_EQ(joined.siteArr, (std::vector{0, 1}));
+    EXPECT_EQ(read<fromCopy::BackToRoom>(n16(0) + n16(1) + member + n16(1) + n16(1)).players.at(0).energy, 60);
+    EXPECT_EQ(read<fromCopy::LeaveRoom>(n16(1) + n32({7}) + n16(2) + n16(0)).siteId, 2);
+    EXPECT_EQ(read<fromCopy::StartGame>(n16(1) + n32({7}) + n16(2) + n32({340})).players.at(0).hp, 340);
+    EXPECT_EQ(read<fromCopy::MonsterAttack>(n16(5) + n16(2) + n32({70}) + n16(1)).dropHp, 70);
+    EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({0, 2})).freeleft, 2);
+    EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({1})).flag, 1);
+    EXPECT_EQ(read<fromCopy::TowerFreeRelive>(n32({1, 30})).level, 30);
+    EXPECT_EQ(read<fromCopy::TowerFreeRelive>(n32({0})).flag, 0);
+    EXPECT_EQ(read<fromCopy::FlyToTop>(n32({0, 30, 5, 40})).giftLevel, 40);
+    EXPECT_EQ(read<fromCopy::FlyToTop>(n32({2})).flag, 2);
+    EXPECT_EQ(read<fromCopy::UnionFightRanks>(n32({1, 4}) + text("Ants") + n32({0, 0, 61, 1, 3, 1})).rankNum, 3);
+    EXPECT_EQ(read<fromCopy::UnionFightRanks>(n32({0, 0})).isRank, 0);
+    EXPECT_EQ(read<fromCopy::UnionFightReward>(n32({0, 90})).devote, 90);
+    EXPECT_EQ(read<fromCopy::UnionFightReward>(n32({1})).flag, 1);
+
+    const std::string ant = n32({7, 2, 1, 1, 0}) + text("{}") + text("[]");
+    EXPECT_EQ(read<fromBattle::PlayerComes>(ant + n32({900, 4, 5, 30})).win, 5);
+    EXPECT_EQ(read<fromBattle::RobotComes>(ant + n32({900, 4})).fail, 4);
+    EXPECT_EQ(writeBody(toCopy::CloseSite{1, 3}), n16(1) + n32({3}));
+    EXPECT_EQ(writeBody(toBattle::RankReward{7, 0xF0000000u}), n32({7}) + n32(0xF0000000u));
+}
+
 // Bodies that are cut, lengthened, changed or made up: whatever can't be read is refused, and costs no more memory than
 // it has bytes. SOLVANE_FRAMES names how many; the long run takes a million.
 TEST(Messages, DamagedBodiesAreRefused) {

@@ -214,6 +214,18 @@ TEST_F(StandIns, TwoPlayersMeetFightAndTurnCards) {
     EXPECT_EQ((*met)->siteID, 2);
     EXPECT_EQ((*sees)->mid, static_cast<int>(ann.as([&] { return ann.self().uid; })));
 
+    auto line = bo.expect<fromBattle::Chat>();
+    std::string heard;
+    bo.as([&] {
+        GameServer::instance().on<fromGame::ChatToFriend>(
+            &bo, [&](const fromGame::ChatToFriend& said) { heard = said.name + ": " + said.text; });
+    });
+    battle(ann, [](BattleServer& b) { b.sendMsg("halo"); });
+    ann.as([&] { GameServer::instance().sendChatToFriend((*met)->mid, "psst"); });
+    wait("Ann's words", {&ann, &bo}, [&] { return line->has_value() && !heard.empty(); });
+    EXPECT_EQ((*line)->chat, "halo");
+    EXPECT_EQ(heard, "Ann: psst");
+
     auto map = bo.expect<fromBattle::AllReady>();
     auto start = bo.expect<fromBattle::GameStart>();
     both([](BattleServer& b) { b.selfReady(true); });
