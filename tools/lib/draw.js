@@ -105,14 +105,19 @@ async function picture(what) {
   }
   view ??= [0, 0, width, height];
   if (!(width > 0 && height > 0)) throw new Error('a picture needs a width and a height');
+  // It fills its last pixels, too; a hair less, so that rounding adds no more.
+  const [w, h] = [width, height].map(n => {
+    const pixels = +(n * scale).toFixed(3);
+    return Number.isInteger(pixels) ? n : (Math.ceil(pixels) - 0.001) / scale;
+  });
   const document = kit.document(
-    `<svg x="0" y="0" width="${width}" height="${height}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`,
-    width,
-    height,
+    `<svg x="0" y="0" width="${w}" height="${h}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`,
+    w,
+    h,
   );
   for (const [, id] of document.matchAll(/href="#([^"]+)"/g))
     if (!document.includes(`id="${id}"`)) throw new Error(`no part or library picture ${id}`);
-  return { document, width: Math.ceil(width * scale), height: Math.ceil(height * scale), scale };
+  return { document, scale };
 }
 
 // The PNG of a picture.

@@ -94,6 +94,36 @@ function arrange(boxes, square) {
   return best;
 }
 
+// An opaque side goes on for a pixel: else a picture that is shown enlarged would fade out there.
+function prolong(page, { x, y, w, h }) {
+  const at = (column, row) => ((y + row) * page.width + x + column) * 4;
+  const copy = (length, from, to) => {
+    const all = Array.from({ length }, (_, i) => i);
+    if (all.every(i => page.data[from(i) + 3] === 255))
+      for (const i of all) page.data.copyWithin(to(i), from(i), from(i) + 4);
+  };
+  copy(
+    w,
+    i => at(i, 0),
+    i => at(i, -1),
+  );
+  copy(
+    w,
+    i => at(i, h - 1),
+    i => at(i, h),
+  );
+  copy(
+    h,
+    i => at(0, i),
+    i => at(-1, i),
+  );
+  copy(
+    h,
+    i => at(w - 1, i),
+    i => at(w, i),
+  );
+}
+
 // PNGs → { png, places: [{ x, y, w, h, left, top, fullW, fullH }] }, a place for each; equal pictures share theirs
 function page({ pictures, mipmap }) {
   const boxes = new Map();
@@ -121,6 +151,7 @@ function page({ pictures, mipmap }) {
   all.forEach((b, i) => {
     [b.x, b.y] = found.at[i];
     for (let y = 0; y < b.h; y++) b.data.copy(data, ((b.y + y) * width + b.x) * 4, y * b.w * 4, (y + 1) * b.w * 4);
+    prolong({ width, data }, b);
   });
   return {
     png: encode({ width, height, data }),
