@@ -193,7 +193,7 @@ void Gateway::memberMethods() {
     methods_["GameMember.load"] = [this](Account& a, const Value&) -> Value {
         if (a.sessionKey.empty()) a.sessionKey = world_.newKey();
         const int hasRole = a.babyName.empty() ? 0 : 1;
-        return {{"user", {a.mid, "player" + std::to_string(a.mid), 0, 0, 0, 0, 0, 0, hasRole, 0, 1, 0, 0, "", 0, 1}},
+        return {{"user", {a.mid, a.babyName, 0, 0, 0, 0, 0, 0, hasRole, 0, 1, 0, 0, "", 0, 1}},
                 {"luckdraw", 0},
                 {"hashouse", 0},
                 {"sessionkey", a.sessionKey},

@@ -1,6 +1,7 @@
 // Question, settings with help and feedback, notice, play-time reminder: built in code from pictures and places.
 // Places count from the upper left corner of the dialog's ground.
-const { frame, title } = require('../art/tools/kit-a');
+const { frame, posed, title } = require('../art/tools/kit-a');
+const { sekar } = require('../art/tools/cast');
 
 module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {
   const chinese = edition === 1, group = (id, svg) => `<g id="${id}">${svg}</g>`, drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
@@ -10,7 +11,9 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   // the three big buttons: lower in the Chinese edition, which has three more below them
   const big = (colour, glow, picture, label) => drawn('big', nine('button-' + colour, 0, 0, 214, chinese ? 110 : 196) + (chinese ? picture(16, 24, 56) + text(label, 138, 60, 21, { glow }) : picture(61, 24, 92) + text(label, 107, 159, 25, { glow })));
   const of = name => (x, y, s) => lib(name, x, y, s, { line: 4 }), door = (x, y, s) => `<g transform="translate(${x} ${y}) scale(${s / 92})"><path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/><path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
-  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)), feedback = ground(860, 500, nine('input', 45, 100, 744, 88) + title('Saran', 421, 6, 380));
+  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)), asked = ['light-bulb', 'lady-beetle', 'red-heart'].map((name, i) => lib(name, 62 + 130 * i, 246, 104, { line: 4 })).join('');
+  // high enough to cover the settings below it, ribbon and all
+  const feedback = ground(860, 590, nine('input', 45, 100, 744, 88) + asked + posed('girl', sekar, 640, 446, 0.72, { flip: true }) + title('Saran', 421, 1, 420));
   const answer = (id, look) => ({ from: 'mock-alert', id, ...look });
   return {
     folder: 'UI',
@@ -33,7 +36,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
         from: 'mock-settings', origin: [295, 143], items: {
           title: 'title', closeBtn: 'closeBtn', bgSound: 'bgSound', bgActSound: 'bgActSound', ...Object.fromEntries(['helpBtn', 'fansBtn', 'suggestionBtn'].map((n, i) => [n, [50 + 230 * i, 202, 214, chinese ? 110 : 196]])),
           btnCertificate: 'btnCertificate', btn_private: 'btn_private', btm_service: 'btm_service',
-          closeBtn2: [842, -6, 76, 76], helpText: [66, 100, 790, 452], closeBtn1: [762, -6, 76, 76], submit: [610, 372, 200, 76], suggestionText: [70, 116, 694, 56],
+          closeBtn2: [842, -6, 76, 76], helpText: [66, 100, 790, 452], closeBtn1: [762, -6, 76, 76], submit: [610, 470, 200, 76], suggestionText: [70, 116, 694, 56],
         },
       },
       notice: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: [137, -46, 500, 88], closeBtn: 'closeBtn', btn_sure: [267, 374, 240, 70], txt_content: [56, 66, 662, 292] } },

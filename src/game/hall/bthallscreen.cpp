@@ -81,6 +81,11 @@ void BtHallScreen::addRoomList() {
     rooms_->setRows<BtRoomItemListRender>();
     rooms_->setLayout(listRowsLayout(2));
     content().add(rooms_);
+    noRooms_ = make<TextBox>(rooms_->width(), rooms_->height(), LangManager::t("noRooms"), 22, 0x442405);
+    noRooms_->setPosition(rooms_->x(), rooms_->y());
+    noRooms_->setTouchable(false);
+    noRooms_->setVisible(false);
+    content().add(noRooms_);
 }
 
 void BtHallScreen::addModeList() {
@@ -137,6 +142,7 @@ void BtHallScreen::ask(int mode) {
                                                entrance_.arrived();
                                                waiting_.end();
                                                rooms_->setData(reply.rooms);
+                                               noRooms_->setVisible(reply.rooms.empty());
                                            }},
                                           mode);
 }

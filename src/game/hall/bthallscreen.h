@@ -33,7 +33,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
 
     Ref<List> rooms_, modes_;
     Ref<FashionButton> refresh_;
-    Ref<TextBox> pickerWord_;
+    Ref<TextBox> pickerWord_, noRooms_;
     BattleEntrance entrance_;
     Waiting waiting_;
     int modeChoice_ = 0;

@@ -145,6 +145,7 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
     input_->box().setColour(0xFFFFFF);
     input_->setPrompt(LangManager::t("suggestion"));
     addLabels(send->y());
+    add(send);  // above the labels, whose boxes reach over it
 }
 
 void SuggestionDlg::addLabels(double submitY) {

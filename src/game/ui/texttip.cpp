@@ -22,7 +22,7 @@ TextTip::TextTip() {
     band->setScale(-1, 1);
     band->setX(seen.width);
     add(band);
-    frame_ = make<NineSlice>(Assets::sAsset().texture("toast"), Rect{40, 40, 112, 16});
+    frame_ = make<NineSlice>(nullptr, Rect{40, 40, 112, 16});
     frame_->setHeight(height);
     add(frame_);
     text_ = make<TextBox>(seen.width, height, "", 28);
@@ -37,6 +37,7 @@ TextTip::TextTip() {
 void TextTip::show(const std::string& text, bool canOperating, bool autoHidden) {
     if (!autoHidden_) return;
     text_->setText(text);
+    frame_->setTexture(Assets::sAsset().texture("toast"));  // the first toast may be made before any picture is loaded
     constexpr double margins = 110, widest = 1000;
     frame_->setWidth(std::min(widest, text_->textBounds().width + margins));
     frame_->setX((text_->width() - frame_->width()) / 2);
