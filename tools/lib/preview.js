@@ -12,8 +12,9 @@ async function sheet(base, largest = 260) {
   let row = 0;
   let body = '';
   for (const [name, p] of all) {
-    const w = p.fullW / p.density;
-    const h = p.fullH / p.density;
+    const finer = p.density / p.page.density;
+    const w = p.fullW / finer;
+    const h = p.fullH / finer;
     const k = Math.min(1, largest / Math.max(w, h));
     const pw = w * k;
     const ph = h * k;
@@ -33,25 +34,22 @@ async function sheet(base, largest = 260) {
   return drawPicture({ svg: `<rect width="${wide}" height="${height}" fill="#C7E9E6"/>${body}`, width: wide, height });
 }
 
+async function draw(folder, name) {
+  const textures = path.join(folder, 'res', 'textures', '0.5x');
+  if (name.includes(':')) return drawPicture(require('../skeletons').strip(textures, ...name.split(':')));
+  if (name.includes('/') || name === 'layouts') return require('../layouts/preview').main(folder, name);
+  const base = tree(textures).find(f => path.basename(f) === name + '.xml');
+  if (!base) throw new Error(`no atlas ${name} in ${folder}: run tools/pack first`);
+  return sheet(base.slice(0, -4));
+}
+
 async function main(args) {
   try {
     const k = args.indexOf('--edition');
     const edition = k < 0 ? '3' : args.splice(k, 2)[1];
     const [name, out] = args;
-    const folder = path.join(home, 'build', 'package', edition);
     if (!out) throw new Error('tools/preview NAME OUT.png [--edition 1|2|3]');
-    if (name.includes(':'))
-      return fs.writeFileSync(
-        out,
-        await drawPicture(
-          require('../skeletons').strip(path.join(folder, 'res', 'textures', '0.5x'), ...name.split(':')),
-        ),
-      );
-    if (/\/|^layouts$|^places$/.test(name))
-      return fs.writeFileSync(out, await require('../layouts/preview').main(folder, name));
-    const base = tree(path.join(folder, 'res', 'textures')).find(f => path.basename(f) === name + '.xml');
-    if (!base) throw new Error(`no atlas ${name} in ${folder}: run tools/pack first`);
-    fs.writeFileSync(out, await sheet(base.slice(0, -4)));
+    fs.writeFileSync(out, await draw(path.join(home, 'build', 'package', edition), name));
   } catch (e) {
     console.error(process.env.DEBUG ? e : e.message);
     process.exitCode = 1;

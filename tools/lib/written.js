@@ -31,18 +31,20 @@ function read(text) {
 }
 
 // The pictures of an atlas, by the path of its page without the ending: { name: { page, density, x, y, w, h, left, top, fullW, fullH, jointX, jointY } },
-// all in pixels; page is { name, png, width, height }.
+// all in pixels; page is { name, png, width, height, density }.
 function atlas(base) {
   const png = fs.readFileSync(base + '.png');
-  const page = { name: path.basename(base), png, width: png.readUInt32BE(16), height: png.readUInt32BE(20) };
   const { density = 1, children } = read(fs.readFileSync(base + '.xml', 'utf8'));
+  const [width, height] = [png.readUInt32BE(16), png.readUInt32BE(20)];
+  const page = { name: path.basename(base), png, width, height, density: +density };
   return Object.fromEntries(
-    children.map(({ name, tag, children: none, ...given }) => {
-      const p = Object.fromEntries(Object.entries(given).map(([k, v]) => [k, +v]));
-      return [name, { page, density: +density, left: 0, top: 0, fullW: p.w, fullH: p.h, ...p }];
+    children.map(({ name, ...given }) => {
+      const p = Object.fromEntries(PLACE.filter(k => given[k]).map(k => [k, +given[k]]));
+      return [name, { page, density: page.density, left: 0, top: 0, fullW: p.w, fullH: p.h, ...p }];
     }),
   );
 }
+const PLACE = ['x', 'y', 'w', 'h', 'left', 'top', 'fullW', 'fullH', 'density', 'jointX', 'jointY'];
 
 // A picture of an atlas as PNG, at its untrimmed size.
 function cut({ page, x, y, w, h, left, top, fullW, fullH }) {
