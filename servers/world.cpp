@@ -348,7 +348,10 @@ Account& World::makeRobot(int exp) {
 void World::fillArena() {
     for (int i = 0; i < ranked; ++i) {
         const int level = std::max(1, 40 - i * 2 / 3);
-        ranks.push_back(makeRobot(BaseValues::getScoreByLevel(level - 1)).mid);
+        Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1));
+        robot.win = roll(level * 6);
+        robot.fail = roll(level * 4);
+        ranks.push_back(robot.mid);
     }
 }
 

@@ -86,13 +86,11 @@ void Evening::shootAt(int seat) {
     player.hold("shootBtn", std::round(charge / 4) / framesPerSecond);
 }
 
-void Evening::fightRobot() {
-    player.tap("startButton");
+void Evening::shootRobot() {
     player.waitFor(
         "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
     player.seconds(3);
     player.picture("fight");
-    constexpr int robot = 2;
     auto* world = dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen());
     auto isOver = [&] {
         ICharacterCtrl* other = world->scene().controllerOf(robot);
@@ -106,6 +104,11 @@ void Evening::fightRobot() {
         player.seconds(1.8);
         if (turn == 1) player.picture("shot");
     }
+}
+
+void Evening::fightRobot() {
+    player.tap("startButton");
+    shootRobot();
     player.seconds(2);
     player.picture("end");
     player.waitFor("the result", [&] { return player.reads("Bimo") && !player.see("shootBtn"); });

@@ -21,9 +21,11 @@ class Evening {
     void openRoom();                     // from the hall through the lobby to a room of one's own
     void fightRobot();                   // from the room through a fight, its result and the cards back to the room
 
-    void leaveRoom();        // back to the hall
-    void logout();           // ends with the login screen
-    void shootAt(int seat);  // in the own turn: a shot that reaches whoever sits there
+    void shootRobot();               // until one of the two is dead
+    void leaveRoom();                // back to the hall
+    void logout();                   // ends with the login screen
+    void shootAt(int seat);          // in the own turn: a shot that reaches whoever sits there
+    static constexpr int robot = 2;  // its seat
 
   private:
     std::shared_ptr<standin::Servers> town_;
