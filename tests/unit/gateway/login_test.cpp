@@ -144,6 +144,23 @@ TEST_F(LoginTest, AnOpenFacebookSessionNeedsNoPress) {
     EXPECT_EQ(states, "start ");
 }
 
+TEST_F(LoginTest, PhonesStartTheirStatisticsAndHandLinksToTheirKit) {
+    device.makerText = "iOS";
+    kits = &client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
+    settings().texts["umengKey"] = "statistics-key";
+    startKits();
+    ASSERT_FALSE(kits->calls.empty());
+    EXPECT_EQ(kits->calls.back().name, "UMstartWithAppKeyAndReportPolicyAndChannelId");
+    EXPECT_EQ(std::get<std::string>(kits->calls.back().arguments.at(0)), "statistics-key");
+    EXPECT_EQ(std::get<std::string>(kits->calls.back().arguments.at(2)), "facebook-id-Android");
+    for (auto [edition, call] : {std::pair{3, "SWhandleOpenURL"}, {2, "PellamGamehandleOpenURL"}}) {
+        settings().edition = edition;
+        NativeApp::instance().invoke({"solvane://back"});
+        EXPECT_EQ(kits->calls.back().name, call);
+    }
+    EXPECT_EQ(log.find("statistics-key"), std::string::npos);
+}
+
 TEST_F(LoginTest, EditionOneAsksTheMakersAccounts) {
     usePhone();
     useEdition(1, "devicelogin qqlogin");
