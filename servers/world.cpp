@@ -24,6 +24,7 @@ constexpr std::uint32_t firstMember = 1001;
 constexpr int secondsOfDay = 86400;
 constexpr int ranked = 60;  // robots in the arena
 constexpr int mostCost = 1000000000;
+constexpr int mostRecords = 100;  // that a purchase brings: a reply holds 16 KB
 
 int Account::level() const { return BaseValues::getLevel(exp); }
 
@@ -43,6 +44,10 @@ std::vector<ItemCount> items(const std::string& text) {
         if (kind.size() == 2) list.push_back({toInt(kind[0]), toInt(kind[1]), parts.size() > 1 ? toInt(parts[1]) : 1});
     }
     return list;
+}
+
+void append(std::vector<GoodsRecord>& goods, const std::vector<GoodsRecord>& more) {
+    goods.insert(goods.end(), more.begin(), more.end());
 }
 
 }  // namespace
@@ -157,6 +162,15 @@ GoodsRecord World::give(Account& account, ItemCount item, int days) {
     return account.goods[goods.onlyID] = goods;
 }
 
+std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int days) {
+    if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum == 1) {
+        return {give(account, item, days)};
+    }
+    std::vector<GoodsRecord> goods;
+    for (int i = 0; i < item.count; ++i) goods.push_back(give(account, {item.typeID, item.frameID, 1}, days));
+    return goods;
+}
+
 bool World::take(Account& account, int onlyID, int count) {
     auto at = account.goods.find(onlyID);
     if (at == account.goods.end() || at->second.amount < count) return false;
@@ -173,7 +187,7 @@ std::vector<GoodsRecord> World::grant(Account& account, const Reward& reward) {
     account.gold += reward.gold;
     account.coin += reward.coin;
     std::vector<GoodsRecord> goods;
-    for (const ItemCount& item : reward.goods) goods.push_back(give(account, item));
+    for (const ItemCount& item : reward.goods) append(goods, giveAll(account, item));
     return goods;
 }
 
@@ -227,12 +241,16 @@ bool World::pay(Account& account, const Cost& cost) {
 
 int World::buy(Account& account, int shop, const std::vector<toGame::Buy::Row>& rows, Cost& cost,
                std::vector<GoodsRecord>& goods) {
+    int records = 0;
     for (const auto& row : rows) {
+        const bool isHeap = ShopDataList::instance().getSingleData(row.typeID, row.frameID)->isconsum == 1;
+        records += isHeap ? 1 : std::clamp(row.count, 0, mostRecords + 1);
+        if (records > mostRecords) return notSold;
         const int code = price(account, shop, row.typeID, row.frameID, row.currency, row.days, row.count, cost);
         if (code != bought) return code;
     }
     if (!pay(account, cost)) return tooPoor;
-    for (const auto& row : rows) goods.push_back(give(account, {row.typeID, row.frameID, row.count}, row.days));
+    for (const auto& row : rows) append(goods, giveAll(account, {row.typeID, row.frameID, row.count}, row.days));
     return bought;
 }
 

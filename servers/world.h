@@ -73,7 +73,9 @@ class World {
     std::string newKey();
 
     // ---- goods; what a function gives back is to be told to the player
-    GoodsRecord give(Account& account, ItemCount item, int days = -1);  // days −1 = as shops sell it
+    // days −1 = as shops sell it. A heap comes as one record, things to wear one by one.
+    std::vector<GoodsRecord> giveAll(Account& account, ItemCount item, int days = -1);
+    GoodsRecord give(Account& account, ItemCount item, int days = -1);  // of a heap, or of one thing
     bool take(Account& account, int onlyID, int count = 1);             // false when there aren't as many
     std::vector<GoodsRecord> grant(Account& account, const Reward& reward);
     bool wear(Account& account, const std::string& slot, int onlyID);  // 0 takes off; false when it doesn't fit

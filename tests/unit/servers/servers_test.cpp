@@ -8,6 +8,7 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
+#include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/staticdata.h"
@@ -174,7 +175,10 @@ TEST_F(StandIns, BuyingWearingAndSelling) {
         EXPECT_EQ(bought.ret, standin::World::tooPoor);
         buy(5, 1);
         EXPECT_EQ(bought.ret, standin::World::notSold);
-        buy(3, 1);
+        buy(3, 101);
+        EXPECT_EQ(bought.ret, standin::World::notSold);
+        buy(3, 2);
+        ASSERT_EQ(bought.goods.size(), 2u);  // they lie in no heap
         const int weapon = bought.goods.at(0).onlyID;
 
         fromGame::WearGoods worn;
@@ -187,6 +191,31 @@ TEST_F(StandIns, BuyingWearingAndSelling) {
         game.sellGoods(weapon, 1, {&ann, [&](const fromGame::SellGoods& r) { sold = r; }});
         waitUntil("the refusal", [&] { return sold.money == 0; });
     });
+}
+
+TEST_F(StandIns, APotionIsBoughtAndDrunk) {
+    Player ann(servers);
+    ann.enter("Ann");
+    servers.run([](Stage& stage) { stage.world.named("Ann")->energy = 50; });
+    ann.as([&] {
+        GameServer& game = GameServer::instance();
+        GoodsList& bag = GoodsList::instance();
+        PlayerDataList::instance().selfData().energy = 50;
+        auto potions = [&] { return bag.getConsumeGoods(42, 1011).total; };
+        bool isBought = false, isDrunk = false;
+        game.buy(0, {{1, 42, 1011, 0, 1, ""}}, {&ann, [&](const fromGame::Buy& bought) {
+                                                    EXPECT_EQ(bought.money.gameGold, 1200);
+                                                    bag.addGoodsByAry(bought.goods);
+                                                    isBought = true;
+                                                }});
+        waitUntil("the potion", [&] { return isBought; });
+        ASSERT_EQ(potions(), 1);
+        game.useGoods(bag.getGoodsById(42, 1011)->onlyID, {&ann, [&] { isDrunk = true; }});
+        waitUntil("the end of the glass", [&] { return isDrunk; });
+        EXPECT_EQ(potions(), 0);
+        EXPECT_EQ(PlayerDataList::instance().selfData().energy, 60);
+    });
+    servers.run([](Stage& stage) { EXPECT_EQ(stage.world.named("Ann")->energy, 60); });
 }
 
 // Plays a whole fight by hand: Bo's every shot hits Ann.
