@@ -116,8 +116,8 @@ void BattleScene::onTouch(TouchEvent& event) {
 }
 
 void BattleScene::drag(const Touch& finger) {
-    const Point way = finger.at - finger.before, focus = camera_->focusPosition();
-    camera_->setFocusPosition({focus.x + 2 * way.x, focus.y + 2 * way.y});
+    const Point way = finger.at - finger.before;
+    camera_->dragFocus({2 * way.x, 2 * way.y});
 }
 
 void BattleScene::pinch(const Touch& a, const Touch& b) {

@@ -33,6 +33,8 @@ void CameraFocus::setDefaultFocusPosition() {
     focus_ = {seen.x + seen.width / 2, seen.y + seen.height / 2};
 }
 
+void CameraFocus::dragFocus(Point way) { focus_ = focus_ + std::exchange(heldBack_, {}) + way; }
+
 void CameraFocus::jumpToFocus() { swap(1); }
 
 void CameraFocus::jumpToFocus(Point point) {
@@ -79,6 +81,7 @@ void CameraFocus::update() {
     const Point now = space->pointTo(nullptr, tracker_);
     if (std::isnan(now.x) || std::isnan(now.y)) return;
     container_->setPosition(container_->x() + focus_.x - now.x, container_->y() + focus_.y - now.y);
+    heldBack_ = {};
     if (boundary_ && boundary_->parent()) keepInside();
     if (shakeFrames_ > 0) shakeStep();
 }
@@ -116,6 +119,7 @@ void CameraFocus::keepInside() {
     hit(box.right() < seen.right(), dx, seen.right() - box.right(), "right");
     hit(box.y > seen.y, dy, seen.y - box.y, "top");
     hit(box.bottom() < seen.bottom(), dy, seen.bottom() - box.bottom(), "bottom");
+    heldBack_ = {dx, dy};
     if (dx != 0 || dy != 0) container_->setPosition(container_->x() + dx, container_->y() + dy);
 }
 

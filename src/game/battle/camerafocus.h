@@ -28,6 +28,7 @@ class CameraFocus {
 
     void setFocusPosition(Point screen);  // where on the stage the target is held
     void setDefaultFocusPosition();       // the middle of what is visible
+    void dragFocus(Point way);            // past the map's edge it doesn't go on: the way back is felt at once
     Point focusPosition() const { return focus_; }
     void setBoundary(Node* layer) { boundary_ = Ref<Node>(layer); }  // the view doesn't leave it
 
@@ -57,6 +58,7 @@ class CameraFocus {
     Ref<Group> container_;
     Ref<Node> node_, boundary_;
     Point point_, tracker_, focus_;
+    Point heldBack_;  // by the map's edges, points of the stage
     int steps_ = 10, zoomSteps_ = 10, shakeFrames_ = 0;
     double zoom_ = 1, intensity_ = 0, decay_ = 0;
     bool swapping_ = false, zooming_ = false;

@@ -79,15 +79,20 @@ void CharacterViews::place() {
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
     name_->setPosition(hpBar_->x(), powerBar_ ? below + powerBar_->height() : below);
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
-    if (angle_->visible()) {
-        // Beside the pointer.
-        angle_->setAlign(ctrl_.direction() ? HAlign::right : HAlign::left);
-        angle_->setPosition(ctrl_.direction() ? x + 20 : x - 120, y - 140);
-        const int shot = static_cast<int>(ant().angle);
-        angle_->setText(std::to_string(shot > 90 ? 180 - shot : shot) + "°");
-    }
+    if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);
     if (focus_) placeFocus();
+}
+
+// Beside the pointer, on the side of the ground: never over its line.
+void CharacterViews::placeAngle() {
+    constexpr double along = 66, aside = 32, centreOver = 45;
+    const double shot = ant().angle, aim = shot * std::numbers::pi / 180, side = ctrl_.direction() ? aside : -aside;
+    const double x = ant().x() + along * std::cos(aim) + side * std::sin(aim);
+    const double y = ant().y() - centreOver - along * std::sin(aim) + side * std::cos(aim);
+    angle_->setPosition(x - angle_->width() / 2, y - angle_->height() / 2);
+    const int whole = static_cast<int>(shot);
+    angle_->setText(std::to_string(whole > 90 ? 180 - whole : whole) + "°");
 }
 
 // ---- whose turn it is

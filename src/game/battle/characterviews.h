@@ -34,6 +34,7 @@ class CharacterViews : public Owner {
     Character& ant() { return *ctrl_.character(); }
     void onPropPlayed(int id);
     void placeFocus();
+    void placeAngle();
 
     CharacterCtrl& ctrl_;
     BattleScene& scene_;

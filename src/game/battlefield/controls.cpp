@@ -37,6 +37,7 @@ BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
 
 void BtControlBar::setVisible(bool visible) {
     content().setVisible(visible);
+    if (!visible) held_ = charging_ = false;  // a finger that stays fires nothing in the next turn
     if (button_) button_->setSelect(!visible);
 }
 

@@ -193,7 +193,16 @@ void Robot2vs2Battlefield::onPassBtnHandle() {
 
 void Robot2vs2Battlefield::onActionOver(int) {
     scene().cameraFocusCtrlByTouch(true);
-    after(beforeReport, this, [this] { tell(Message::actionComplete, Value::array()); });
+    after(beforeReport, this, [this, turn = turn()] {
+        if (isTurn(turn)) report();
+    });
+}
+
+// Its own word doesn't go round by the server: it would come back in another turn.
+void Robot2vs2Battlefield::report() {
+    reports_.insert(ownSeat());
+    tell(Message::actionComplete, Value::array());
+    countReports();
 }
 
 // ---- what shots do
@@ -236,8 +245,11 @@ void Robot2vs2Battlefield::removePlayer(int uid, int seat) {
     if (seat == ownSeat()) return;
     removeFighter(seat);
     reports_.erase(seat);
-    if (seat == seat_) tell(Message::actionComplete, Value::array());
-    countReports();
+    if (seat == seat_) {
+        report();
+    } else {
+        countReports();
+    }
 }
 
 // ---- messages
@@ -257,8 +269,9 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     const Value& data = all[1];
     CharacterCtrl* sender = getCtrlBySiteID(seat);
     if (!sender) {
-        tell(Message::actionComplete, Value::array());  // nobody waits for who has gone
+        if (seat == seat_) report();  // nobody waits for who has gone
     } else if (action == Message::actionComplete) {
+        if (seat == ownSeat()) return;
         reports_.insert(seat);
         countReports();
     } else if (action == Message::dropHp) {

@@ -45,6 +45,7 @@ class Robot2vs2Battlefield : public VersusWorld {
     int nextSeat();  // of the living; −1 = nobody lives
     void planRobot(RobotShowCtrl& robot, double wind);
     void decideLosses(const HitRows& hits, int shooterSeat);
+    void report();  // the turn's end has been seen here
     void countReports();
     bool isGameOver();  // tells the server then
 

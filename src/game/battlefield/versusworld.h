@@ -43,6 +43,7 @@ class VersusWorld : public GameWorld {
     void startCountdown();
     void stopCountdown();
     int newTurn() { return ++turn_; }
+    int turn() const { return turn_; }
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
     void beginOwnTurn();  // camera, "go", then control
     virtual void ownTurnBegun() {}

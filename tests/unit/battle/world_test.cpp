@@ -202,6 +202,13 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     EXPECT_EQ(displaced, 9);
     EXPECT_EQ(heard, (std::vector<std::string>{"zoomFinished", "swapFinished", "swapFinished", "shakeFinished"}));
 
+    // Who drags past the map's edge has nothing to take back.
+    for (double way : {400.0, 400.0, -10.0}) {
+        camera.dragFocus({way, 0});
+        frames(1);
+    }
+    EXPECT_NEAR(layer.x(), -10, 0.01);
+
     // Between fingers and following the same place stays where it was.
     camera.jumpToFocus({700, 250});
     frames(2);

@@ -211,6 +211,7 @@ TEST_F(Match, TwoPlayersAgainstRobots) {
 
     both[0]->as([] { BattleServer::instance().close(); });
     both[0] = nullptr;
+    wait("the news", [&] { return !fighter(1, 0); });
     EXPECT_EQ(play(1, 5).size(), 3u);
 }
 
