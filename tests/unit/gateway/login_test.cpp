@@ -216,6 +216,19 @@ TEST_F(LoginTest, EditionOneAsksTheMicroblogForItsNames) {
     }
 }
 
+TEST_F(LoginTest, EditionTwoLetsDevelopersInWithoutItsPublisher) {
+    useEdition(2, "weibologin");
+    makeManager();
+    click("weibologin");
+    EXPECT_TRUE(net.requests.empty());
+    settings().debug = true;
+    click("weibologin");
+    ASSERT_EQ(net.requests.size(), 1u);
+    EXPECT_EQ(url(0), "http://web.test/solvanemobile/mobile/testlogin.php");
+    EXPECT_NE(form("sid").find("debug_ip_"), std::string::npos);
+    EXPECT_EQ(form("name") + form("loginMethod"), "debug4");
+}
+
 // The kit answers whoever has set it up last, so that a second login works as the first.
 TEST_F(LoginTest, EditionTwoAsksThePublishersAccountsAgainAfterALogout) {
     usePhone();
