@@ -4,6 +4,7 @@
 
 #include "app/loadding.h"
 #include "app/screens.h"
+#include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
@@ -133,6 +134,8 @@ void Game::screenChanged(const std::string& id) {
     int place = placeCode(id);
     Application::log("Game", "IN_" + id + ":" + std::to_string(place));
     GameServer::instance().sendScreenPlace(place);
+    // A challenge that broke off ends here at the latest: the next fight is an ordinary one.
+    if (id == "HALL") FightKind::instance() = {};
 }
 
 // Features load their pictures again when they need them.

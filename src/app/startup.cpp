@@ -34,6 +34,10 @@ void Main::begin() {
     LoginData::instance().init();
     Remoting::instance().apkPromo(1);
     NativeApp::instance().keyDown.add(this, &Main::handleKeys);
+    // Whoever has been logged out in the background comes back to the login, with the game at rest behind it.
+    Application::instance().active.add(this, [this] {
+        if (loading_) Display::game().stop();
+    });
     restart();
     showSplash();
 }

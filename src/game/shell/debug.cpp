@@ -1,5 +1,6 @@
 #include "game/shell/debug.h"
 
+#include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
@@ -13,6 +14,19 @@ void Debug::init() {
     for (Display* display : {&Display::game(), &Display::native()}) {
         display->touchBegan.add(&debug, &Debug::touched);
     }
+    debug.countPictures();
+}
+
+void Debug::countPictures() {
+    const Viewport& stage = Display::game().viewport();
+    const Point corner = Assets::rightTop();
+    rate_ = make<TextBox>(50, 20, "", 14);
+    rate_->setOutline(0, 2);
+    rate_->setTouchable(false);
+    rate_->setPosition(stage.x + (corner.x - 50) * stage.scale, stage.y);
+    Display::native().stage().add(rate_);
+    FrameLoop::instance().draw.add(this, "drawn", [this] { ++drawn_; });
+    second_.start(1000, 0, this, [this] { rate_->setText(std::to_string(std::exchange(drawn_, 0))); });
 }
 
 void Debug::touched() {

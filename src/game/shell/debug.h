@@ -1,7 +1,10 @@
-// In developers' builds two taps with two fingers tint the screen, and two more take the tint away.
+// In developers' builds the pictures drawn in the last second are counted in the upper right corner. Two taps with two
+// fingers tint the screen, and two more take the tint away.
 #pragma once
 #include "platform/display/events.h"
 #include "platform/display/node.h"
+#include "platform/loop.h"
+#include "platform/text/textbox.h"
 
 namespace solvane {
 
@@ -12,7 +15,11 @@ class Debug : public Owner {
 
   private:
     void touched();
+    void countPictures();
 
+    Ref<TextBox> rate_;
+    Timer second_;
+    int drawn_ = 0;
     Ref<Quad> panel_;
     double lastTap_ = -1;  // s
 };
