@@ -145,5 +145,34 @@ TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
     comeBack();
 }
 
+TEST(FirstSession, MayEndBeforeTheGameHasBegun) {
+    Evening evening("interrupted");
+    Player& player = evening.player;
+    evening.start();
+    player.tap("devicelogin");
+    player.waitFor("enterGame");
+    evening.logout();
+    EXPECT_FALSE(player.see("enterGame"));
+
+    player.tap("devicelogin");
+    player.type("roleName", "Bimo");
+    player.tap("enterGame");
+    player.waitFor("the game's pictures", [] {
+        Game* game = Main::instance().game();
+        return Display::game().running() && game && !game->started();
+    });
+    player.frames(5);
+    player.picture("loading");
+    evening.logout();
+    player.tap("devicelogin");
+    player.waitFor("the hall", [] { return isOn("HALL"); });
+    player.seconds(3);
+    player.picture("hall");
+    LoadingOverlay::instance().showLoading();
+    LoadingOverlay::instance().showLoadingRatio(0.64);
+    player.seconds(1);
+    player.picture("overlay");
+}
+
 }  // namespace
 }  // namespace solvane

@@ -101,8 +101,14 @@ TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     Evening evening("purse");
     Player& player = evening.player;
     auto& missions = player.client.use<MissionReport>(std::make_unique<Missions>());
+    evening.servers.run([](standin::Stage& stage) {
+        for (int i = 1; i <= 20; ++i) stage.gateway.notice += std::to_string(i) + ". Selamat datang di kebun!\n";
+    });
     evening.start();
     evening.enter("Bimo");
+    player.picture("notice");
+    player.tap("btn_sure");
+    player.seconds(1);
     const std::int64_t before = AccountData::instance().kestuCoin();
     auto give = [&](std::int64_t coins) {
         evening.servers.run([&](standin::Stage& stage) { stage.world.named("Bimo")->coin = coins; });
@@ -129,6 +135,7 @@ TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     evening.enter("");
     player.seconds(16);
     EXPECT_FALSE(alertIsUp());
+    EXPECT_FALSE(player.see("btn_sure")) << "a second notice";
 }
 
 // An item that has expired on the body lies in the bag after the login; the server takes it off, too. Rentals are heard
