@@ -155,7 +155,6 @@ void Main::closeSessions() {
 void Main::logout() {
     SoundManager::instance().stopBgSound();
     LoginData::instance().logout();
-    keepToastInSight();
     resetMessages();
     if (cover_) cover_->dispose();
     Display::game().stop();

@@ -1,5 +1,7 @@
 #include "game/battle/characterctrl.h"
 
+#include <cmath>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/bullet.h"
@@ -162,7 +164,7 @@ void CharacterCtrl::useProp(int id) {
 void CharacterCtrl::shootNow(double angle, double speed) {
     ant_->setFiringPoint();
     ant_->angle = angle;
-    ant_->velocity = speed > 0 ? speed : 10;  // also when nothing reaches the target
+    ant_->velocity = speed > 0 && std::isfinite(speed) ? speed : 10;  // also when nothing reaches the target
     changeStatus(SHOOT);
 }
 

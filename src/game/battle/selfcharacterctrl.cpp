@@ -1,5 +1,6 @@
 #include "game/battle/selfcharacterctrl.h"
 
+#include <cmath>
 #include <numbers>
 
 #include "game/battle/battlescene.h"
@@ -288,7 +289,7 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         arc_->setAngle((dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope);
         // On a slope the arc leans with the ant: what counts is the shot's own angle.
         const double speed = MathHelper::getVelocity(dx, dy, ant.angle);
-        ant.velocity = speed > 0 ? speed : 10;
+        ant.velocity = speed > 0 && std::isfinite(speed) ? speed : 10;
     }
     shootInControlBar();
 }

@@ -44,12 +44,6 @@ void GameNotifier::question(const std::string& text, Callback<> yes, Callback<> 
 void GameNotifier::beginWaiting() { LoadData::show(); }
 void GameNotifier::endWaiting() { LoadData::hide(); }
 
-void keepToastInSight() {
-    if (!isSeen()) return;
-    const TextTip& tip = TextTip::instance();
-    if (tip.isUp() && !tip.isSticky()) showNativeTip(tip.text());
-}
-
 void resetMessages() {
     if (!hasScreen()) return;
     TextTip::instance().reset();

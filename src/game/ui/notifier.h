@@ -14,9 +14,6 @@ class GameNotifier : public Notifier {
     void endWaiting() override;
 };
 
-// What the game's toast says goes on above the login screen: why the player is there.
-void keepToastInSight();
-
 // Takes away all messages and blockers: after a log-out nobody is left to answer them.
 void resetMessages();
 

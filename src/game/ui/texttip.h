@@ -24,7 +24,6 @@ class TextTip : public Group {
 
     const std::string& text() const { return text_->text(); }
     bool isUp() const { return parent() != nullptr; }
-    bool isSticky() const { return !autoHidden_; }
 
   private:
     Ref<Quad> blocker_;
