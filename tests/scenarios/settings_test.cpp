@@ -138,6 +138,28 @@ TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     EXPECT_FALSE(player.see("btn_sure")) << "a second notice";
 }
 
+TEST(Settings, TheGameServerKnowsWhereThePlayerIs) {
+    Evening evening("places");
+    Player& player = evening.player;
+    std::string places;
+    addLogSink([&](LogLevel, std::string_view category, std::string_view line) {
+        if (category == "Game" && line.find("]: IN_") != std::string_view::npos) places += line.substr(line.rfind(':'));
+    });
+    evening.start();
+    evening.enter("Bimo");
+    for (auto [building, screen, back] : {std::tuple{"mrt", "RANK", "btnS_back"}, {"yxdt", "SHOW_BT_HALL", "backBtn"}}) {
+        player.tap(building);
+        player.waitFor(screen, [screen = screen] { return isOn(screen); });
+        player.seconds(1);
+        player.tap(back);
+        player.waitFor("the hall", [] { return isOn("HALL"); });
+    }
+    player.tap("sc");  // has no screen yet
+    player.seconds(0.5);
+    EXPECT_TRUE(player.reads(LangManager::t("unpoen")));
+    EXPECT_EQ(places, ":1:0:1:0:1");
+}
+
 // An item that has expired on the body lies in the bag after the login; the server takes it off, too. Rentals are heard
 // of at any time.
 TEST(Settings, GoodsFollowTheServer) {
