@@ -11,6 +11,7 @@
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
 #include "platform/display/display.h"
+#include "platform/native/alert.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -31,6 +32,7 @@ Main& Main::instance() { return static_cast<Main&>(SessionControl::instance()); 
 
 void Main::begin() {
     Application::instance().init();
+    LangManager::getLang().init();  // those of the last run or the package, until the new ones are there
     LoginData::instance().init();
     Remoting::instance().apkPromo(1);
     NativeApp::instance().keyDown.add(this, &Main::handleKeys);
@@ -165,6 +167,7 @@ void Main::logout() {
 void Main::handleKeys(KeyPress& key) {
     if (NativeApp::instance().isIos() || key.code != KeyPress::back) return;
     key.preventDefault();
+    if (alertIsUp()) return;
     Application::systemAlert(LangManager::t("systemTip"), LangManager::t("eixt"),
                              {LangManager::t("yes"), LangManager::t("no")},
                              {Callback<>(this, [] { NativeApp::instance().exit(); })});

@@ -6,6 +6,7 @@
 #include "game/shell/lang.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
+#include "platform/native/alert.h"
 #include "scenarios/road.h"
 
 namespace solvane {
@@ -31,6 +32,11 @@ TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
     launchGame();
     first.player.seconds(1);
     first.player.picture("splash");
+    first.player.pressBack();
+    first.player.pressBack();
+    first.player.picture("leaving");
+    first.player.tapText(LangManager::t("no"));
+    EXPECT_FALSE(alertIsUp());
     first.player.seconds(1.2);
     first.player.picture("fading");
     first.player.waitFor("devicelogin");
@@ -48,8 +54,7 @@ TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
     };
     startAgain(0, "");
     startAgain(1, "ChangerLog.xml");
-    startAgain(0, "lan.xml");  // the package's texts serve today
-    startAgain(1, "");         // and the new ones come
+    startAgain(1, "lan.xml");
 }
 
 TEST(Resources, ADamagedTableIsToldAndReplaced) {

@@ -147,7 +147,8 @@ TEST(Settings, TheGameServerKnowsWhereThePlayerIs) {
     });
     evening.start();
     evening.enter("Bimo");
-    for (auto [building, screen, back] : {std::tuple{"mrt", "RANK", "btnS_back"}, {"yxdt", "SHOW_BT_HALL", "backBtn"}}) {
+    for (auto [building, screen, back] :
+         {std::tuple{"mrt", "RANK", "btnS_back"}, {"yxdt", "SHOW_BT_HALL", "backBtn"}}) {
         player.tap(building);
         player.waitFor(screen, [screen = screen] { return isOn(screen); });
         player.seconds(1);
