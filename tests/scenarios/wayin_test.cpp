@@ -30,11 +30,20 @@ TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
         player.picture(message);
         player.tap("sure");
     }
+    // Slow answers let a player read what is going on.
+    for (const char* slow : {"devicelogin.php", "GameMember.load", "GameMember.create", "game 3014"}) {
+        evening.servers.fault(slow, {.kind = Fault::delay, .seconds = 0.3});
+    }
+    auto readsInTurn = [&](std::initializer_list<const char*> keys) {
+        for (const char* key : keys) player.waitFor(key, [&] { return player.reads(LangManager::t(key)); });
+    };
     player.tap("devicelogin");
+    readsInTurn({"login", "loadData"});
     player.waitFor("enterGame");
     player.tap("female");
     player.type("roleName", "Kenanga");
     player.tap("enterGame");
+    readsInTurn({"createRole", "connectServer"});
     player.waitFor("the hall", isInHall, 60);
     evening.servers.run([](Stage& stage) {
         const standin::Account* made = stage.world.named("Kenang");  // six letters
