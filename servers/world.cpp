@@ -344,13 +344,13 @@ World::Ground World::pickGround() {
     return ground;
 }
 
-Account& World::makeRobot(int exp) {
+Account& World::makeRobot(int exp, std::size_t pieces) {
     const int sex = roll(1);
     Account& robot = create(antName(Constants::lanVersion(), sex, [this](int most) { return roll(most); }), sex, exp);
     robot.robot = true;
-    // The dearest that its level may wear, of each kind.
-    for (int type : {1, 2, 5, 6, 7, 8, 11}) {
+    for (int type : {11, 1, 6, 2, 7, 8, 5}) {
         const std::string slot(GoodsList::slotOf(type));
+        if (!robot.worn.contains(slot) && robot.worn.size() >= pieces) continue;
         Ref<ShopData> best;
         for (int tab : {2, 4, 5}) {
             for (const Ref<ShopData>& kind : ShopDataList::instance().getShopDataMobile(tab, sex)) {

@@ -103,7 +103,8 @@ class World {
         std::array<std::array<int, 2>, 4> born{};
     };
     Ground pickGround();
-    Account& makeRobot(int exp);       // as strong as a player with so much experience
+    // The best that a player with so much experience may wear, so many pieces of it at most.
+    Account& makeRobot(int exp, std::size_t pieces = 7);
     std::vector<std::uint32_t> ranks;  // the arena, best first
 
     // Something has come into a player's bag that no reply tells.
