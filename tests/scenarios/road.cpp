@@ -3,6 +3,7 @@
 #include "app/main.h"
 #include "game/battlefield/controls.h"
 #include "game/battlefield/versusworld.h"
+#include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/mathhelper.h"
 #include "game/shell/settings.h"
@@ -136,6 +137,14 @@ void Evening::leaveRoom() {
     player.tap("backBtn");
     player.waitFor("the hall", [] { return isOn("HALL"); });
     player.seconds(1);
+}
+
+void Evening::leaveFight() {
+    player.tap("setButton");
+    player.seconds(1);
+    const Rect leave = *Assets::getPosition("configDlg", "suggestionBtn");
+    player.tapAt({682 - 387 + leave.x + leave.width / 2, 384 - 241 + leave.y + leave.height / 2});
+    player.waitFor("the hall", [] { return isOn("HALL"); });
 }
 
 }  // namespace solvane

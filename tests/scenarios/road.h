@@ -23,6 +23,7 @@ class Evening {
 
     void shootRobot();               // until one of the two is dead
     void leaveRoom();                // back to the hall
+    void leaveFight();               // by the settings, to the hall
     void logout();                   // ends with the login screen
     void shootAt(int seat);          // in the own turn: a shot that reaches whoever sits there
     static constexpr int robot = 2;  // its seat

@@ -4,7 +4,6 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/versusworld.h"
-#include "game/shell/assets.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
@@ -96,13 +95,7 @@ TEST(Versus, FromTheLoginToTheCards) {
     }
     for (Evening* who : town.both) town.as(*who, [&] { who->player.picture("fight"); });
 
-    town.as(joko, [&] {
-        joko.player.tap("setButton");
-        joko.player.seconds(1);
-        const Rect leave = *Assets::getPosition("configDlg", "suggestionBtn");
-        joko.player.tapAt({682 - 387 + leave.x + leave.width / 2, 384 - 241 + leave.y + leave.height / 2});
-        joko.player.waitFor("the hall", [] { return Navigator::instance().activeId() == "HALL"; });
-    });
+    town.as(joko, [&] { joko.leaveFight(); });
     town.wait("the cards", [&] { return town.as(bimo, [&] { return bimo.player.see("card11") != nullptr; }); });
     town.as(bimo, [&] { bimo.player.picture("cards"); });
     town.wait("the room", [&] { return town.isOn(bimo, "BTROOM"); });
