@@ -18,6 +18,8 @@ namespace solvane {
 
 void DataInit::init() {
     Application::log("DataInit", "readXMLDataAndRoleInfo");
+    PlayerDataList::instance().removePlayers();
+    PlayerDataList::instance().selfData().forget();
     reader_.createRoleSignal.addOnce(this, &DataInit::makeRole);
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
@@ -85,7 +87,7 @@ void DataInit::onSocket(const std::string& signal) {
                       }});
     game.getServerList();
     game.getSomeOneVipLevel(static_cast<int>(PlayerDataList::instance().selfData().uid),
-                            {this, [](const fromGame::VipLevel& vip) {
+                            {&game, [](const fromGame::VipLevel& vip) {
                                  PlayerData& self = PlayerDataList::instance().selfData();
                                  if (static_cast<std::uint32_t>(vip.who) == self.uid) self.vipLevel = vip.level;
                              }});

@@ -171,7 +171,9 @@ void Game::hiddenLoading() {
 
 void Game::getActivityState() {
     if (asking_ || LoginData::instance().mid == 0) return;
-    Remoting::instance().mobileUpdate({this, &Game::gotState});
+    Remoting::instance().mobileUpdate({this, [this, asking = LoginData::instance().mid](const Value& reply) {
+                                           if (asking == LoginData::instance().mid) gotState(reply);
+                                       }});
 }
 
 void Game::gotState(const Value& reply) {

@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include "app/main.h"
+#include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
@@ -75,6 +76,12 @@ TEST_F(Sessions, TheHallIsUsableAfterALogoutFromAnywhere) {
         evening.logout();
         comeBack();
     }
+    // The next player may be another one.
+    PlayerDataList::instance().selfData().cid = 7;
+    evening.logout();
+    comeBack();
+    EXPECT_EQ(PlayerDataList::instance().selfData().cid, 0);
+    EXPECT_EQ(PlayerDataList::instance().selfData().babyName, "Bimo");
     // From a fight with everything on top of it that can be there.
     evening.openRoom();
     player.tap("startButton");

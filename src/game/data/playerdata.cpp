@@ -54,6 +54,17 @@ int Ability::operator[](int index) const {
 PlayerData::PlayerData() : signData_(std::make_unique<Value>(Value::array())) {}
 PlayerData::~PlayerData() = default;
 
+void PlayerData::forget() {
+    static_cast<PlayerFacts&>(*this) = {};
+    hasSkill.clear();
+    hasSuit.clear();
+    worn_.clear();
+    *signData_ = Value::array();
+    exp_ = 0;
+    marryState_ = single;
+    inFight_ = false;
+}
+
 // ---- marriage, experience, days
 
 void PlayerData::setMarryState(int state) {

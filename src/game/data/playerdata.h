@@ -22,8 +22,8 @@ struct Ability {
     int operator[](int index) const;  // 0 attack … 9 necklace
 };
 
-class PlayerData : public RefCounted {
-  public:
+// What can be said of a player in plain values.
+struct PlayerFacts {
     // ---- who it is
     std::uint32_t uid = 0;
     std::string name;      // of the account
@@ -42,6 +42,7 @@ class PlayerData : public RefCounted {
     int isfreshpack = 0;        // 0 = the first lesson still waits
     bool isFreshGuide = false;  // the first lesson was in this run
     int invitedNum = 0;         // friends, in this run
+    bool isSigned = false;      // today
 
     // ---- in a room
     std::uint32_t siteID = 0;  // seat
@@ -53,6 +54,13 @@ class PlayerData : public RefCounted {
     std::string cname;
     int mdevote = 0, mhonour = 0, position = 0, online = 0;
     int partnerID = 0;
+};
+
+class PlayerData : public RefCounted, public PlayerFacts {
+  public:
+    // Nobody again, with the same listeners: before somebody logs in.
+    void forget();
+
     int marryState() const { return marryState_; }  // 1 married, 2 engaged, 3 single
     void setMarryState(int state);                  // reports it to the missions
     static void clearMarryState();                  // of the player who is logged in
@@ -73,7 +81,6 @@ class PlayerData : public RefCounted {
     // Days signed ([0]), then two numbers that are equal once today is.
     const Value& signData() const;
     void setSignData(const Value& data);
-    bool isSigned = false;
     Signal<> signedSiganal;
 
     // ---- worn items and what follows from them; computed anew at each call
