@@ -12,6 +12,7 @@ namespace solvane::standin {
 constexpr std::size_t goodsInAFrame = 60;  // a frame holds 16 KB
 constexpr int energyOfAStage = 3, mostEnergy = 60;
 constexpr int refused = 1;
+constexpr std::size_t mostEarly = 20;  // requests before a login
 
 namespace {
 
@@ -30,8 +31,11 @@ GameHost::GameHost(Engine& engine, Faults& faults, World& world, int port)
 }
 
 void GameHost::received(Link& link, int id, const std::string& body) {
-    // Nobody asks for anything before the login.
-    if (!link.who && id != toGame::Login::id) return link.close();
+    if (!link.who && id != toGame::Login::id) {
+        if (link.early.size() == mostEarly) return link.close();
+        link.early.emplace_back(id, body);
+        return;
+    }
     if (!dispatch<GameRequests>(*this, link, id, body)) {
         logLine(LogLevel::error, "game server", "can't read request " + std::to_string(id));
     }
@@ -47,6 +51,7 @@ void GameHost::on(Link& link, const toGame::Login& asked) {
     }
     link.who = account;
     link.send(fromGame::LoginDone{});
+    for (const auto& [id, body] : std::exchange(link.early, {})) received(link, id, body);
 }
 
 void GameHost::on(Link& link, const toGame::ServerList&) { link.send(fromGame::ServerList{0, servers}); }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "game/net/wire.h"
 
@@ -71,6 +72,8 @@ class Link : public std::enable_shared_from_this<Link> {
     }
     void close();  // the client sees the connection end, after what was sent before
     Account* who = nullptr;
+    // Requests that came before the login: a client may write them while it connects again.
+    std::vector<std::pair<int, std::string>> early;
 
   private:
     friend class SocketHost;

@@ -424,6 +424,15 @@ TEST_F(StandIns, FaultsAreMadeOnDemand) {
     EXPECT_EQ(ann.call("GameMember.getNotice", "1"), Value("not JSON"));
     EXPECT_EQ(asInt(member(ann.call("GameMember.getNotice", "1"), "ret")), 0);
     ann.as([&] {
+        // What is asked while the client connects goes out before its login.
+        bool isAnswered = false;
+        int port = 0;
+        servers.run([&](Stage& stage) { port = stage.game.port(); });
+        GameServer::instance().init("127.0.0.1", port);
+        GameServer::instance().connect();
+        GameServer::instance().getAutoFightTimes({&ann, [&] { isAnswered = true; }});
+        waitUntil("an early question's answer", [&] { return isAnswered; });
+
         bool lost = false, back = false;
         GameServer::instance().offline.add(&ann, [&] { lost = true; });
         GameServer::instance().online.add(&ann, [&] { back = lost; });
