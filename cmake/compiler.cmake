@@ -1,6 +1,7 @@
 # Flags for everything that is ours.
-# -ffp-contract=off: a fused multiply-add would pick other spawn points on other processors.
-add_compile_options(-Wall -Wextra -Wshadow=local -Wno-missing-field-initializers -Werror -ffp-contract=off)
+# A fused multiply-add would pick other spawn points on other processors; tests/compilers proves that these flags help.
+set(exact_numbers -ffp-contract=off)
+add_compile_options(-Wall -Wextra -Wshadow=local -Wno-missing-field-initializers -Werror ${exact_numbers})
 
 if(SOLVANE_CHECKED)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O0 -g1)
