@@ -125,10 +125,7 @@ void ButtonNormal::setDown(bool down) {
 
 void ButtonNormal::touched(TouchEvent& event) {
     if (!enabled) return;
-    const Touch* ours = nullptr;
-    for (const Touch& touch : event.touches) {
-        if (touch.id == finger_) ours = &touch;
-    }
+    const Touch* ours = event.finger(finger_);
     if (!ours) {
         ours = event.find(*this, TouchPhase::began);
         finger_ = ours ? ours->id : -1;

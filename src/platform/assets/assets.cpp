@@ -83,6 +83,7 @@ void AssetManager::start(Progress progress) {
         auto& asset = assets[*key];
         if (!asset) asset = std::make_shared<LoadingAsset>();
         asset->name = assetName(place);
+        asset->keepsBitmap = keepsBitmap(asset->name);
         asset->sources.push_back({place, std::nullopt});
         batch->names.insert(asset->name);
     }
@@ -171,14 +172,13 @@ void AssetManager::take(const Arrival& arrival) {
 void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     const std::string& name = asset.name;
     double scale = scaleOf(name);
-    Ref<Texture> texture = Texture::fromBitmap(asset.bitmap, scale, mipmapsOf(name));
+    Ref<Texture> texture = Texture::fromBitmap(std::exchange(asset.bitmap, {}), scale, mipmapsOf(name));
     if (texture == Texture::empty()) {
         asset.failures.push_back(asset.sources.front().place);
         return;
     }
     texture->name = name;
-    if (keepsBitmap(name)) keepBitmap(name, std::move(asset.bitmap));
-    asset.bitmap = {};
+    if (asset.keepsBitmap) keepBitmap(name, std::move(asset.kept));
     if (!asset.pictures) {
         textures_[name] = texture;
         return;

@@ -11,8 +11,6 @@ static bool isPicture(std::string_view extension) {
     return extension == "png" || extension == "jpg" || extension == "jpeg";
 }
 
-bool isWebAddress(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
-
 std::optional<std::string> loadingKey(std::string_view place) {
     std::string extension = extensionOf(place);
     if (isPicture(extension) || extension == "xml") return assetName(place);
@@ -33,6 +31,8 @@ void LoadingAsset::decode(const Files& files) {
     if (torn && failures.empty()) failures.push_back(sources.front().place);
     if (torn) document = nullptr;
     if (!document && sources.size() > 1) bitmap = {};
+    if (keepsBitmap) kept = bitmap;
+    bitmap.multiplyAlpha();
 }
 
 bool LoadingAsset::take(const std::string& place, const std::string& bytes) {

@@ -21,12 +21,14 @@ struct LoadingAsset {
     };
     std::string name;
     std::vector<Source> sources;  // an atlas has two
+    bool keepsBitmap = false;
 
     // Reads and decodes what the sources hold. Safe in any thread.
     void decode(const Files& files);
 
     std::vector<std::string> failures;  // places that gave nothing
-    PixelBitmap bitmap;
+    PixelBitmap bitmap;                 // for the graphics card …
+    PixelBitmap kept;                   // … and as it was, when the manager keeps it
     Ref<XmlDocument> document;
     std::optional<AtlasPictures> pictures;  // the bitmap is the page of an atlas
     std::unique_ptr<Value> object;
@@ -36,7 +38,6 @@ struct LoadingAsset {
     bool take(const std::string& place, const std::string& bytes);
 };
 
-bool isWebAddress(std::string_view place);
 // Assets of one key are loaded together: a picture with the document that describes it. None for kinds of files that
 // aren't loaded.
 std::optional<std::string> loadingKey(std::string_view place);

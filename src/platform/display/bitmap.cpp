@@ -35,6 +35,16 @@ PixelBitmap PixelBitmap::circle(int diameter) {
     return circle;
 }
 
+void PixelBitmap::multiplyAlpha() {
+    if (multiplied_ || bytes_ == 1) return;
+    multiplied_ = true;
+    for (std::size_t i = 0; i < pixels_.size(); i += 4) {
+        const unsigned alpha = pixels_[i + 3];
+        if (alpha == 255) continue;
+        for (int c = 0; c < 3; ++c) pixels_[i + c] = static_cast<std::uint8_t>((pixels_[i + c] * alpha + 127) / 255);
+    }
+}
+
 void PixelBitmap::dropColours() {
     if (bytes_ == 1) return;
     std::vector<std::uint8_t> alphas(pixels_.size() / 4);

@@ -30,6 +30,10 @@ class PixelBitmap {
     std::uint8_t* data() { return bytes_ == 4 ? pixels_.data() : nullptr; }
     const std::uint8_t* data() const { return bytes_ == 4 ? pixels_.data() : nullptr; }
 
+    // Colours times alpha, as the graphics card takes them. Texture::fromBitmap sees to it, but large pictures should
+    // come to it with this done in another thread. Twice counts once.
+    void multiplyAlpha();
+
     // Keeps the alpha alone: a quarter of the memory, and quicker to ask. For shapes that are never drawn.
     void dropColours();
 
@@ -61,6 +65,7 @@ class PixelBitmap {
 
     int width_ = 0, height_ = 0;
     int bytes_ = 4;  // a pixel; the last one is its alpha
+    bool multiplied_ = false;
     std::vector<std::uint8_t> pixels_;
 };
 

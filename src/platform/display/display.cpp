@@ -64,9 +64,13 @@ Touch* Display::touchOf(int id) {
     return at == touches_.end() ? nullptr : &*at;
 }
 
+Point Display::onStage(double windowX, double windowY) const {
+    return {(windowX - viewport_.x) / viewport_.scale, (windowY - viewport_.y) / viewport_.scale};
+}
+
 bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!running_) return false;
-    const Point at{(windowX - viewport_.x) / viewport_.scale, (windowY - viewport_.y) / viewport_.scale};
+    const Point at = onStage(windowX, windowY);
     Touch* known = touchOf(id);
     if (phase != TouchPhase::began) {
         if (!known) return false;
@@ -85,6 +89,25 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     touchBegan.dispatch(began);
     if (touchOf(id)) tell(began);
     return target != nullptr;
+}
+
+Node* Display::hover(double windowX, double windowY) {
+    Ref<Node> under(running_ ? stage_->hit(onStage(windowX, windowY), true) : nullptr);
+    std::vector<Ref<Node>> now;
+    for (Node* node = under.get(); node; node = node->parent()) {
+        if (node->listens(Event::pointerOver) || node->listens(Event::pointerOut)) now.emplace_back(node);
+    }
+    auto isIn = [](const std::vector<Ref<Node>>& list, const Ref<Node>& node) {
+        return std::find(list.begin(), list.end(), node) != list.end();
+    };
+    const std::vector<Ref<Node>> before = std::exchange(hovered_, now);
+    for (const Ref<Node>& node : before) {
+        if (!isIn(now, node)) node->raise(Event::pointerOut);
+    }
+    for (const Ref<Node>& node : now) {
+        if (!isIn(before, node)) node->raise(Event::pointerOver);
+    }
+    return under.get();
 }
 
 void Display::cancelTouches() {

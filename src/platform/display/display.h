@@ -39,7 +39,10 @@ class Display : public Owner {
     // Fingers, in window pixels. Returns whether a touchable node took it; what the native display takes never reaches
     // the game.
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
-    void cancelTouches();                           // ends all of them outside of everything
+    void cancelTouches();  // ends all of them outside of everything
+    // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
+    // touchable one under it, or none.
+    Node* hover(double windowX, double windowY);
     Point lastTouch() const { return lastTouch_; }  // stage points
     int touchCount() const { return static_cast<int>(touches_.size()); }
     // A touch went down anywhere, before its target hears of it (takes the focus from inputs).
@@ -52,6 +55,7 @@ class Display : public Owner {
     Touch* touchOf(int id);
     void tell(const Touch& touch);
     void cancel(int id);
+    Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);
 
     Ref<Stage> stage_;
@@ -61,6 +65,7 @@ class Display : public Owner {
     bool running_;
     std::vector<Touch> touches_;
     Point lastTouch_;
+    std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;
 };
 

@@ -23,6 +23,13 @@ const Touch* TouchEvent::find(const Node& node) const {
     return nullptr;
 }
 
+const Touch* TouchEvent::finger(int id) const {
+    for (const Touch& touch : touches) {
+        if (touch.id == id) return &touch;
+    }
+    return nullptr;
+}
+
 int TouchEvent::count(const Node& node) const {
     return static_cast<int>(
         std::count_if(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.isOn(node); }));

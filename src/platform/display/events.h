@@ -28,6 +28,9 @@ struct Event {
     static constexpr std::string_view added = "addedToStage";        // on every descendant, each time
     static constexpr std::string_view removed = "removedFromStage";  // likewise; the stage is gone already
     static constexpr std::string_view detached = "removed";          // on a child that has left its parent; bubbles
+    static constexpr std::string_view pointerOver =
+        "over";  // on every node that a mouse without pressed button enters …
+    static constexpr std::string_view pointerOut = "out";  // … or leaves
     static constexpr std::string_view change = "change";
     static constexpr std::string_view scroll = "scroll";
     static constexpr std::string_view complete = "complete";
@@ -54,6 +57,7 @@ struct TouchEvent : Event {
     // The first touch of the phase on `node` or its descendants; none when there is no such touch.
     const Touch* find(const Node& node, TouchPhase phase) const;
     const Touch* find(const Node& node) const;  // of any phase
+    const Touch* finger(int id) const;          // none when it isn't here
     int count(const Node& node) const;
 };
 

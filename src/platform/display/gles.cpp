@@ -71,16 +71,6 @@ Factors factors(Blend blend) {
     return {GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
 }
 
-std::vector<std::uint8_t> premultiplied(const PixelBitmap& bitmap) {
-    std::vector<std::uint8_t> pixels(bitmap.data(), bitmap.data() + std::size_t(4) * bitmap.width() * bitmap.height());
-    for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (int c = 0; c < 3; ++c) pixels[i + c] = static_cast<std::uint8_t>((pixels[i + c] * alpha + 127) / 255);
-    }
-    return pixels;
-}
-
 class GlesRenderer final : public Renderer {
     // The context as its pages see it. They may outlive it.
     struct Context : RefCounted {
@@ -168,8 +158,7 @@ class GlesRenderer final : public Renderer {
     Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) override {
         if (!bitmap.data() || !takes(bitmap.width(), bitmap.height())) return nullptr;
         context_->makeCurrent();
-        const auto pixels = premultiplied(bitmap);
-        auto page = make<Page>(context_, bitmap.width(), bitmap.height(), pixels.data());
+        auto page = make<Page>(context_, bitmap.width(), bitmap.height(), bitmap.data());
         if (mipmaps && canHalve(bitmap.width()) && canHalve(bitmap.height())) {
             glGenerateMipmap(GL_TEXTURE_2D);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
@@ -305,11 +294,11 @@ void GlesRenderer::Page::write(const PixelBitmap& piece, int x, int y) {
     const int left = std::max(0, -x), right = std::min(piece.width(), width_ - x);
     const int top = std::max(0, -y), bottom = std::min(piece.height(), height_ - y);
     if (left >= right || top >= bottom) return;
-    std::vector<std::uint8_t> pixels = premultiplied(piece);
     const std::size_t row = std::size_t(4) * (right - left);
+    std::vector<std::uint8_t> pixels(row * (bottom - top));
     for (int line = top; line < bottom; ++line) {
-        std::memmove(pixels.data() + row * (line - top), pixels.data() + std::size_t(4) * (line * piece.width() + left),
-                     row);
+        std::memcpy(pixels.data() + row * (line - top), piece.data() + std::size_t(4) * (line * piece.width() + left),
+                    row);
     }
     bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x + left, y + top, right - left, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE,

@@ -47,7 +47,7 @@ class Renderer {
     static std::unique_ptr<Renderer> makeDefault();
     virtual ~Renderer() = default;
 
-    // None, logged, when the bitmap is empty or the card can't take its size.
+    // The bitmap's alpha is multiplied in already. None, logged, when it is empty or the card can't take its size.
     virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) = 0;
     // A transparent page that can be drawn onto.
     virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;

@@ -6,7 +6,8 @@
 
 namespace solvane {
 
-Ref<Texture> Texture::fromBitmap(const PixelBitmap& bitmap, double scale, bool mipmaps) {
+Ref<Texture> Texture::fromBitmap(PixelBitmap bitmap, double scale, bool mipmaps) {
+    bitmap.multiplyAlpha();
     Ref<TexturePage> page = Renderer::instance().makePage(bitmap, mipmaps);
     if (!page) return empty();
     return make<Texture>(page, Rect{0, 0, double(page->width()), double(page->height())}, Rect{}, scale);

@@ -16,7 +16,8 @@ class TexturePage : public RefCounted {
     int width() const { return width_; }    // pixels
     int height() const { return height_; }  // pixels
     unsigned handle() const { return handle_; }
-    // Replaces the pixels from (x, y) on; what would lie outside is left out. Glyphs join their page this way.
+    // Replaces the pixels from (x, y) on by a piece with its alpha multiplied in; what would lie outside is left out.
+    // Glyphs join their page this way.
     virtual void write(const PixelBitmap& piece, int x, int y) = 0;
 
   protected:
@@ -27,7 +28,7 @@ class TexturePage : public RefCounted {
 class Texture : public RefCounted {
   public:
     // A whole bitmap. `scale` = pixels a point; mipmaps for pictures that are shown much smaller.
-    static Ref<Texture> fromBitmap(const PixelBitmap& bitmap, double scale = 1, bool mipmaps = false);
+    static Ref<Texture> fromBitmap(PixelBitmap bitmap, double scale = 1, bool mipmaps = false);
     // One transparent pixel, shared.
     static Ref<Texture> empty();
     // A piece of a page: `region` in pixels; `frame` = the untrimmed picture around it, in pixels relative to the

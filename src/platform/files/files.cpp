@@ -23,8 +23,6 @@ namespace {
 
 constexpr std::string_view unfinished = ".part~";
 
-bool isWeb(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
-
 // The path with "/" between its names and without "." and empty ones; none when it would leave the folder it is joined
 // to.
 std::optional<std::vector<std::string>> namesOf(std::string_view path) {
@@ -150,15 +148,17 @@ std::string_view Files::relative(std::string_view place) {
 std::optional<std::string> Files::join(std::string_view folder, std::string_view path) {
     auto names = namesOf(path);
     if (!names || names->empty()) return std::nullopt;
-    if (isWeb(folder)) std::transform(names->begin(), names->end(), names->begin(), percentEncode);
+    if (isWebAddress(folder)) std::transform(names->begin(), names->end(), names->begin(), percentEncode);
     std::string place(folder);
     if (!place.empty() && !place.ends_with(':') && !place.ends_with('/')) place += '/';
     return place + ::solvane::join(*names, "/");
 }
 
+bool isWebAddress(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
+
 // The last name of a place, as a file would be called.
 static std::string fileName(std::string_view place) {
-    bool web = isWeb(place);
+    bool web = isWebAddress(place);
     if (web) place = place.substr(0, place.find_first_of("?#"));
     if (place.ends_with('/')) place.remove_suffix(1);
     std::size_t before = place.find_last_of("/:");

@@ -58,6 +58,7 @@ class Files {
     FileRoots roots_;
 };
 
+bool isWebAddress(std::string_view place);  // http or https
 // "package:res/textures/0.5x/UI/UI_1.png" → "UI_1". For web addresses too, as Files::join makes them.
 std::string assetName(std::string_view place);
 std::string extensionOf(std::string_view place);  // "png", in lower case; "" when there is none

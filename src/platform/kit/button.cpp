@@ -88,10 +88,7 @@ void Button::tapped() { raise(Event::tap, {}, true); }
 
 void Button::touched(TouchEvent& event) {
     if (!enabled_) return;
-    const Touch* ours = nullptr;
-    for (const Touch& touch : event.touches) {
-        if (touch.id == finger_) ours = &touch;
-    }
+    const Touch* ours = event.finger(finger_);
     if (!ours) {
         ours = event.find(*this, TouchPhase::began);
         finger_ = ours ? ours->id : -1;

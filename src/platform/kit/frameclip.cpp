@@ -4,7 +4,11 @@
 
 namespace solvane {
 
-FrameClip::FrameClip() { onTouch().add(this, &FrameClip::touched); }
+FrameClip::FrameClip() {
+    onTouch().add(this, &FrameClip::touched);
+    on(Event::pointerOver).add(this, [this] { pointerMoved(true); });
+    on(Event::pointerOut).add(this, [this] { pointerMoved(false); });
+}
 
 void FrameClip::addFrame(const Ref<Node>& frame) {
     frames_.push_back(frame);
@@ -18,25 +22,22 @@ void FrameClip::show(int frame) {
     for (int i = 0; i < frames(); ++i) frames_[static_cast<std::size_t>(i)]->setVisible(i + 1 == frame_);
 }
 
+void FrameClip::pointerMoved(bool inside) {
+    if (std::exchange(inside_, inside) != inside) (inside ? over : out).dispatch();
+}
+
 void FrameClip::touched(TouchEvent& event) {
-    const Touch* ours = nullptr;
-    for (const Touch& touch : event.touches) {
-        if (touch.id == finger_) ours = &touch;
-    }
+    const Touch* ours = event.finger(finger_);
     if (!ours) {
         ours = event.find(*this, TouchPhase::began);
         finger_ = ours ? ours->id : -1;
-        inside_ = ours != nullptr;
         if (!ours) return;
-        over.dispatch();
+        pointerMoved(true);
         down.dispatch();
         return;
     }
     bool inside = !ours->cancelled && ownBounds().contains(ours->in(*this));
-    if (inside != inside_) {
-        inside_ = inside;
-        (inside ? over : out).dispatch();
-    }
+    pointerMoved(inside);
     if (ours->phase != TouchPhase::ended) return;
     finger_ = -1;
     if (!inside) return;

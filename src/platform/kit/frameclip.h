@@ -15,12 +15,14 @@ class FrameClip : public Group {
     int frame() const { return frame_; }  // 1, 2, …; 0 when there is none
     void show(int frame);                 // a number outside is cut to the nearest
 
-    // The pointer. On a touch screen it is over the clip only while a finger is down on it.
+    // The pointer: a mouse, or a finger, which is over the clip only while it is down on it.
     Signal<> over, out, down, up, click;
+    bool pressed() const { return finger_ >= 0; }
     bool handCursor = false;  // a mouse shows a hand here
 
   private:
     void touched(TouchEvent& event);
+    void pointerMoved(bool inside);
 
     std::vector<Ref<Node>> frames_;
     int frame_ = 0;

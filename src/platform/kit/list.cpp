@@ -57,10 +57,7 @@ void ListRow::setTouchId(int id) {
 }
 
 void ListRow::touched(TouchEvent& event) {
-    const Touch* ours = nullptr;
-    for (const Touch& touch : event.touches) {
-        if (touch.id == touchId_) ours = &touch;
-    }
+    const Touch* ours = event.finger(touchId_);
     if (!ours) {
         const Touch* fresh = event.find(*this, TouchPhase::began);
         setTouchId(fresh ? fresh->id : -1);

@@ -103,10 +103,7 @@ void ScrollBox::dispose() {
 }
 
 void ScrollBox::touched(TouchEvent& event) {
-    const Touch* ours = nullptr;
-    for (const Touch& touch : event.touches) {
-        if (touch.id == finger_) ours = &touch;
-    }
+    const Touch* ours = event.finger(finger_);
     if (!ours) {
         if (finger_ >= 0) letGo();
         ours = event.find(*this, TouchPhase::began);

@@ -114,8 +114,9 @@ void NativeForm::show() {
 }
 
 void looksPressed(FrameClip& clip) {
+    clip.handCursor = true;
     clip.down.add(&clip, "pressed", [&clip] { clip.show(3); });
-    clip.over.add(&clip, "pressed", [&clip] { clip.show(3); });
+    clip.over.add(&clip, "over", [&clip] { clip.show(clip.pressed() ? 3 : 2); });
     clip.out.add(&clip, "released", [&clip] { clip.show(1); });
     clip.up.add(&clip, "released", [&clip] { clip.show(1); });
 }

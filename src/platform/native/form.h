@@ -25,7 +25,7 @@ class NativeForm : public Group {
 };
 
 class FrameClip;
-// Lets a clip show its pressed picture (frame 3) while a finger is on it.
+// Lets a clip show its pressed picture (frame 3) while a finger is on it, and a mouse its hand.
 void looksPressed(FrameClip& clip);
 
 }  // namespace solvane

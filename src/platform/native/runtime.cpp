@@ -4,6 +4,7 @@
 
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/kit/frameclip.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/native/sdl_input.h"
@@ -49,6 +50,16 @@ void runUntilExit() {
 
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY) {
     if (!Display::native().touch(id, phase, windowX, windowY)) Display::game().touch(id, phase, windowX, windowY);
+}
+
+bool hoverDisplays(double windowX, double windowY) {
+    constexpr double outside = -1e6;
+    Node* under = Display::native().hover(windowX, windowY);
+    Node* below = under ? Display::game().hover(outside, outside) : Display::game().hover(windowX, windowY);
+    for (Node* node = under ? under : below; node; node = node->parent()) {
+        if (auto* clip = dynamic_cast<FrameClip*>(node)) return clip->handCursor;
+    }
+    return false;
 }
 
 }  // namespace solvane

@@ -29,5 +29,7 @@ void runUntilExit();
 
 // A finger or the mouse, in window pixels: the native display has the first say, the game's what it leaves.
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY);
+// The same for a mouse without pressed button. Returns whether it should look like a hand.
+bool hoverDisplays(double windowX, double windowY);
 
 }  // namespace solvane

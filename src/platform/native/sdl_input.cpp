@@ -60,6 +60,9 @@ void edit(const KeyPress& key) {
 class SystemInput : public Owner {
   public:
     SystemInput() { SDL_StopTextInput(); }
+    ~SystemInput() override {
+        if (hand_) SDL_FreeCursor(hand_);
+    }
 
     void poll() {
         SDL_Event event;
@@ -76,7 +79,7 @@ class SystemInput : public Owner {
                 if (event.button.button == SDL_BUTTON_LEFT) mouse(event.button.x, event.button.y, event.type);
                 break;
             case SDL_MOUSEMOTION:
-                if (mouseDown_) mouse(event.motion.x, event.motion.y, event.type);
+                mouse(event.motion.x, event.motion.y, event.type);
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERUP:
@@ -112,8 +115,16 @@ class SystemInput : public Owner {
         TouchPhase phase = type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began
                            : type == SDL_MOUSEBUTTONUP ? TouchPhase::ended
                                                        : TouchPhase::moved;
-        mouseDown_ = phase != TouchPhase::ended;
-        touchDisplays(1, phase, x * density, y * density);
+        if (mouseDown_ || phase == TouchPhase::began) touchDisplays(1, phase, x * density, y * density);
+        if (phase != TouchPhase::moved) mouseDown_ = phase == TouchPhase::began;
+        if (!mouseDown_) showHand(hoverDisplays(x * density, y * density));
+    }
+
+    void showHand(bool on) {
+        if (on == handShown_) return;
+        handShown_ = on;
+        if (!hand_) hand_ = SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND);
+        SDL_SetCursor(on && hand_ ? hand_ : SDL_GetDefaultCursor());
     }
 
     void finger(const SDL_TouchFingerEvent& touch) {
@@ -151,7 +162,8 @@ class SystemInput : public Owner {
 
     std::map<SDL_FingerID, int> fingers_;
     int lastFinger_ = 1;  // the mouse
-    bool mouseDown_ = false;
+    bool mouseDown_ = false, handShown_ = false;
+    SDL_Cursor* hand_ = nullptr;
 };
 
 }  // namespace

@@ -60,11 +60,11 @@ Glyph GlyphCache::place(const Coverage& c) {
         pages_.push_back({Texture::fromBitmap(PixelBitmap(pageSize, pageSize)), {}});
         findRoom(pages_.back(), width, height, x, y);
     }
-    PixelBitmap picture(width, height, 0xFFFFFF, 0);
+    PixelBitmap picture(width, height);
     for (int row = 0; row < c.height; ++row) {
         for (int column = 0; column < c.width; ++column) {
             std::size_t pixel = static_cast<std::size_t>(row + gap) * width + column + gap;
-            picture.data()[pixel * 4 + 3] = c.pixels[static_cast<std::size_t>(row) * c.width + column];
+            std::fill_n(picture.data() + pixel * 4, 4, c.pixels[static_cast<std::size_t>(row) * c.width + column]);
         }
     }
     pages_[number].texture->page().write(picture, x, y);

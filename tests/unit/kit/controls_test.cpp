@@ -80,6 +80,11 @@ TEST_F(KitTest, FrameClipShowsOneFrameAndTellsOfThePointer) {
     move(90, 90);
     lift(90, 90);
     EXPECT_EQ(heard, "oducodx");
+    heard = "";
+    for (double x : {10, 20, 90, 20}) Display::game().hover(x, 20);  // a mouse passes
+    tap(20, 20);
+    Display::game().hover(90, 20);
+    EXPECT_EQ(heard, "oxoduc");
     clip->show(3);
     EXPECT_FALSE(clip->at(0)->visible());
     EXPECT_TRUE(clip->at(2)->visible());
