@@ -40,7 +40,8 @@ class PixelBitmap {
     // Coordinates are cut to whole pixels; outside it is 0.
     int alphaAt(double x, double y) const {
         if (!(x >= 0 && y >= 0 && x < width_ && y < height_)) return 0;
-        return alphaRow(static_cast<int>(y))[static_cast<int>(x) * bytes_];
+        const std::size_t pixel = static_cast<std::size_t>(static_cast<int>(y)) * width_ + static_cast<int>(x);
+        return pixels_[pixel * bytes_ + bytes_ - 1];
     }
     // Solid ground for points.
     bool solidAt(double x, double y) const { return alphaAt(x, y) > 1; }

@@ -62,12 +62,13 @@ inline Turn::Turn(double radians) {
     const double quarters = (radians * toQuarters + roundsToWhole) - roundsToWhole;
     const double x = (radians - quarters * quarter) - quarters * quarterRest;
     const double x2 = x * x, x4 = x2 * x2, x8 = x4 * x4;
-    const double s =
-        x +
-        x * x2 * ((-1.0 / 6 + x2 / 120) + x4 * (-1.0 / 5040 + x2 / 362880) + x8 * (-1.0 / 39916800 + x2 / 6227020800));
-    const double c =
-        1 - x2 / 2 +
-        x4 * ((1.0 / 24 - x2 / 720) + x4 * (1.0 / 40320 - x2 / 3628800) + x8 * (1.0 / 479001600 - x2 / 87178291200));
+    // Multiplied by constants: a division takes as long as all the rest.
+    const double s = x + x * x2 *
+                             ((-1.0 / 6 + x2 * (1.0 / 120)) + x4 * (-1.0 / 5040 + x2 * (1.0 / 362880)) +
+                              x8 * (-1.0 / 39916800 + x2 * (1.0 / 6227020800)));
+    const double c = 1 - x2 * 0.5 +
+                     x4 * ((1.0 / 24 - x2 * (1.0 / 720)) + x4 * (1.0 / 40320 - x2 * (1.0 / 3628800)) +
+                           x8 * (1.0 / 479001600 - x2 * (1.0 / 87178291200)));
     // Without branches, which would be guessed wrongly every other time.
     const auto turns = static_cast<std::uint64_t>(static_cast<std::int64_t>(quarters));
     const auto bitsOfSin = std::bit_cast<std::uint64_t>(s), bitsOfCos = std::bit_cast<std::uint64_t>(c);

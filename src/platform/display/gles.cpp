@@ -182,9 +182,11 @@ class GlesRenderer final : public Renderer {
 
     void setTarget(TexturePage* canvas) override {
         context_->makeCurrent();
+        const int width = canvas ? canvas->width() : windowWidth, height = canvas ? canvas->height() : windowHeight;
+        if (canvas == target_ && width == width_ && height == height_) return;  // drivers take their time for this
         target_ = canvas;
-        width_ = canvas ? canvas->width() : windowWidth;
-        height_ = canvas ? canvas->height() : windowHeight;
+        width_ = width;
+        height_ = height;
         ++targetNumber_;
         glBindFramebuffer(GL_FRAMEBUFFER, canvas ? static_cast<Page*>(canvas)->frameBuffer : 0);
         glViewport(0, 0, width_, height_);

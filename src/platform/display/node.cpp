@@ -117,21 +117,15 @@ void Node::setHeight(double height) {
 // ---- points and bounds
 
 void Node::Place::writeTo(Matrix& m) const {
-    double a = scaleX, b = 0, c = 0, d = scaleY;
-    if (skewX != 0 || skewY != 0) {
-        const Turn across(skewY), down(skewX);
-        a = scaleX * across.cos, b = scaleX * across.sin;
-        c = -scaleY * down.sin, d = scaleY * down.cos;
+    m.a = scaleX, m.b = 0, m.c = 0, m.d = scaleY;
+    if (rotation != 0 || skewX != 0 || skewY != 0) {
+        const Turn across(rotation + skewY);
+        const Turn down = skewX == skewY ? across : Turn(rotation + skewX);
+        m.a = scaleX * across.cos, m.b = scaleX * across.sin;
+        m.c = -scaleY * down.sin, m.d = scaleY * down.cos;
     }
-    if (rotation != 0) {
-        const Turn turn(rotation);
-        const double oldA = a, oldC = c;
-        a = oldA * turn.cos - b * turn.sin, b = oldA * turn.sin + b * turn.cos;
-        c = oldC * turn.cos - d * turn.sin, d = oldC * turn.sin + d * turn.cos;
-    }
-    m.a = a, m.b = b, m.c = c, m.d = d;
-    m.tx = x - a * pivotX - c * pivotY;
-    m.ty = y - b * pivotX - d * pivotY;
+    m.tx = x - m.a * pivotX - m.c * pivotY;
+    m.ty = y - m.b * pivotX - m.d * pivotY;
 }
 
 Matrix Node::Place::matrix() const {

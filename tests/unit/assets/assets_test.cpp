@@ -4,6 +4,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "harness/memory.h"
 #include "platform/display/node.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
@@ -174,6 +175,14 @@ TEST_F(Assets, LoadingAgainReplacesAndShownTexturesLiveOn) {
     EXPECT_EQ(assets.texture("close")->page().width(), 40);
     EXPECT_EQ(shown->texture()->page().width(), 20);
     EXPECT_EQ(shown->texture()->refs(), 1);  // nothing else holds the old one
+    std::size_t before = 0;
+    for (int round = 0; round < 20; ++round) {  // as fights come and go
+        load();
+        make<Picture>(assets.texture("close"));
+        assets.removeAtlas("ui");
+        if (round == 1) before = heldMemory();
+    }
+    EXPECT_LT(heldMemory(), before + 2000);
     assets.purge();
     EXPECT_FALSE(assets.texture("close"));
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "harness/memory.h"
 #include "platform/assets/atlas.h"
 #include "platform/client.h"
 
@@ -109,6 +110,25 @@ TEST_F(SkeletonTest, EndsOnceOrGoesRoundAndFreezesOffTheClock) {
     clock.add(ant.get());
     frames(30);
     EXPECT_EQ(completed, 5);
+}
+
+TEST_F(SkeletonTest, BurstsLeaveNothingBehind) {
+    std::vector<Ref<SkeletonFigure>> bursts;
+    std::size_t before = 0;
+    for (int round = 0; round < 20; ++round) {
+        for (int i = 0; i < 50; ++i) {
+            auto burst = library.build("ant");
+            burst->on(Event::complete).add(burst.get(), [&self = *burst] { self.dispose(); });
+            burst->play("throw");
+            SkeletonClock::instance().add(burst.get());
+            bursts.push_back(burst);
+        }
+        frames(10);
+        for (auto& burst : bursts) EXPECT_TRUE(burst->disposed());
+        bursts.clear();
+        if (round == 1) before = heldMemory();  // by now all that is shared has been made
+    }
+    EXPECT_EQ(heldMemory(), before);
 }
 
 TEST_F(SkeletonTest, IsDressedAndUndressed) {
