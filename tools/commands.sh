@@ -11,6 +11,7 @@ programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs n
           python3 git)
 welcome=(clang-format-14)  # installed where the system offers it
 drivers=(libegl1 libgles2 libgl1-mesa-dri)
+fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
 
 # Installs what this machine lacks, and asks for more rights only then.
 install_missing() {
@@ -19,7 +20,7 @@ install_missing() {
     command -v "${item%%:*}" >/dev/null || missing+=("${item##*:}")
   done
   if command -v dpkg-query >/dev/null; then
-    for item in "${libraries[@]}" "${drivers[@]}"; do
+    for item in "${libraries[@]}" "${drivers[@]}" "${fonts[@]}"; do
       dpkg-query -W -f '${Status}' "$item" 2>/dev/null | grep -q ' installed' || missing+=("$item")
     done
   fi
