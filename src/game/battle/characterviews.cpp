@@ -86,7 +86,7 @@ void CharacterViews::place() {
 
 // Beside the pointer, on the side of the ground: never over its line.
 void CharacterViews::placeAngle() {
-    constexpr double along = 66, aside = 32, centreOver = 45;
+    constexpr double along = 74, aside = 34, centreOver = 45;
     const double shot = ant().angle, aim = shot * std::numbers::pi / 180, side = ctrl_.direction() ? aside : -aside;
     const double x = ant().x() + along * std::cos(aim) + side * std::sin(aim);
     const double y = ant().y() - centreOver - along * std::sin(aim) + side * std::cos(aim);

@@ -101,9 +101,9 @@ void BtUILayer::buildGauge() {
         if (touch && !touch->cancelled) fireBomb();
     });
     if (faces_) add(faces_);
-    EventCenter::GameEvent().add("useSKill", this, "anger", [this](const Notice& notice) {
-        const auto* wish = notice.as<SkillWish>();
-        if (wish && wish->skillId == angerCard) addBombValue(angerOfCard);
+    EventCenter::GameEvent().add("useSkillComplete", this, "anger", [this](const Notice& notice) {
+        const auto* used = notice.as<SkillUsed>();
+        if (used && used->id == angerCard) addBombValue(angerOfCard);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "game/battlefield/hud.h"
 #include "game/battlefield/robotbattlefield.h"
 #include "game/data/playerdatalist.h"
+#include "game/shell/eventcenter.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
 #include "unit/battlefield/arena.h"
@@ -33,6 +34,18 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     player.waitFor("shootBtn");
     EXPECT_TRUE(fighter(0).isCtrl());
     player.picture("turn");
+    // The card that stirs up anger, refused and used; then the full gauge.
+    IBtUILayer& controls = arena.world().UILayer();
+    const int anger = controls.bombValue();
+    for (bool free : {false, true}) {
+        fighter(0).setWhatCanIDo(true, true, free);
+        EventCenter::GameEvent().dispatch("useSKill", SkillWish{15});
+        EXPECT_EQ(controls.bombValue(), free ? anger + 50 : anger);
+    }
+    controls.setBombValue(100);
+    player.tapAt({1290, 436});
+    EXPECT_EQ(controls.bombValue(), 0);
+    EXPECT_TRUE(fighter(0).isUseAnger());
     arena.fire(0.14);
     player.waitFor("the robot's turn", [&] { return fighter(2).isCtrl(); });
     EXPECT_LT(fighter(2).hp(), fighter(2).maxHp());
