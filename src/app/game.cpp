@@ -22,6 +22,7 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
+#include "platform/files/files.h"
 #include "platform/native/app.h"
 #include "platform/skeleton/skeleton.h"
 
@@ -29,11 +30,33 @@ namespace solvane {
 
 // ---- start-up
 
+// Damaged files in storage make room for the package's, and the next update fetches new ones. Queues what is to be
+// loaded in their place; false when there is nothing.
+static bool replaceDamaged(const std::vector<std::string>& damaged) {
+    const std::string storage = Files::storage("res/");
+    ResManager& resources = ResManager::instance();
+    bool any = false;
+    for (const std::string& place : damaged) {
+        if (!place.starts_with(storage)) continue;
+        const std::string path = place.substr(storage.size()), stem = path.substr(0, path.rfind('.'));
+        if (!resources.discard(path)) continue;
+        any = true;
+        std::vector<std::string> files = {path};
+        if (path.starts_with("textures/")) files = {stem + ".png", stem + ".xml"};  // an atlas is one thing
+        for (const std::string& file : files) {
+            resources.discard(file);
+            Assets::sAsset().enqueue(resources.getResFile(file));
+        }
+    }
+    return any;
+}
+
 void Game::start(Ref<Texture> background) {
-    auto* picture = add(make<Picture>(background));
-    auto* bar = add(make<Picture>(nativePicture("ProgressBackground")));
+    auto* screen = add(make<Group>());
+    screen->add(make<Picture>(background));
+    auto* bar = screen->add(make<Picture>(nativePicture("ProgressBackground")));
     bar->setPosition((stageWidth - bar->width()) / 2, stageHeight * 0.9);
-    auto* gauge = add(make<Gauge>(nativePicture("Progress")));
+    auto* gauge = screen->add(make<Gauge>(nativePicture("Progress")));
     gauge->setPosition(bar->x() + std::floor((bar->width() - gauge->width()) / 2),
                        bar->y() + std::floor((bar->height() - gauge->height()) / 2));
     gauge->setRatio(0);
@@ -44,12 +67,16 @@ void Game::start(Ref<Texture> background) {
         assets.enqueue(file);
     }
     assets.enqueue(ResManager::instance().getResFile("ScreensPos.xml"));
-    assets.load(this, [=, this](double share) {
-        gauge->setRatio(share);
+    load(*screen, *gauge);
+}
+
+void Game::load(Group& screen, Gauge& gauge) {
+    Assets::sAsset().load(this, [&, this](double share, const std::vector<std::string>& damaged) {
+        gauge.setRatio(share);
         if (share < 1) return;
-        after(0.15, this, [=, this] {
-            for (Node* node : {static_cast<Node*>(picture), static_cast<Node*>(bar), static_cast<Node*>(gauge)})
-                node->dispose();
+        if (replaceDamaged(damaged)) return load(screen, gauge);
+        after(0.15, this, [&, this] {
+            screen.dispose();
             loaded();
         });
     });

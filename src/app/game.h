@@ -9,6 +9,8 @@
 
 namespace solvane {
 
+class Gauge;
+
 class Game : public Group {
   public:
     // Loads the start-up resources behind a bar on this picture, then shows the first screen.
@@ -29,6 +31,7 @@ class Game : public Group {
     bool isLoading() const { return static_cast<bool>(overlay_); }
 
   private:
+    void load(Group& screen, Gauge& gauge);  // what is queued
     void loaded();
     void screenChanged(const std::string& id);
     void screenCleared(const std::string& id);

@@ -68,6 +68,19 @@ TEST(Resources, ADamagedTableIsToldAndReplaced) {
     evening.player.waitFor("enterGame");
 }
 
+TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
+    Evening evening("pictures");
+    evening.start();
+    Files& files = Files::instance();
+    for (const char* file : {"ScreensPos.xml", "asset/publicComponent.info", "textures/0.5x/UI/badges.png"}) {
+        ASSERT_TRUE(files.exists("package:res/" + std::string(file))) << file;
+        files.write("storage:res/" + std::string(file), "damaged");
+    }
+    evening.enter("Bimo");
+    evening.player.tap("setBtn");
+    evening.player.waitFor("helpBtn");
+}
+
 TEST(Resources, ACutConnectionIsToldAndTheNextStartCompletes) {
     Evening cut("cut");
     cut.servers.fault("lan.xml", {.kind = standin::Fault::refuse});
