@@ -186,6 +186,11 @@ bool GameServer::apply(fromGame::OnlinePlayersEnd& reply) {
     return true;
 }
 
+bool GameServer::apply(fromGame::PlayersWithoutUnion& reply) {
+    EventCenter::SocketEvent().dispatch(fromGame::PlayersWithoutUnion::event, reply.players);
+    return true;
+}
+
 // ---- Mail and weddings
 
 bool GameServer::apply(fromGame::SendMail& reply) {

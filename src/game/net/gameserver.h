@@ -132,6 +132,7 @@ class GameServer : public Session {
     bool apply(fromGame::SystemMessage& reply);
     bool apply(fromGame::OnlinePlayers& reply);
     bool apply(fromGame::OnlinePlayersEnd& reply);
+    bool apply(fromGame::PlayersWithoutUnion& reply);
     bool apply(fromGame::SendMail& reply);
     bool apply(fromGame::TakeMailGoods& reply);
     bool apply(fromGame::DeleteMail& reply);

@@ -14,6 +14,7 @@
 #include "game/net/gameserver.h"
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
+#include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
@@ -179,6 +180,13 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
     game().getOnlineUser({&owner, names});
     receive(fromGame::OnlinePlayers{});
     EXPECT_EQ(seen, "123AnnBoCy..");
+
+    std::size_t free = 0;
+    EventCenter::SocketEvent().add("OnlineFriendList", &owner, [&](const Notice& notice) {
+        free = notice.as<std::vector<fromGame::PlayersWithoutUnion::Row>>()->size();
+    });
+    receive(fromGame::PlayersWithoutUnion{{{1, "Ann", 12, 900, 0}, {2, "Bo", 3, 80, 0}}});
+    EXPECT_EQ(free, 2u);
 }
 
 TEST_F(ServersTest, UsedItemsLeaveTheBagAndGiveWhatTheyHold) {

@@ -177,6 +177,8 @@ struct InvitedToFight {
 
 struct PlayersWithoutUnion {
     static constexpr int id = 1023;
+    // EventCenter::SocketEvent() tells the rows under this name, to whoever hasn't asked himself.
+    static constexpr const char* event = "OnlineFriendList";
     struct Row {
         int uid = 0;
         std::string name;
