@@ -12,13 +12,7 @@
 namespace solvane {
 
 void registerScreens(Navigator& screens) {
-    screens.add<Hall>("HALL", {{"showShop", "SHOP"},
-                               {"showBtRoom", "BTROOM"},
-                               {"showCopyGame", "COPYGAME"},
-                               {"showForge", "FORGE"},
-                               {"showRank", "RANK"},
-                               {"showEndlessTower", "ENDLESSTOWER"},
-                               {"showUnion", "SHOW_UINON"}});
+    screens.add<Hall>("HALL");  // its buildings name their screens themselves
     screens.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
     screens.add<BtRoom>("BTROOM", {{"complete", "HALL"},
                                    {"showBattlefield", "BATTLEFIELD"},

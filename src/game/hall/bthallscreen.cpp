@@ -99,10 +99,10 @@ void BtHallScreen::addModeList() {
     modes_->setVisible(false);
     content().add(modes_);
     modes_->on(Event::change).add(this, "picked", [this] {
-        if (modes_->selectedIndex() < 0) return;
-        modes_->setVisible(false);
-        modeChoice_ = modes_->selectedIndex();
-        ask(modeChoice_);
+        if (modes_->selectedIndex() >= 0) ask(modes_->selectedIndex());
+    });
+    modes_->onTouch().add(this, "chosen", [this](TouchEvent& event) {
+        if (event.find(*modes_, TouchPhase::ended)) modes_->setVisible(false);
     });
     Display::game().touchBegan.add(this, "elsewhere", [this](const Touch& touch) {
         Node* button = part("pickerButton");
@@ -133,6 +133,7 @@ void BtHallScreen::showWay() {
 // ---- rooms
 
 void BtHallScreen::ask(int mode) {
+    modeChoice_ = mode;
     const std::vector<std::string> kinds = LangManager::ta("fightModeArr");
     if (pickerWord_ && mode < static_cast<int>(kinds.size()))
         pickerWord_->setText(kinds[static_cast<std::size_t>(mode)]);
@@ -149,7 +150,7 @@ void BtHallScreen::ask(int mode) {
 
 void BtHallScreen::refresh() {
     constexpr unsigned pause = 15000;  // ms
-    ask(0);
+    modeChoice_ == 0 ? ask(0) : modes_->setSelectedIndex(0);
     if (!refresh_) return;
     refresh_->setGray(true);
     Timepiece::instance().addDelayCall(pause, this, [this] { refresh_->setGray(false); });

@@ -37,6 +37,7 @@ MainMenu::MainMenu() {
 void MainMenu::dispose() {
     screen_ = nullptr;
     isEnable(true);
+    if (faces_) faces_->faceBorad().setVisible(false);
     removeFromParent();
 }
 

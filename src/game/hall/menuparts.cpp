@@ -96,6 +96,7 @@ void RightMenu::fold(bool away, Callback<> done) {
         Button* moved = entry.button->imageBtn();
         if (moved == button) continue;
         tweens().removeAll(moved);
+        moved->setTouchable(!away);  // they lie beside the arrow, unseen
         tween(moved, 0.5, away ? ease::in : ease::out)
             .to(Prop::x, away ? button->x() : entry.homeX)
             .to(Prop::alpha, away ? 0 : 1);

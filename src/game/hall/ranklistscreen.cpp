@@ -286,15 +286,24 @@ void RankListScreen::loadFight() {
     Assets::btAsset().enqueueMap("map_" + std::to_string(arenaMap));
     BattleServer::instance().selfReady(true);
     overlay.showLoading();
-    Assets::btAsset().load(this, [this](double share) {
+    Assets::btAsset().load(this, [this](double share, const std::vector<std::string>& failures) {
         LoadingOverlay::instance().showLoadingRatio(share);
         if (share < 1) return;
+        if (!failures.empty()) return callOff();
         after(1, this, [this] {
             LoadingOverlay::instance().hiddenLoading();
             FightKind::instance().isRankFight = true;
             raise("showRankFight");
         });
     });
+}
+
+// The map can't be had: the player stays in the arena.
+void RankListScreen::callOff() {
+    std::exchange(rival_, nullptr)->isrobot = false;
+    BattleServer::instance().selfReady(false);
+    LoadingOverlay::instance().hiddenLoading();
+    TextTip::instance().showByLang("loadMapOvertime");
 }
 
 }  // namespace solvane

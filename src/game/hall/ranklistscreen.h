@@ -46,6 +46,7 @@ class RankListScreen : public UIExportScreen {
     void challenge();
     void onMayFight(const fromBattle::RankFightCount& reply);
     void loadFight();
+    void callOff();
 
     struct Page {
         Ref<Group> panel;

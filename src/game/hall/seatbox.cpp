@@ -72,6 +72,7 @@ void BtRoomPlayerBox::addWaitingPicture() {
 
 void BtRoomPlayerBox::addLoading() {
     loading_ = make<Group>();
+    loading_->name = "loading";
     auto ground = make<Picture>(texture("zdpp27"));
     bar_ = make<Gauge>(texture("zdpp26"));
     if (Node* place = part("loadingPos")) {

@@ -15,6 +15,7 @@ void ServerManager::connectBattle(Reply<fromBattle::Login> success, Reply<fromBa
     success_ = success;
     fail_ = fail;
     if (BattleServer::instance().isConnect()) return success_({});
+    GameServer::instance().disposeRecvFun(this);  // an earlier question that had no answer
     GameServer::instance().getServerIDByType(ServerData::battle,
                                              {this, [this](const fromGame::AllocateServer& reply) {
                                                   ServerData server = AllRoomData::instance().getDataByID(reply.svid);
@@ -32,6 +33,7 @@ void ServerManager::onBattleLogin(const fromBattle::Login& result) {
 }
 
 void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn) {
+    GameServer::instance().disposeRecvFun(this);
     GameServer::instance().getServerIDByType(type,
                                              {this, [serverType, loggedIn](const fromGame::AllocateServer& reply) {
                                                   ServerData server = AllRoomData::instance().getDataByID(reply.svid);

@@ -44,6 +44,13 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.waitFor("the opponent's ant", [&] {
         return PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(first.uid)).get() != nullptr;
     });
+    const std::string map = "storage:res/MAP_SMALL/map_1001";
+    for (const char* file : {".png", "_bg.png"}) Files::instance().write(map + file, "not a picture");
+    ann.player.tap("fightBtn");
+    ann.player.waitFor("a word on the map",
+                       [] { return TextTip::instance().text() == LangManager::t("loadMapOvertime"); });
+    EXPECT_FALSE(ann.overlay->up);
+    for (const char* file : {".png", "_bg.png"}) Files::instance().remove(map + file);
     ann.player.tap("fightBtn");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);

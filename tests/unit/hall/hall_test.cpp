@@ -42,10 +42,12 @@ TEST_F(HallTest, PanelMenuAndDoorsOfTheTown) {
     ann.player.tap("menuBtn");
     ann.player.seconds(0.7);
     EXPECT_EQ(mail.alpha(), 0);
+    EXPECT_FALSE(mail.touchable());
     EXPECT_NE(mail.x(), home);
     ann.player.tap("menuBtn");
     ann.player.seconds(0.7);
     EXPECT_EQ(mail.alpha(), 1);
+    EXPECT_TRUE(mail.touchable());
     EXPECT_EQ(mail.x(), home);
 
     ann.player.tap("setBtn");

@@ -34,6 +34,15 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     EXPECT_FALSE(ann.player.see("modes"));
     ann.player.tap("refreshBtn");
     ann.player.waitFor("all rooms", [&] { return rooms(ann).size() == 1; });
+    for (int i = 0; i < 2; ++i) {  // the same kind again closes the list, too
+        ann.player.tap("pickerButton");
+        ann.player.tap("modes");  // in its middle
+        EXPECT_FALSE(ann.player.see("modes"));
+        ann.player.waitFor("no rooms of this kind", [&] { return rooms(ann).size() == 0; });
+    }
+    ann.player.tap("pickerButton");
+    ann.player.tapText("Semua");
+    ann.player.waitFor("all rooms", [&] { return rooms(ann).size() == 1; });
     EXPECT_FALSE(ann.player.see("refreshBtn")->touchable());
     ann.player.seconds(15.2);
     EXPECT_TRUE(ann.player.see("refreshBtn")->touchable());
@@ -52,8 +61,12 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
 
 TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
     Townsman ann(servers, "Ann");
-    for (const char* lost : {"game 4", "battle 1", "battle 3007"}) {
-        servers.fault(lost, {.kind = standin::Fault::drop});
+    const standin::Fault silence{.kind = standin::Fault::drop};
+    const standin::Fault unknownServer{.kind = standin::Fault::say, .body = std::string("\0\0\0\0\x63\0\0\0", 8)};
+    const std::pair<const char*, standin::Fault> faults[] = {
+        {"game 4", silence}, {"game 4", unknownServer}, {"battle 1", silence}, {"battle 3007", silence}};
+    for (const auto& [lost, fault] : faults) {
+        servers.fault(lost, fault);
         if (!Navigator::instance().knows("HALL")) ann.openTown();
         ann.player.tap("yxdt");
         ann.player.waitFor(std::string("the hall after a lost ") + lost, [] { return screen() == "HALL"; });

@@ -1,5 +1,6 @@
 #include "game/data/localdata.h"
 #include "game/hall/btskilldlg.h"
+#include "harness/memory.h"
 #include "platform/kit/list.h"
 #include "platform/tween/tween.h"
 #include "unit/hall/town.h"
@@ -160,10 +161,13 @@ TEST_F(RoomTest, ComingAndGoingLeavesNothingBehind) {
         return std::vector{GameServer::instance().bindings(), BattleServer::instance().bindings(), tweens().count(),
                            FrameClock::instance().pendingCalls(), nodesIn(Display::game().stage())};
     };
-    round();
+    for (int i = 0; i < 3; ++i) round();
     const std::vector<int> before = held();
-    for (int i = 0; i < 5; ++i) round();
+    const std::size_t memory = heldMemory();
+    for (int i = 0; i < 50; ++i) round();
     EXPECT_EQ(held(), before);
+    constexpr std::size_t newLetters = 200'000;  // bytes, of texts that weren't drawn before
+    EXPECT_LT(heldMemory(), memory + newLetters) << "each round keeps something";
     EXPECT_EQ(MainMenu::instance().rightMenu().content().scaleX(), 1);
 }
 
