@@ -101,5 +101,43 @@ TEST(Versus, FromTheLoginToTheCards) {
     town.wait("the room", [&] { return town.isOn(bimo, "BTROOM"); });
 }
 
+TEST(Versus, SideBySideAgainstRobotsTheOneWhoStaysGoesOn) {
+    Duellists town;
+    Evening &bimo = town.bimo, &joko = town.joko;
+    town.enter(bimo, "Bimo");
+    town.enter(joko, "Joko");
+    town.as(bimo, [&] {
+        bimo.player.tap("createRoomBtn");
+        bimo.player.tap("choice1");
+        bimo.player.tap("choice3");
+        bimo.player.tap("btnS_btHallCreateButton");
+        bimo.player.waitFor("startButton");
+    });
+    town.as(joko, [&] {
+        joko.player.tap("refreshBtn");
+        joko.player.tap("joinButton");
+        joko.player.tap("readyButton");
+    });
+    town.frames(30);
+    town.as(bimo, [&] { bimo.player.tap("startButton"); });
+    town.wait("the fight",
+              [&] { return town.isOn(bimo, "ROBOT_2VS2_BATTLEFIELD") && town.isOn(joko, "ROBOT_2VS2_BATTLEFIELD"); });
+    town.wait("a turn", [&] { return town.fighter(bimo, 0).isCtrl() || town.fighter(joko, 1).isCtrl(); });
+    town.as(joko, [&] { joko.player.picture("robots"); });
+
+    town.as(bimo, [&] { bimo.leaveFight(); });  // whose client has decided all
+    town.wait("the news", [&] { return !town.world(joko).scene().controllerOf(0); });
+    town.wait("a turn of the other's own", [&] { return town.fighter(joko, 1).isCtrl(); });
+    town.as(joko, [&] {
+        joko.player.picture("alone");
+        FrameLoop::instance().run([&] {
+            for (int robot : {2, 3}) town.fighter(joko, robot).setHp(0);
+        });
+        joko.shootAt(2);
+    });
+    town.wait("the cards", [&] { return town.as(joko, [&] { return joko.player.see("card11") != nullptr; }); });
+    town.wait("the room", [&] { return town.isOn(joko, "BTROOM"); });
+}
+
 }  // namespace
 }  // namespace solvane

@@ -1,4 +1,5 @@
 // A fight of players as one client sees it, with messages that come as they like.
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "game/battle/battlescene.h"
@@ -6,6 +7,7 @@
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
+#include "platform/base/numbers.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -116,6 +118,120 @@ TEST_F(Versus, WhatCantBeReadChangesNothing) {
     arena.tell(fromBattle::FightData{});
     for (int seat = 0; seat < 4; ++seat) EXPECT_EQ(fighter(seat).hp(), health[static_cast<std::size_t>(seat)]);
     player.waitFor("the first turn", [&] { return inControl() == 1; });
+}
+
+// Messages of a few turns that come late, early, twice or in a bunch.
+class Disorder {
+  public:
+    explicit Disorder(int seed) { lots_.setNext(seed); }
+    void post(double second, const std::function<void()>& message) {
+        int frame = static_cast<int>(second * framesPerSecond) + lots_.draw(-40, 60);
+        if (lots_.draw(0, 2) == 0) frame -= frame % 50;
+        for (int copies = lots_.draw(0, 3) == 0 ? 2 : 1; copies > 0; --copies)
+            due_.emplace(std::max(0, frame), message);
+    }
+    template <class F>
+    void play(Player& player, F eachFrame) {
+        for (int frame = 0; !due_.empty(); ++frame) {
+            for (; !due_.empty() && due_.begin()->first <= frame; due_.erase(due_.begin())) due_.begin()->second();
+            player.frames();
+            eachFrame();
+        }
+    }
+
+  private:
+    SeededRandom lots_;
+    std::multimap<int, std::function<void()>> due_;
+};
+
+TEST_F(Versus, DisorderStopsNoFight) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    fromBattle::Move shot;
+    shot.siteID = 2;
+    shot.records = std::make_shared<const Value>(
+        actionsToValue({{ActionRecord::shot, fighter(2).character()->x(), 500, false, 135, 25}}));
+    fromBattle::BombPoint impact;
+    impact.x = 700;
+    impact.y = 600;
+    impact.bullet = 200;
+    impact.hits = {{0, 10, 0, 0, 0, 0}};
+    impact.senderSiteID = 2;
+    for (int seed = 1; seed <= 5; ++seed) {
+        SCOPED_TRACE(seed);
+        Disorder disorder(seed);
+        for (int i = 0; i < 5; ++i) {
+            const double start = 3 * i;
+            disorder.post(start, [=, this] { turn(i % 2 * 2); });
+            if (i % 2 == 0) continue;
+            disorder.post(start + 1.6, [=, this] { arena.tell(shot); });
+            disorder.post(start + 2, [=, this] { arena.tell(impact); });
+        }
+        disorder.play(player, [&] { ASSERT_LE(inControl(), 1); });
+        turn(0);
+        player.waitFor(
+            "the own turn", [&] { return fighter(0).isCtrl(); }, 3);
+        EXPECT_EQ(inControl(), 1);
+        arena.fire(0.4);
+        EXPECT_EQ(fighter(0).status(), CharacterCtrl::SHOOT);
+        player.waitFor(
+            "the end of the shot", [&] { return fighter(0).status() != CharacterCtrl::SHOOT; }, 15);
+    }
+}
+
+TEST_F(Versus, DisorderStopsNoFightWithRobots) {
+    arena.addPlayer(8, 1, "Joko").houseOwner = 1;
+    arena.addPlayer(1002, 2, "Sekar", true);
+    arena.addPlayer(1003, 3, "Melati", true);
+    arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+    player.seconds(1);
+    auto say = [this](const std::string& text) {
+        return [this, text] { arena.tell(fromBattle::FightData{std::make_shared<const Value>(Value::parse(text))}); };
+    };
+    const char* const turns[] = {"[3,[2,0.1],1,0]", "[3,[0,0.2],1]", "[3,[3,0.3],1,1]", "[3,[1,0.4],1]"};
+    const char* const others[] = {"[4,[[[[\"use\",1]],2]],1,2]",
+                                  "[8,[],1]",
+                                  "[4,[[[[\"use\",0,1]],3]],1,3]",
+                                  "[0,[[2,800,500,135,25]],1]",
+                                  "[1,[700,600,100,[]],1]",
+                                  "[5,[1,2,20,false],1]",
+                                  "[2,[],1]",
+                                  "[7,[3,\"hp\"],1]"};
+    for (int seed = 1; seed <= 4; ++seed) {
+        SCOPED_TRACE(seed);
+        Disorder disorder(seed);
+        for (int i = 0; i < 4; ++i) {
+            disorder.post(3 * i, say(turns[i]));
+            disorder.post(3 * i + 1, say(others[2 * i]));
+            disorder.post(3 * i + 2, say(others[2 * i + 1]));
+        }
+        disorder.play(player, [&] { ASSERT_LE(inControl(), 1); });
+        say("[3,[0,0.5],1]")();
+        player.waitFor(
+            "the own turn", [&] { return fighter(0).isCtrl(); }, 4);
+        EXPECT_EQ(inControl(), 1);
+    }
+    // The owner leaves: the player's client goes on, whatever of the old turns still comes.
+    fromBattle::LeaveRobotFight gone;
+    gone.uid = 8;
+    gone.siteID = 1;
+    fromBattle::RoomOwner owner;
+    owner.uid = 7;
+    arena.tell(gone);
+    arena.tell(owner);
+    for (const char* late : others) say(late)();
+    int changes = 0, last = -1;
+    for (int frame = 0; frame < 100 * framesPerSecond; ++frame) {
+        player.frames();
+        ASSERT_LE(inControl(), 1);
+        for (int seat : {0, 2, 3}) {
+            if (!arena.world().scene().controllerOf(seat) || !fighter(seat).isCtrl() || seat == last) continue;
+            last = seat;
+            ++changes;
+        }
+    }
+    EXPECT_GE(changes, 2);
 }
 
 }  // namespace
