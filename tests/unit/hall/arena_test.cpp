@@ -44,13 +44,16 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.waitFor("the opponent's ant", [&] {
         return PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(first.uid)).get() != nullptr;
     });
-    const std::string map = "storage:res/MAP_SMALL/map_1001";
-    for (const char* file : {".png", "_bg.png"}) Files::instance().write(map + file, "not a picture");
+    auto look = [&](const std::string& package, const std::string& web) {
+        ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{SOLVANE_PICTURES "/../players/Ann", package}));
+        Settings::instance().web = web;
+    };
+    look("/nowhere", "http://127.0.0.1:1/");
     ann.player.tap("fightBtn");
     ann.player.waitFor("a word on the map",
                        [] { return TextTip::instance().text() == LangManager::t("loadMapOvertime"); });
     EXPECT_FALSE(ann.overlay->up);
-    for (const char* file : {".png", "_bg.png"}) Files::instance().remove(map + file);
+    look(SOLVANE_BUILD "/package/3", servers.web());
     ann.player.tap("fightBtn");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);
