@@ -1,6 +1,7 @@
 #include "game/hall/entrance.h"
 
 #include "game/hall/pictures.h"
+#include "game/net/battleserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "game/ui/texttip.h"
@@ -27,6 +28,7 @@ void BattleEntrance::dispose() {
 }
 
 void BattleEntrance::giveUp() {
+    BattleServer::instance().init("", 0);  // or an attempt under way would succeed after all, for nobody
     TextTip::instance().showByLang("connectFail");
     turnBack();
 }

@@ -24,6 +24,23 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.seconds(0.5);
     ann.player.picture("arena");
 
+    // Medals for the first three; VIP players stand out, and the own row most of all.
+    auto samples = make<List>();
+    samples->setRows<SingleRankRender>();
+    samples->setSize(600, 400);
+    const int own = static_cast<int>(ann.self().uid);
+    samples->setData(std::vector<SingleRankData>{{1, 3, "third"}, {2, 4, "rich", 0, 2}, {own, 5, "own", 0, 2}});
+    Display::game().stage().add(samples);
+    ann.player.frames(2);
+    auto text = [&](int row, const char* name) {
+        return dynamic_cast<SingleRankRender&>(*samples->rowAt(row)).part<TextBox>(name);
+    };
+    EXPECT_FALSE(text(0, "rankNum")->visible());
+    EXPECT_TRUE(text(1, "rankNum")->visible());
+    EXPECT_EQ(text(1, "playerName")->colour(), 0xFF9900u);
+    EXPECT_EQ(text(2, "playerName")->colour(), 0x0000D0u);
+    samples->dispose();
+
     ann.player.tap("rankOtherBtn");
     ann.player.waitFor("opponents", [&] { return rows()->size() > 0 && ann.player.see("fightBtn"); });
     for (int i = 0; i < rows()->size(); ++i) EXPECT_NE(rows()->item(i).as<SingleRankData>().uid, rival);

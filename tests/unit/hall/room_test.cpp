@@ -78,6 +78,13 @@ TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
     ann.player.waitFor("startButton");
     EXPECT_TRUE(canStart(ann));
     EXPECT_FALSE(ann.player.see("inviteButton")->touchable());
+    const Ref<GoodsData> weapon = ann.self().getWeapon();
+    weapon->place = 0;  // taken off
+    ann.player.tap("startButton");
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("noWeapon"));
+    ann.player.seconds(0.5);
+    EXPECT_TRUE(ann.player.see("startButton"));
+    weapon->place = 1;
     ann.player.tap("startButton");
     ann.player.waitFor("the search", [&] { return nameIn(ann, "seat1") == "matching"; });
     ann.player.frames(5);
