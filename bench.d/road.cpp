@@ -110,7 +110,7 @@ int main() try {
     std::printf("%-22s%9s%12s%12s%12s%12s%10s\n", "", "takes", "frame", "1 in 100", "slowest", "loading", "memory");
     std::printf("%-22s%7.1f s\n", "window and servers", millisecondsSince(start) / 1000);
     Stopwatch watch(FrameLoop::instance());
-    auto inHall = [] { return FrameLoop::instance().displayRunning && Navigator::instance().activeId() == "HALL"; };
+    auto inHall = [] { return isOn("HALL"); };
     watch.tell("login screen", [&] { return evening.player.see("devicelogin") != nullptr; });
     evening.start();
     watch.part("splash and login");
@@ -123,10 +123,11 @@ int main() try {
     watch.part("fight, result, cards");
     evening.leaveRoom();
     watch.part("back to the hall");
-    SessionControl::instance().logout();
+    evening.logout();
+    watch.part("log out");
     watch.tell("hall again", inHall);
     evening.enter("Bimo");
-    watch.part("log out, log in");
+    watch.part("log in again");
 } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
     return 1;
