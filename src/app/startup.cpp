@@ -12,6 +12,7 @@
 #include "game/ui/soundmanager.h"
 #include "platform/display/display.h"
 #include "platform/native/alert.h"
+#include "platform/native/form.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -124,6 +125,7 @@ void Main::dataState(DataInit::State state) {
 }
 
 void Main::enter() {
+    NativeForm::letGo();
     Display::game().start();
     cover_ = std::exchange(loading_, nullptr);
     if (game_ && game_->started()) return enterAgain();

@@ -55,7 +55,10 @@ void BtHallScreen::addButtons() {
     refresh_ = wrap("refreshBtn");
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
-    onTap("fightButton", this, [] { BattleServer::instance().quickJoin(0); });
+    onTap("fightButton", this, [this] {
+        waiting_.begin();  // until the room opens
+        BattleServer::instance().quickJoin(0);
+    });
     onTap("createRoomBtn", this, [this] { add(make<CreateRoomDlg>()); });
     onTap("searchRoomBtn", this, [this] { add(make<SearchRoomDlg>())->askForRoom(); });
     onTap("backBtn", this, [this] { raise(Event::complete); });

@@ -15,9 +15,10 @@
 namespace solvane {
 namespace {
 
-// What forms.json and its atlas hold; read with the first form and kept.
+// What forms.json and its atlas hold; read with the first form and kept until it is let go.
 struct Forms {
-    Forms() {
+    void read() {
+        if (!items.is_null()) return;
         Files& files = Files::instance();
         items = parseJson(files.read("package:native/forms.json").value_or("")).value_or(Value());
         Ref<XmlDocument> document = XmlDocument::parse(files.read("package:native/forms.xml").value_or(""));
@@ -96,10 +97,13 @@ NativeForm::NativeForm() {
 Ref<NativeForm> NativeForm::load(std::string_view name) {
     auto form = make<NativeForm>();
     auto& forms = Client::of<Forms>();
+    forms.read();
     fill(*form, member(forms.items, name), forms);
     if (form->count() == 0) logLine(LogLevel::error, "native", "no form " + std::string(name));
     return form;
 }
+
+void NativeForm::letGo() { Client::of<Forms>() = {}; }
 
 void NativeForm::fit() {
     const Viewport& place = Display::game().viewport();

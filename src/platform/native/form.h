@@ -14,6 +14,9 @@ class NativeForm : public Group {
     // Without children, and logged, when the package doesn't hold the form.
     static Ref<NativeForm> load(std::string_view name);
 
+    // Gives back the memory of the pictures (14 MB) that no form shows any more; the next form reads them again.
+    static void letGo();
+
     // Puts it on top of the native display.
     void show();
 
