@@ -1,5 +1,6 @@
 #include "game/ui/notifier.h"
 
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
@@ -10,10 +11,9 @@
 
 namespace solvane {
 
-// The game's own messages wear pictures that are there from the first screen on. Before that, and while the game's
-// display stands still, the native ones take their place.
+// While the game's display stands still nobody would see what is shown there; native messages take its place.
+static bool isSeen() { return Display::game().running(); }
 static bool hasScreen() { return Navigator::instance().activeScreen() != nullptr; }
-static bool isSeen() { return Display::game().running() && hasScreen(); }
 
 void GameNotifier::toast(const std::string& text) {
     if (isSeen()) {
@@ -24,18 +24,17 @@ void GameNotifier::toast(const std::string& text) {
 }
 
 void GameNotifier::sticky(const std::string& text) {
-    if (hasScreen()) {
+    if (isSeen() || hasScreen()) {
         TextTip::instance().show(text, false, false);
     } else {
         showNativeTip(text);
     }
 }
-void GameNotifier::hideSticky() {
-    if (hasScreen()) TextTip::instance().hidden();
-}
+void GameNotifier::hideSticky() { TextTip::instance().hidden(); }
 
 void GameNotifier::question(const std::string& text, Callback<> yes, Callback<> no) {
-    if (isSeen()) {
+    const bool hasPictures = Assets::sAsset().texture("system_tip").get() != nullptr;
+    if (isSeen() && hasPictures) {
         SystemTip::instance().showSystemAlert(text, std::move(yes), std::move(no));
     } else {
         showAlert("", text, {LangManager::t("yes"), std::move(yes)}, {LangManager::t("no"), std::move(no)});
