@@ -17,6 +17,10 @@ namespace solvane {
 namespace {
 
 struct BattleViewsTest : testing::Test {
+    BattleViewsTest() {  // toasts need a screen
+        Navigator::instance().add<Screen>("ROOM");
+        Navigator::instance().show("ROOM");
+    }
     template <class T>
     T& shown(const Ref<T>& node) {
         Display::game().stage().add(node);
