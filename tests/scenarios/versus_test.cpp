@@ -1,74 +1,16 @@
 // Two people play against each other, each at a client of his own, from the login to the cards.
 #include <gtest/gtest.h>
 
-#include "game/battle/battlescene.h"
-#include "game/battle/selfcharacterctrl.h"
-#include "game/battlefield/versusworld.h"
-#include "platform/kit/navigator.h"
-#include "scenarios/road.h"
+#include "scenarios/duellists.h"
 
 namespace solvane {
 namespace {
 
-struct Duellists {
-    Evening bimo{"versus-bimo"};
-    Evening joko{"versus-joko", bimo};
-    std::array<Evening*, 2> both{&bimo, &joko};
-
-    template <class F>
-    static auto as(Evening& who, F deed) {
-        Client::Scope here(who.player.client);
-        return deed();
-    }
-    void frames(int n) {
-        for (int i = 0; i < n; ++i) {
-            for (Evening* who : both) as(*who, [&] { who->player.frames(); });
-        }
-    }
-    template <class F>
-    void wait(const std::string& what, F done) {
-        for (int i = 0; i < 3000 && !done(); ++i) frames(1);
-        if (!done()) throw std::runtime_error("waited in vain: " + what);
-    }
-    static bool isOn(Evening& who, const char* screen) {
-        return as(who, [&] { return Navigator::instance().activeId() == screen; });
-    }
-    static VersusWorld& world(Evening& who) {
-        return as(who, [] { return std::ref(dynamic_cast<VersusWorld&>(*Navigator::instance().activeScreen())); });
-    }
-    static CharacterCtrl& fighter(Evening& who, int seat) {
-        return as(who, [&] { return std::ref(dynamic_cast<CharacterCtrl&>(*world(who).scene().controllerOf(seat))); });
-    }
-    void enter(Evening& who, const char* name) {
-        as(who, [&] {
-            who.start();
-            who.enter(name);
-            who.player.tap("yxdt");
-            who.player.waitFor("createRoomBtn");
-        });
-    }
-};
-
 TEST(Versus, FromTheLoginToTheCards) {
     Duellists town;
     Evening &bimo = town.bimo, &joko = town.joko;
-    town.enter(bimo, "Bimo");
-    town.enter(joko, "Joko");
-    town.as(bimo, [&] {
-        bimo.player.tap("createRoomBtn");
-        bimo.player.tap("btnS_btHallCreateButton");
-        bimo.player.waitFor("startButton");
-    });
-    town.as(joko, [&] {
-        joko.player.tap("refreshBtn");
-        joko.player.tap("joinButton");
-        joko.player.waitFor("readyButton");
-    });
-    town.frames(30);
-    town.as(joko, [&] { joko.player.tap("readyButton"); });
-    town.frames(30);
-    town.as(bimo, [&] { bimo.player.tap("startButton"); });
-    town.wait("the fight", [&] { return town.isOn(bimo, "BATTLEFIELD") && town.isOn(joko, "BATTLEFIELD"); });
+    town.openRoom();
+    town.startFight();
 
     const int seats[] = {town.world(bimo).localController()->siteID(), town.world(joko).localController()->siteID()};
     for (int turn = 0; turn < 4; ++turn) {

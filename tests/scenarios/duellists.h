@@ -1,0 +1,74 @@
+// Two people in one town, each at a client of his own.
+#pragma once
+#include <array>
+#include <stdexcept>
+#include <string>
+
+#include "game/battle/battlescene.h"
+#include "game/battle/selfcharacterctrl.h"
+#include "game/battlefield/versusworld.h"
+#include "platform/kit/navigator.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+
+struct Duellists {
+    Evening bimo{"versus-bimo"};
+    Evening joko{"versus-joko", bimo};
+    std::array<Evening*, 2> both{&bimo, &joko};
+
+    template <class F>
+    static auto as(Evening& who, F deed) {
+        Client::Scope here(who.player.client);
+        return deed();
+    }
+    void frames(int n) {
+        for (int i = 0; i < n; ++i) {
+            for (Evening* who : both) as(*who, [&] { who->player.frames(); });
+        }
+    }
+    template <class F>
+    void wait(const std::string& what, F done) {
+        for (int i = 0; i < 3000 && !done(); ++i) frames(1);
+        if (!done()) throw std::runtime_error("waited in vain: " + what);
+    }
+    static bool isOn(Evening& who, const char* screen) {
+        return as(who, [&] { return Navigator::instance().activeId() == screen; });
+    }
+    static VersusWorld& world(Evening& who) {
+        return as(who, [] { return std::ref(dynamic_cast<VersusWorld&>(*Navigator::instance().activeScreen())); });
+    }
+    static CharacterCtrl& fighter(Evening& who, int seat) {
+        return as(who, [&] { return std::ref(dynamic_cast<CharacterCtrl&>(*world(who).scene().controllerOf(seat))); });
+    }
+    void enter(Evening& who, const char* name) {
+        as(who, [&] {
+            who.start();
+            who.enter(name);
+            who.player.tap("yxdt");
+            who.player.waitFor("createRoomBtn");
+        });
+    }
+    // Both come to the town, and Joko into Bimo's room.
+    void openRoom() {
+        enter(bimo, "Bimo");
+        enter(joko, "Joko");
+        as(bimo, [&] {
+            bimo.player.tap("createRoomBtn");
+            bimo.player.tap("btnS_btHallCreateButton");
+            bimo.player.waitFor("startButton");
+        });
+        as(joko, [&] {
+            joko.player.tap("refreshBtn");
+            joko.player.tap("joinButton");
+        });
+    }
+    void startFight() {
+        as(joko, [&] { joko.player.tap("readyButton"); });
+        frames(30);
+        as(bimo, [&] { bimo.player.tap("startButton"); });
+        wait("the fight", [&] { return isOn(bimo, "BATTLEFIELD") && isOn(joko, "BATTLEFIELD"); });
+    }
+};
+
+}  // namespace solvane
