@@ -6,6 +6,7 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
+#include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/application.h"
@@ -50,6 +51,9 @@ void DataInit::onRole(const Value& answer) {
         return;
     }
     form_->destroy();
+    // The first fight comes before anybody looks for skills: two are in the slots already.
+    constexpr int oneMoreShot = 1, halfAgainAsStrong = 3;
+    if (!LocalData::getData("skill")) GoodsList::instance().setBTPropAndSkill({}, {oneMoreShot, halfAgainAsStrong});
     reader_.setRoleData(answer);
 }
 
