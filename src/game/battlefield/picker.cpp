@@ -4,6 +4,7 @@
 #include "game/battlefield/loadout.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
 #include "game/ui/rows.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -107,6 +108,12 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     if (const Node* place = part("pos_list")) copyBox(*place, *list_);
     list_->setLayout(listRowsLayout(15, 10, 5));
     content().add(list_);
+    nothing_ = make<TextBox>(list_->width(), list_->height(), LangManager::t("nothingCarried"), 24, 0xFFFFFF);
+    nothing_->setBold(true);
+    nothing_->setOutline(0x381C0A, 3);
+    nothing_->setPosition(list_->x(), list_->y());
+    nothing_->setTouchable(false);
+    content().add(nothing_);
 
     auto tab = [this](std::string_view name, void (BtSkillAndWeaponDlg::*show)()) {
         auto* button = part<Button>(name);
@@ -132,11 +139,13 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
 void BtSkillAndWeaponDlg::showSkills() {
     list_->setRows<SkillRow>();
     list_->setData(UseSkillManager::instance().skillDataVector());
+    nothing_->setVisible(UseSkillManager::instance().skillDataVector().empty());
 }
 
 void BtSkillAndWeaponDlg::showWeapons() {
     list_->setRows<WeaponRow>();
     list_->setData(WeaponChangeManager::instance().weaponVec());
+    nothing_->setVisible(WeaponChangeManager::instance().weaponVec().empty());
 }
 
 void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {

@@ -19,6 +19,7 @@ class BtSkillAndWeaponDlg : public UIExportSprite {
     void onSkillUsed(const SkillUsed& used);
 
     Ref<List> list_;
+    Ref<TextBox> nothing_;  // in place of an empty list
     Ref<FashionButton> skillTab_, weaponTab_;
 };
 
