@@ -6,7 +6,7 @@
 namespace solvane {
 namespace {
 
-TEST(Versus, FromTheLoginToTheCards) {
+TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
     Duellists town;
     Evening &bimo = town.bimo, &joko = town.joko;
     town.openRoom();
@@ -37,9 +37,14 @@ TEST(Versus, FromTheLoginToTheCards) {
     }
     for (Evening* who : town.both) town.as(*who, [&] { who->player.picture("fight"); });
 
-    town.as(joko, [&] { joko.leaveFight(); });
+    town.as(joko, [&] { town.fighter(joko, seats[1]).character()->moveTo({500, 5000}); });  // falls out of the map
     town.wait("the cards", [&] { return town.as(bimo, [&] { return bimo.player.see("card11") != nullptr; }); });
     town.as(bimo, [&] { bimo.player.picture("cards"); });
+    town.wait("the room again", [&] { return town.isOn(bimo, "BTROOM") && town.isOn(joko, "BTROOM"); });
+    town.frames(30);
+
+    town.startFight();  // another one, which Joko breaks off
+    town.as(joko, [&] { joko.leaveFight(); });
     town.wait("the room", [&] { return town.isOn(bimo, "BTROOM"); });
 }
 
