@@ -22,14 +22,21 @@ double megabytes() {
 int fight(Duellists& town) {
     const int seats[] = {town.world(town.bimo).localController()->siteID(),
                          town.world(town.joko).localController()->siteID()};
-    int shots = 0;
+    int shots = 0, missed = 0, lastHp[] = {0, 0};
     while (town.isOn(town.bimo, "BATTLEFIELD") && town.isOn(town.joko, "BATTLEFIELD")) {
         for (int i : {0, 1}) {
             Evening& shooter = *town.both[i];
             town.as(shooter, [&] {
-                BattleScene& scene = town.world(shooter).scene();
-                ICharacterCtrl* other = scene.controllerOf(seats[1 - i]);
-                if (!town.world(shooter).localController()->isCtrl() || !other || other->hp() <= 0) return;
+                VersusWorld& world = town.world(shooter);
+                ICharacterCtrl* other = world.scene().controllerOf(seats[1 - i]);
+                if (!world.localController()->isCtrl() || !other || other->hp() <= 0) return;
+                missed = other->hp() == lastHp[i] ? missed + 1 : 0;
+                lastHp[i] = other->hp();
+                // Whoever misses tries another place and another way over the walls of the pits that a fight digs.
+                const char* const deeds[] = {"upBtn", i == 0 ? "rightBtn" : "leftBtn", "downBtn",
+                                             i == 0 ? "leftBtn" : "rightBtn"};
+                if (shots < 2 || missed > 0) shooter.player.hold(deeds[missed / 2 % 4], 0.4 + 0.1 * (missed % 7));
+                if (!world.localController()->isCtrl()) return;  // fell on the way
                 shooter.shootAt(seats[1 - i]);
                 ++shots;
             });
