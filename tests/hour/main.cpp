@@ -50,7 +50,7 @@ int fight(Duellists& town) {
 
 int main(int count, char** words) try {
     const double minutes = count > 1 ? std::atof(words[1]) : 60;
-    Duellists town;
+    Duellists town("hour");
     town.openRoom();
     auto played = [&] { return town.as(town.bimo, [] { return FrameLoop::instance().seconds() / 60; }); };
     double level = 0;

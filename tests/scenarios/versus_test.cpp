@@ -7,7 +7,7 @@ namespace solvane {
 namespace {
 
 TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
-    Duellists town;
+    Duellists town("duel");
     Evening &bimo = town.bimo, &joko = town.joko;
     town.openRoom();
     town.startFight();
@@ -49,7 +49,7 @@ TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
 }
 
 TEST(Versus, SideBySideAgainstRobotsTheOneWhoStaysGoesOn) {
-    Duellists town;
+    Duellists town("team");
     Evening &bimo = town.bimo, &joko = town.joko;
     town.enter(bimo, "Bimo");
     town.enter(joko, "Joko");
