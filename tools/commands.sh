@@ -20,8 +20,10 @@ install_missing() {
     command -v "${item%%:*}" >/dev/null || missing+=("${item##*:}")
   done
   if command -v dpkg-query >/dev/null; then
-    for item in "${libraries[@]}" "${drivers[@]}" "${fonts[@]}"; do
-      dpkg-query -W -f '${Status}' "$item" 2>/dev/null | grep -q ' installed' || missing+=("$item")
+    local wanted=("${libraries[@]}" "${drivers[@]}" "${fonts[@]}") states
+    states=$(dpkg-query -W -f '<${Package} ${db:Status-Status}>' "${wanted[@]}" 2>/dev/null || true)
+    for item in "${wanted[@]}"; do
+      [[ $states == *"<$item installed>"* ]] || missing+=("$item")
     done
   fi
   if [ ${#missing[@]} = 0 ]; then
@@ -48,8 +50,12 @@ build() {
   shift
   while [ $# -gt 0 ] && [ "$1" != -- ]; do targets+=("$1"); shift; done
   [ $# -eq 0 ] || shift
-  cmake -S . -B "$folder" -G Ninja -DSOLVANE_EDITION="$edition" "$@" >"$folder.log" 2>&1 ||
-    { cat "$folder.log"; return 1; }
+  # With the same options ninja knows by itself when cmake has to run again.
+  if [ "$(cat "$folder/options" 2>/dev/null)" != "$edition $*" ]; then
+    cmake -S . -B "$folder" -G Ninja -DSOLVANE_EDITION="$edition" "$@" >"$folder.log" 2>&1 ||
+      { cat "$folder.log"; return 1; }
+    echo "$edition $*" >"$folder/options"
+  fi
   ninja -C "$folder" -j "${JOBS:-$cores}" "${targets[@]}"
 }
 
