@@ -11,8 +11,8 @@ namespace solvane::standin {
 constexpr int roomLimit = 9999;  // of the numbers that players can type
 constexpr std::uint32_t secondsBetweenChanges = 3;
 
-BattleHost::BattleHost(Engine& engine, Faults& faults, World& world, int port)
-    : SocketHost(engine, faults, "battle", port), engine_(engine), world_(world) {}
+BattleHost::BattleHost(Engine& engine, Faults& faults, World& world)
+    : SocketHost(engine, faults, "battle"), engine_(engine), world_(world) {}
 
 void BattleHost::received(Link& link, int id, const std::string& body) {
     if (!link.who && id != toBattle::Login::id) return link.close();

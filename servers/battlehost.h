@@ -15,7 +15,7 @@
 
 namespace solvane::standin {
 
-// How long the server waits, in seconds. Tests that hurry make it less.
+// How long the server waits, in seconds. A test may change it.
 struct Patience {
     double opponents = 3;   // for another room, before robots come
     double screens = 0.5;   // for clients to build a screen before the next step
@@ -27,7 +27,7 @@ struct Patience {
 
 class BattleHost : public SocketHost {
   public:
-    BattleHost(Engine& engine, Faults& faults, World& world, int port = 0);
+    BattleHost(Engine& engine, Faults& faults, World& world);
     Patience patience;
 
   protected:

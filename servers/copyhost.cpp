@@ -4,8 +4,7 @@
 
 namespace solvane::standin {
 
-CopyHost::CopyHost(Engine& engine, Faults& faults, World& world, int port)
-    : SocketHost(engine, faults, "copy", port), world_(world) {}
+CopyHost::CopyHost(Engine& engine, Faults& faults, World& world) : SocketHost(engine, faults, "copy"), world_(world) {}
 
 void CopyHost::received(Link& link, int id, const std::string& body) {
     if (!link.who && id != toCopy::Login::id) return link.close();

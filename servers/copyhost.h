@@ -8,7 +8,7 @@ namespace solvane::standin {
 
 class CopyHost : public SocketHost {
   public:
-    CopyHost(Engine& engine, Faults& faults, World& world, int port = 0);
+    CopyHost(Engine& engine, Faults& faults, World& world);
 
   protected:
     void received(Link& link, int id, const std::string& body) override;

@@ -118,8 +118,9 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     for (const auto& row : told.hits) {
         if (row[0] < 0 || row[0] > 3 || !place.room->seats[static_cast<std::size_t>(row[0])]) continue;
         Seat& victim = *place.room->seats[static_cast<std::size_t>(row[0])];
-        const Blow blow =
-            lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus, row[1] != 0);
+        const double spread = 0.9 + world_.roll(1000) / 10000.0;
+        const Blow blow = lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus,
+                                 row[1] != 0, spread, world_.roll(1000));
         const bool isOwn = row[0] == place.seat;  // nobody kills himself
         victim.hp = std::max(victim.hp - blow.loss, isOwn ? 1 : 0);
         victim.anger = std::min(mostAnger, victim.anger + blow.loss * 100 / std::max(1, victim.mostHp));

@@ -23,8 +23,7 @@ int energyIn(int frameID) { return frameID == 1011 ? 10 : frameID == 1021 ? 20 :
 
 }  // namespace
 
-GameHost::GameHost(Engine& engine, Faults& faults, World& world, int port)
-    : SocketHost(engine, faults, "game", port), world_(world) {
+GameHost::GameHost(Engine& engine, Faults& faults, World& world) : SocketHost(engine, faults, "game"), world_(world) {
     world_.arrived = [this](Account& account, const std::vector<GoodsRecord>& goods) {
         if (Link* link = linkOf(&account)) link->send(fromGame::BagUpdate{0, goods});
     };

@@ -9,7 +9,7 @@ namespace solvane::standin {
 
 class GameHost : public SocketHost {
   public:
-    GameHost(Engine& engine, Faults& faults, World& world, int port = 0);
+    GameHost(Engine& engine, Faults& faults, World& world);
 
     std::vector<ServerData> servers;  // told to every client
 

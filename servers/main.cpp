@@ -1,12 +1,12 @@
-// standins --resources res --package build/package/3 [--edition 3] [--port 8080]
+// standins [--resources res] [--package build/package/3] [--edition 3] [--port 8080]
 //
 // Runs until its input ends or it is stopped, and prints the address for SOLVANE_WEB.
 #include <cstdio>
 #include <iostream>
 #include <map>
 
+#include "loopback.h"
 #include "platform/base/numbers.h"
-#include "servers.h"
 
 int main(int count, char** words) {
     std::map<std::string, std::string> said = {
@@ -19,10 +19,10 @@ int main(int count, char** words) {
         said[words[i]] = words[i + 1];
     }
     try {
-        solvane::standin::Servers servers({.resources = said["--resources"],
-                                           .package = said["--package"],
-                                           .edition = solvane::toInt(said["--edition"]),
-                                           .webPort = solvane::toInt(said["--port"])});
+        solvane::standin::LoopbackServers servers({.resources = said["--resources"],
+                                                   .package = said["--package"],
+                                                   .edition = solvane::toInt(said["--edition"]),
+                                                   .webPort = solvane::toInt(said["--port"])});
         std::printf("%s\n", servers.web().c_str());
         std::fflush(stdout);
         while (std::cin.get() != EOF) continue;

@@ -1,8 +1,9 @@
-// Stand-ins for the live servers: resources, gateway, game, battle and copy server, on this machine only. Everything is
-// gone when they end.
+// The stand-ins for tests that play the client: in the test's own thread, without sockets, and on the clock of the
+// game. What a client sends is answered in its next frame, and a server's second is thirty frames, however busy the
+// machine.
 //
 //     standin::Servers servers({.resources = "res", .package = "build/package/3"});
-//     Settings::instance().web = servers.web();
+//     servers.admit(player.client);
 //     servers.run([](standin::Stage& stage) { stage.world.named("Ann")->gold = 5000; });
 //     servers.fault("game 3013", {.kind = standin::Fault::drop});
 #pragma once
@@ -10,48 +11,27 @@
 #include <memory>
 #include <string>
 
-#include "battlehost.h"
-#include "copyhost.h"
-#include "gamehost.h"
-#include "gateway.h"
-#include "world.h"
+#include "platform/client.h"
+#include "stage.h"
 
 namespace solvane::standin {
 
-struct Options {
-    std::string resources;  // the folder res/ of the sources, for its tables
-    std::string package;    // a finished package, which is served too
-    int edition = 3;
-    int webPort = 0;  // 0 = any free one; the other servers always take free ones
-    unsigned seed = 1;
-    Patience patience = {};
-};
-
-// All there is; only for functions that run in the servers' thread.
-struct Stage {
-    Stage(Engine& engine, const Options& options);
-    Faults faults;
-    World world;
-    GameHost game;
-    BattleHost battle;
-    CopyHost copy;
-    Gateway gateway;
-    WebHost web;
-};
-
 class Servers {
   public:
-    explicit Servers(Options options);  // they answer when it returns
-    ~Servers();
-    std::string web() const;  // the address under which everything lies, with "/" at its end
+    explicit Servers(const Options& options);
+    ~Servers();  // after all of their clients
 
-    void run(const std::function<void(Stage&)>& call);  // waits for its end
-    void fault(const std::string& what, Fault fault);
+    // Makes them the whole network of a client that hasn't used one yet, and tells it their address and edition. Their
+    // clock goes on with its frames; a frame of each of several clients in turn counts once.
+    void admit(Client& client);
+    std::string web() const;
+
+    void run(const std::function<void(Stage&)>& call);
+    void fault(const std::string& what, const Fault& fault);
 
   private:
-    struct Thread;
-    std::unique_ptr<Thread> thread_;
-    std::string web_;
+    struct Steps;
+    std::unique_ptr<Steps> steps_;
 };
 
 }  // namespace solvane::standin

@@ -1,7 +1,6 @@
 #include "world.h"
 
 #include <algorithm>
-#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "game/data/basevalues.h"
@@ -16,6 +15,8 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
+#include "platform/client.h"
+#include "platform/loop.h"
 #include "table.h"
 
 namespace solvane::standin {
@@ -79,7 +80,9 @@ World::World(const std::string& resources, const std::string& package, unsigned 
 
 int World::roll(int most) { return std::uniform_int_distribution<int>(0, std::max(0, most))(chance_); }
 
-std::uint32_t World::now() const { return static_cast<std::uint32_t>(std::time(nullptr)); }
+std::uint32_t World::now() const {
+    return static_cast<std::uint32_t>(Client::of<TimeSource>().wallMilliseconds() / 1000);
+}
 
 std::string World::newKey() {
     static constexpr char digits[] = "0123456789abcdef";

@@ -4,11 +4,11 @@
 #include <stdexcept>
 #include <typeinfo>
 
+#include "harness/frames.h"
+#include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
-#include "platform/files/workers.h"
 #include "platform/native/runtime.h"
-#include "platform/net/traffic.h"
 #include "platform/sound/sound.h"
 #include "platform/text/textbox.h"
 
@@ -21,8 +21,15 @@ namespace solvane {
 namespace {
 
 constexpr int framesBetweenPictures = 15;  // drawn though nobody looks: drawing has faults of its own
-constexpr double answerSeconds = 0.01;     // real time that a frame waits for an answer
-constexpr int answerFrames = 3;
+
+// Chance that is the same in every run.
+class Lots : public Random {
+  public:
+    double next() override { return lots_.draw(0, 9999) / 10000.0; }
+
+  private:
+    SeededRandom lots_;
+};
 
 // From the topmost to the lowest, the native display first. Stops when `visit` returns true.
 bool walk(Node& node, const std::function<bool(Node&)>& visit) {
@@ -99,6 +106,7 @@ Player::Player(std::string name, const Options& options)
     time = &client.use<TimeSource>(std::make_unique<ManualTime>());
     device = &client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
     client.use<Files>(std::make_unique<Files>(FileRoots{storage, package}));
+    client.use<Random>(std::make_unique<Lots>());
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
@@ -108,27 +116,13 @@ Player::Player(std::string name, const Options& options)
 Player::~Player() = default;
 
 void Player::frames(int n) {
-    FrameLoop& loop = FrameLoop::instance();
     for (int i = 0; i < n; ++i) {
-        arrivals();
-        time->now += frameSeconds;
-        loop.pass();
-        if (loop.frames() % framesBetweenPictures == 0) Window::instance().draw(1);
+        passFrame();
+        if (FrameLoop::instance().frames() % framesBetweenPictures == 0) Window::instance().draw(1);
     }
 }
 
 void Player::seconds(double game) { frames(static_cast<int>(std::lround(game * framesPerSecond))); }
-
-// Answers take no time of the game as long as they come quickly.
-void Player::arrivals() {
-    if (client.has<Workers>()) Workers::instance().finish();
-    const Traffic& traffic = Traffic::instance();
-    if (traffic.asked != heard_) patience_ = answerFrames;
-    heard_ = traffic.asked;
-    if (patience_ == 0 && traffic.waiting == 0) return;
-    if (patience_ > 0) --patience_;
-    FrameLoop::instance().waitForPost(answerSeconds);
-}
 
 void Player::waitFor(const std::string& what, const std::function<bool()>& done, double atMost) {
     const double end = time->now + atMost;

@@ -1,4 +1,5 @@
 // A person who plays the real client, off screen and on a clock of its own: thirty seconds of a turn pass in a blink.
+// Its chance is the same in every run.
 //
 //     Player player("first_evening");
 //     startGame();
@@ -35,7 +36,7 @@ class Player {
     Player(std::string name, const Options& options);
     ~Player();
 
-    // ---- time. A frame is 1/30 s of the game; what sockets and other threads bring is waited for in between.
+    // ---- time. A frame is 1/30 s of the game; reading and decoding in other threads take none of its time.
     void frames(int n = 1);
     void seconds(double game);
     // Plays on until `done`, for at most so many seconds of the game.
@@ -67,7 +68,6 @@ class Player {
     ScriptedSystem* device = nullptr;
 
   private:
-    void arrivals();
     Point reach(const std::string& what, const std::function<Node*()>& find);
     void touch(TouchPhase phase, Point window);
     void tapWindow(Point window);
@@ -75,8 +75,6 @@ class Player {
 
     std::string name_, pictures_;
     std::unique_ptr<Client::Scope> scope_;
-    int heard_ = 0;     // Traffic::asked up to which answers were waited for
-    int patience_ = 0;  // frames in which an answer may still come
 };
 
 }  // namespace solvane

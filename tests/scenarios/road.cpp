@@ -6,7 +6,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/mathhelper.h"
-#include "game/shell/settings.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
@@ -22,19 +21,16 @@ static Player::Options withPackage(Player::Options options, int edition) {
 }
 
 Evening::Evening(const std::string& name, const Player::Options& options, int edition)
-    : town_(std::make_shared<standin::Servers>(standin::Options{.resources = SOLVANE_SOURCE "/res",
-                                                                .package = packageOf(edition),
-                                                                .edition = edition,
-                                                                .patience = {.opponents = 0.2, .screens = 0.1}})),
+    : town_(std::make_shared<standin::Servers>(
+          standin::Options{.resources = SOLVANE_SOURCE "/res", .package = packageOf(edition), .edition = edition})),
       servers(*town_),
       player(name, withPackage(options, edition)) {
-    Settings::instance().web = servers.web();
-    Settings::instance().edition = edition;
+    servers.admit(player.client);
 }
 
 Evening::Evening(const std::string& name, const Evening& host, const Player::Options& options)
     : town_(host.town_), servers(*town_), player(name, options) {
-    Settings::instance().web = servers.web();
+    servers.admit(player.client);
 }
 
 void Evening::start() {

@@ -5,7 +5,6 @@
 #include "game/data/logindata.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
-#include "harness/arrivals.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -61,15 +60,14 @@ TEST(WayIn, ASecondLoginOfTheAccountEndsTheFirst) {
     int port = 0;
     evening.servers.run([&](Stage& stage) { port = stage.game.port(); });
     {
-        Client other;
-        Client::Scope here(other);
+        Evening other("second-elsewhere", evening);
         LoginData::instance().login(mid, key);
         GameServer::instance().init("127.0.0.1", port);
         GameServer::instance().connect();
         Owner ear;
         bool isIn = false;
         GameServer::instance().online.add(&ear, [&](int minutes) { isIn = minutes >= 0; });
-        waitUntil("the other login", [&] { return isIn; });
+        other.player.waitFor("the other login", [&] { return isIn; });
     }
     evening.player.waitFor("the reason", [&] { return evening.player.reads(LangManager::t("changePassword")); });
     evening.player.waitFor("devicelogin");

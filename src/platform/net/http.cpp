@@ -2,7 +2,6 @@
 
 #include "platform/base/hash.h"
 #include "platform/client.h"
-#include "platform/net/traffic.h"
 
 namespace solvane {
 
@@ -21,8 +20,6 @@ HttpRequest::HttpRequest(std::string url, bool post, std::string body)
 HttpRequest::~HttpRequest() = default;
 
 Ref<HttpRequest> HttpRequest::start(Ref<HttpRequest> request) {
-    ++Traffic::instance().asked;
-    ++Traffic::instance().waiting;
     Client::of<HttpNetwork>().send(request);
     return request;
 }
@@ -33,11 +30,7 @@ Ref<HttpRequest> HttpRequest::post(const std::string& url, const HttpForm& form)
     return start(make<HttpRequest>(url, true, encodeForm(form)));
 }
 
-bool HttpRequest::end() {
-    if (!std::exchange(running_, false)) return false;
-    --Traffic::instance().waiting;
-    return true;
-}
+bool HttpRequest::end() { return std::exchange(running_, false); }
 
 void HttpRequest::cancel() {
     if (end()) Client::of<HttpNetwork>().cancel(*this);

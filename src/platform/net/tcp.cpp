@@ -4,7 +4,6 @@
 
 #include "platform/client.h"
 #include "platform/loop.h"
-#include "platform/net/traffic.h"
 
 namespace solvane {
 
@@ -14,7 +13,6 @@ TcpSocket::~TcpSocket() { close(); }
 
 void TcpSocket::connect(const std::string& host, int port) {
     close();
-    ++Traffic::instance().asked;
     link_ = Client::of<TcpNetwork>().open(host, port);
     link_->socket_ = this;
 }
@@ -31,7 +29,6 @@ void TcpSocket::close() {
 
 void TcpSocket::write(std::string_view bytes) {
     if (!link_ || bytes.empty()) return;
-    ++Traffic::instance().asked;
     link_->send(std::string(bytes));
 }
 

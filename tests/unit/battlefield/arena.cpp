@@ -7,28 +7,14 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/notifier.h"
-#include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
-namespace {
-
-// Chance that is the same in every run.
-class Lots : public Random {
-  public:
-    double next() override { return lots_.draw(0, 9999) / 10000.0; }
-
-  private:
-    SeededRandom lots_;
-};
-
-}  // namespace
 
 Arena::Arena(const std::string& name, const Player::Options& options) : player(name, options) {
     server = &static_cast<SpokenServer&>(player.client.use<BattleServer>(std::make_unique<SpokenServer>()));
-    player.client.use<Random>(std::make_unique<Lots>());
     missions = &player.client.use<MissionReport>(std::make_unique<Missions>());
     player.client.use<Notifier>(std::make_unique<GameNotifier>());
     useBattleViews();

@@ -48,6 +48,7 @@ struct QuietRoom : Screen {
 struct Contender {
     Contender(standin::Servers& servers, const std::string& name, int team) : arena(name) {
         Client::Scope here(arena.player.client);
+        servers.admit(arena.player.client);
         Navigator& screens = Navigator::instance();
         screens.add<Screen>("HALL");
         screens.add<QuietRoom>("BTROOM");
@@ -55,7 +56,7 @@ struct Contender {
         screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
         PlayerDataList::instance().pk_type = team;
         int port = 0;
-        LoginData& login = LoginData::instance();  // the servers are clients of another thread
+        LoginData& login = LoginData::instance();  // the servers have a client of their own
         servers.run([&](standin::Stage& stage) {
             standin::Account& account = stage.world.create(name, 0, 2000);
             account.sessionKey = stage.world.newKey();
@@ -86,18 +87,13 @@ struct Contender {
 
 class Match : public testing::Test {
   protected:
-    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res",
-                              .package = SOLVANE_BUILD "/package/3",
-                              .patience = {.opponents = 0.1, .screens = 0.05, .landing = 60, .turn = 60}}};
+    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
 
     void frames(int n = 1) {
         for (int i = 0; i < n; ++i) {
             for (auto& one : both) {
                 if (!one) continue;
-                one->as([&] {
-                    FrameLoop::instance().waitForPost(0.002);
-                    one->arena.player.frames();
-                });
+                one->as([&] { one->arena.player.frames(); });
             }
         }
     }

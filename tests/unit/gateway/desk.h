@@ -8,6 +8,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/settings.h"
+#include "harness/frames.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
@@ -57,10 +58,7 @@ class DeskTest : public testing::Test, public Owner {
 
     static Settings& settings() { return Settings::instance(); }
     void frames(int n) {
-        for (int i = 0; i < n; ++i) {
-            time.now += frameSeconds;
-            FrameLoop::instance().pass();
-        }
+        for (int i = 0; i < n; ++i) passFrame();
     }
     void tap(double x, double y) {
         for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {

@@ -1,8 +1,6 @@
 // Paid coins: the dialog's products, orders, payments by the phone's kit, receipts that nobody may lose.
 #include "game/gateway/payment.h"
 
-#include <thread>
-
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
@@ -46,10 +44,7 @@ struct PaymentTest : DeskTest {
     }
     template <class F>
     void waitFor(F done) {
-        for (int i = 0; i < 3000 && !done(); ++i) {
-            frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int i = 0; i < 100 && !done(); ++i) frames(1);
         EXPECT_TRUE(done());
     }
     std::string lastCall() {

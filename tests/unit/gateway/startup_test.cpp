@@ -39,10 +39,7 @@ struct StartUpTest : DeskTest {
                                       [this](int pack) { signals += "complete" + std::to_string(pack); });
         reader.read();
         const std::size_t before = net.requests.size();
-        for (int i = 0; i < 3000 && net.requests.size() == before && !alertIsUp(); ++i) {
-            frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int i = 0; i < 100 && net.requests.size() == before && !alertIsUp(); ++i) frames(1);
     }
 };
 

@@ -50,7 +50,7 @@ struct Townsman : Owner {
         client.use<Notifier>(std::make_unique<GameNotifier>());
         overlay = &client.use<LoadingOverlay>(std::make_unique<Overlay>());
         session = &client.use<SessionControl>(std::make_unique<Session>());
-        Settings::instance().web = servers.web();
+        servers.admit(client);
         LangManager::getLang().init();
         readStaticData(*Files::instance().read("package:res/xml.data"));
         loadAssets();
@@ -160,9 +160,7 @@ struct Townsman : Owner {
 
 class HallTest : public testing::Test {
   protected:
-    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res",
-                              .package = SOLVANE_BUILD "/package/3",
-                              .patience = {.opponents = 0.5, .screens = 0.05}}};
+    standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
 
     // Lets all of them live until it is so.
     template <class F>

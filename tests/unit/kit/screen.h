@@ -2,6 +2,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "harness/frames.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/kit/keyboard.h"
@@ -27,10 +28,7 @@ class ScreenTest : public testing::Test, public Owner {
     Display& display() { return Display::game(); }
     Stage& stage() { return display().stage(); }
     void frames(int n) {
-        for (int i = 0; i < n; ++i) {
-            time_->now += frameSeconds;
-            FrameLoop::instance().pass();
-        }
+        for (int i = 0; i < n; ++i) passFrame();
     }
 
     // Fingers, in stage points. Each step is an event of its own, followed by a frame.

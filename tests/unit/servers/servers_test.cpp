@@ -1,6 +1,4 @@
 // The client's sessions against the stand-ins, over real sockets.
-#include "servers/servers.h"
-
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -23,13 +21,14 @@
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/net/http.h"
+#include "servers/loopback.h"
 #include "servers/table.h"
 
 namespace solvane {
 namespace {
 
 using standin::Fault;
-using standin::Servers;
+using Servers = standin::LoopbackServers;
 using standin::Stage;
 
 const std::string package = SOLVANE_BUILD "/package/3";
@@ -113,22 +112,21 @@ struct Player : Owner {
 
 class StandIns : public testing::Test {
   protected:
-    Servers servers{{.resources = SOLVANE_SOURCE "/res",
-                     .package = package,
-                     .patience = {.opponents = 0.1, .screens = 0.05, .stragglers = 0.3}}};
+    // These servers run in real time: they never lose patience with a client on a busy machine.
+    StandIns() {
+        constexpr double never = 3600;
+        servers.run([](Stage& stage) { stage.battle.patience = {never, 0, never, never, never, never}; });
+    }
+    Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = package}};
+
     // Lets both clients run until it is so.
     template <class F>
     void wait(const std::string& what, std::initializer_list<Player*> players, F done) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!done()) {
-            if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited in vain: " + what);
-            for (Player* player : players) {
-                player->as([] {
-                    FrameLoop::instance().waitForPost(0.002);
-                    FrameLoop::instance().pass();
-                });
-            }
-        }
+        Client::Scope first((*players.begin())->client);
+        waitUntil(what, [&] {
+            for (Player* player : players) player->as([] { FrameLoop::instance().pass(); });
+            return done();
+        });
     }
 };
 
@@ -339,6 +337,7 @@ TEST_F(StandIns, RoomsThatSearchFindEachOther) {
 }
 
 TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
+    servers.run([](Stage& stage) { stage.battle.patience.opponents = 0; });
     Player ann(servers);
     ann.enter("Ann");
     ann.enterLobby();

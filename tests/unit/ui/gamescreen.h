@@ -14,10 +14,7 @@ class GameScreenTest : public ScreenTest {
         assets.enqueue("package:ui");
         bool loaded = false;
         assets.load(this, [&](double share) { loaded = share == 1; });
-        for (int i = 0; i < 2000 && !loaded; ++i) {
-            frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        for (int i = 0; i < 100 && !loaded; ++i) frames(1);
         EXPECT_TRUE(loaded);
     }
 };

@@ -1,0 +1,17 @@
+// Time for tests whose client has a ManualTime.
+#pragma once
+#include "platform/client.h"
+#include "platform/files/workers.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+// The current client lives through one frame. Reading and decoding in other threads take none of its time, so a test
+// sees the same on a busy machine as on a free one.
+inline void passFrame() {
+    if (Client::current().has<Workers>()) Workers::instance().finish();
+    dynamic_cast<ManualTime&>(Client::of<TimeSource>()).now += frameSeconds;
+    FrameLoop::instance().pass();
+}
+
+}  // namespace solvane
