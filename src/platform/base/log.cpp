@@ -29,7 +29,13 @@ void logLine(LogLevel level, std::string_view category, std::string_view message
     Sinks& sinks = Client::of<Sinks>();
     if (sinks.speaking) return;
     sinks.speaking = true;
-    for (const LogSink& sink : sinks.all) sink(level, category, line);
+    for (const LogSink& sink : std::vector(sinks.all)) {  // one may add another
+        try {
+            sink(level, category, line);
+        } catch (...) {  // this may be the very call that tells of a failed handler: nothing may leave it
+            std::fputs("[ERROR][log]: a sink has failed\n", stderr);
+        }
+    }
     sinks.speaking = false;
 }
 

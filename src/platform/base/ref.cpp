@@ -9,6 +9,7 @@ void RefCounted::release() const {
     if (innermost) {
         if (!std::exchange(waiting_, true)) innermost->waiting_.push_back(this);
     } else {
+        refs_ = 1;  // its destructor may hold it once more for a moment, as dispose() does
         delete this;
     }
 }
@@ -22,6 +23,7 @@ ReleasePool::~ReleasePool() {
         for (const RefCounted* object : batch) {
             object->waiting_ = false;
             if (object->refs_ > 0) continue;  // taken up again by a later Ref
+            object->refs_ = 1;                // as in release()
             delete object;
         }
     }

@@ -8,10 +8,11 @@
 namespace solvane {
 namespace {
 
-TEST(Log, LinesReachSinksAndASinkThatLogsDoesNotLoop) {
+TEST(Log, LinesReachSinksWhateverOtherSinksDo) {
     Client client;
     Client::Scope here(client);
     std::vector<std::string> lines;
+    addLogSink([](LogLevel, std::string_view, std::string_view) { throw 1; });
     addLogSink([&](LogLevel, std::string_view, std::string_view line) {
         lines.emplace_back(line);
         logLine(LogLevel::debug, "sink", "not heard");

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/client.h"
+
 namespace solvane {
 namespace {
 
@@ -67,6 +69,46 @@ TEST(Ref, ObjectsGivenUpInAnEventGoAfterIt) {
         EXPECT_FALSE(gone);
     }
     EXPECT_TRUE(gone);
+}
+
+TEST(Ref, AnObjectThatHoldsItselfInItsDestructorGoesOnce) {
+    struct Thing : RefCounted {
+        explicit Thing(int& ends) : ends_(ends) {}
+        ~Thing() override {
+            if (++ends_ < 5) Ref<Thing> self(this);  // as a node does that disposes itself there
+        }
+        int& ends_;
+    };
+    int ends = 0;
+    make<Thing>(ends);
+    {
+        ReleasePool event;
+        make<Thing>(ends);
+    }
+    EXPECT_EQ(ends, 2);
+}
+
+TEST(Client, EachHasManagersOfItsOwnThatEndWithItTheYoungestFirst) {
+    struct Diary {
+        std::string* text = nullptr;
+        ~Diary() { *text += "diary "; }
+    };
+    struct Writer {
+        Diary& diary = Client::of<Diary>();
+        ~Writer() { *diary.text += "writer "; }
+    };
+    std::string first, second;
+    Client one;
+    Client::Scope here(one);
+    Client::of<Writer>().diary.text = &first;
+    {
+        Client two;
+        Client::Scope there(two);
+        Client::of<Writer>().diary.text = &second;
+    }
+    EXPECT_EQ(second, "writer diary ");
+    EXPECT_EQ(Client::of<Diary>().text, &first);
+    EXPECT_EQ(first, "");
 }
 
 }  // namespace
