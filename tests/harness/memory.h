@@ -1,8 +1,11 @@
 // Whether something that comes and goes leaves memory behind while the program runs.
 #pragma once
+#include <atomic>
 #include <cstddef>
 #ifdef __SANITIZE_ADDRESS__
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();  // g++ comes without the header for it
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
+                                                         void (*)(const volatile void*));
 #endif
 
 namespace solvane {
@@ -14,6 +17,19 @@ inline std::size_t heldMemory() {
 #else
     return 0;
 #endif
+}
+
+// The largest single piece of memory asked for since the last call; likewise.
+inline std::size_t largestAllocation() {
+    static std::atomic<std::size_t> largest = 0;
+#ifdef __SANITIZE_ADDRESS__
+    [[maybe_unused]] static const int watching = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, std::size_t size) {
+            if (size > largest) largest = size;
+        },
+        [](const volatile void*) {});
+#endif
+    return largest.exchange(0);
 }
 
 }  // namespace solvane

@@ -2,10 +2,12 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <cmath>
 #include <deque>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <utility>
 #include <vector>
 
 #include "platform/base/bytes.h"
@@ -144,7 +146,7 @@ class Decoder {
     bool failed() const { return in_.failed(); }
 
     void value(Value& out, int depth = 1) {
-        if (depth > deepest || !spend(1)) return in_.fail();
+        if (!reach(depth) || !spend(1)) return;
         switch (in_.u8()) {
             case undefined:
             case null:
@@ -165,16 +167,16 @@ class Decoder {
                 out = string();
                 break;
             case date:
-                if (Reference made{*this, out}) out = in_.f64();
+                if (Reference made{*this, out, depth}) out = in_.f64();
                 break;
             case array:
-                if (Reference made{*this, out}) items(out, made.header, depth);
+                if (Reference made{*this, out, depth}) items(out, made.header, depth);
                 break;
             case object:
-                if (Reference made{*this, out}) members(out, made.header, depth);
+                if (Reference made{*this, out, depth}) members(out, made.header, depth);
                 break;
             case bytes:
-                if (Reference made{*this, out}) {
+                if (Reference made{*this, out, depth}) {
                     std::string_view raw = in_.raw(made.header);
                     if (spend(raw.size())) out = Value::binary({raw.begin(), raw.end()});
                 }
@@ -188,6 +190,7 @@ class Decoder {
     struct Known {
         const Value* value;  // none while it is still being read
         std::size_t cost;
+        int levels;  // below it
     };
     struct Traits {
         bool dynamic = false;
@@ -198,21 +201,28 @@ class Decoder {
     // the new value is known to later references once it is complete.
     class Reference {
       public:
-        Reference(Decoder& d, Value& out) : decoder_(d), out_(out), start_(d.spent_) {
+        Reference(Decoder& d, Value& out, int depth)
+            : decoder_(d),
+              out_(out),
+              start_(d.spent_),
+              depth_(depth),
+              reachedBefore_(std::exchange(d.reached_, depth)) {
             std::uint32_t head = d.u29();
             header = head >> 1;
             fresh_ = head & 1;
             if (fresh_) {
                 index_ = d.known_.size();
-                d.known_.push_back({nullptr, 0});
-            } else if (header < d.known_.size() && d.known_[header].value && d.spend(d.known_[header].cost)) {
+                d.known_.push_back({nullptr, 0, 0});
+            } else if (header < d.known_.size() && d.known_[header].value && d.spend(d.known_[header].cost) &&
+                       d.reach(depth + d.known_[header].levels)) {
                 out = *d.known_[header].value;
             } else {
                 d.in_.fail();
             }
         }
         ~Reference() {
-            if (fresh_) decoder_.known_[index_] = {&out_, decoder_.spent_ - start_};
+            if (fresh_) decoder_.known_[index_] = {&out_, decoder_.spent_ - start_, decoder_.reached_ - depth_};
+            decoder_.reached_ = std::max(decoder_.reached_, reachedBefore_);
         }
         explicit operator bool() const { return fresh_; }
         std::uint32_t header;
@@ -221,6 +231,7 @@ class Decoder {
         Decoder& decoder_;
         Value& out_;
         std::size_t start_, index_ = 0;
+        int depth_, reachedBefore_;
         bool fresh_;
     };
 
@@ -228,6 +239,13 @@ class Decoder {
     bool spend(std::size_t cost) {
         spent_ += cost;
         if (spent_ > mostTypedBytes) in_.fail();
+        return !in_.failed();
+    }
+
+    // What a reference brings along lies as deep as if it had been written there.
+    bool reach(int depth) {
+        reached_ = std::max(reached_, depth);
+        if (depth > deepest) in_.fail();
         return !in_.failed();
     }
 
@@ -309,6 +327,7 @@ class Decoder {
     std::deque<Traits> traits_;
     std::deque<Value> aside_;
     std::size_t spent_ = 0, owed_ = 0;
+    int reached_ = 0;  // the deepest level inside the value that is being read
 };
 
 }  // namespace

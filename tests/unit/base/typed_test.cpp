@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "harness/memory.h"
 #include "platform/base/hash.h"
 
 namespace solvane {
@@ -72,13 +73,20 @@ TEST(Typed, ReadsWhatOnlyPeersWrite) {
     Value deep = 1;
     for (int i = 0; i < 40; ++i) deep = Value::array({deep});
     EXPECT_FALSE(typedDecode(typedEncode(deep)));
+    auto nesting = [](int n) {  // each array holds the one before: short, and deeper than it looks
+        std::string bytes = fromHex("09") + char(2 * n + 1) + fromHex("01 09 03 01 04 01");
+        for (int i = 1; i < n; ++i) bytes += fromHex("09 03 01 09") + char(2 * i);
+        return bytes;
+    };
+    EXPECT_TRUE(typedDecode(nesting(30)));
+    EXPECT_FALSE(typedDecode(nesting(31)));
     auto doubling = [](int n) {  // each array holds the one before twice
         std::string bytes = fromHex("09") + char(2 * n + 1) + fromHex("01 09 05 01 04 01 04 01");
         for (int i = 1; i < n; ++i) bytes += fromHex("09 05 01 09") + char(2 * i) + fromHex("09") + char(2 * i);
         return bytes;
     };
     EXPECT_TRUE(typedDecode(doubling(10)));
-    EXPECT_FALSE(typedDecode(doubling(30)));
+    EXPECT_FALSE(typedDecode(doubling(25)));
 }
 
 TEST(Typed, CutOrChangedMessagesAreRefusedOrHarmless) {
@@ -88,11 +96,13 @@ TEST(Typed, CutOrChangedMessagesAreRefusedOrHarmless) {
     for (std::size_t i = 0; i < packed.size(); ++i) EXPECT_FALSE(typedUnpack(packed.substr(0, i)));
     for (std::size_t i = 0; i < plain.size(); ++i) EXPECT_FALSE(typedDecode(plain.substr(0, i)));
     std::mt19937 random(1);
+    largestAllocation();
     for (int i = 0; i < 10000; ++i) {
         std::string changed = plain;
         for (int n = 0; n < 3; ++n) changed[random() % changed.size()] = static_cast<char>(random());
         if (auto value = typedDecode(changed)) writeJson(*value);
     }
+    EXPECT_LT(largestAllocation(), 10000u);
 }
 
 TEST(Zlib, LimitsWhatItUnpacks) {
