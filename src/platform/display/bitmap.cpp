@@ -76,8 +76,11 @@ void PixelBitmap::clearAlpha(std::uint8_t* from, std::size_t pixels) {
 }
 
 Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int height) {
-    const int left = std::max(x, 0), right = std::min(x + width, width_);
-    const int top = std::max(y, 0), bottom = std::min(y + height, height_);
+    auto endOf = [](std::int64_t from, int size, int most) {  // a peer may name any place
+        return static_cast<int>(std::clamp<std::int64_t>(from + size, 0, most));
+    };
+    const int left = std::max(x, 0), right = endOf(x, width, width_);
+    const int top = std::max(y, 0), bottom = endOf(y, height, height_);
     if (left >= right || top >= bottom || mask.empty()) return {};
 
     // The mask's pixel under the middle of each of ours, in whole numbers: the same on every machine.

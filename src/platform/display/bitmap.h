@@ -39,7 +39,7 @@ class PixelBitmap {
 
     // Coordinates are cut to whole pixels; outside it is 0.
     int alphaAt(double x, double y) const {
-        if (!(x >= 0 && y >= 0 && x < width_ && y < height_)) return 0;
+        if (!(x > -1 && y > -1 && x < width_ && y < height_)) return 0;
         const std::size_t pixel = static_cast<std::size_t>(static_cast<int>(y)) * width_ + static_cast<int>(x);
         return pixels_[pixel * bytes_ + bytes_ - 1];
     }

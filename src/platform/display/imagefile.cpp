@@ -12,15 +12,25 @@ namespace solvane {
 namespace {
 constexpr int longestSide = 8192;
 
-// The size that a PNG announces, checked before anything of it is made.
+// The size that a file announces, checked before anything of it is made.
 bool tooLarge(std::string_view bytes) {
-    if (bytes.size() < 24 || bytes.substr(1, 3) != "PNG") return false;
-    auto number = [&](int at) {
+    auto number = [&](std::size_t at, std::size_t size) {
         unsigned value = 0;
-        for (int i = 0; i < 4; ++i) value = value << 8 | static_cast<unsigned char>(bytes[at + i]);
+        for (char byte : bytes.substr(std::min(at, bytes.size()), size)) value = value << 8 | std::uint8_t(byte);
         return value;
     };
-    return number(16) > longestSide || number(20) > longestSide;
+    if (bytes.starts_with("\x89PNG")) return number(16, 4) > longestSide || number(20, 4) > longestSide;
+    if (!bytes.starts_with("\xFF\xD8")) return false;
+    // A JPEG is a row of segments: FF, kind, length. The first of the kinds C0 … CF, less three, holds the size.
+    for (std::size_t at = 2; at < bytes.size();) {
+        const unsigned kind = number(at + 1, 1);
+        const bool segment = number(at, 1) == 0xFF && kind > 1 && kind != 0xFF && (kind < 0xD0 || kind > 0xD9);
+        if (segment && kind >> 4 == 0xC && kind != 0xC4 && kind != 0xC8 && kind != 0xCC) {
+            return number(at + 5, 2) > longestSide || number(at + 7, 2) > longestSide;
+        }
+        at += segment ? 2 + number(at + 2, 2) : 1;
+    }
+    return false;
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;

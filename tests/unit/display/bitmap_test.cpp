@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "harness/memory.h"
 #include "platform/client.h"
 #include "platform/display/painttexture.h"
 #include "platform/display/window.h"
@@ -17,11 +18,11 @@ TEST(PixelBitmap, AsksForAlphaAtWholePixels) {
     for (bool colours : {true, false}) {
         if (!colours) map.dropColours();
         EXPECT_EQ(map.alphaAt(2.9, 0.9), 254);
-        EXPECT_EQ(map.alphaAt(0, 1), 255);
+        EXPECT_EQ(map.alphaAt(-0.9, 1), 255);  // cut toward zero
         EXPECT_FALSE(map.solidAt(0, 0));
         EXPECT_TRUE(map.solidAt(1, 0));
         for (auto [x, y] :
-             {std::pair{-0.5, 0.0}, {3.0, 0.0}, {0.0, 2.0}, {0.0, -1.0}, {1e300, 0.0}, {std::nan(""), 0.0}})
+             {std::pair{-1.0, 0.0}, {3.0, 0.0}, {0.0, 2.0}, {0.0, -1.0}, {1e300, 0.0}, {std::nan(""), 0.0}})
             EXPECT_EQ(map.alphaAt(x, y), 0) << x << ", " << y;
     }
 }
@@ -65,6 +66,21 @@ TEST(PixelBitmap, RefusesDamagedPictures) {
     EXPECT_TRUE(PixelBitmap::decode(bytes).empty());
 }
 
+TEST(PixelBitmap, BelievesNoJpegThatClaimsToBeHuge) {
+    auto jpeg = [](int side) {  // grey all over
+        auto bytes = [](std::initializer_list<int> list) { return std::string(list.begin(), list.end()); };
+        const std::string oneCode = bytes({1}) + std::string(16, 0);
+        return bytes({0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0}) + std::string(64, 1) + bytes({0xFF, 0xC4, 0, 38, 0}) +
+               oneCode + bytes({0x10}) + oneCode +
+               bytes({0xFF, 0xC0, 0, 11, 8, side >> 8, side & 255, side >> 8, side & 255, 1, 1, 0x11, 0}) +
+               bytes({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 63, 0, 0x3F, 0xFF, 0xD9});
+    };
+    EXPECT_EQ(PixelBitmap::decode(jpeg(8)).width(), 8);
+    largestAllocation();
+    EXPECT_TRUE(PixelBitmap::decode(jpeg(9000)).empty());
+    EXPECT_LT(largestAllocation(), 1000000u);
+}
+
 // The ground that is seen stays the ground that is stood on; and it is the same ground on every machine.
 TEST(PixelBitmap, LosesTheSameCratersAsItsPicture) {
     Client client;
@@ -91,6 +107,7 @@ TEST(PixelBitmap, LosesTheSameCratersAsItsPicture) {
         }
         ground.erase(mask, x - size / 2, y - size / 2, size, size);
     }
+    for (int far : {INT32_MAX, INT32_MIN}) ground.erase(mask, far, far, far / 2, 50);  // what a peer may say
     const PixelBitmap picture = seen.read();
     int solid = 0, wrong = 0;
     for (int y = 1; y < height - 1; ++y) {
