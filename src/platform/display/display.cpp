@@ -85,9 +85,9 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!target && kind_ == Kind::native) return false;
     lastTouch_ = at;
     touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
-    const Touch began = touches_.back();  // listeners may end it
-    touchBegan.dispatch(began);
-    if (touchOf(id)) tell(began);
+    followTarget(touches_.back());
+    touchBegan.dispatch(Touch(touches_.back()));  // listeners may end it
+    if (Touch* began = touchOf(id)) tell(*began);
     return target != nullptr;
 }
 
@@ -115,31 +115,42 @@ void Display::cancelTouches() {
 }
 
 void Display::cancel(int id) {
-    constexpr Point outside{-1e6, -1e6};
     Touch* touch = touchOf(id);
     touch->phase = TouchPhase::ended;
     touch->cancelled = true;
-    touch->before = std::exchange(touch->at, outside);
+    touch->before = touch->at;
     tell(*touch);
 }
 
-void Display::tell(const Touch& touch) {
+void Display::followTarget(Touch& touch) {
+    std::vector<Ref<Node>>& parents = parents_[touch.id];
+    auto isHere = [this](const Ref<Node>& node) { return node->stage() == stage_.get(); };
+    if (!isHere(touch.target)) {
+        auto heir = std::find_if(parents.begin(), parents.end(), isHere);
+        touch.target = heir == parents.end() ? Ref<Node>(stage_.get()) : *heir;
+        touch.cancelled = true;
+    }
+    parents.clear();
+    for (Node* node = touch.target->parent(); node; node = node->parent()) parents.emplace_back(node);
+}
+
+void Display::tell(Touch& touch) {
+    constexpr Point outside{-1e6, -1e6};
     const int id = touch.id;
     const bool over = touch.phase == TouchPhase::ended;
-    Ref<Node> target = touch.target;
-    if (target->stage() != stage_.get()) {  // it has left: from now on only the stage hears of this finger
-        target = Ref<Node>(stage_.get());
-        touchOf(id)->target = target;
-    }
+    followTarget(touch);
+    if (over && touch.cancelled) touch.at = outside;
+    const Ref<Node> target = touch.target;
     TouchEvent event;
     event.bubbles = true;
     event.touches = touches_;
     if (over) {
         std::erase_if(touches_, [id](const Touch& t) { return t.id == id; });
+        parents_.erase(id);
     } else {
         // While another finger moves this one rests where it is.
-        touchOf(id)->phase = TouchPhase::moved;
-        touchOf(id)->before = touchOf(id)->at;
+        touch.phase = TouchPhase::moved;
+        touch.before = touch.at;
     }
     target->raiseTouch(event);
 }

@@ -1,6 +1,7 @@
 // A display tree with its window, touches and frames. Two exist: the game's, fitted into the viewport, and above it the
 // native one in window pixels (splash, login, toasts, alerts).
 #pragma once
+#include <map>
 #include <memory>
 
 #include "platform/base/owner.h"
@@ -37,7 +38,8 @@ class Display : public Owner {
     bool running() const { return running_; }
 
     // Fingers, in window pixels. Returns whether a touchable node took it; what the native display takes never reaches
-    // the game.
+    // the game. When a finger's target leaves the stage, the nearest of its parents that has stayed hears the rest, as
+    // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps.
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();  // ends all of them outside of everything
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
@@ -53,7 +55,8 @@ class Display : public Owner {
 
   private:
     Touch* touchOf(int id);
-    void tell(const Touch& touch);
+    void tell(Touch& touch);
+    void followTarget(Touch& touch);
     void cancel(int id);
     Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);
@@ -64,6 +67,7 @@ class Display : public Owner {
     Point area_{stageWidth, stageHeight};
     bool running_;
     std::vector<Touch> touches_;
+    std::map<int, std::vector<Ref<Node>>> parents_;  // by finger: those of its target when it was last told, upwards
     Point lastTouch_;
     std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;

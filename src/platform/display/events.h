@@ -44,7 +44,7 @@ struct Touch {
     TouchPhase phase = TouchPhase::began;
     Point at, before;        // stage points
     Ref<Node> target;        // fixed when the touch began
-    bool cancelled = false;  // ended by the system, outside of everything
+    bool cancelled = false;  // by the system, or its target has left: it ends outside of everything
 
     Point in(const Node& space) const;  // the place in that node's own points
     Point beforeIn(const Node& space) const;

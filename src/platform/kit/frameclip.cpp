@@ -8,6 +8,10 @@ FrameClip::FrameClip() {
     onTouch().add(this, &FrameClip::touched);
     on(Event::pointerOver).add(this, [this] { pointerMoved(true); });
     on(Event::pointerOut).add(this, [this] { pointerMoved(false); });
+    on(Event::removed).add(this, [this] {  // it hears no more of the finger, and may be shown again
+        finger_ = -1;
+        pointerMoved(false);
+    });
 }
 
 void FrameClip::addFrame(const Ref<Node>& frame) {

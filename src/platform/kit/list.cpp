@@ -75,11 +75,15 @@ List::List(double width, double height) : ScrollBox(width, height, true, true) {
 
 List::~List() {
     for (auto& [index, row] : rows_) row->setOwner(nullptr);
+    for (Ref<ListRow>& row : spare_) row->setOwner(nullptr);
 }
 
 void List::dispose() {
     for (auto& [index, row] : rows_) row->setOwner(nullptr);
-    for (Ref<ListRow>& row : spare_) row->dispose();
+    for (Ref<ListRow>& row : spare_) {
+        row->setOwner(nullptr);
+        row->dispose();
+    }
     spare_.clear();
     ScrollBox::dispose();
     rows_.clear();
@@ -131,7 +135,7 @@ void List::setSelectedIndex(int index) {
     if (index == selected_) return;
     selected_ = index;
     selecting_ = true;
-    for (auto& [at, row] : rows_) row->setSelected(at == index);
+    for (auto& [at, row] : std::map(rows_)) row->setSelected(at == index);  // their handlers may end the list
     selecting_ = false;
     raise(Event::change, index);
 }
@@ -276,7 +280,7 @@ bool List::showRows() {
 }
 
 ListRow& List::showRow(int index) {
-    Ref<ListRow> row = rows_[index];
+    Ref<ListRow> row(rowAt(index));
     bool created = false;
     if (!row) {
         if (spare_.empty()) {

@@ -55,6 +55,44 @@ TEST_F(Touches, StayWithTheirTargetAndBubbleToTheStage) {
     EXPECT_EQ(log.take(), "");
 }
 
+TEST_F(Touches, TakeTheirPathsOverAScreen) {
+    auto place = [&](Group& parent, const char* name, double x, double width) {
+        auto* group = parent.add(make<Group>());
+        group->add(make<Quad>(width, 100))->setX(x);
+        group->reportTaps(true);
+        log.listen(*group, name);
+        return group;
+    };
+    Group* back = place(stage, "back", 0, 1000);
+    place(*back, "inner", 100, 100);
+    place(stage, "glass", 200, 100)->setAlpha(0);
+    place(stage, "deaf", 300, 100)->setTouchable(false);
+    place(stage, "hidden", 400, 100)->setVisible(false);
+    place(stage, "clipped", 500, 200)->setClip({500, 0, 100, 100});
+    Group *moving = place(*back, "moving", 700, 100), *leaving = place(*back, "leaving", 800, 100);
+    struct Case {
+        double from, to;
+        const char* heard;
+        std::function<void()> meanwhile = [] {};
+    };
+    for (const Case& c : {
+             Case{150, 150, "innerb backb inner! back! innere back! backe "},
+             Case{150, 50, "innerb backb innere back! backe "},
+             Case{250, 250, "glassb glass! glasse "},
+             Case{350, 350, "backb back! backe "},
+             Case{450, 450, "backb back! backe "},
+             Case{550, 650, "clippedb clippede "},
+             Case{650, 650, "backb back! backe "},
+             Case{750, 750, "movingb backb moving! movinge ", [&] { stage.add(moving); }},
+             Case{850, 850, "leavingb backb backe ", [&] { leaving->removeFromParent(); }},
+         }) {
+        game.touch(1, TouchPhase::began, c.from, 50);
+        c.meanwhile();
+        game.touch(1, TouchPhase::ended, c.to, 50);
+        EXPECT_EQ(log.take(), c.heard) << c.from << " to " << c.to;
+    }
+}
+
 TEST_F(Touches, OfSeveralFingersAreToldApart) {
     auto* left = stage.add(make<Quad>(100, 100));
     auto* right = stage.add(make<Quad>(100, 100));

@@ -11,6 +11,46 @@ namespace {
 
 using KitTest = ScreenTest;
 
+TEST_F(KitTest, AControlIsMadeOnceAndUpdatedOnceForAllItsChanges) {
+    struct Row : ListRow {
+        void initialize() override { log += "make "; }
+        void commitData() override { log += "data "; }
+        void selectDraw() override { log += "selection "; }
+        void layout() override { log += "layout "; }
+        std::string log;
+    };
+    auto row = make<Row>();
+    auto after = [&](const std::function<void()>& change) {
+        change();
+        frames(1);
+        return std::exchange(row->log, "");
+    };
+    EXPECT_EQ(after([&] { row->setData(1); }), "");
+    EXPECT_EQ(after([&] { stage().add(row); }), "make data selection layout ");
+    EXPECT_EQ(after([&] { row->setData(2), row->setSize(5, 5), row->setData(3); }), "data layout ");
+    EXPECT_EQ(after([&] { row->setSelected(true); }), "selection ");
+    EXPECT_EQ(after([&] { row->setWidth(9); }), "layout ");
+    EXPECT_EQ(after([&] { row->removeFromParent(), stage().add(row); }), "");
+}
+
+TEST_F(KitTest, AScrollBoxClipsItsContentAndFollowsWhenThatShrinks) {
+    ScrollBox* box = stage().add(make<ScrollBox>(100, 420));
+    for (int i = 0; i < 3; ++i) box->content().add(make<Quad>(300, 300))->setY(300 * i);
+    frames(1);
+    EXPECT_EQ(stage().hit({50, 430}, true), nullptr);
+    press(50, 400);
+    move(0, 389);
+    EXPECT_FALSE(box->dragging());
+    move(0, 388);
+    move(-50, 88);
+    EXPECT_EQ(box->position(), (Point{0, 300}));
+    frames(20);  // the finger rests, so nothing flies
+    lift(-50, 88);
+    box->content().at(2)->dispose();
+    frames(60);
+    EXPECT_EQ(box->position(), (Point{0, 180}));
+}
+
 // ---- buttons
 
 TEST_F(KitTest, ButtonTapsWhenThePressEndsInside) {
@@ -29,6 +69,11 @@ TEST_F(KitTest, ButtonTapsWhenThePressEndsInside) {
     lift(50, 100);
     EXPECT_EQ(taps, 0);
     tap(110, 0);  // on the badge
+    EXPECT_EQ(taps, 1);
+    press(110, 0);
+    button->at(-1)->dispose();  // the badge goes under the finger
+    lift(50, 20);
+    EXPECT_FALSE(button->pressed());
     EXPECT_EQ(taps, 1);
     button->setUp(down);  // looks selected
     button->setWidth(200);
@@ -85,6 +130,14 @@ TEST_F(KitTest, FrameClipShowsOneFrameAndTellsOfThePointer) {
     tap(20, 20);
     Display::game().hover(90, 20);
     EXPECT_EQ(heard, "oxoduc");
+    heard = "";
+    Ref<FrameClip> kept(clip);
+    press(25, 25);
+    clip->removeFromParent();  // a form is taken off under the finger, and shown again later
+    lift(25, 25);
+    stage().add(clip);
+    tap(25, 25);
+    EXPECT_EQ(heard, "odxoduc");
     clip->show(3);
     EXPECT_FALSE(clip->at(0)->visible());
     EXPECT_TRUE(clip->at(2)->visible());
@@ -178,20 +231,25 @@ TEST_F(InputTest, LimitsCountCharactersAndHoldForTypingOnly) {
         const char *allowed, *typed, *text;
     };
     const Case cases[] = {
-        {-1, "", "ant 蚂蚁", "ant 蚂蚁"},
-        {4, "", "蚂蚁大战争", "蚂蚁大战"},
-        {6, "0-9", "12a34蚂5678", "123456"},
-        {-1, "a-c_", "abcd_\ne", "abc_"},
+        {-1, "", "ant 蚂蚁", "ant 蚂蚁"}, {4, "", "蚂蚁大战争", "蚂蚁大战"}, {6, "0-9", "12a34蚂5678", "123456"},
+        {4, "", "Thỏ🐜s", "Thỏ🐜"},         {-1, "a-c_", "abcd_\ne", "abc_"},
     };
     tap(100, 20);
     for (const Case& c : cases) {
         input->maxChars = c.most;
         input->allowed = c.allowed;
-        input->setText("");
-        type(c.typed);
-        EXPECT_EQ(input->text(), c.text);
+        for (bool composed : {false, true}) {
+            input->setText("");
+            if (composed) type("ma yi da zhan zheng", true);  // longer than the limit, and of other letters
+            type(c.typed);
+            EXPECT_EQ(input->text(), c.text);
+            EXPECT_EQ(input->box().text(), c.text);
+        }
     }
     input->setText("set by code, as long as it likes");
+    input->setEditable(false);
+    tap(100, 20);
+    type("abc");
     EXPECT_EQ(input->text().size(), 32u);
 }
 

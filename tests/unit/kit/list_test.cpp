@@ -87,6 +87,34 @@ TEST_F(ListTest, ScrollingEndsPressesAndReusesRows) {
     EXPECT_EQ(list->position().y, 100 * 50 - 300);
 }
 
+TEST_F(ListTest, ADragGoesOnAndEndsWhenTheRowUnderTheFingerHasGone) {
+    list->setY(400);
+    list->setData(std::vector<int>{0, 10, 20, 30, 40, 50, 60});  // no row will want the place of the first
+    frames(1);
+    press(100, 410);
+    for (double y = 400; y >= 200; y -= 20) move(100, y);
+    EXPECT_EQ(list->position().y, 50 + (180 - 50) / 2);
+    lift(100, 200);
+    frames(60);
+    EXPECT_EQ(list->position().y, 50);
+    tap(100, 410);
+    EXPECT_EQ(changes, (std::vector<int>{1}));
+}
+
+TEST_F(ListTest, OutlivesARowThatCannotBeMadeAndMayBeEndedByOne) {
+    bool broken = true;
+    list->setRowMaker([&] { return broken ? throw std::runtime_error("no layout") : make<Row>(); });
+    frames(1);
+    list->redrawRows();
+    broken = false;
+    list->setData(numbers);
+    frames(1);
+    tap(100, 10);
+    list->rowAt(0)->on(Event::change).add(this, [this] { list->dispose(); });
+    tap(100, 60);
+    EXPECT_TRUE(list->disposed());
+}
+
 TEST_F(ListTest, DataMayGoWhileARowIsPressed) {
     auto shared = std::make_shared<List::Data>(numbers.begin(), numbers.end());
     list->setData(shared);
