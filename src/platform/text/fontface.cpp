@@ -125,12 +125,9 @@ Coverage FontFace::draw(char32_t letter, double pixels, double shift, double str
     auto face = static_cast<FT_Face>(face_);
     auto fixed = [](double value) { return static_cast<FT_Pos>(std::lround(value * 64)); };
     Coverage result;
-    // Light hinting moves edges only up and down: lines are crisp, while widths stay as measured. Very small and large
-    // letters and Chinese look better without.
-    const bool hint = pixels >= 12 && pixels < 40 && letter < 0x2E80;
+    // Hinting would move the marks of Vietnamese letters by up to two pixels from where they were measured.
     if (FT_Set_Char_Size(face, 0, std::max<FT_Pos>(1, fixed(pixels)), 72, 72) != 0 ||
-        FT_Load_Glyph(face, measures(letter).glyph,
-                      (hint ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING) | FT_LOAD_NO_BITMAP) != 0 ||
+        FT_Load_Glyph(face, measures(letter).glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 ||
         face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
         return result;
     }

@@ -44,7 +44,11 @@ struct Fonts::State {
         auto [at, fresh] = faces.try_emplace({file, drawn.bold + 2 * drawn.italic});
         if (fresh) {
             for (const std::string& folder : folders) {
-                if (!at->second) at->second = FontFace::open(folder + "/" + file, drawn);
+                const std::string path = folder + "/" + file;
+                std::error_code error;
+                if (at->second || !std::filesystem::exists(path, error)) continue;
+                at->second = FontFace::open(path, drawn);
+                if (!at->second) logLine(LogLevel::error, "text", "font file damaged: " + path);
             }
             if (!at->second) logLine(LogLevel::error, "text", "font file missing: " + file);
         }

@@ -283,13 +283,13 @@ double TextBox::width() const { return ownBounds().width * std::abs(scaleX()); }
 double TextBox::height() const { return ownBounds().height * std::abs(scaleY()); }
 
 void TextBox::setWidth(double width) {
-    if (scaleX() == 0) return;
+    if (scaleX() == 0) setScaleX(1);
     width_ = std::max(0.0, width / std::abs(scaleX()));
     changedPlace();
 }
 
 void TextBox::setHeight(double height) {
-    if (scaleY() == 0) return;
+    if (scaleY() == 0) setScaleY(1);
     height_ = std::max(0.0, height / std::abs(scaleY()));
     changedPlace();
 }

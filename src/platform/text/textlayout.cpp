@@ -10,6 +10,7 @@
 namespace solvane {
 
 static constexpr double rounding = 0.01;  // points
+static constexpr double largestSize = 1000;
 
 static bool blank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
 static bool silent(char32_t c) {  // controls, joiners, variants of pictures
@@ -111,6 +112,7 @@ bool TextLayout::breakLines(double width, double size) {
 }
 
 void TextLayout::place(double& width, double& height, double size, TextFit fit, HAlign horizontal, VAlign vertical) {
+    size = size >= 1 ? std::min(size, largestSize) : 1;  // a damaged layout may ask for anything
     const double lineHeight = ascent_ + descent_, most = fit == TextFit::hug ? 1e9 : width;
     auto textHeight = [&] { return static_cast<double>(lines_.size()) * lineHeight * size; };
     bool whole = breakLines(most, size);
@@ -129,8 +131,8 @@ void TextLayout::place(double& width, double& height, double size, TextFit fit, 
     if (fit == TextFit::grow || fit == TextFit::hug) height = textHeight();
 
     if (fit == TextFit::none) {
-        auto room = static_cast<std::size_t>(std::max(1.0, (height + rounding) / (lineHeight * size)));
-        if (lines_.size() > room) lines_.resize(room);
+        const double room = std::max(1.0, (height + rounding) / (lineHeight * size));
+        if (static_cast<double>(lines_.size()) > room) lines_.resize(static_cast<std::size_t>(room));
     }
     double free = height - textHeight();
     double y = vertical == VAlign::top ? 0 : vertical == VAlign::center ? free / 2 : free;

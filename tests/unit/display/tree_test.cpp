@@ -5,7 +5,9 @@
 
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/kit/button.h"
 #include "platform/loop.h"
+#include "platform/text/textbox.h"
 
 namespace solvane {
 namespace {
@@ -45,12 +47,37 @@ TEST_F(DisplayTree, WritingASizeScalesOneAxisAndNeverBreaksTheScale) {
     EXPECT_EQ(hollow->scaleX(), 1);
     EXPECT_EQ(hollow->scaleY(), 1);
 
-    NineSlice box(Texture::fromBitmap(PixelBitmap(60, 60)), {20, 20, 20, 20});
-    box.setWidth(200);
-    EXPECT_EQ(box.width(), 200);
-    EXPECT_EQ(box.scaleX(), 1);
-    box.setScaleX(-0.5);
-    EXPECT_EQ(box.width(), 100);
+    const auto texture = Texture::fromBitmap(PixelBitmap(60, 60));
+    auto button = make<Button>(texture);
+    button->add(make<Quad>(30, 30))->setX(250);  // a badge
+    const Ref<Node> boxes[] = {make<NineSlice>(texture, Rect{20, 20, 20, 20}), make<TextBox>(60, 60, "ant"), button};
+    for (const Ref<Node>& box : boxes) {
+        for (double scale : {1, 0}) {
+            box->setScaleX(scale);
+            box->setWidth(200 + scale);
+            EXPECT_EQ(box->width(), 200 + scale);
+            EXPECT_EQ(box->scaleX(), 1);
+        }
+        box->setScaleX(-0.5);
+        EXPECT_EQ(box->width(), 100);
+    }
+}
+
+TEST_F(DisplayTree, AChildThatRefusesToEndLeavesItsHostWhole) {
+    struct MenuBar : Group {
+        void dispose() override {}
+    };
+    auto bar = make<MenuBar>();
+    Node* button = bar->add(make<Quad>(1, 1));
+    auto host = make<Group>();
+    auto plain = make<Quad>(1, 1);
+    stage.add(host)->add(bar);
+    host->add(plain);
+    host->dispose();
+    EXPECT_TRUE(plain->disposed());
+    EXPECT_FALSE(bar->parent() || bar->stage() || button->disposed());
+    stage.add(bar);
+    EXPECT_EQ(button->stage(), &stage);
 }
 
 TEST_F(DisplayTree, PointsFindTheirWayThroughRandomTreesAndBack) {

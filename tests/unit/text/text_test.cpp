@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
+#include "platform/base/log.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/display/painttexture.h"
 #include "platform/display/renderer.h"
 #include "platform/display/window.h"
 #include "platform/text/textbox.h"
+#include "unit/files/temporary.h"
 
 namespace solvane {
 namespace {
@@ -50,15 +53,31 @@ TEST_F(TextTest, StaysInItsBoxAndKnowsWhatItCoversOnEveryScreen) {
     ASSERT_TRUE(open);
     struct Box {
         double width, height, size;
-        bool bold;
-        HAlign horizontal;
-        VAlign vertical;
+        bool bold = false;
+        HAlign horizontal = HAlign::center;
+        VAlign vertical = VAlign::center;
     };
     const Box boxes[] = {
-        {200, 25, 16, false, HAlign::center, VAlign::center}, {100, 100, 15, false, HAlign::center, VAlign::center},
-        {600, 100, 70, true, HAlign::center, VAlign::center}, {130, 50, 20, false, HAlign::right, VAlign::bottom},
-        {400, 100, 20, false, HAlign::left, VAlign::top},     {30, 30, 24, false, HAlign::center, VAlign::center},
-        {132, 32, 28, false, HAlign::center, VAlign::center}, {900, 60, 28, false, HAlign::left, VAlign::center},
+        {200, 25, 16},
+        {100, 100, 15},
+        {600, 100, 70, true},
+        {130, 50, 20, false, HAlign::right, VAlign::bottom},
+        {400, 100, 20, false, HAlign::left, VAlign::top},
+        {30, 30, 24},
+        {132, 32, 28},
+        {900, 60, 28, false, HAlign::left},
+        {500, 90, 32},
+        {200, 60, 50},
+        {150, 30, 22},
+        {200, 40, 20},
+        {200, 40, 30},
+        {200, 40, 32},
+        {640, 200, 28},
+        {250, 50, 12},
+        {925, 40, 25},
+        {100, 40, 35},
+        {300, 50, 20, false, HAlign::left},
+        {1024, 50, 20, true, HAlign::left},
     };
     const char* texts[] = {"Siap!",       "Kembali ke Balai Tempur, lalu ambil hadiah harianmu di sana",
                            "Nhận thưởng", "Quay lại phòng chờ ngay bây giờ để nhận phần thưởng của bạn",
@@ -71,9 +90,9 @@ TEST_F(TextTest, StaysInItsBoxAndKnowsWhatItCoversOnEveryScreen) {
             text.setAlign(b.horizontal, b.vertical);
             text.setFit(TextBox::Fit::shrink);
             Rect bounds = text.textBounds(), seen = drawn(text, 1);
-            expectNear(seen, bounds, 1.5);  // letters move up or down a little to whole pixels
-            expectNear(drawn(text, 2), bounds, 0.75);
-            expectNear(drawn(text, 0.5), bounds, 3);
+            expectNear(seen, bounds, 1);
+            expectNear(drawn(text, 2), bounds, 0.6);
+            expectNear(drawn(text, 0.5), bounds, 3);  // a pixel, and half of one by which the line moves onto the grid
             expectNear({std::min(0.0, seen.x), std::min(0.0, seen.y), std::max(b.width, seen.right()),
                         std::max(b.height, seen.bottom())},
                        {0, 0, b.width, b.height}, 1);
@@ -118,6 +137,45 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
     EXPECT_GT(text.width(), 180);
     text.setText("");
     EXPECT_EQ(text.width(), 0);
+}
+
+TEST_F(TextTest, NamesOfFontsLeadToTheBundledOnes) {
+    auto width = [](const char* font, bool bold = false) {
+        TextBox text(1000, 100, "Semut 蚂蚁", 40);
+        text.setFont(font);
+        text.setBold(bold);
+        return text.textBounds().width;
+    };
+    const double sans = width("Verdana"), narrow = width("AvenirNextCondensed-HeavyItalic");
+    EXPECT_NE(narrow, sans);
+    EXPECT_GT(width("Verdana", true), sans);
+    for (const char* name : {"Arial", "微软雅黑", "_sans", "nobody's", "", "Arial,AvenirNextCondensed-HeavyItalic"}) {
+        EXPECT_EQ(width(name), sans) << name;
+    }
+    EXPECT_EQ(width("nobody's, AvenirNextCondensed-HeavyItalic,_sans"), narrow);
+}
+
+TEST_F(TextTest, ADamagedFontIsNamedAndCostsItsLettersOnly) {
+    TemporaryFolder folder;
+    std::ofstream(folder.path / "DejaVuSans.ttf") << "no font";
+    std::string errors;
+    addLogSink([&](LogLevel, std::string_view, std::string_view line) { errors += line; });
+    Fonts::instance().setFolders({folder.path.string()});
+    TextBox text(100, 50, "Semut\n蚂蚁", 20);
+    EXPECT_TRUE(text.textBounds().empty());
+    PaintTexture(100, 50).draw(text);
+    EXPECT_NE(errors.find((folder.path / "DejaVuSans.ttf").string()), std::string::npos) << errors;
+}
+
+TEST_F(TextTest, SizesWithoutSenseStillGiveALine) {
+    for (double size : {0.0, -5.0, 1e300, double(NAN)}) {
+        for (TextFit fit : {TextFit::none, TextFit::shrink}) {
+            TextBox text(100, 50, "satu dua", size);
+            text.setFit(fit);
+            ASSERT_GE(text.lineCount(), 1) << size;
+            EXPECT_TRUE(std::isfinite(text.caret(2).x)) << size;
+        }
+    }
 }
 
 // A letter that is an upright bar shows what each effect puts beside it.
