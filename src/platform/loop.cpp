@@ -30,7 +30,8 @@ bool FrameClock::contains(const Animated* member) const {
 }
 
 int FrameClock::delay(double seconds, Callback<> call) {
-    auto frames = std::max<std::int64_t>(1, static_cast<std::int64_t>(std::floor(seconds * framesPerSecond + 0.5)));
+    const double wanted = std::floor(seconds * framesPerSecond + 0.5);
+    const auto frames = static_cast<std::int64_t>(wanted >= 1 ? std::min(wanted, 1e15) : 1);  // NaN and ∞ too
     members_.push_back(
         {.who = nullptr, .joined = frame_, .id = ++lastId_, .due = frame_ + frames, .call = std::move(call)});
     return lastId_;

@@ -110,6 +110,7 @@ void Tween::stop() {
 void Tween::finish() {
     if (!running()) return;
     Ref<Tween> self(this);
+    if (!life_->on) return stop();
     if (!begun_) begin();
     if (!running()) return;
     left_ = 1;
@@ -169,16 +170,20 @@ void Tween::advance(double seconds) {
         time_ -= std::max(seconds_, frameSeconds);  // what is over counts for the next play
     } else {
         apply(seconds_ > 0 ? passed / seconds_ : 1);
-        if (running()) updated_();
+        if (running() && life_->on) updated_();
     }
 }
 
 // The end of one play. Returns whether the tween has ended.
 bool Tween::complete() {
+    auto ended = [this] {  // by a handler, or with its target
+        if (!life_->on) stop();
+        return !running();
+    };
     apply(1);
-    if (!running()) return true;
+    if (ended()) return true;
     updated_();
-    if (!running()) return true;
+    if (ended()) return true;
     if (left_ != 1) {
         if (left_ > 1) --left_;
         return false;

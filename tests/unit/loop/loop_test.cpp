@@ -4,6 +4,7 @@
 
 #include "platform/base/log.h"
 #include "platform/client.h"
+#include "platform/tween/tween.h"
 
 namespace solvane {
 namespace {
@@ -39,6 +40,7 @@ TEST_F(LoopTest, EveryScreenRunsTheSameFramesAndDrawsEvenlyBetweenThem) {
         std::vector<double> drawn;
         its.shellFrame.add(this, [&] { order += 's'; });
         its.displayFrame.add(this, [&] { order += 'd'; });
+        its.nativeFrame.add(this, [&] { order += 'n'; });
         Walker walker([&] { order += 'c'; });
         FrameClock::instance().add(&walker);
         its.draw.add(this, [&](double share) { drawn.push_back(static_cast<double>(its.frames()) + share); });
@@ -47,7 +49,7 @@ TEST_F(LoopTest, EveryScreenRunsTheSameFramesAndDrawsEvenlyBetweenThem) {
             its.pass();
         }
         std::string expected;
-        for (int i = 0; i < 600; ++i) expected += "sdc";
+        for (int i = 0; i < 600; ++i) expected += "sndc";
         EXPECT_EQ(order, expected) << hertz;
         EXPECT_EQ(its.milliseconds(), 20000);
         for (std::size_t i = 1; i < drawn.size(); ++i) {
@@ -110,7 +112,8 @@ TEST_F(LoopTest, MembersAndDelayedCallsComeAndGoDuringAStep) {
 }
 
 TEST_F(LoopTest, DelaysCountFramesFromWhereverTheyAreAsked) {
-    const std::pair<double, int> cases[] = {{0.1, 3}, {0.15, 5}, {0.3, 9}, {0.7, 21}, {1.2, 36}, {0, 1}, {2.5, 75}};
+    const std::pair<double, int> cases[] = {{0.1, 3},  {0.15, 5}, {0.3, 9},  {0.7, 21},
+                                            {1.2, 36}, {0, 1},    {2.5, 75}, {NAN, 1}};
     for (auto [seconds, expected] : cases) {
         for (Signal<double>* place : {&loop.shellFrame, &loop.displayFrame}) {
             std::int64_t asked = 0, came = 0;
@@ -132,14 +135,19 @@ TEST_F(LoopTest, AStoppedDisplayStandsStillAndMakesNothingUp) {
     Walker walker([&] { ++clocked; });
     clock.add(&walker);
     after(0.1, this, [&] { ++called; });
+    auto toast = make<Quad>(1, 1), ant = make<Quad>(1, 1);
+    tween(toast.get(), 1).to(Prop::x, 30).start(nativeClock());
+    tween(ant.get(), 1).to(Prop::x, 30);
     loop.displayRunning = false;
     frames(50);
+    EXPECT_EQ(toast->x(), 30);
     EXPECT_EQ(std::vector({shell, native, display, clocked, called}), std::vector({50, 50, 0, 0, 0}));
     loop.displayRunning = true;
     frames(2);
     EXPECT_EQ(std::vector({display, clocked, called}), std::vector({2, 2, 0}));
     frames(1);
     EXPECT_EQ(called, 1);
+    EXPECT_NEAR(ant->x(), 3, 1e-9);
     clock.remove(&walker);
 }
 

@@ -21,18 +21,20 @@ struct TweenTest : testing::Test {
 TEST(Easing, FollowsItsFormula) {
     struct Case {
         const char* name;
-        double quarter, half;
+        double quarter, half, threeQuarters;
     };
     for (const Case& c :
-         {Case{"linear", 0.25, 0.5}, Case{"easeIn", 0.015625, 0.125}, Case{"easeOut", 0.578125, 0.875},
-          Case{"easeInOut", 0.0625, 0.5}, Case{"easeOutIn", 0.4375, 0.5}, Case{"easeInBack", -0.064137, -0.087698},
-          Case{"easeOutBack", 0.81741, 1.087697}, Case{"easeInOutBack", -0.043849, 0.5},
-          Case{"easeInElastic", -0.005524, -0.015625}, Case{"easeOutQuad", 0.4375, 0.75}}) {
+         {Case{"linear", 0.25, 0.5, 0.75}, Case{"easeIn", 0.015625, 0.125, 0.421875},
+          Case{"easeOut", 0.578125, 0.875, 0.984375}, Case{"easeInOut", 0.0625, 0.5, 0.9375},
+          Case{"easeOutIn", 0.4375, 0.5, 0.5625}, Case{"easeInBack", -0.064137, -0.087698, 0.18259},
+          Case{"easeOutBack", 0.81741, 1.087697, 1.064137}, Case{"easeInOutBack", -0.043849, 0.5, 1.043849},
+          Case{"easeInElastic", -0.005524, -0.015625, 0.088388}, Case{"easeOutQuad", 0.4375, 0.75, 0.9375}}) {
         SCOPED_TRACE(c.name);
         Easing f = easing(c.name);
         EXPECT_NEAR(f(0), 0, 1e-12);
         EXPECT_NEAR(f(0.25), c.quarter, 1e-6);
         EXPECT_NEAR(f(0.5), c.half, 1e-6);
+        EXPECT_NEAR(f(0.75), c.threeQuarters, 1e-6);
         EXPECT_NEAR(f(1), 1, 1e-12);
     }
 }
@@ -102,6 +104,18 @@ TEST_F(TweenTest, StopsJumpsWaitsAndStartsAgain) {
     EXPECT_EQ(ended, 1);
     frames(1);
     EXPECT_EQ(ended, 2);
+}
+
+TEST_F(TweenTest, SaysNothingOfATargetThatHasEndedInItsLastStepOrBeforeAJump) {
+    int ended = 0;
+    tween(node.get(), 0).onUpdate(&owner, [&] { node->dispose(); }).onComplete(&owner, [&] { ++ended; });
+    frames(1);
+    node = make<Quad>(1, 1);
+    Ref<Tween> kept(&tween(node.get(), 1).to(Prop::x, 5).onComplete(&owner, [&] { ++ended; }));
+    node = nullptr;
+    kept->finish();
+    EXPECT_EQ(ended, 0);
+    EXPECT_EQ(tweens().count(), 0);
 }
 
 struct Gauge : Owner {
