@@ -10,8 +10,6 @@
 
 namespace solvane {
 
-static constexpr int deepest = 8;  // figures in figures; a document may not hang one into itself
-
 SkeletonLibrary& SkeletonLibrary::instance() { return Client::of<SkeletonLibrary>(); }
 SkeletonLibrary::SkeletonLibrary() = default;
 SkeletonLibrary::~SkeletonLibrary() = default;
@@ -91,6 +89,10 @@ Ref<Picture> SkeletonLibrary::picture(std::string_view picture, std::string_view
 Ref<SkeletonFigure> SkeletonLibrary::build(std::string_view name) {
     FigureData* data = find(name);
     if (!data) return nullptr;
+    if (std::find(building_.begin(), building_.end(), data) != building_.end()) {
+        logLine(LogLevel::error, "skeleton", data->name + " hangs in itself");
+        return nullptr;
+    }
     if (!data->textures) {
         auto textures = make<FigureTextures>();
         for (const std::string& picture : data->pictures) {
@@ -101,12 +103,12 @@ Ref<SkeletonFigure> SkeletonLibrary::build(std::string_view name) {
         data->textures = textures;
     }
     auto figure = Ref<SkeletonFigure>::adopt(new SkeletonFigure(Ref<FigureData>(data), data->textures));
+    building_.push_back(data);
     for (Bone& bone : figure->bones_) {
         const std::string& child = data->bones[bone.index_].figure;
-        if (child.empty()) continue;
-        if (++depth_ <= deepest) bone.display_ = build(child);
-        --depth_;
+        if (!child.empty()) bone.display_ = build(child);
     }
+    building_.pop_back();
     figure->pose();
     return figure;
 }

@@ -53,7 +53,7 @@ class SkeletonLibrary {
     TextureAtlas* atlasOf(std::string_view picture) const;
     void forgetTextures();
 
-    int depth_ = 0;  // of the figure that is being built
+    std::vector<FigureData*> building_;  // figures in figures, the outermost first
     std::map<std::string, Figures, std::less<>> documents_;
     std::map<std::string, Ref<TextureAtlas>, std::less<>> atlases_;
 };

@@ -158,6 +158,36 @@ TEST_F(SkeletonTest, IsDressedAndUndressed) {
     EXPECT_EQ(ant->count(), 2);
 }
 
+TEST_F(SkeletonTest, MayChangeItsClothesAndEndWheneverItCompletes) {
+    auto ant = library.build("ant");
+    std::vector<Ref<Picture>> worn;
+    int round = 0;
+    ant->on(Event::complete).add(&owner, [&] {
+        worn.push_back(library.picture("part/Helm"));
+        ant->bone("arm")->setDisplay(worn.back());  // where the animation switches pictures
+        if (++round == 2) ant->bone("arm")->setDisplay(nullptr);
+        if (round == 3) ant->removeBone("wing");
+        ant->play("throw");
+        if (round == 4) ant->dispose(), ant = nullptr;
+    });
+    SkeletonClock::instance().add(ant.get());
+    ant->play("throw");
+    frames(10);
+    EXPECT_EQ(ant->bone("arm")->display()->ownBounds().width, 20);
+    frames(30);
+    EXPECT_EQ(round, 4);
+    for (auto& picture : worn) EXPECT_TRUE(picture->disposed() && picture->refs() == 1);
+}
+
+TEST_F(SkeletonTest, AFigureThatHangsInItselfIsBuiltOnce) {
+    library.addDocument(*XmlDocument::parse(R"(<skeletons name="knot">
+        <figure name="hen"><bone name="a" figure="egg"/><bone name="b" figure="hen"/></figure>
+        <figure name="egg"><bone name="a" figure="hen"/><bone name="b" picture="arm"/></figure></skeletons>)"));
+    auto hen = library.build("hen");
+    ASSERT_EQ(hen->count(), 1);
+    EXPECT_EQ(hen->bone("a")->figure()->count(), 1);
+}
+
 TEST_F(SkeletonTest, NamesAreTakenOnceAndFiguresOutliveTheirDocuments) {
     EXPECT_FALSE(library.addDocument(*XmlDocument::parse(document)));
     EXPECT_FALSE(library.addAtlas(make<TextureAtlas>("test", Texture::empty(), AtlasPictures{}, 1)));
