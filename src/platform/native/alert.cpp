@@ -1,6 +1,5 @@
 #include "platform/native/alert.h"
 
-#include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/kit/frameclip.h"
 #include "platform/native/form.h"
@@ -44,15 +43,6 @@ void drawPlainly(NativeForm& form) {
     box("sure", 562, 462, 240, 80, 0x5FB946);
 }
 
-struct Alerts {
-    int up = 0;
-};
-
-void close(Group& alert) {
-    --Client::of<Alerts>().up;
-    alert.dispose();
-}
-
 void arm(NativeForm& form, const char* place, const AlertButton& button) {
     auto* clip = form.find<FrameClip>(place);
     if (!clip) return;
@@ -68,7 +58,7 @@ void arm(NativeForm& form, const char* place, const AlertButton& button) {
     looksPressed(*clip);
     clip->click.add(&form, [&form, action = button.action] {
         if (form.disposed()) return;
-        close(form);
+        form.dispose();
         action();
     });
 }
@@ -94,9 +84,8 @@ void showAlert(const std::string& title, const std::string& message, AlertButton
     form->insert(shade.get(), 0);
     form->name = "alert";
     form->show();
-    ++Client::of<Alerts>().up;
 }
 
-bool alertIsUp() { return Client::of<Alerts>().up > 0; }
+bool alertIsUp() { return Display::native().stage().find("alert") != nullptr; }
 
 }  // namespace solvane

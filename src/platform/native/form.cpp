@@ -23,6 +23,9 @@ struct Forms {
         items = parseJson(files.read("package:native/forms.json").value_or("")).value_or(Value());
         Ref<XmlDocument> document = XmlDocument::parse(files.read("package:native/forms.xml").value_or(""));
         PixelBitmap page = PixelBitmap::decode(files.read("package:native/forms.png").value_or(""));
+        if (items.is_null()) logLine(LogLevel::error, "native", "could not read native/forms.json");
+        if (!document) logLine(LogLevel::error, "native", "could not read native/forms.xml");
+        if (page.empty()) logLine(LogLevel::error, "native", "could not read native/forms.png");
         if (!document || page.empty()) return;
         if (auto pictures = readAtlas(*document, page.width(), page.height(), "forms")) {
             atlas = make<TextureAtlas>("forms", Texture::fromBitmap(page), std::move(*pictures), 1);
@@ -62,7 +65,7 @@ Ref<Node> makeItem(const Value& item, Forms& forms) {
     if (const Value& frames = member(item, "frames"); frames.is_array()) {
         auto clip = make<FrameClip>();
         for (const Value& frame : frames) {
-            clip->addFrame(make<Picture>(forms.atlas ? forms.atlas->texture(asText(frame)) : nullptr));
+            clip->addFrame(make<Picture>(forms.atlas->texture(asText(frame))));
         }
         return clip;
     }
@@ -98,7 +101,7 @@ Ref<NativeForm> NativeForm::load(std::string_view name) {
     auto form = make<NativeForm>();
     auto& forms = Client::of<Forms>();
     forms.read();
-    fill(*form, member(forms.items, name), forms);
+    if (forms.atlas) fill(*form, member(forms.items, name), forms);  // without pictures no button could be touched
     if (form->count() == 0) logLine(LogLevel::error, "native", "no form " + std::string(name));
     return form;
 }
@@ -114,7 +117,8 @@ void NativeForm::fit() {
 
 void NativeForm::show() {
     fit();
-    Display::native().stage().add(this);
+    Stage& stage = Display::native().stage();
+    stage.insertBelow(this, name == "alert" ? nullptr : stage.find("alert"));
 }
 
 void looksPressed(FrameClip& clip) {

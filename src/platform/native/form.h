@@ -17,7 +17,7 @@ class NativeForm : public Group {
     // Gives back the memory of the pictures (14 MB) that no form shows any more; the next form reads them again.
     static void letGo();
 
-    // Puts it on top of the native display.
+    // Puts it on top of the native display, but for the alerts that are up.
     void show();
 
   private:

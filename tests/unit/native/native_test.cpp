@@ -21,9 +21,9 @@ struct NativeTest : testing::Test, Owner {
 
 TEST_F(NativeTest, KindsOfDevices) {
     const std::pair<const char*, DeviceKind> cases[] = {
-        {"Adobe Windows", DeviceKind::desktop}, {"Mac OS X", DeviceKind::desktop},
-        {"Linux", DeviceKind::desktop},         {"iOS", DeviceKind::ios},
-        {"Android", DeviceKind::android},       {"", DeviceKind::android}};
+        {"Windows 11", DeviceKind::desktop}, {"Mac OS X", DeviceKind::desktop},
+        {"Linux", DeviceKind::desktop},      {"iOS", DeviceKind::ios},
+        {"Android", DeviceKind::android},    {"", DeviceKind::android}};
     for (auto [maker, kind] : cases) EXPECT_EQ(deviceKind(maker), kind) << maker;
     EXPECT_TRUE(app.isAndroid());
     device.makerText = "iOS";

@@ -1,0 +1,96 @@
+// The system's events, from SDL's queue to the game.
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "platform/client.h"
+#include "platform/display/display.h"
+#include "platform/kit/button.h"
+#include "platform/kit/textinput.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
+#include "platform/native/runtime.h"
+
+namespace solvane {
+namespace {
+
+struct SystemInput : testing::Test, Owner {
+    Client client;
+    Client::Scope scope{client};
+    NativeApp& app = NativeApp::instance();
+    Button* button = nullptr;
+    std::string log;
+
+    void SetUp() override {
+        app.activated.add(this, [this] { log += "on "; });
+        app.deactivated.add(this, [this] { log += "off "; });
+        app.invoked.add(this, [this](const std::vector<std::string>& words) { log += words[0] + " "; });
+        // Half the size of the stage, with bars of 58.75 pixels at the sides.
+        ASSERT_TRUE(launch({.window = {.width = 800, .height = 384}, .arguments = {"link"}}));
+        SDL_PumpEvents();
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // what the window says of its own opening
+        Display::game().start();
+        button = Display::game().stage().add(make<Button>(Texture::fromBitmap(PixelBitmap(100, 100))));
+        button->on(Event::tap).add(this, [this] { log += "tap "; });
+        FrameLoop::instance().pass();
+    }
+    static bool send(SDL_Event event) {
+        SDL_PushEvent(&event);
+        return FrameLoop::instance().pass();
+    }
+    static void mouse(Uint32 type, int x, int y) {
+        send({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
+    }
+    static void finger(Uint32 type, int id, float x, float y) {
+        send({.tfinger = {.type = type, .fingerId = id, .x = x / 800, .y = y / 384}});
+    }
+    static void window(Uint8 what) { send({.window = {.type = SDL_WINDOWEVENT, .event = what}}); }
+    static void key(SDL_Keycode code) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}); }
+};
+
+TEST_F(SystemInput, TheLaunchActivatesOnceAndALostFocusLetsGo) {
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(log, "on link ");
+    mouse(SDL_MOUSEBUTTONDOWN, 100, 40);
+    EXPECT_TRUE(button->pressed());
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_FALSE(button->pressed());
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    mouse(SDL_MOUSEBUTTONUP, 100, 40);
+    EXPECT_EQ(log, "on link off on ");
+    EXPECT_FALSE(send({.type = SDL_QUIT}));
+}
+
+TEST_F(SystemInput, MouseAndFingersReachWhatLiesUnderThemTheNativeDisplayFirst) {
+    auto taps = [this](int x, int y) {
+        log.clear();
+        for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) mouse(type, x, y);
+        finger(SDL_FINGERDOWN, 7, x, y);
+        finger(SDL_FINGERDOWN, 8, 700, 300);  // another one comes and goes elsewhere
+        finger(SDL_FINGERUP, 8, 700, 300);
+        finger(SDL_FINGERUP, 7, x, y);
+        return log;
+    };
+    EXPECT_EQ(taps(108, 49), "tap tap ");
+    EXPECT_EQ(taps(109, 49), "");
+    EXPECT_EQ(taps(58, 10), "");
+    Display::native().stage().add(make<Quad>(80, 80));
+    EXPECT_EQ(taps(70, 10), "");
+    EXPECT_EQ(taps(90, 10), "tap tap ");
+}
+
+TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
+    std::vector<int> codes;
+    app.keyDown.add(this, [&](KeyPress& pressed) {
+        codes.push_back(pressed.code);
+        if (pressed.code == KeyPress::left) pressed.preventDefault();
+    });
+    auto* input = Display::game().stage().add(make<TextInput>(200, 40));
+    input->focus();
+    send({.text = {SDL_TEXTINPUT, 0, 0, "蚂蚁"}});
+    for (SDL_Keycode code : {SDLK_AC_BACK, SDLK_a, SDLK_LEFT, SDLK_BACKSPACE}) key(code);
+    EXPECT_EQ(codes, (std::vector<int>{16777238, 'A', KeyPress::left, KeyPress::backspace}));
+    EXPECT_EQ(input->text(), "蚂");
+}
+
+}  // namespace
+}  // namespace solvane
