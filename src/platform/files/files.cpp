@@ -45,6 +45,14 @@ bool writeWhole(int file, std::string_view bytes) {
     return true;
 }
 
+// A new name is on disk only when its folder is. Some systems can't do this, which is no reason to fail.
+void syncFolder(const fs::path& path) {
+    int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    ::fsync(folder);
+    ::close(folder);
+}
+
 // Beside the old file first, then in its place: whoever looks sees the old content or the new one.
 bool replaceFile(const fs::path& path, std::string_view bytes) {
     std::error_code error;
@@ -55,7 +63,11 @@ bool replaceFile(const fs::path& path, std::string_view bytes) {
     bool good = writeWhole(file, bytes) && ::fsync(file) == 0;
     good = ::close(file) == 0 && good;
     good = good && ::rename(beside.c_str(), path.c_str()) == 0;
-    if (!good) ::unlink(beside.c_str());
+    if (good) {
+        syncFolder(path.parent_path());
+    } else {
+        ::unlink(beside.c_str());
+    }
     return good;
 }
 

@@ -73,6 +73,11 @@ ZipReader::ZipReader(std::string bytes) : archive_(std::make_unique<Archive>(std
         entries_.push_back(
             {std::move(name), folder, static_cast<std::size_t>(info.uncompressed_size), at.pos_in_zip_directory});
     }
+    // A list that breaks off would pass for a smaller archive.
+    unz_global_info64 all;
+    if (unzGetGlobalInfo64(file, &all) == UNZ_OK && all.number_entry == entries_.size()) return;
+    entries_.clear();
+    archive_ = nullptr;
 }
 
 ZipReader::~ZipReader() = default;

@@ -21,7 +21,7 @@ class ZipReader {
     explicit ZipReader(std::string bytes);
     ~ZipReader();
 
-    bool valid() const { return archive_ != nullptr; }  // false: not a zip archive; it then has no entries
+    bool valid() const { return archive_ != nullptr; }  // false: no zip archive or a damaged list; no entries then
     const std::vector<Entry>& entries() const { return entries_; }
     // None for a damaged entry and for one that unpacks to more than `most` bytes.
     std::optional<std::string> read(const Entry& entry, std::size_t most = std::size_t(256) << 20);

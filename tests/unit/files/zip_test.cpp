@@ -22,9 +22,9 @@ TEST(Zip, FoldersAndArchivesInside) {
     EXPECT_EQ(inner.read(inner.entries()[0]), "d");
 }
 
-TEST(Zip, DamagedArchivesGiveNoWrongBytes) {
+TEST(Zip, DamagedArchivesGiveNoWrongBytesAndNoShorterLists) {
     std::string text = "a text that is long enough to be damaged in many places";
-    std::string good = zipOf({{"text", text}});
+    std::string good = zipOf({{"text", text}, {"again", text}});
     EXPECT_FALSE(ZipReader("").valid());
     EXPECT_FALSE(ZipReader("no archive").valid());
     for (std::size_t i = 0; i < good.size(); ++i) {
@@ -32,6 +32,7 @@ TEST(Zip, DamagedArchivesGiveNoWrongBytes) {
             std::string bad = good;
             bad[i] ^= change;
             ZipReader zip(bad);
+            EXPECT_EQ(zip.entries().size(), zip.valid() ? 2u : 0u) << i;
             for (auto& entry : zip.entries()) EXPECT_EQ(zip.read(entry).value_or(text), text) << i;
         }
         ZipReader cut(good.substr(0, i));
