@@ -1,5 +1,6 @@
 #include "platform/assets/loading.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "platform/base/log.h"
@@ -30,7 +31,8 @@ void LoadingAsset::decode(const Files& files) {
     bool torn = document && bitmap.empty() && document->root().name() == "atlas";
     if (torn && failures.empty()) failures.push_back(sources.front().place);
     if (torn) document = nullptr;
-    if (!document && sources.size() > 1) bitmap = {};
+    auto describes = [](const Source& source) { return extensionOf(source.place) == "xml"; };
+    if (!document && std::any_of(sources.begin(), sources.end(), describes)) bitmap = {};
     if (keepsBitmap) kept = bitmap;
     bitmap.multiplyAlpha();
 }

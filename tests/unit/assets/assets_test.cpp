@@ -99,6 +99,7 @@ TEST_F(Assets, EveryKindByNameAndFailuresThatCostOneThing) {
     write("res/torn.png", png(20, 20));
     write("res/torn.xml", "<atlas>");
     assets.enqueue("storage:res");
+    assets.enqueue("storage:res/map_7.png");  // a second time
     assets.enqueue("storage:missing.png");
     assets.enqueue("storage:../outside.png");
     Heard heard;
@@ -116,6 +117,7 @@ TEST_F(Assets, EveryKindByNameAndFailuresThatCostOneThing) {
     EXPECT_FALSE(assets.loading());
 
     EXPECT_EQ(assets.texture("close")->width(), 8);  // half a pixel a point
+    ASSERT_TRUE(assets.texture("map_7"));
     EXPECT_EQ(assets.texture("map_7")->width(), 16);
     EXPECT_EQ(assets.bitmap("map_7")->width(), 16);
     EXPECT_FALSE(assets.bitmap("po_3"));
