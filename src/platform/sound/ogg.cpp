@@ -26,16 +26,18 @@ class OggFile {
     OggFile& operator=(const OggFile&) = delete;
 
     bool open() const { return open_; }
-    int channels() { return ov_info(&file_, -1)->channels; }
-    int rate() { return static_cast<int>(ov_info(&file_, -1)->rate); }
+    int channels() { return ov_info(&file_, 0)->channels; }
+    int rate() { return static_cast<int>(ov_info(&file_, 0)->rate); }
     std::int64_t frames() { return ov_pcm_total(&file_, -1); }
     void rewind() { ov_pcm_seek(&file_, 0); }
 
-    // Points at up to n frames, one row a channel. 0 at the end; gaps of damaged files are stepped over.
+    // Points at up to n frames, one row for each of the first part's channels. 0 at the end; gaps of damaged files are
+    // stepped over.
     int decode(float**& rows, int n) {
         for (int damaged = 0; damaged < 100; ++damaged) {
             int section = 0;
             long got = ov_read_float(&file_, &rows, n, &section);
+            if (got > 0 && ov_info(&file_, section)->channels != channels()) return 0;  // files joined end to end
             if (got >= 0) return static_cast<int>(got);
         }
         return 0;

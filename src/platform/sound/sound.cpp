@@ -37,7 +37,9 @@ class VoiceChannel : public Channel {
   public:
     explicit VoiceChannel(std::shared_ptr<Voice> voice) : voice_(std::move(voice)) {}
     void stop() override { voice_->stopped = true; }
-    void setVolume(double volume) override { voice_->volume = static_cast<float>(std::clamp(volume, 0.0, 1.0)); }
+    void setVolume(double volume) override {
+        voice_->volume = volume > 0 ? static_cast<float>(std::min(volume, 1.0)) : 0;
+    }
     double volume() const override { return voice_->volume; }
     bool playing() const override { return !voice_->stopped && !voice_->ended; }
 

@@ -6,6 +6,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "harness/arrivals.h"
+#include "platform/base/log.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -16,6 +18,24 @@ std::string file(const std::string& name) {
     std::ostringstream bytes;
     bytes << in.rdbuf();
     return bytes.str();
+}
+
+// The same sound as a stream of another number, which may follow ours in one file.
+std::string renumbered(std::string ogg) {
+    for (std::size_t page = 0, end; page < ogg.size(); page = end) {
+        const std::size_t segments = std::uint8_t(ogg[page + 26]);
+        end = page + 27 + segments;
+        for (std::size_t i = 0; i < segments; ++i) end += std::uint8_t(ogg[page + 27 + i]);
+        ++ogg[page + 14];
+        ogg.replace(page + 22, 4, 4, '\0');
+        std::uint32_t sum = 0;
+        for (std::size_t i = page; i < end; ++i) {
+            sum ^= std::uint32_t(std::uint8_t(ogg[i])) << 24;
+            for (int bit = 0; bit < 8; ++bit) sum = sum << 1 ^ (sum >> 31 ? 0x04C11DB7 : 0);
+        }
+        for (int i = 0; i < 4; ++i) ogg[page + 22 + i] = char(sum >> 8 * i);
+    }
+    return ogg;
 }
 
 struct SoundTest : testing::Test {
@@ -117,6 +137,38 @@ TEST_F(SoundTest, DamagedSoundsAreRefusedAndAbsentOnesSilent) {
     EXPECT_FALSE(none->playing());
     none->setVolume(1);
     none->stop();
+}
+
+TEST_F(SoundTest, AFileWhoseChannelsChangeEndsThere) {
+    const std::string stereo = file("Music 12"), mono = file("sound 15");
+    const int first = length(Sound::decode(stereo, "stereo"));
+    Ref<Channel> channel = play(Sound::decode(stereo + renumbered(mono), "joined"));
+    render(first + 1);
+    EXPECT_FALSE(channel->playing());
+}
+
+TEST_F(SoundTest, AVolumeThatIsNoNumberSilencesOneChannelOnly) {
+    Ref<Sound> sound = Sound::decode(file("sound 15"), "sound 15");
+    play(sound);
+    const std::vector<float> alone = render(length(sound) + 1);
+    play(sound);
+    play(sound, 1, NAN);
+    EXPECT_TRUE(render(length(sound) + 1) == alone);
+}
+
+TEST(SoundDevice, PlaysToTheEndOrIsMissedOnce) {
+    for (const std::string driver : {"no such driver", "dummy"}) {
+        setenv("SDL_AUDIODRIVER", driver.c_str(), 1);
+        Client client;
+        Client::Scope here(client);
+        Ref<Sound> sound = Sound::decode(file("sound 15"), "sound 15");
+        int lines = 0;
+        addLogSink([&](LogLevel, std::string_view, std::string_view) { ++lines; });
+        Ref<Channel> effect = play(sound), music = play(sound, endless);
+        waitUntil("the end of the effect", [&] { return !effect->playing(); });
+        EXPECT_EQ(music->playing(), driver == "dummy");
+        EXPECT_EQ(lines, driver == "dummy" ? 0 : 1);
+    }
 }
 
 }  // namespace
