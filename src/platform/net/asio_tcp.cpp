@@ -141,13 +141,12 @@ class Wire : public std::enable_shared_from_this<Wire> {
 
     void giveUp() {
         if (state_ == State::connecting) return fail(asio::error::timed_out);
-        end();
+        if (state_ == State::leaving) end();  // a connection may have come when it was too late to stop the timer
     }
 
     void fail(std::error_code error) {
-        auto why = error == std::errc::permission_denied || error == std::errc::operation_not_permitted
-                       ? ConnectFailure::security
-                       : ConnectFailure::io;
+        auto why = error == asio::error::access_denied || error == asio::error::no_permission ? ConnectFailure::security
+                                                                                              : ConnectFailure::io;
         notify([why](SystemLink& link) { link.onFailed(why); });
         end();
     }

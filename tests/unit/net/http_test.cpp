@@ -5,8 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <condition_variable>
-#include <mutex>
+#include <semaphore>
 #include <thread>
 
 #include "harness/arrivals.h"
@@ -39,7 +38,6 @@ class Site {
                 std::string answer = reply(at_->second);
                 send(at_->first, answer.data(), answer.size(), MSG_NOSIGNAL);
                 close(at_->first);
-                std::this_thread::sleep_for(std::chrono::milliseconds(n > 1 ? 5 : 0));
             }
         });
     }
@@ -88,15 +86,37 @@ struct HttpTest : testing::Test, Owner {
 
 TEST_F(HttpTest, RequestsRunTogetherAndEndInTheirOwnOrder) {
     constexpr int n = 20;
-    Site site(n, [](const std::string& request) {
-        return answer("200 OK", request.substr(5, request.find(' ', 5) - 5));  // the path
+    std::vector<std::string> answered;
+    std::counting_semaphore<n> heard(1);  // the next answer waits for it
+    Site site(n, [&](const std::string& request) {
+        EXPECT_TRUE(heard.try_acquire_for(std::chrono::seconds(10)));
+        const std::string path = request.substr(5, request.find(' ', 5) - 5);
+        answered.push_back("200 " + path);
+        return answer("200 OK", path);
     });
-    for (int i = 0; i < n; ++i) hear(HttpRequest::get(site.url + std::to_string(i)));
+    for (int i = 0; i < n; ++i) {
+        Ref<HttpRequest> request = HttpRequest::get(site.url + std::to_string(i));
+        hear(request);
+        request->done.add(this, [&] { heard.release(); });
+    }
     waitUntil("all answers", [&] { return log.size() == n; });
-    std::vector<std::string> sorted = log;
-    std::sort(sorted.begin(), sorted.end());
-    EXPECT_EQ(std::unique(sorted.begin(), sorted.end()), sorted.end());
-    for (const std::string& line : log) EXPECT_EQ(line.substr(0, 4), "200 ");
+    EXPECT_EQ(log, answered);
+}
+
+TEST_F(HttpTest, GetFollowsRedirectsAndTellsHowFarItIs) {
+    const std::string body(300000, 'x');
+    Site file(1, [&](const std::string&) { return answer("200 OK", body); });
+    Site moved(1, [&](const std::string&) { return answer("302 Found\r\nLocation: " + file.url, ""); });
+    Ref<HttpRequest> request = HttpRequest::get(moved.url);
+    hear(request);
+    double last = 0;
+    request->progress.add(this, [&](double loaded, double total) {
+        EXPECT_TRUE(loaded >= last && loaded <= total && total == 300000) << loaded << " of " << total;
+        last = loaded;
+    });
+    waitUntil("the file", [&] { return !log.empty(); });
+    EXPECT_TRUE(log == std::vector{"200 " + body});
+    EXPECT_GT(last, 0);
 }
 
 TEST_F(HttpTest, EveryCompleteAnswerIsDoneAndOnlyBrokenOnesFail) {
