@@ -1,7 +1,7 @@
 #include "game/hall/bthallscreen.h"
 
+#include "game/battle/figures.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/figures.h"
 #include "game/hall/hooks.h"
 #include "game/hall/roomdialogs.h"
 #include "game/net/battleserver.h"

@@ -4,8 +4,8 @@
 #include "game/hall/entrance.h"
 #include "game/hall/mainmenu.h"
 #include "game/hall/roomrows.h"
-#include "game/hall/uiexportscreen.h"
-#include "game/hall/waiting.h"
+#include "game/ui/uiexportscreen.h"
+#include "game/ui/waiting.h"
 
 namespace solvane {
 

@@ -6,9 +6,9 @@
 #include "game/hall/mainmenu.h"
 #include "game/hall/multistatebutton.h"
 #include "game/hall/seatbox.h"
-#include "game/hall/uiexportscreen.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/uiexportscreen.h"
 #include "platform/kit/list.h"
 
 namespace solvane {

@@ -5,8 +5,8 @@
 #pragma once
 #include "game/battlefield/loadout.h"
 #include "game/hall/loadoutcells.h"
-#include "game/hall/waiting.h"
 #include "game/ui/buttons.h"
+#include "game/ui/waiting.h"
 #include "platform/kit/list.h"
 
 namespace solvane {

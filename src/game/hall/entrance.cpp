@@ -1,9 +1,9 @@
 #include "game/hall/entrance.h"
 
-#include "game/hall/pictures.h"
 #include "game/net/battleserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
+#include "game/ui/pictures.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 

@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/battle/figures.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
-#include "game/hall/figures.h"
 #include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/gameserver.h"

@@ -1,9 +1,9 @@
 #include "game/hall/playerinfobox.h"
 
 #include "game/battle/character.h"
+#include "game/battle/figures.h"
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/figures.h"
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
 #include "platform/display/display.h"

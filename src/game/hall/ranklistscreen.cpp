@@ -1,9 +1,9 @@
 #include "game/hall/ranklistscreen.h"
 
+#include "game/battle/figures.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
-#include "game/hall/figures.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"

@@ -4,9 +4,9 @@
 #include "game/data/playerdata.h"
 #include "game/hall/entrance.h"
 #include "game/hall/rankrows.h"
-#include "game/hall/uiexportscreen.h"
-#include "game/hall/waiting.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/uiexportscreen.h"
+#include "game/ui/waiting.h"
 #include "platform/kit/list.h"
 
 namespace solvane {

@@ -1,6 +1,6 @@
 #include "game/hall/seatbox.h"
 
-#include "game/hall/figures.h"
+#include "game/battle/figures.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"

@@ -1,4 +1,4 @@
-#include "game/hall/figures.h"
+#include "game/battle/figures.h"
 
 #include <cmath>
 

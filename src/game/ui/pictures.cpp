@@ -1,4 +1,4 @@
-#include "game/hall/pictures.h"
+#include "game/ui/pictures.h"
 
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"

@@ -1,4 +1,4 @@
-#include "game/hall/waiting.h"
+#include "game/ui/waiting.h"
 
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
