@@ -15,7 +15,6 @@ namespace solvane {
 namespace {
 
 constexpr int missionWear = 180, missionWearItem = 163;
-constexpr double longestWait = 15;  // s
 void toast(const std::string& text) { Notifier::instance().toast(text); }
 
 }  // namespace
@@ -72,16 +71,15 @@ void WeaponChangeManager::removeWeaponData(const Weapon& weapon) {
 
 void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     const auto* wish = notice.as<WeaponWish>();
-    if (!wish || !wish->weapon || !player_ || !player_->character() || wait_ != 0) return;
+    if (!wish || !wish->weapon || !player_ || !player_->character() || waiting_.running()) return;
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
     if (chosen->lowerlevel > PlayerDataList::instance().selfData().level()) {
         toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
         return;
     }
-    Notifier::instance().beginWaiting();
-    wait_ = after(longestWait, this, [this] { fail(); });
+    waiting_.begin();
     wear(chosen, {this, [this, old, chosen](bool worn) {
-                      if (wait_ == 0) return;  // too late
+                      if (!waiting_.running()) return;  // too late
                       if (worn) {
                           exchange(old, chosen);
                       } else {
@@ -90,13 +88,8 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
                   }});
 }
 
-void WeaponChangeManager::endWaiting() {
-    FrameClock::instance().cancel(std::exchange(wait_, 0));
-    Notifier::instance().endWaiting();
-}
-
 void WeaponChangeManager::fail() {
-    endWaiting();
+    waiting_.end();
     toast(LangManager::t("equipFail"));
 }
 
@@ -111,14 +104,14 @@ void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
 
 void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
     auto refused = [this, old] {
-        if (wait_ == 0) return;
+        if (!waiting_.running()) return;
         fail();
         if (old) wear(old, {});  // the gateway keeps it
     };
     auto answered = [this, old, chosen, refused](const Value& answer) {
         if (!succeeded(answer)) return refused();
-        if (wait_ == 0) return;
-        endWaiting();
+        if (!waiting_.running()) return;
+        waiting_.end();
         toast(LangManager::t("equipOK"));
         MissionReport::instance().report(missionWear, 1, 0);
         MissionReport::instance().report(missionWearItem, chosen->typeID, chosen->frameID, 1);

@@ -5,6 +5,7 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/data/goodslist.h"
+#include "game/ui/waiting.h"
 #include "platform/base/dispatcher.h"
 #include "platform/base/owner.h"
 #include "platform/base/value.h"
@@ -62,13 +63,12 @@ class WeaponChangeManager : public Owner {
     void onChangeWeapon(const Notice& notice);
     void wear(const Weapon& weapon, Callback<bool> done);
     void exchange(const Weapon& old, const Weapon& chosen);
-    void endWaiting();
     void fail();
     void complete(const Weapon& old, const Weapon& chosen);
 
     std::vector<Weapon> weapons_;
     Ref<SelfCharacterCtrl> player_;
-    int wait_ = 0;  // the delayed call that ends a change without an answer; 0 = none is under way
+    Waiting waiting_{"equipFail"};  // while a change is under way
 };
 
 // Both, as the fight asks for them.

@@ -11,8 +11,8 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/resmanager.h"
 #include "game/ui/layoututil.h"
+#include "game/ui/pictures.h"
 #include "game/ui/tools.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -108,15 +108,11 @@ void PaymentInfoIdDlg::giveUp(const std::string& why) {
 }
 
 void PaymentInfoIdDlg::loadPictures() {
-    AssetManager& assets = Assets::sAsset();
-    for (const char* file : {"textures/0.5x/OTHER/paymentDlg.png", "textures/0.5x/OTHER/paymentDlg.xml"}) {
-        assets.enqueue(ResManager::instance().getResFile(file));
-    }
-    assets.load(this, [this](double share) {
-        if (share < 1) return;
+    auto show = [this] {
         LoadingOverlay::instance().hiddenLoading();
         build();
-    });
+    };
+    needPictures({"OTHER/paymentDlg"}, {this, show});
 }
 
 void PaymentInfoIdDlg::build() {

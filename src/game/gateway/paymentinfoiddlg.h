@@ -38,7 +38,6 @@ class PaymentInfoIdDlg : public BaseDlg {
     void build();
     void showBalance();
     void pick(const Channel& channel);
-    void showProducts();
 
     Ref<List> list_;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons

@@ -34,7 +34,6 @@ class SearchRoomDlg : public UIExportSprite {
     void askForPassword(int room);  // of this one
 
   private:
-    Ref<TextInput> input(std::string_view name, int maxChars);
     void search();
     void failed(const fromBattle::FindRoomError& error);
     Ref<TextInput> room_, password_;

@@ -21,9 +21,6 @@ class Notifier {
     virtual void sticky(const std::string& /*text*/) {}
     virtual void hideSticky() {}
     virtual void question(const std::string& /*text*/, Callback<> /*yes*/, Callback<> /*no*/ = {}) {}
-    // "Loading" above everything. One end for each beginning.
-    virtual void beginWaiting() {}
-    virtual void endWaiting() {}
 };
 
 // Ends the session and goes back to the login.

@@ -40,9 +40,6 @@ void GameNotifier::question(const std::string& text, Callback<> yes, Callback<> 
         showAlert("", text, {LangManager::t("yes"), std::move(yes)}, {LangManager::t("no"), std::move(no)});
     }
 }
-void GameNotifier::beginWaiting() { LoadData::show(); }
-void GameNotifier::endWaiting() { LoadData::hide(); }
-
 void resetMessages() {
     if (!hasScreen()) return;
     TextTip::instance().reset();

@@ -1,4 +1,4 @@
-// The messages of the lower folders, shown by the game's own toast, question and loading sign.
+// The messages of the lower folders, shown by the game's own toast and question.
 #pragma once
 #include "game/shell/hooks.h"
 
@@ -10,8 +10,6 @@ class GameNotifier : public Notifier {
     void sticky(const std::string& text) override;
     void hideSticky() override;
     void question(const std::string& text, Callback<> yes, Callback<> no = {}) override;
-    void beginWaiting() override;
-    void endWaiting() override;
 };
 
 // Takes away all messages and blockers: after a log-out nobody is left to answer them.

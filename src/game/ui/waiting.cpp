@@ -21,7 +21,7 @@ void Waiting::end() {
 
 void Waiting::giveUp() {
     end();
-    TextTip::instance().showByLang("connectFail");
+    TextTip::instance().showByLang(failure_);
     givenUp_();
 }
 
