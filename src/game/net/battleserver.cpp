@@ -47,8 +47,8 @@ void BattleServer::backToHall() {
 }
 
 void BattleServer::login(Reply<fromBattle::Login> callback) {
-    send(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, self().toString(), self().babyName});
-    once<fromBattle::Login>(callback);
+    ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, self().toString(), self().babyName},
+        callback);
 }
 
 bool BattleServer::apply(fromBattle::Login& reply) {
@@ -70,8 +70,7 @@ bool BattleServer::apply(fromBattle::LoginFailed& reply) {
 // ---- Lobby and room
 
 void BattleServer::getFightList(Reply<fromBattle::RoomList> callback, int type) {
-    once<fromBattle::RoomList>(callback);
-    send(toBattle::RoomList{type});
+    ask(toBattle::RoomList{type}, callback);
 }
 void BattleServer::quickJoin(int pk_type) { send(toBattle::QuickJoin{pk_type}); }
 void BattleServer::createRoom(int pk_mode, int pk_type, const std::string& password) {
@@ -182,40 +181,30 @@ void BattleServer::sendFightData(Records message) { send(toBattle::FightData{std
 void BattleServer::sendGameOverInRobot(int winner, const std::array<int, 4>& damage) {
     send(toBattle::TeamRobotFightOver{winner, damage});
 }
-void BattleServer::rankTop50(Reply<fromBattle::Top50> callback) {
-    send(toBattle::Top50{uid()});
-    once<fromBattle::Top50>(callback);
-}
+void BattleServer::rankTop50(Reply<fromBattle::Top50> callback) { ask(toBattle::Top50{uid()}, callback); }
 void BattleServer::rankTop50ArrowMe(Reply<fromBattle::RankAroundMe> callback) {
-    send(toBattle::RankAroundMe{uid()});
-    once<fromBattle::RankAroundMe>(callback);
+    ask(toBattle::RankAroundMe{uid()}, callback);
 }
 void BattleServer::getRankIsCanFight(Reply<fromBattle::RankFightCount> callback) {
-    send(toBattle::RankFightCount{uid()});
-    once<fromBattle::RankFightCount>(callback);
+    ask(toBattle::RankFightCount{uid()}, callback);
 }
 void BattleServer::sendRankFightWin(int robotuid, bool win, const std::string& robotName) {
     send(toBattle::RankFightResult{uid(), robotuid, win, robotName});
 }
 void BattleServer::getRankFightHistory(Reply<fromBattle::RankHistory> callback) {
-    send(toBattle::RankHistory{uid()});
-    once<fromBattle::RankHistory>(callback);
+    ask(toBattle::RankHistory{uid()}, callback);
 }
 void BattleServer::getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback) {
-    send(toBattle::RankReward{uid(), time});
-    once<fromBattle::RankReward>(callback);
+    ask(toBattle::RankReward{uid(), time}, callback);
 }
 void BattleServer::getRankSomeOneEquip(int who, Reply<fromBattle::RankEquip> callback) {
-    send(toBattle::RankEquip{who});
-    once<fromBattle::RankEquip>(callback);
+    ask(toBattle::RankEquip{who}, callback);
 }
 void BattleServer::getRankActivityFightData(Reply<fromBattle::ActivityFights> callback) {
-    once<fromBattle::ActivityFights>(callback);
-    send(toBattle::ActivityFights{});
+    ask(toBattle::ActivityFights{}, callback);
 }
 void BattleServer::getRankActivityLevelData(Reply<fromBattle::ActivityLevels> callback) {
-    once<fromBattle::ActivityLevels>(callback);
-    send(toBattle::ActivityLevels{});
+    ask(toBattle::ActivityLevels{}, callback);
 }
 
 }  // namespace solvane

@@ -47,26 +47,17 @@ void CopyServer::onFailed(ConnectFailure why) {
 
 // ---- Team rooms
 
-void CopyServer::showRoomList(int stage, Reply<fromCopy::RoomList> callback) {
-    send(toCopy::RoomList{stage});
-    once<fromCopy::RoomList>(callback);
-}
+void CopyServer::showRoomList(int stage, Reply<fromCopy::RoomList> callback) { ask(toCopy::RoomList{stage}, callback); }
 void CopyServer::createRoom(int stage, Reply<fromCopy::CreateRoom> callback) {
-    send(toCopy::CreateRoom{stage});
-    once<fromCopy::CreateRoom>(callback);
+    ask(toCopy::CreateRoom{stage}, callback);
 }
 void CopyServer::sendCreateRoomDone() { send(toCopy::RoomCreated{}); }
-void CopyServer::joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback) {
-    send(toCopy::JoinRoom{roomId});
-    once<fromCopy::JoinRoom>(callback);
-}
+void CopyServer::joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback) { ask(toCopy::JoinRoom{roomId}, callback); }
 void CopyServer::quickMatch(int stage, Reply<fromCopy::QuickMatch> callback) {
-    send(toCopy::QuickMatch{stage});
-    once<fromCopy::QuickMatch>(callback);
+    ask(toCopy::QuickMatch{stage}, callback);
 }
 void CopyServer::findRoom(int roomId, int stage, Reply<fromCopy::FindRoom> callback) {
-    send(toCopy::FindRoom{roomId, stage});
-    once<fromCopy::FindRoom>(callback);
+    ask(toCopy::FindRoom{roomId, stage}, callback);
 }
 void CopyServer::playerReady(bool ready) { send(toCopy::Ready{ready}); }
 void CopyServer::closeSite(int seat) { send(toCopy::CloseSite{0, seat}); }
@@ -74,10 +65,7 @@ void CopyServer::openSite(int seat) { send(toCopy::CloseSite{1, seat}); }
 void CopyServer::kickPlayer(int uid) { send(toCopy::KickPlayer{uid}); }
 void CopyServer::leaveRoom() { send(toCopy::LeaveRoom{}); }
 void CopyServer::changeClothes() { send(toCopy::ChangeClothes{}); }
-void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) {
-    send(toCopy::BackToRoom{});
-    once<fromCopy::BackToRoom>(callback);
-}
+void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) { ask(toCopy::BackToRoom{}, callback); }
 void CopyServer::sendPlayerUseEnergy() { send(toCopy::UseEnergy{}); }
 void CopyServer::startGameInRoom(int stage) { send(toCopy::StartGame{stage}); }
 
@@ -86,14 +74,8 @@ void CopyServer::startGameInRoom(int stage) { send(toCopy::StartGame{stage}); }
 void CopyServer::sendMapProgress(double ratio) { send(toCopy::MapProgress{static_cast<int>(ratio * 100)}); }
 void CopyServer::sendMapComplete() { send(toCopy::MapLoaded{}); }
 void CopyServer::sendGetFirstShoot() { send(toCopy::FirstShot{}); }
-void CopyServer::getBornPointFromServer(Reply<fromCopy::BornPoints> callback) {
-    send(toCopy::BornPoints{});
-    once<fromCopy::BornPoints>(callback);
-}
-void CopyServer::getBossBorning(Reply<fromCopy::BossBornPoints> callback) {
-    send(toCopy::BossBornPoints{});
-    once<fromCopy::BossBornPoints>(callback);
-}
+void CopyServer::getBornPointFromServer(Reply<fromCopy::BornPoints> callback) { ask(toCopy::BornPoints{}, callback); }
+void CopyServer::getBossBorning(Reply<fromCopy::BossBornPoints> callback) { ask(toCopy::BossBornPoints{}, callback); }
 void CopyServer::sendMove(Records records, double x, double y) {
     send(toCopy::Move{std::move(records), static_cast<int>(x), static_cast<int>(y)});
 }
@@ -122,31 +104,23 @@ bool CopyServer::apply(fromCopy::ChangeWeapon& reply) { return reply.ret == 0; }
 // ---- Relives
 
 void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
-    once<fromCopy::ReliveInBossRoom>(callback);
-    send(toCopy::ReliveInBossRoom{});
+    ask(toCopy::ReliveInBossRoom{}, callback);
 }
 void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
-    once<fromCopy::ReliveInNormal>(callback);
-    send(toCopy::ReliveInNormal{});
+    ask(toCopy::ReliveInNormal{}, callback);
 }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
-    once<fromCopy::FreeReliveTimes>(callback);
-    send(toCopy::FreeReliveTimes{});
+    ask(toCopy::FreeReliveTimes{}, callback);
 }
 void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
-    once<fromCopy::UseFreeRelive>(callback);
-    send(toCopy::UseFreeRelive{type});
+    ask(toCopy::UseFreeRelive{type}, callback);
 }
 
 // ---- Endless tower
 
-void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) {
-    send(toCopy::TowerData{});
-    once<fromCopy::TowerData>(callback);
-}
+void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(toCopy::TowerData{}, callback); }
 void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
-    send(toCopy::TowerMonsters{});
-    once<fromCopy::TowerMonsters>(callback);
+    ask(toCopy::TowerMonsters{}, callback);
 }
 void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
     switch (end) {
@@ -160,15 +134,11 @@ void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
 }
 void CopyServer::endlessRelive(int level, int randNum) { send(toCopy::TowerRelive{level, randNum}); }
 void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback) {
-    send(toCopy::TowerFreeRelive{level, randNum});
-    once<fromCopy::TowerFreeRelive>(callback);
+    ask(toCopy::TowerFreeRelive{level, randNum}, callback);
 }
 void CopyServer::sendFlyToTop(int level) { send(toCopy::FlyToTop{level}); }
 void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
-void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
-    send(toCopy::TowerBuyTime{});
-    once<fromCopy::TowerBuyTime>(callback);
-}
+void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) { ask(toCopy::TowerBuyTime{}, callback); }
 
 bool CopyServer::apply(fromCopy::TowerReward& reply) {
     GoodsList::instance().addGoodsByStr(reply.goods);
@@ -179,8 +149,7 @@ bool CopyServer::apply(fromCopy::TowerReward& reply) {
 
 void CopyServer::sendUnionFightInfo() { send(toCopy::UnionFightInfo{}); }
 void CopyServer::sendUnionFightStart(Reply<fromCopy::UnionFightStart> callback) {
-    send(toCopy::UnionFightStart{});
-    once<fromCopy::UnionFightStart>(callback);
+    ask(toCopy::UnionFightStart{}, callback);
 }
 void CopyServer::sendUnionFightActionComplete() { send(toCopy::UnionFightActionComplete{}); }
 void CopyServer::sendUnionFightBombPoint(double x, double y, int bullet) {
@@ -188,12 +157,10 @@ void CopyServer::sendUnionFightBombPoint(double x, double y, int bullet) {
 }
 void CopyServer::sendUnionFightUseProp(int type) { send(toCopy::UnionFightUseProp{type}); }
 void CopyServer::sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callback) {
-    send(toCopy::UnionFightRanks{});
-    once<fromCopy::UnionFightRanks>(callback);
+    ask(toCopy::UnionFightRanks{}, callback);
 }
 void CopyServer::sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback) {
-    send(toCopy::UnionFightReward{});
-    once<fromCopy::UnionFightReward>(callback);
+    ask(toCopy::UnionFightReward{}, callback);
 }
 void CopyServer::sendUnionFightChangeWeaponDone() { send(toCopy::UnionFightChangeWeapon{}); }
 

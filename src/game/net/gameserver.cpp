@@ -108,119 +108,81 @@ bool GameServer::apply(fromGame::ServerBusy&) {
 
 // ---- Goods
 
-void GameServer::getAllGoods(Reply<fromGame::AllGoods> callback) {
-    send(toGame::AllGoods{uid()});
-    once<fromGame::AllGoods>(callback);
-}
-void GameServer::getMemBody(Reply<fromGame::BodyGoods> callback) {
-    send(toGame::BodyGoods{uid()});
-    once<fromGame::BodyGoods>(callback);
-}
+void GameServer::getAllGoods(Reply<fromGame::AllGoods> callback) { ask(toGame::AllGoods{uid()}, callback); }
+void GameServer::getMemBody(Reply<fromGame::BodyGoods> callback) { ask(toGame::BodyGoods{uid()}, callback); }
 void GameServer::setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback) {
-    send(toGame::WearGoods{uid(), position, wear, onlyID});
-    once<fromGame::WearGoods>(callback);
+    ask(toGame::WearGoods{uid(), position, wear, onlyID}, callback);
 }
 void GameServer::sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> callback) {
-    send(toGame::SellGoods{uid(), onlyID, count});
-    once<fromGame::SellGoods>(callback);
+    ask(toGame::SellGoods{uid(), onlyID, count}, callback);
 }
 void GameServer::buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback) {
-    send(toGame::Buy{uid(), type, std::move(props)});
-    once<fromGame::Buy>(callback);
+    ask(toGame::Buy{uid(), type, std::move(props)}, callback);
 }
 void GameServer::useGoods(int onlyID, Reply<fromGame::UseGoods> callback) {
-    send(toGame::UseGoods{uid(), onlyID});
-    once<fromGame::UseGoods>(callback);
+    ask(toGame::UseGoods{uid(), onlyID}, callback);
 }
 void GameServer::renew(std::vector<toGame::Renew::Row> props, Reply<fromGame::Renew> callback) {
-    send(toGame::Renew{uid(), std::move(props)});
-    once<fromGame::Renew>(callback);
+    ask(toGame::Renew{uid(), std::move(props)}, callback);
 }
 void GameServer::strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Strengthen> callback) {
-    send(toGame::Strengthen{uid(), onlyID, std::move(stones)});
-    once<fromGame::Strengthen>(callback);
+    ask(toGame::Strengthen{uid(), onlyID, std::move(stones)}, callback);
 }
 void GameServer::transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones,
                           Reply<fromGame::Transfer> callback) {
-    send(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)});
-    once<fromGame::Transfer>(callback);
+    ask(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)}, callback);
 }
 void GameServer::onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback) {
-    send(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay});
-    once<fromGame::Synthesis>(callback);
+    ask(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
 }
 void GameServer::onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Addition> callback) {
-    send(toGame::Addition{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay});
-    once<fromGame::Addition>(callback);
+    ask(toGame::Addition{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
 }
 
 // ---- Servers, place, energy, VIP, exchange
 
-void GameServer::getServerList(Reply<fromGame::ServerList> callback) {
-    send(toGame::ServerList{uid()});
-    once<fromGame::ServerList>(callback);
-}
+void GameServer::getServerList(Reply<fromGame::ServerList> callback) { ask(toGame::ServerList{uid()}, callback); }
 void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> callback) {
-    send(toGame::AllocateServer{uid(), PlayerDataList::instance().selfData().level(), type});
-    once<fromGame::AllocateServer>(callback);
+    ask(toGame::AllocateServer{uid(), PlayerDataList::instance().selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
-void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) {
-    send(toGame::Energy{uid()});
-    once<fromGame::Energy>(callback);
-}
+void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { ask(toGame::Energy{uid()}, callback); }
 void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
-    send(toGame::ConsumeEnergy{uid()});
-    once<fromGame::ConsumeEnergy>(callback);
+    ask(toGame::ConsumeEnergy{uid()}, callback);
 }
 void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
                                      Reply<fromGame::Exchange> callback) {
-    send(toGame::Exchange{uid(), propid, std::move(given)});
-    once<fromGame::Exchange>(callback);
+    ask(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
 void GameServer::getSomeOneVipLevel(int who, Reply<fromGame::VipLevel> callback) {
-    send(toGame::VipLevel{uid(), who});
-    once<fromGame::VipLevel>(callback);
+    ask(toGame::VipLevel{uid(), who}, callback);
 }
 void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
-    send(toGame::VipView{uid(), level});
-    once<fromGame::VipView>(callback);
+    ask(toGame::VipView{uid(), level}, callback);
 }
 void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) {
-    send(toGame::VipGifts{uid(), level});
-    once<fromGame::VipGifts>(callback);
+    ask(toGame::VipGifts{uid(), level}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
-    send(toGame::AutoFightTimes{uid()});
-    once<fromGame::AutoFightTimes>(callback);
+    ask(toGame::AutoFightTimes{uid()}, callback);
 }
-void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
-    send(toGame::UseAutoFight{uid()});
-    once<fromGame::UseAutoFight>(callback);
-}
+void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) { ask(toGame::UseAutoFight{uid()}, callback); }
 
 // ---- Warehouse and rental
 
 void GameServer::getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback) {
-    send(toGame::MoveToStorage{uid(), onlyID, target});
-    once<fromGame::MoveToStorage>(callback);
+    ask(toGame::MoveToStorage{uid(), onlyID, target}, callback);
 }
 void GameServer::toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback) {
-    send(toGame::OfferForRent{uid(), onlyID, period, price});
-    once<fromGame::OfferForRent>(callback);
+    ask(toGame::OfferForRent{uid(), onlyID, period, price}, callback);
 }
 void GameServer::toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback) {
-    send(toGame::WithdrawOffer{uid(), onlyID});
-    once<fromGame::WithdrawOffer>(callback);
+    ask(toGame::WithdrawOffer{uid(), onlyID}, callback);
 }
 void GameServer::getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback) {
-    send(toGame::RentGoods{uid(), onlyID, owner});
-    once<fromGame::RentGoods>(callback);
+    ask(toGame::RentGoods{uid(), onlyID, owner}, callback);
 }
-void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) {
-    send(toGame::RentList{uid()});
-    once<fromGame::RentList>(callback);
-}
+void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) { ask(toGame::RentList{uid()}, callback); }
 
 // ---- Chat and invitations
 
@@ -234,13 +196,9 @@ void GameServer::sendChatToRoom(const std::string& text) {
     send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});
 }
 void GameServer::sendChatToUnion(const std::string& text) { send(toGame::ChatToUnion{text}); }
-void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
-    send(toGame::OnlinePlayers{});
-    once<fromGame::OnlinePlayersEnd>(callback);
-}
+void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) { ask(toGame::OnlinePlayers{}, callback); }
 void GameServer::getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback) {
-    send(toGame::PlayersWithoutUnion{});
-    once<fromGame::PlayersWithoutUnion>(callback);
+    ask(toGame::PlayersWithoutUnion{}, callback);
 }
 void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
@@ -258,20 +216,14 @@ void GameServer::acceptInvite(bool accept) {
 void GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
                           Reply<fromGame::SendMail> callback) {
     mailed_.push_back(goods);
-    send(toGame::SendMail{mid(), to, title, content, std::move(goods)});
-    once<fromGame::SendMail>(callback);
+    ask(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
 }
 void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
-    send(toGame::ReadMail{mid(), mailId});
-    once<fromGame::ReadMail>(callback);
+    ask(toGame::ReadMail{mid(), mailId}, callback);
 }
-void GameServer::getMailList(Reply<fromGame::MailList> callback) {
-    send(toGame::MailList{mid()});
-    once<fromGame::MailList>(callback);
-}
+void GameServer::getMailList(Reply<fromGame::MailList> callback) { ask(toGame::MailList{mid()}, callback); }
 void GameServer::getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback) {
-    send(toGame::TakeMailGoods{mid(), std::move(mailIds)});
-    once<fromGame::TakeMailGoods>(callback);
+    ask(toGame::TakeMailGoods{mid(), std::move(mailIds)}, callback);
 }
 void GameServer::delMail(std::vector<int> mailIds) { send(toGame::DeleteMail{mid(), std::move(mailIds)}); }
 
@@ -288,8 +240,7 @@ void GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& 
 }
 void GameServer::weddingSendDivorceAnswer(int type) { send(toGame::AnswerDivorce{type}); }
 void GameServer::weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback) {
-    send(toGame::ExchangeRing{onlyID, std::move(roses)});
-    once<fromGame::RingExchanged>(callback);
+    ask(toGame::ExchangeRing{onlyID, std::move(roses)}, callback);
 }
 
 }  // namespace solvane

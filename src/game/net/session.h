@@ -3,9 +3,9 @@
 // A session says in its constructor which replies it reads and what each does to the models; features send requests and
 // bind callbacks:
 //
-//     server.send(BuyRequest{…});
-//     server.once<Bought>(this, &BuyDlg::onBought);      // the next such reply, whoever asked
-//     server.on<NewMail>(this, &MailButton::onNewMail);  // every one
+//     server.send(toGame::Buy{…});
+//     server.once<fromGame::Buy>(this, &BuyDlg::onBought);         // the next such reply, whoever asked
+//     server.on<fromGame::NewMail>(this, &MailButton::onNewMail);  // every one
 //
 // A reply is read whole before anything changes; then the models, then the once-callbacks, then the persistent ones.
 #pragma once
@@ -51,6 +51,13 @@ class Session : public Owner {
     template <class M>
     void send(const M& message) {
         sendBody(M::id, writeBody(message));
+    }
+
+    // Sends, and binds the callback once.
+    template <class Request, class M>
+    void ask(const Request& request, const Reply<M>& callback) {
+        send(request);
+        once<M>(callback);
     }
 
     // Takes what a Callback is made of. The same once-callback bound twice is called twice.
