@@ -1,6 +1,5 @@
 #include "game/hall/entrance.h"
 
-#include "game/net/battleserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "game/ui/pictures.h"
@@ -28,7 +27,7 @@ void BattleEntrance::dispose() {
 }
 
 void BattleEntrance::giveUp() {
-    BattleServer::instance().init("", 0);  // or an attempt under way would succeed after all, for nobody
+    ServerManager::instance().giveUpBattle();
     TextTip::instance().showByLang("connectFail");
     turnBack();
 }

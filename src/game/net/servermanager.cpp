@@ -25,6 +25,11 @@ void ServerManager::connectBattle(Reply<fromBattle::Login> success, Reply<fromBa
                                               }});
 }
 
+void ServerManager::giveUpBattle() {
+    GameServer::instance().disposeRecvFun(this);
+    BattleServer::instance().init("", 0);
+}
+
 void ServerManager::onBattleLogin(const fromBattle::Login& result) {
     if (result.ret == 0) return success_(result);
     Notifier::instance().toast(LangManager::t("longinBattleFail") + std::to_string(result.errCode));

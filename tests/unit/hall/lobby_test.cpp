@@ -63,14 +63,20 @@ TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
     Townsman ann(servers, "Ann");
     const standin::Fault silence{.kind = standin::Fault::drop};
     const standin::Fault unknownServer{.kind = standin::Fault::say, .body = std::string("\0\0\0\0\x63\0\0\0", 8)};
-    const std::pair<const char*, standin::Fault> faults[] = {
-        {"game 4", silence}, {"game 4", unknownServer}, {"battle 1", silence}, {"battle 3007", silence}};
+    const standin::Fault tooLate{.kind = standin::Fault::delay, .seconds = 16};
+    const std::pair<const char*, standin::Fault> faults[] = {{"game 4", silence},
+                                                             {"game 4", tooLate},
+                                                             {"game 4", unknownServer},
+                                                             {"battle 1", silence},
+                                                             {"battle 3007", silence}};
     for (const auto& [lost, fault] : faults) {
         servers.fault(lost, fault);
         if (!Navigator::instance().knows("HALL")) ann.openTown();
         ann.player.tap("yxdt");
         ann.player.waitFor(std::string("the hall after a lost ") + lost, [] { return screen() == "HALL"; });
         EXPECT_FALSE(ann.overlay->up) << lost;
+        ann.player.seconds(2);
+        EXPECT_FALSE(BattleServer::instance().isConnect()) << lost;
     }
     ann.player.tap("yxdt");
     ann.player.waitFor("refreshBtn");
