@@ -16,9 +16,9 @@
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
 #include "game/shell/resmanager.h"
+#include "game/ui/playtime.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/widgets.h"
-#include "platform/base/calendar.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
@@ -133,18 +133,12 @@ void Game::enterGame() {
                                        }});
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
-    Remoting::instance().getIndulgeInfo({this, [](const Value& reply) {
-                                             if (!succeeded(reply)) return;
-                                             const Value& info = member(reply, "info");
-                                             // "year-month-day": only the year counts. Without a proved identity the
-                                             // player is a minor.
-                                             int born = toInt(split(asText(member(info, "birthday")), "-").front());
-                                             if (born == 0) return;
-                                             int year =
-                                                 localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year;
-                                             PlayerDataList::instance().selfData().isAdult =
-                                                 asInt(member(info, "status")) != 0 && year - born >= 18;
-                                         }});
+    auto answered = [&self](const Value& reply) {
+        const Value& info = member(reply, "info");
+        if (!succeeded(reply) || birthYear(info) == 0) return;
+        self.isAdult = asInt(member(info, "status")) != 0 && isOfAge(birthYear(info));  // a minor without a proof
+    };
+    Remoting::instance().getIndulgeInfo({this, answered});
 }
 
 // ---- screens
@@ -207,9 +201,9 @@ void Game::gotState(const Value& reply) {
     if (!succeeded(reply)) return;
     AccountData& account = AccountData::instance();
     std::int64_t coins = asInt(member(reply, "kestuCoin"));
-    constexpr int boughtCoins = 112;
     if (coins > account.kestuCoin()) {
-        MissionReport::instance().report(boughtCoins, 0, 0, static_cast<int>(coins - account.kestuCoin()));
+        MissionReport::instance().report(MissionReport::coinsBought, 0, 0,
+                                         static_cast<int>(coins - account.kestuCoin()));
     }
     account.updateKestuCoin(coins);
 

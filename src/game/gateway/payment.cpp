@@ -149,7 +149,7 @@ void PaymentManager::checkLater(const Value& receipt) {
 }
 
 void PaymentManager::onChecked(const Value& receipt, bool again, const std::string& text) {
-    constexpr int coinsBought = 112, untilTheBalanceTells = 79;
+    constexpr int untilTheBalanceTells = 79;
     const Value answer = readAnswer("getPaymentInfo", text);
     const Value& ret = member(answer, "ret");
     if (ret.is_null()) {
@@ -159,7 +159,7 @@ void PaymentManager::onChecked(const Value& receipt, bool again, const std::stri
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();
-        MissionReport::instance().report(coinsBought, 0, 0, untilTheBalanceTells);
+        MissionReport::instance().report(MissionReport::coinsBought, 0, 0, untilTheBalanceTells);
     } else if (!again) {  // what was sent before may have been paid out then
         Notifier::instance().toast("pay error!");
     }

@@ -135,18 +135,15 @@ void PaymentDlg::close() {
 }
 
 void PaymentDlg::updateAccount() {
-    constexpr int coinsBought = 112;
-    AccountData& balances = AccountData::instance();
-    Remoting::instance().getAccount({&Application::instance(), [&balances](const Value& answer) {
-                                         const Value& account = member(answer, "account");
-                                         if (!succeeded(answer) || !account.is_array()) return;
-                                         const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
-                                         if (gain > 0) {
-                                             MissionReport::instance().report(coinsBought, 0, 0,
-                                                                              cutToInt(double(gain)));
-                                         }
-                                         balances.updateAccountAry(account);
-                                     }});
+    auto answered = [](const Value& answer) {
+        const Value& account = member(answer, "account");
+        if (!succeeded(answer) || !account.is_array()) return;
+        AccountData& balances = AccountData::instance();
+        const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
+        if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, 0, 0, static_cast<int>(gain));
+        balances.updateAccountAry(account);
+    };
+    Remoting::instance().getAccount({&Application::instance(), answered});
 }
 
 // ---- PaymentWebDlg

@@ -42,6 +42,7 @@ class MissionReport {
     static MissionReport& instance() { return Client::of<MissionReport>(); }
     virtual ~MissionReport() = default;
     virtual void report(int /*action*/, int /*category*/ = 0, int /*frame*/ = 0, int /*amount*/ = 0) {}
+    static constexpr int coinsBought = 112;  // the one action that several folders report
 };
 
 // Hears of windows that come onto the stage and leave it: the guide waits while one covers the screen.

@@ -18,8 +18,11 @@ constexpr int adultAge = 18;
 constexpr int limitMinutes = 300;
 constexpr Colour red = 0xFF0000;
 
-int thisYear() { return localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year; }
 }  // namespace
+
+int birthYear(const Value& info) { return toInt(split(asText(member(info, "birthday")), "-").front()); }
+
+bool isOfAge(int born) { return localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year - born >= adultAge; }
 
 // ---- AntiAddictionTip
 
@@ -110,12 +113,12 @@ void AntiAddictionDlg::commit() {
 void AntiAddictionDlg::answered(const Value& reply) {
     error_->setVisible(false);
     const Value& result = member(reply, "ret");
-    const int born = toInt(split(asText(member(member(reply, "info"), "birthday")), "-").front());
+    const int born = birthYear(member(reply, "info"));
     const int code = result.is_null() ? -1 : asInt(result);
     if (code == 120) return showError("nameError");
     if (code == 110) return showError("idError");
     if (code != 0 || born <= 0) return showError("inputError");
-    if (thisYear() - born >= adultAge) {
+    if (isOfAge(born)) {
         PlayerDataList::instance().selfData().isAdult = true;
         if (reminder_) reminder_->onClose();
         close();

@@ -8,6 +8,10 @@
 
 namespace solvane {
 
+// From the gateway's `info`, whose birthday is "year-month-day"; 0 when it names none. Only the year counts.
+int birthYear(const Value& info);
+bool isOfAge(int born);
+
 class AntiAddictionTip : public PopUp {
   public:
     AntiAddictionTip();
