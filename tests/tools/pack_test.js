@@ -128,3 +128,10 @@ test('faults of a package name their source', t => {
   );
   assert.equal(pack.faults.length, 3);
 });
+
+// The package is made again only when res/ changes; code may ask for a new text without that.
+test('every text that the code asks for is there', t => {
+  const pack = open({ to: folder(t) });
+  texts(pack);
+  assert.deepEqual(pack.faults, []);
+});
