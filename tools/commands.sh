@@ -5,8 +5,7 @@ cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
 edition=${EDITION:-3}
 
 libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev libasio-dev
-           libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev
-           libbenchmark-dev)
+           libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
 welcome=(clang-format-14)  # installed where the system offers it
