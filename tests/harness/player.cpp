@@ -132,6 +132,22 @@ void Player::waitFor(const std::string& what, const std::function<bool()>& done,
     }
 }
 
+void Player::frames(const Company& players, int n) {
+    for (int i = 0; i < n; ++i) {
+        for (Player* player : players) player->as([player] { player->frames(); });
+    }
+}
+
+void Player::waitFor(const Company& players, const std::string& what, const std::function<bool()>& done,
+                     double atMost) {
+    Player& first = *players.front();
+    const double end = first.time->now + atMost;
+    while (!done()) {
+        if (first.time->now > end) first.as([&] { first.fail("all waited in vain for " + what); });
+        frames(players, 1);
+    }
+}
+
 Node* Player::see(std::string_view path) const {
     Node* found = nullptr;
     walkAll([&](Node& node) {

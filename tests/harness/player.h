@@ -14,6 +14,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/client.h"
 #include "platform/display/events.h"
@@ -62,6 +63,17 @@ class Player {
     void type(std::string_view path, const std::string& text);  // taps the input first
     void press(EditKey key);
     void pressBack();
+
+    // ---- several players. The one that was made last is the current client; as() makes this one it for a deed.
+    template <class F>
+    auto as(F deed) {
+        Client::Scope here(client);
+        return deed();
+    }
+    using Company = std::vector<Player*>;
+    static void frames(const Company& players, int n);  // a frame of each in turn
+    static void waitFor(const Company& players, const std::string& what, const std::function<bool()>& done,
+                        double atMost = 100);
 
     Client client;
     ManualTime* time = nullptr;

@@ -5,14 +5,10 @@
 #include "game/battle/robotctrls.h"
 #include "game/battlefield/views.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/staticdata.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
-#include "game/shell/lang.h"
-#include "harness/player.h"
-#include "platform/base/xml.h"
+#include "harness/game.h"
 #include "platform/display/display.h"
-#include "platform/files/files.h"
 
 namespace solvane {
 namespace {
@@ -76,23 +72,11 @@ struct DuelTest : testing::Test, Owner {
 
     void SetUp() override {
         useBattleViews();
-        LangManager::getLang().init();
-        readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
-        FrameLoop::instance().displayFrame.add(this, "skeletons",
-                                               [](double seconds) { SkeletonClock::instance().advance(seconds); });
-        ResAssetManager& assets = Assets::sAsset();
-        for (const char* place : {"textures/0.5x/GAME", "textures/0.5x/BT", "textures/0.5x/CHAR", "textures/0.5x/UI",
-                                  "asset/BattlefieldUI.info"}) {
-            assets.enqueue("package:res/" + std::string(place));
-        }
-        assets.enqueueMap("map_1001");
-        double share = 0;
-        assets.load(this, [&](double now) { share = now; });
-        player.waitFor(
-            "the pictures", [&] { return share == 1; }, 600);
+        Assets::sAsset().enqueue("package:res/textures/0.5x/BT");
+        Assets::sAsset().enqueueMap("map_1001");
+        startWithoutLogin(player);
         PlayerDataList::instance().selfData().babyName = "Bimo";
         PlayerDataList::instance().selfData().setExp(100);
-        Display::game().start();
         duel = make<Duel>();
         Display::game().stage().add(duel);
         run([&] { duel->begin(); });

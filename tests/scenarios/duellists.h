@@ -1,7 +1,6 @@
 // Two people in one town, each at a client of his own.
 #pragma once
 #include <array>
-#include <stdexcept>
 #include <string>
 
 #include "game/battle/battlescene.h"
@@ -20,18 +19,11 @@ struct Duellists {
 
     template <class F>
     static auto as(Evening& who, F deed) {
-        Client::Scope here(who.player.client);
-        return deed();
+        return who.player.as(deed);
     }
-    void frames(int n) {
-        for (int i = 0; i < n; ++i) {
-            for (Evening* who : both) as(*who, [&] { who->player.frames(); });
-        }
-    }
-    template <class F>
-    void wait(const std::string& what, F done) {
-        for (int i = 0; i < 3000 && !done(); ++i) frames(1);
-        if (!done()) throw std::runtime_error("waited in vain: " + what);
+    void frames(int n) { Player::frames({&bimo.player, &joko.player}, n); }
+    void wait(const std::string& what, const std::function<bool()>& done) {
+        Player::waitFor({&bimo.player, &joko.player}, what, done);
     }
     static bool isOn(Evening& who, const char* screen) {
         return as(who, [&] { return Navigator::instance().activeId() == screen; });

@@ -1,6 +1,5 @@
 // Logins, log-outs and lost connections. Look at the pictures.
 #include <gtest/gtest.h>
-#include <malloc.h>
 
 #include "app/main.h"
 #include "game/data/playerdatalist.h"
@@ -8,19 +7,13 @@
 #include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
+#include "harness/memory.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
-// Of the address checker, which keeps the books then.
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
-
 namespace solvane {
 namespace {
-
-std::size_t usedMemory() {
-    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
-}
 
 struct Sessions : testing::Test, Owner {
     Evening evening{"sessions"};
@@ -59,7 +52,7 @@ TEST_F(Sessions, TenLogoutsLeaveNothingBehind) {
         player.tap("devicelogin");
         player.waitFor("the hall", [] { return isOn("HALL"); });
         player.seconds(3);
-        memory.push_back(usedMemory());
+        memory.push_back(heldMemory());
         bindings.push_back(GameServer::instance().bindings());
     }
     EXPECT_EQ(bindings.front(), bindings.back());

@@ -3,42 +3,18 @@
 #include "game/battlefield/views.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
-#include "game/data/staticdata.h"
 #include "game/shell/assets.h"
-#include "game/shell/lang.h"
-#include "game/ui/notifier.h"
-#include "platform/display/display.h"
-#include "platform/files/files.h"
-#include "platform/skeleton/skeleton.h"
+#include "harness/game.h"
 
 namespace solvane {
 
 Arena::Arena(const std::string& name, const Player::Options& options) : player(name, options) {
     server = &static_cast<SpokenServer&>(player.client.use<BattleServer>(std::make_unique<SpokenServer>()));
     missions = &player.client.use<MissionReport>(std::make_unique<Missions>());
-    player.client.use<Notifier>(std::make_unique<GameNotifier>());
     useBattleViews();
-    LangManager::getLang().init();
-    readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
-
-    ResAssetManager& assets = Assets::sAsset();
-    for (const char* folder :
-         {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "audio",
-          "textures/0.5x/BT/BattlefieldUI", "textures/0.5x/BT/btdlg", "textures/0.5x/BT/emoticon"}) {
-        const std::string place = "package:res/" + std::string(folder);
-        if (std::string(folder).find("BT/") == std::string::npos) {
-            assets.enqueue(place);
-        } else {
-            assets.enqueue(place + ".png");
-            assets.enqueue(place + ".xml");
-        }
-    }
-    assets.enqueue("package:res/ScreensPos.xml");
+    Assets::sAsset().enqueue("package:res/audio");
+    startWithoutLogin(player, {"BT/BattlefieldUI", "BT/btdlg", "BT/emoticon"});
     loadMap();
-    Display::game().start();
-    Display::game().stage().add(&Navigator::instance());
-    Display::game().stage().onFrame().add(this, "skeletons",
-                                          [](double seconds) { SkeletonClock::instance().advance(seconds); });
     PlayerDataList& players = PlayerDataList::instance();
     players.mapId = mapId;
     players.bornPoint = {{400, 100}, {400, 100}, {1100, 100}, {1100, 100}};
@@ -56,11 +32,8 @@ Arena::Arena(const std::string& name, const Player::Options& options) : player(n
 }
 
 void Arena::loadMap() {
-    bool loaded = false;
     Assets::sAsset().enqueueMap("map_" + std::to_string(mapId));
-    Assets::sAsset().load(this, [&](double share) { loaded = share == 1; });
-    player.waitFor(
-        "the pictures", [&] { return loaded; }, 600);
+    loadQueued(player);
 }
 
 Arena::~Arena() {

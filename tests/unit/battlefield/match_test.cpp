@@ -75,8 +75,7 @@ struct Contender {
     }
     template <class F>
     auto as(F deed) {
-        Client::Scope here(arena.player.client);
-        return deed();
+        return arena.player.as(deed);
     }
     std::string screen() {
         return as([] { return Navigator::instance().activeId(); });
@@ -89,18 +88,16 @@ class Match : public testing::Test {
   protected:
     standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
 
-    void frames(int n = 1) {
-        for (int i = 0; i < n; ++i) {
-            for (auto& one : both) {
-                if (!one) continue;
-                one->as([&] { one->arena.player.frames(); });
-            }
+    Player::Company players() const {
+        Player::Company there;
+        for (const auto& one : both) {
+            if (one) there.push_back(&one->arena.player);
         }
+        return there;
     }
-    template <class F>
-    void wait(const std::string& what, F done, int atMost = 3000) {
-        for (int i = 0; i < atMost && !done(); ++i) frames();
-        if (!done()) throw std::runtime_error("waited in vain: " + what);
+    void frames(int n = 1) { Player::frames(players(), n); }
+    void wait(const std::string& what, const std::function<bool()>& done, double atMost = 100) {
+        Player::waitFor(players(), what, done, atMost);
     }
     void meet(int type) {
         for (const char* name : {"Bimo", "Joko"}) {
@@ -193,7 +190,7 @@ TEST_F(Match, TwoPlayersAgainstRobots) {
                 }
                 return turns <= 0;
             },
-            9000);
+            300);
         return seats;
     };
     EXPECT_EQ(play(0, 5).size(), 4u);

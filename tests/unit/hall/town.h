@@ -7,7 +7,6 @@
 #include "game/data/accountdata.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/staticdata.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/bthallscreen.h"
 #include "game/hall/btroom.h"
@@ -15,19 +14,12 @@
 #include "game/hall/ranklistscreen.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
-#include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
-#include "game/shell/resmanager.h"
 #include "game/shell/settings.h"
-#include "game/ui/notifier.h"
 #include "game/ui/texttip.h"
-#include "harness/player.h"
-#include "platform/display/display.h"
-#include "platform/files/files.h"
+#include "harness/game.h"
 #include "platform/net/http.h"
-#include "platform/skeleton/skeleton.h"
 #include "servers/servers.h"
 
 namespace solvane {
@@ -47,25 +39,11 @@ struct Townsman : Owner {
     Townsman(standin::Servers& servers, const std::string& name, int width = 1365, int height = 768)
         : player(name, {.width = width, .height = height, .package = {}, .pictures = {}}) {
         Client& client = player.client;
-        client.use<Notifier>(std::make_unique<GameNotifier>());
         overlay = &client.use<LoadingOverlay>(std::make_unique<Overlay>());
         session = &client.use<SessionControl>(std::make_unique<Session>());
         servers.admit(client);
-        LangManager::getLang().init();
-        readStaticData(*Files::instance().read("package:res/xml.data"));
-        loadAssets();
+        startWithoutLogin(player);
         enter(name);
-    }
-
-    void loadAssets() {
-        ResAssetManager& assets = Assets::sAsset();
-        for (const std::string& file : ResManager::instance().getAllResByDir(
-                 {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset"}))
-            assets.enqueue(file);
-        assets.enqueue("package:res/ScreensPos.xml");
-        bool loaded = false;
-        assets.load(this, [&](double share) { loaded = share == 1; });
-        player.waitFor("the pictures", [&] { return loaded; });
     }
 
     Value post(const std::string& address, const HttpForm& form) {
@@ -129,9 +107,6 @@ struct Townsman : Owner {
         // The fights have tests of their own.
         for (const char* fight : {"BATTLEFIELD", "ROBOTBATTLEFIELD", "ROBOT_2VS2_BATTLEFIELD"})
             navigator.add<Screen>(fight, {{"complete", "BTROOM"}, {"showRank", "RANK"}});
-        Display::game().start();
-        Display::game().stage().add(&navigator);
-        navigator.onFrame().add(this, "skeletons", [](double s) { SkeletonClock::instance().advance(s); });
         navigator.show("HALL");
     }
 
@@ -144,8 +119,7 @@ struct Townsman : Owner {
     // Does something as this player, when there are several.
     template <class F>
     auto as(F deed) {
-        Client::Scope here(player.client);
-        return deed();
+        return player.as(deed);
     }
     std::string screen() {
         return as([] { return Navigator::instance().activeId(); });
@@ -163,12 +137,10 @@ class HallTest : public testing::Test {
     standin::Servers servers{{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_BUILD "/package/3"}};
 
     // Lets all of them live until it is so.
-    template <class F>
-    static void wait(const std::string& what, std::initializer_list<Townsman*> players, F done) {
-        for (int i = 0; !done(); ++i) {
-            ASSERT_LT(i, 1500) << "waited in vain: " << what;
-            for (Townsman* who : players) who->as([&] { who->player.frames(1); });
-        }
+    static void wait(const std::string& what, std::initializer_list<Townsman*> all, const std::function<bool()>& done) {
+        Player::Company players;
+        for (Townsman* who : all) players.push_back(&who->player);
+        Player::waitFor(players, what, done, 50);
     }
 };
 
