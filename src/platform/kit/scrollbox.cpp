@@ -12,6 +12,7 @@ constexpr double dragStart = 12;     // points
 constexpr double friction = 0.93;    // of the speed that is left after a frame
 constexpr double outsideDrag = 0.5;  // how far content follows the finger past its ends
 constexpr double springBack = 0.35;  // of the way back, each frame
+constexpr double creeping = 2;       // points a frame: to the eye the content stands
 constexpr double atRest = 0.3;       // points
 
 double within(double at, double end) { return std::clamp(at, 0.0, end); }
@@ -111,8 +112,11 @@ void ScrollBox::touched(TouchEvent& event) {
         finger_ = ours->id;
         start_ = ours->in(*this);
         from_ = at_;
-        if (onClock()) {  // the finger catches flying content: that is no press on a row
-            stop();
+        const Point last = end();
+        const bool springs = at_ != Point{within(at_.x, last.x), within(at_.y, last.y)};
+        const bool flies = onClock() && (springs || std::hypot(speed_.x, speed_.y) > creeping);
+        stop();
+        if (flies) {  // the finger catches it: that is no press on a row
             dragging_ = true;
             raise(Event::scroll);
         }

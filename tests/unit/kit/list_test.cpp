@@ -87,6 +87,23 @@ TEST_F(ListTest, ScrollingEndsPressesAndReusesRows) {
     EXPECT_EQ(list->position().y, 100 * 50 - 300);
 }
 
+TEST_F(ListTest, ATapCatchesAFlyingListButPicksFromOneThatOnlyCreeps) {
+    for (int waited : {5, 40}) {
+        press(100, 290);
+        for (double y = 270; y > 100; y -= 20) move(100, y);
+        lift(100, 110);
+        frames(waited);
+        const double before = list->position().y;
+        frames(1);
+        ASSERT_GT(list->position().y, before);
+        tap(100, 150);
+        const double caught = list->position().y;
+        frames(5);
+        EXPECT_EQ(list->position().y, caught);
+        EXPECT_EQ(changes.size(), waited == 5 ? 0u : 1u);
+    }
+}
+
 TEST_F(ListTest, ADragGoesOnAndEndsWhenTheRowUnderTheFingerHasGone) {
     list->setY(400);
     list->setData(std::vector<int>{0, 10, 20, 30, 40, 50, 60});  // no row will want the place of the first
@@ -156,8 +173,11 @@ TEST_F(ListTest, LayoutsPlaceTheirRows) {
         {ListLayout::tiledColumns(0, 5, 5), 5, {205, 5}},
     };
     list->setData(std::vector<int>{0, 1, 2, 3, 4, 5, 6});
+    int removed = 0;
+    list->on(List::rowRemoved).add(this, [&] { ++removed; });
     for (const Case& c : cases) {
         list->setLayout(c.layout);
+        EXPECT_EQ(removed, created);  // all rows are made anew
         frames(1);
         ListRow* row = list->rowAt(c.index);
         ASSERT_TRUE(row);
