@@ -19,7 +19,9 @@ struct Screen : Owner {
 
 bool launch(const Launch& options) {
     if (options.attended) prepareSystemInput();
-    if (!Window::open(options.window)) return false;
+    Window::Options window = options.window;
+    if (options.attended && !NativeApp::instance().isDesktop()) window.fullScreen = true;
+    if (!Window::open(window)) return false;
     FrameLoop& loop = FrameLoop::instance();
     loop.nativeFrame.add(&Display::native(), &Display::frame);
     loop.displayFrame.add(&Display::game(), &Display::frame);

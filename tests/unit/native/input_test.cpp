@@ -92,5 +92,16 @@ TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     EXPECT_EQ(input->text(), "蚂");
 }
 
+TEST(Launch, FillsTheScreenOfADeviceOnly) {
+    for (const std::string maker : {"Linux", "Android"}) {
+        Client client;
+        Client::Scope here(client);
+        client.use<NativeSystem>(std::make_unique<ScriptedSystem>()).makerText = maker;
+        ASSERT_TRUE(launch({}));
+        const bool full = SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_FULLSCREEN;
+        EXPECT_EQ(full, maker == "Android");
+    }
+}
+
 }  // namespace
 }  // namespace solvane
