@@ -170,7 +170,7 @@ void Display::frame(double seconds) {
     const auto listeners = std::exchange(frameListeners_, {});
     for (const Ref<Node>& node : listeners) {
         if (node->stage() != stage_.get()) continue;
-        FrameLoop::instance().run([&] { node->listeners_->frame.dispatch(seconds); });
+        node->listeners_->frame.dispatchEach([](auto&& call) { FrameLoop::instance().run(call); }, seconds);
     }
 }
 

@@ -232,6 +232,7 @@ TEST_F(DisplayTree, FramesGoFromParentsToChildrenAndBottomToTop) {
     auto* top = parent->add(make<Quad>(1, 1));
     listen(top, "t");
     listen(parent->addAt(make<Quad>(1, 1), 0), "b");
+    parent->onFrame().add(&log, [] { throw std::runtime_error("this handler ends alone"); });
     listen(parent, "p");
     listen(&stage, "s");
     Display::game().frame(frameSeconds);
