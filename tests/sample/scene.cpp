@@ -94,6 +94,7 @@ void SampleScene::build() {
     buildField();
     buildPanel();
     buildShelf();
+    buildWords();
     if (Ref<Sound> song = assets_.sound("bgGame")) music_ = play(song, endless, 0.3);
     onFrame().add(this, &SampleScene::walk);
     fire();
@@ -241,6 +242,7 @@ void SampleScene::buildPanel() {
     auto moves = placed(make<DropDown>(assets_.texture("scale9"), nullptr, "What the ants do"), 40, 150);
     moves->name = "moves";
     moves->setSize(300, 56);
+    moves->label().setColour(wood);
     moves->setEntries({"run", "stand", "cry", "shot", "stop"});
     moves->on(Event::change).add(this, "moves", [this, it = moves.get()] {
         for (const auto& ant : ants_) ant->play(it->selectedText());
@@ -336,6 +338,24 @@ void SampleScene::buildShelf() {
     clock_->setAlign(HAlign::left);
     add(clock_);
     add(placed(make<FrameStatistics>(), 176, 64));
+}
+
+// Three scripts, each with an effect, on a band that fades by its corners.
+void SampleScene::buildWords() {
+    auto band = placed(make<Quad>(620, 56, ink), 176, 596);
+    band->setCornerAlpha(0.7, 0, 0, 0.7);
+    add(band);
+    const std::pair<const char*, TextEffect> words[] = {{"Siap!", TextEffect::outline(0x1B5A2A, 3)},
+                                                        {"Sẵn sàng", TextEffect::glow(0xE8486A)},
+                                                        {"准备好了", TextEffect::shadow(0, 1, 3, 45)}};
+    double x = band->x();
+    for (const auto& [text, effect] : words) {
+        auto box = placed(label(180, 56, text, 32), x, band->y());
+        if (x == band->x()) box->setFont("AvenirNextCondensed-HeavyItalic");
+        box->setEffects({effect});
+        add(box);
+        x += 180;
+    }
 }
 
 }  // namespace solvane

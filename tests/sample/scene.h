@@ -1,5 +1,4 @@
-// One screen on which everything that the platform does can be seen at once: for whoever changes it, and for ./play as
-// long as there is no game to play.
+// One screen on which everything that the platform does can be seen at once, for whoever changes it.
 #pragma once
 #include "platform/assets/assets.h"
 #include "platform/display/bitmap.h"
@@ -41,6 +40,7 @@ class SampleScene : public Group {
     // The panel: texts, inputs, lists.
     void buildPanel();
     void buildShelf();
+    void buildWords();
     void ask();
 
     SampleAssets assets_;

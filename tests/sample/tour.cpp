@@ -1,6 +1,7 @@
 #include "sample/tour.h"
 
 #include "platform/display/display.h"
+#include "platform/kit/list.h"
 #include "platform/native/alert.h"
 
 namespace solvane {
@@ -15,8 +16,11 @@ void tourSample(Player& player) {
 
     player.type("name", "Semut");
     player.drag("sounds", 0, -150);
-    player.seconds(1);
+    player.seconds(1.5);
     player.tapText("sound 24");
+    auto& sounds = dynamic_cast<List&>(player.waitFor("sounds"));
+    player.waitFor(
+        "the chosen sound", [&] { return sounds.selectedItem() == RowData("sound 24"); }, 1);
     player.tap("moves");
     player.picture("list");
     player.tapText("shot");

@@ -20,6 +20,7 @@ FrameStatistics::FrameStatistics() {
 void FrameStatistics::drawn() {
     const double now = Client::of<TimeSource>().seconds();
     const int calls = Renderer::instance().drawCalls;
+    if (calls == std::exchange(seen_, calls)) return;  // a pass in which nothing was drawn
     ++pictures_;
     if (now - since_ < 0.5) return;
     const long rate = std::lround(pictures_ / (now - since_));

@@ -16,7 +16,8 @@ class FrameStatistics : public Group {
 
     Ref<TextBox> text_;
     double since_ = 0;
-    int pictures_ = 0, calls_ = 0;
+    int pictures_ = 0, calls_ = 0;  // drawn since then; made until then
+    int seen_ = 0;                  // calls until the last pass
 };
 
 }  // namespace solvane
