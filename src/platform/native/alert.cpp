@@ -43,6 +43,15 @@ void drawPlainly(NativeForm& form) {
     box("sure", 562, 462, 240, 80, 0x5FB946);
 }
 
+// One without its picture is a single point, which no finger finds.
+bool hasButtons(const NativeForm& form) {
+    for (const char* name : {"sure", "yes", "no"}) {
+        const auto* clip = form.find<FrameClip>(name);
+        if (!clip || !(clip->width() > 1)) return false;
+    }
+    return true;
+}
+
 void arm(NativeForm& form, const char* place, const AlertButton& button) {
     auto* clip = form.find<FrameClip>(place);
     if (!clip) return;
@@ -67,7 +76,10 @@ void arm(NativeForm& form, const char* place, const AlertButton& button) {
 
 void showAlert(const std::string& title, const std::string& message, AlertButton first, AlertButton second) {
     Ref<NativeForm> form = NativeForm::load("alert");
-    if (form->count() == 0) drawPlainly(*form);
+    if (!hasButtons(*form)) {
+        form->disposeChildren();
+        drawPlainly(*form);
+    }
     const bool two = !second.name.empty();
     for (const char* unused : two ? std::vector{"sure"} : std::vector{"yes", "no"}) {
         if (Node* node = form->find(unused)) node->dispose();

@@ -65,7 +65,7 @@ Ref<Node> makeItem(const Value& item, Forms& forms) {
     if (const Value& frames = member(item, "frames"); frames.is_array()) {
         auto clip = make<FrameClip>();
         for (const Value& frame : frames) {
-            clip->addFrame(make<Picture>(forms.atlas->texture(asText(frame))));
+            clip->addFrame(make<Picture>(forms.atlas ? forms.atlas->texture(asText(frame)) : nullptr));
         }
         return clip;
     }
@@ -101,7 +101,7 @@ Ref<NativeForm> NativeForm::load(std::string_view name) {
     auto form = make<NativeForm>();
     auto& forms = Client::of<Forms>();
     forms.read();
-    if (forms.atlas) fill(*form, member(forms.items, name), forms);  // without pictures no button could be touched
+    fill(*form, member(forms.items, name), forms);
     if (form->count() == 0) logLine(LogLevel::error, "native", "no form " + std::string(name));
     return form;
 }
