@@ -7,6 +7,7 @@
 
 #include "platform/display/display.h"
 #include "platform/display/painttexture.h"
+#include "platform/display/renderer.h"
 #include "platform/display/window.h"
 #include "platform/loop.h"
 #include "platform/text/textbox.h"
@@ -108,8 +109,8 @@ class Numbers : public Scene {
     void frame(int f) override {
         for (int i = 0; i < bench::labels; ++i) {
             char digits[8];
-            std::snprintf(digits, sizeof digits, "%06d", bench::number(f, i));
-            boxes_[i]->setText(digits);
+            const int length = std::snprintf(digits, sizeof digits, "%06d", bench::number(f, i));
+            boxes_[i]->setText({digits, static_cast<std::size_t>(length)});
         }
     }
 
@@ -183,10 +184,14 @@ int main() {
     int f = 0;
     game.stage().onFrame().add(scene.get(), [&] { scene->frame(f++); });
     bench::Stopwatch watch;
+    const int& drawCalls = Renderer::instance().drawCalls;
+    int before = 0;
     do {
+        before = drawCalls;
         time.now += frameSeconds;
         loop.pass();
     } while (watch.shown(scene->terrain()));
+    std::printf("draws %d\n", drawCalls - before);
     std::this_thread::sleep_for(std::chrono::milliseconds(60));  // whoever started us reads our memory
     if (const char* file = std::getenv("PICTURE")) Window::instance().snapshot().savePng(file);
 }

@@ -218,6 +218,7 @@ class Terrain {
 
 int main(int, char**) {
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 2 << 20);
     Screen screen;
     if (!screen.open()) return 1;
     bench::Stopwatch watch;
