@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <utility>
 
 namespace solvane {
 
@@ -11,6 +11,20 @@ namespace {
 int whole(double value) {
     constexpr double far = 1 << 24;
     return value >= -far && value <= far ? static_cast<int>(value) : 1 << 25;
+}
+
+// `share` counts in 255ths.
+std::uint8_t times(std::uint8_t value, std::uint8_t share) {
+    return static_cast<std::uint8_t>(static_cast<std::uint16_t>(value * share + 127) / 255);
+}
+
+// `step`: bytes from one alpha to the next.
+void eraseRow(std::uint8_t* __restrict alphas, int step, const std::uint8_t* __restrict holes, int count) {
+    constexpr int block = 16;  // a fixed number, which compilers take in one go
+    for (; step == 1 && count >= block; count -= block, alphas += block, holes += block) {
+        for (int i = 0; i < block; ++i) alphas[i] = times(alphas[i], 255 - holes[i]);
+    }
+    for (; count > 0; --count, alphas += step) *alphas = times(*alphas, 255 - *holes++);
 }
 }  // namespace
 
@@ -38,17 +52,22 @@ PixelBitmap PixelBitmap::circle(int diameter) {
 void PixelBitmap::multiplyAlpha() {
     if (multiplied_ || bytes_ == 1) return;
     multiplied_ = true;
-    for (std::size_t i = 0; i < pixels_.size(); i += 4) {
-        const unsigned alpha = pixels_[i + 3];
+    for (std::uint8_t *pixel = pixels_.data(), *end = pixel + pixels_.size(); pixel < end; pixel += 4) {
+        const std::uint8_t alpha = pixel[3];
         if (alpha == 255) continue;
-        for (int c = 0; c < 3; ++c) pixels_[i + c] = static_cast<std::uint8_t>((pixels_[i + c] * alpha + 127) / 255);
+        if (alpha == 0) {  // nearly all the others
+            std::fill_n(pixel, 4, 0);
+        } else {
+            for (int c = 0; c < 3; ++c) pixel[c] = times(pixel[c], alpha);
+        }
     }
 }
 
 void PixelBitmap::dropColours() {
     if (bytes_ == 1) return;
     std::vector<std::uint8_t> alphas(pixels_.size() / 4);
-    for (std::size_t i = 0; i < alphas.size(); ++i) alphas[i] = pixels_[i * 4 + 3];
+    for (const std::uint8_t* pixel = pixels_.data(); std::uint8_t & alpha : alphas)
+        alpha = std::exchange(pixel, pixel + 4)[3];
     pixels_ = std::move(alphas);
     bytes_ = 1;
 }
@@ -67,14 +86,6 @@ bool PixelBitmap::hits(Point at, int mine, const PixelBitmap& other, Point other
     return false;
 }
 
-void PixelBitmap::clearAlpha(std::uint8_t* from, std::size_t pixels) {
-    if (bytes_ == 1) {
-        std::memset(from, 0, pixels);
-    } else {
-        for (; pixels > 0; --pixels, from += bytes_) *from = 0;
-    }
-}
-
 Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int height) {
     auto endOf = [](std::int64_t from, int size, int most) {  // a peer may name any place
         return static_cast<int>(std::clamp<std::int64_t>(from + size, 0, most));
@@ -88,23 +99,16 @@ Rect PixelBitmap::erase(const PixelBitmap& mask, int x, int y, int width, int he
         return static_cast<int>((2 * static_cast<std::int64_t>(i) + 1) * maskSize /
                                 (2 * static_cast<std::int64_t>(size)));
     };
-    std::vector<int> columns(right - left);
-    for (int i = left; i < right; ++i) columns[i - left] = sample(i - x, width, mask.width_) * mask.bytes_;
+    const int count = right - left;
+    const bool inPlace = mask.bytes_ == 1 && width == mask.width_;  // else each row's holes are gathered first
+    std::vector<int> columns(inPlace ? 0 : count);
+    std::vector<std::uint8_t> gathered(columns.size());
+    for (int i = 0; int& column : columns) column = sample(left - x + i++, width, mask.width_) * mask.bytes_;
     for (int row = top; row < bottom; ++row) {
-        const std::uint8_t* from = mask.alphaRow(sample(row - y, height, mask.height_));
-        std::uint8_t* to = const_cast<std::uint8_t*>(alphaRow(row)) + left * bytes_;
-        for (std::size_t i = 0; i < columns.size();) {
-            const int hole = from[columns[i]];
-            std::size_t end = i + 1;
-            if (hole == 255) {  // most of a crater
-                while (end < columns.size() && from[columns[end]] == 255) ++end;
-                clearAlpha(to + i * bytes_, end - i);
-            } else if (hole > 0) {
-                std::uint8_t& alpha = to[i * bytes_];
-                alpha = static_cast<std::uint8_t>((alpha * (255 - hole) + 127) / 255);
-            }
-            i = end;
-        }
+        const std::uint8_t* holes = mask.alphaRow(sample(row - y, height, mask.height_));
+        std::transform(columns.begin(), columns.end(), gathered.begin(), [holes](int at) { return holes[at]; });
+        eraseRow(const_cast<std::uint8_t*>(alphaRow(row)) + left * bytes_, bytes_,
+                 inPlace ? holes + (left - x) : gathered.data(), count);
     }
     return {double(left), double(top), double(right - left), double(bottom - top)};
 }

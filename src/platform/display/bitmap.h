@@ -38,13 +38,13 @@ class PixelBitmap {
     void dropColours();
 
     // Coordinates are cut to whole pixels; outside it is 0.
-    int alphaAt(double x, double y) const {
+    int alphaAt(auto x, auto y) const {
         if (!(x > -1 && y > -1 && x < width_ && y < height_)) return 0;
         const std::size_t pixel = static_cast<std::size_t>(static_cast<int>(y)) * width_ + static_cast<int>(x);
-        return pixels_[pixel * bytes_ + bytes_ - 1];
+        return bytes_ == 1 ? pixels_[pixel] : pixels_[pixel * 4 + 3];
     }
     // Solid ground for points.
-    bool solidAt(double x, double y) const { return alphaAt(x, y) > 1; }
+    bool solidAt(auto x, auto y) const { return alphaAt(x, y) > 1; }
 
     // True when some pixel has at least alpha `mine` here and `theirs` in the other bitmap, each bitmap lying with its
     // upper left corner at its offset (cut to whole pixels).
@@ -61,8 +61,6 @@ class PixelBitmap {
     const std::uint8_t* alphaRow(int y) const {
         return pixels_.data() + static_cast<std::size_t>(y) * width_ * bytes_ + bytes_ - 1;
     }
-
-    void clearAlpha(std::uint8_t* from, std::size_t pixels);
 
     int width_ = 0, height_ = 0;
     int bytes_ = 4;  // a pixel; the last one is its alpha

@@ -46,7 +46,9 @@ PixelBitmap PixelBitmap::decode(std::string_view bytes) {
     Surface read(png ? IMG_LoadPNG_RW(source) : IMG_isJPG(source) ? IMG_LoadJPG_RW(source) : nullptr, SDL_FreeSurface);
     SDL_RWclose(source);
     if (!read || read->w > longestSide || read->h > longestSide) return {};
-    Surface rgba(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    Surface rgba = read->format->format == SDL_PIXELFORMAT_RGBA32
+                       ? std::move(read)
+                       : Surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!rgba) return {};
     PixelBitmap bitmap(rgba->w, rgba->h);
     for (int y = 0; y < rgba->h; ++y) {

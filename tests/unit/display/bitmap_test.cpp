@@ -81,6 +81,25 @@ TEST(PixelBitmap, BelievesNoJpegThatClaimsToBeHuge) {
     EXPECT_LT(largestAllocation(), 1000000u);
 }
 
+TEST(PixelBitmap, ErasesAlikeWithAndWithoutColours) {
+    PixelBitmap mask(45, 30);
+    for (int i = 0; i < 45 * 30; ++i) mask.data()[4 * i + 3] = static_cast<std::uint8_t>(i * 7);
+    const PixelBitmap ground(60, 40, 0x806040, 200);
+    auto bare = [](PixelBitmap bitmap) {
+        bitmap.dropColours();
+        return bitmap;
+    };
+    auto cut = [](PixelBitmap bitmap, const PixelBitmap& hole) {
+        bitmap.erase(hole, -4, -3, 45, 30);  // as it is, over two edges
+        bitmap.erase(hole, 41, 30, 70, 50);  // stretched, over the other two
+        return bitmap;
+    };
+    const PixelBitmap full = cut(ground, mask);
+    EXPECT_EQ(full.alphaAt(0, 0), 39);  // the mask's (4, 3) has 205
+    EXPECT_EQ(cut(bare(ground), mask).alphaHash(), full.alphaHash());
+    EXPECT_EQ(cut(bare(ground), bare(mask)).alphaHash(), full.alphaHash());
+}
+
 // The ground that is seen stays the ground that is stood on; and it is the same ground on every machine.
 TEST(PixelBitmap, LosesTheSameCratersAsItsPicture) {
     Client client;
