@@ -160,7 +160,7 @@ void Display::tell(Touch& touch) {
 void Display::collectFrameListeners(Node& node) {
     if (!node.hearsFrames_) return;
     if (node.listeners_ && node.listeners_->frame.count() > 0) frameListeners_.emplace_back(&node);
-    if (!node.isGroup_ || !static_cast<Group&>(node).childrenHearFrames_) return;
+    if (!node.isGroup() || !static_cast<Group&>(node).childrenHearFrames_) return;
     for (const Ref<Node>& child : static_cast<Group&>(node).children_) collectFrameListeners(*child);
 }
 

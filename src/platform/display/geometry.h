@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstdint>
 
+#include "platform/display/lanes.h"
+
 namespace solvane {
 
 struct Point {
@@ -28,6 +30,7 @@ struct Rect {
 // x' = a·x + c·y + tx, y' = b·x + d·y + ty
 struct Matrix {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    friend bool operator==(const Matrix&, const Matrix&) = default;
 
     Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // First `inner`, then this.
@@ -62,13 +65,15 @@ inline Turn::Turn(double radians) {
     const double quarters = (radians * toQuarters + roundsToWhole) - roundsToWhole;
     const double x = (radians - quarters * quarter) - quarters * quarterRest;
     const double x2 = x * x, x4 = x2 * x2, x8 = x4 * x4;
-    // Multiplied by constants: a division takes as long as all the rest.
-    const double s = x + x * x2 *
-                             ((-1.0 / 6 + x2 * (1.0 / 120)) + x4 * (-1.0 / 5040 + x2 * (1.0 / 362880)) +
-                              x8 * (-1.0 / 39916800 + x2 * (1.0 / 6227020800)));
-    const double c = 1 - x2 * 0.5 +
-                     x4 * ((1.0 / 24 - x2 * (1.0 / 720)) + x4 * (1.0 / 40320 - x2 * (1.0 / 3628800)) +
-                           x8 * (1.0 / 479001600 - x2 * (1.0 / 87178291200)));
+    // The series of sine and cosine side by side. Multiplied by constants: a division takes as long as all the rest.
+    constexpr Double2 k[] = {{-1.0 / 6, 1.0 / 24},
+                             {1.0 / 120, -1.0 / 720},
+                             {-1.0 / 5040, 1.0 / 40320},
+                             {1.0 / 362880, -1.0 / 3628800},
+                             {-1.0 / 39916800, 1.0 / 479001600},
+                             {1.0 / 6227020800, -1.0 / 87178291200}};
+    const Double2 rest = (k[0] + x2 * k[1]) + x4 * (k[2] + x2 * k[3]) + x8 * (k[4] + x2 * k[5]);
+    const double s = x + x * x2 * rest[0], c = 1 - x2 * 0.5 + x4 * rest[1];
     // Without branches, which would be guessed wrongly every other time.
     const auto turns = static_cast<std::uint64_t>(static_cast<std::int64_t>(quarters));
     const auto bitsOfSin = std::bit_cast<std::uint64_t>(s), bitsOfCos = std::bit_cast<std::uint64_t>(c);

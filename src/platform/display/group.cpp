@@ -5,7 +5,7 @@
 
 namespace solvane {
 
-Group::Group() : Node(true) {}
+Group::Group() : Node(Kind::group) {}
 
 Group::~Group() {
     for (const Ref<Node>& child : children_) child->parent_ = nullptr;  // others may still hold it
@@ -119,7 +119,7 @@ Node* Group::findDeep(std::string_view name) const {
     for (; !waiting.empty(); waiting.pop_front()) {
         if (Node* found = waiting.front()->findNode(name)) return found;
         for (const Ref<Node>& child : waiting.front()->children_) {
-            if (child->isGroup_) waiting.push_back(static_cast<Group*>(child.get()));
+            if (child->isGroup()) waiting.push_back(static_cast<Group*>(child.get()));
         }
     }
     return nullptr;

@@ -7,8 +7,8 @@
 
 namespace solvane {
 
-Node::Node() : Node(false) {}
-Node::Node(bool isGroup) : isGroup_(isGroup) {}
+Node::Node() : Node(Kind::other) {}
+Node::Node(Kind kind) : kind_(kind) {}
 
 Node::~Node() {
     if (!parent_) return;
@@ -134,7 +134,7 @@ Matrix Node::Place::matrix() const {
     return m;
 }
 
-void Node::updateMatrix() const {
+[[gnu::flatten]] void Node::updateMatrix() const {
     place_.writeTo(matrix_);
     matrixKnown_ = true;
 }
@@ -173,7 +173,7 @@ Rect Node::bounds(const Node* space) const { return boundsUnder(matrixTo(space))
 
 Rect Node::boundsUnder(const Matrix& place) const {
     const Rect own = ownBounds();
-    if (isGroup_ && (place.b != 0 || place.c != 0)) {
+    if (isGroup() && (place.b != 0 || place.c != 0)) {
         // Turned children fill less than the turned box around them; unless the group names a box of its own.
         auto* group = static_cast<const Group*>(this);
         if (own == group->childrenUnder(Matrix{})) return group->childrenUnder(place);
@@ -210,7 +210,7 @@ void Node::setStage(Stage* stage, std::vector<Ref<Node>>& changed) {
     stage_ = stage;
     jump();
     changed.emplace_back(this);
-    if (!isGroup_) return;
+    if (!isGroup()) return;
     for (const Ref<Node>& child : static_cast<Group*>(this)->children_) child->setStage(stage, changed);
 }
 

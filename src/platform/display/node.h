@@ -114,9 +114,14 @@ class Node : public Owner, public RefCounted {
 
   private:
     friend class Group;
+    friend class Picture;
     friend class Stage;
     friend class Display;
     friend class TreePainter;
+
+    // Nearly all nodes are groups and pictures: who walks the tree tells them apart without a call.
+    enum class Kind : std::uint8_t { other, group, picture };
+    bool isGroup() const { return kind_ == Kind::group; }
 
     // All that the display draws between two frames.
     struct Place {
@@ -152,7 +157,7 @@ class Node : public Owner, public RefCounted {
     mutable Matrix matrix_;  // of place_, when matrixKnown_
     mutable bool matrixKnown_ = true;
     bool visible_ = true, touchable_ = true;
-    const bool isGroup_;
+    const Kind kind_;
     bool hearsFrames_ = false;  // the node or something in it wants frame events
     bool toldOnStage_ = false;  // what its handlers have heard last
     Blend blend_ = Blend::inherit;
@@ -163,7 +168,7 @@ class Node : public Owner, public RefCounted {
     std::unique_ptr<Before> before_;
     std::unique_ptr<Listeners> listeners_;
 
-    explicit Node(bool isGroup);
+    explicit Node(Kind kind);
 };
 
 class Group : public Node {
@@ -277,7 +282,7 @@ class Picture : public Node {
     double share() const { return share_; }
     Colour tint = 0xFFFFFF;
     Rect ownBounds() const override { return {0, 0, width_, height_}; }
-    void draw(Painter& painter) override;
+    void draw(Painter& painter) final;
 
   private:
     Ref<Texture> texture_;

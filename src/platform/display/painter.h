@@ -29,7 +29,7 @@ struct Corner {
     Colour tint = 0xFFFFFF;
 };
 
-// An upright piece of a page, in the node's own points.
+// An upright piece of a page.
 struct Piece {
     float x, y, width, height;
     Texture::Units units;  // what of the page
@@ -42,18 +42,18 @@ class Painter {
     // Four corners: upper left, upper right, lower right, lower left; more quads follow in the same order. The node's
     // transform, alpha, saturation and blend mode are applied.
     virtual void quads(const Texture& texture, std::span<const Corner> corners) = 0;
-    // Many small pieces of a page in one colour: letters.
-    virtual void pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) = 0;
+    // Many small pieces of a page in one colour: letters. `place` leads from their units to the node's points.
+    virtual void pieces(const Texture& page, std::span<const Piece> pieces, const Matrix& place, Colour tint,
+                        float alpha) = 0;
     // The whole texture with its untrimmed frame laid over `box`.
     virtual void picture(const Texture& texture, const Rect& box, Colour tint = 0xFFFFFF);
     // One colour, with an alpha for each corner in the order of quads().
     virtual void fill(const Rect& box, Colour colour, const float (&alphas)[4]) = 0;
     void fill(const Rect& box, Colour colour, float alpha = 1);
 
-    // Pixels of the target a point of the node, for what is drawn as sharp as the screen allows (texts).
-    virtual double pixelScale() const = 0;
-    // The node's points → pixels of the target, (0, 0) being its upper left corner. Texts lie on whole pixels with it.
-    virtual Matrix pixels() const = 0;
+    // The node's points → pixels of the target, (0, 0) being its upper left corner. For what is drawn as sharp as the
+    // screen allows (texts).
+    virtual const Matrix& pixels() const = 0;
 };
 
 }  // namespace solvane

@@ -25,7 +25,10 @@ void Quad::draw(Painter& painter) { painter.fill(ownBounds(), colour_, corners_)
 
 // ---- Picture
 
-Picture::Picture(Ref<Texture> texture) : texture_(texture ? std::move(texture) : Texture::empty()) { fitTexture(); }
+Picture::Picture(Ref<Texture> texture)
+    : Node(Kind::picture), texture_(texture ? std::move(texture) : Texture::empty()) {
+    fitTexture();
+}
 
 void Picture::setTexture(Ref<Texture> texture) { texture_ = texture ? std::move(texture) : Texture::empty(); }
 

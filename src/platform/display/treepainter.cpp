@@ -16,6 +16,23 @@ inline std::uint32_t packed(Colour colour, float alpha) {
     return part(colour >> 16) | part(colour >> 8) << 8 | part(colour) << 16 | a << 24;
 }
 
+// `saturation` takes its share of the colour that is left; grey counts in 255ths.
+std::uint32_t greyer(std::uint32_t grey, float saturation) {
+    return static_cast<std::uint32_t>(255.5f - static_cast<float>(255 - grey) * (1 + saturation));
+}
+
+Float2 narrow(Double2 point) { return __builtin_convertvector(point, Float2); }
+
+// The four corners of a parallelogram in one colour.
+[[gnu::always_inline]] inline void writeQuad(Vertex* v, Float2 corner, Float2 across, Float2 down, Texture::Units t,
+                                             std::uint32_t colour, std::uint32_t grey) {
+    const Float2 right = corner + across, opposite = right + down, below = corner + down;
+    v[0] = {corner[0], corner[1], t.left, t.top, colour, grey};
+    v[1] = {right[0], right[1], t.right, t.top, colour, grey};
+    v[2] = {opposite[0], opposite[1], t.right, t.bottom, colour, grey};
+    v[3] = {below[0], below[1], t.left, t.bottom, colour, grey};
+}
+
 PixelBox common(const PixelBox& a, const PixelBox& b) {
     const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
     return {left, top, std::max(0, std::min(a.x + a.width, b.x + b.width) - left),
@@ -34,6 +51,19 @@ PixelBox around(const Rect& r) {
     return {left, top, limited(std::ceil(r.right())) - left, limited(std::ceil(r.bottom())) - top};
 }
 }  // namespace
+
+// A Matrix by its columns: where a step to the right, a step down and the origin come to lie.
+struct TreePainter::Axes {
+    Double2 across, down, origin;
+
+    Axes(Double2 a, Double2 d, Double2 o) : across(a), down(d), origin(o) {}
+    explicit Axes(const Matrix& m) : across{m.a, m.b}, down{m.c, m.d}, origin{m.tx, m.ty} {}
+    Matrix matrix() const { return {across[0], across[1], down[0], down[1], origin[0], origin[1]}; }
+    Double2 apply(double x, double y) const { return across * x + down * y + origin; }
+    Axes operator*(const Matrix& m) const {
+        return {across * m.a + down * m.b, across * m.c + down * m.d, apply(m.tx, m.ty)};
+    }
+};
 
 TreePainter& TreePainter::instance() { return Client::of<TreePainter>(); }
 
@@ -54,37 +84,151 @@ void TreePainter::end() {
     renderer_->setTarget(target_.canvas);
 }
 
-void TreePainter::draw(Node& node, const Matrix& place, double share, Blend blend) {
-    const State state = state_;
-    const double before = std::exchange(share_, share);
-    walk(node, {place, 1, 0, blend});
-    share_ = before;
-    state_ = state;
+// ---- quads
+
+inline Vertex* TreePainter::room(TexturePage* page, Blend blend, bool plain, int quads) {
+    const Batch* last = batches_.empty() ? nullptr : &batches_.back();
+    const bool fits = last && last->page == page && last->blend == blend && (plain || !last->plain) && !clipChanged_ &&
+                      quads_ + quads <= mostQuads;
+    if (!fits) startBatch(page, blend, plain, quads);
+    batches_.back().count += quads;
+    return &corners_[4 * std::exchange(quads_, quads_ + quads)];
+}
+
+// Goes on with the last batch when it can take quads of this kind, too.
+void TreePainter::startBatch(TexturePage* page, Blend blend, bool plain, int quads) {
+    if (quads_ + quads > mostQuads) flush();
+    clipChanged_ = false;
+    Batch* batch = batches_.empty() ? nullptr : &batches_.back();
+    if (!batch || batch->blend != blend || batch->clip != target_.clip ||
+        (batch->page != page && batch->page && page)) {
+        batches_.push_back({page, blend, target_.clip, plain, quads_, 0});
+        return;
+    }
+    if (page) batch->page = page;
+    batch->plain &= plain;
+}
+
+void TreePainter::flush() {
+    if (quads_ > 0) renderer_->draw({corners_.get(), static_cast<std::size_t>(quads_) * 4}, batches_);
+    quads_ = 0;
+    batches_.clear();
+}
+
+[[gnu::always_inline]] inline void TreePainter::addPicture(const Axes& axes, const Look& look, const Texture& texture,
+                                                           const Rect& box, Colour tint) {
+    Rect at = texture.content();
+    if (box.width != texture.width() || box.height != texture.height()) {
+        if (texture.width() <= 0 || texture.height() <= 0) return;
+        const double sx = box.width / texture.width(), sy = box.height / texture.height();
+        at = {at.x * sx, at.y * sy, at.width * sx, at.height * sy};
+    }
+    const Float2 corner = narrow(axes.apply(box.x + at.x, box.y + at.y));
+    const Float2 across = narrow(axes.across * at.width), down = narrow(axes.down * at.height);
+    const std::uint32_t colour = packed(tint, look.alpha);
+    writeQuad(room(&texture.page(), look.blend, look.grey == 0), corner, across, down, texture.units(), colour,
+              look.grey);
+}
+
+void TreePainter::picture(const Texture& texture, const Rect& box, Colour tint) {
+    addPicture(Axes(state_.place), state_.look, texture, box, tint);
+}
+
+void TreePainter::quads(const Texture& texture, std::span<const Corner> corners) {
+    const Matrix& m = state_.place;
+    const Look& look = state_.look;
+    TexturePage& page = texture.page();
+    const float unitsX = static_cast<float>(page.width() * Vertex::unitsPerPixel);
+    const float unitsY = static_cast<float>(page.height() * Vertex::unitsPerPixel);
+    auto unit = [](float value, float units) {
+        return static_cast<std::uint16_t>(std::clamp(value, 0.f, 1.f) * units + 0.5f);
+    };
+    for (std::size_t i = 0; i + 4 <= corners.size(); i += 4) {
+        Vertex* v = room(&page, look.blend, look.grey == 0);
+        for (const Corner& c : corners.subspan(i, 4)) {
+            const Point at = m.apply({c.x, c.y});
+            const float alpha = look.alpha * std::clamp(c.alpha, 0.f, 1.f);
+            *v++ = {static_cast<float>(at.x), static_cast<float>(at.y), unit(c.u, unitsX),
+                    unit(c.v, unitsY),        packed(c.tint, alpha),    look.grey};
+        }
+    }
+}
+
+void TreePainter::fill(const Rect& box, Colour colour, const float (&alphas)[4]) {
+    const Look& look = state_.look;
+    const Point corners[4] = {{box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}};
+    Vertex* v = room(nullptr, look.blend, false);
+    for (int i = 0; i < 4; ++i) {
+        const Point at = state_.place.apply(corners[i]);
+        v[i] = {static_cast<float>(at.x), static_cast<float>(at.y), 0, 0, packed(colour, look.alpha * alphas[i]),
+                look.grey | Vertex::solid};
+    }
+}
+
+void TreePainter::pieces(const Texture& page, std::span<const Piece> pieces, const Matrix& place, Colour tint,
+                         float alpha) {
+    const Look look = state_.look;
+    const Axes axes = Axes(state_.place) * place;
+    const Float2 across = narrow(axes.across), down = narrow(axes.down), origin = narrow(axes.origin);
+    const std::uint32_t colour = packed(tint, look.alpha * std::clamp(alpha, 0.f, 1.f));
+    while (!pieces.empty()) {
+        const int count = static_cast<int>(std::min<std::size_t>(pieces.size(), mostQuads));
+        Vertex* v = room(&page.page(), look.blend, look.grey == 0, count);
+        for (const Piece& p : pieces.first(count)) {
+            writeQuad(v, across * p.x + down * p.y + origin, across * p.width, down * p.height, p.units, colour,
+                      look.grey);
+            v += 4;
+        }
+        pieces = pieces.subspan(count);
+    }
+}
+
+// Pixels of a canvas, one to one, with their corner at that of `box`.
+void TreePainter::lay(TexturePage& canvas, const PixelBox& box, Blend blend) {
+    const Float2 corner{static_cast<float>(box.x), static_cast<float>(box.y)};
+    const Float2 across{static_cast<float>(box.width), 0}, down{0, static_cast<float>(box.height)};
+    const Texture::Units units{0, 0, static_cast<std::uint16_t>(box.width * Vertex::unitsPerPixel),
+                               static_cast<std::uint16_t>(box.height * Vertex::unitsPerPixel)};
+    writeQuad(room(&canvas, blend, true), corner, across, down, units, packed(0xFFFFFF, 1), 0);
 }
 
 // ---- the walk
 
-void TreePainter::walk(Node& node, const State& above) {
+// Inlined, so that a picture's state goes from here into its corners without a detour through memory.
+[[gnu::always_inline]] inline void TreePainter::walk(Node& node, const State& above) {
     if (!node.visible_) return;
-    const Matrix* own = &node.matrix();
-    double alpha = node.place_.alpha;
     Matrix between;
+    const Matrix* own = &between;
+    double alpha = node.place_.alpha;
     if (share_ < 1 && node.before_ && node.onTheWay()) {
         const Node::Place place = node.placeAt(share_);
-        between = place.matrix();
-        own = &between;
+        place.writeTo(between);
         alpha = place.alpha;
+    } else {
+        own = &node.matrix();
     }
     if (!(alpha > 0)) return;
 
-    // `above` never is state_, which is free between two nodes.
-    state_.place = above.place * *own;
-    state_.alpha = above.alpha * static_cast<float>(std::min(alpha, 1.0));
-    state_.grey = node.saturation_ == 0 ? above.grey : 1 - (1 - above.grey) * (1 + node.saturation_);
-    state_.blend = node.blend_ == Blend::inherit ? above.blend : node.blend_;
-    if (!node.isGroup_) return node.draw(*this);
+    const Axes axes = Axes(above.place) * *own;
+    const Look look{above.look.alpha * static_cast<float>(std::min(alpha, 1.0)),
+                    node.saturation_ == 0 ? above.look.grey : greyer(above.look.grey, node.saturation_),
+                    node.blend_ == Blend::inherit ? above.look.blend : node.blend_};
+    if (node.kind_ == Node::Kind::picture) {
+        const auto& picture = static_cast<const Picture&>(node);
+        if (picture.share() == 1)
+            return addPicture(axes, look, *picture.texture(), picture.Picture::ownBounds(), picture.tint);
+    }
+    if (node.isGroup()) return walkGroup(static_cast<Group&>(node), {axes.matrix(), look});
+    state_ = {axes.matrix(), look};  // `above` never is state_, which is free between two nodes
+    node.draw(*this);
+}
+
+void TreePainter::draw(Node& node, const Matrix& place, double share, Blend blend) {
     const State state = state_;
-    walkGroup(static_cast<Group&>(node), state);
+    const double before = std::exchange(share_, share);
+    walk(node, {place, {.blend = blend}});
+    share_ = before;
+    state_ = state;
 }
 
 void TreePainter::walkGroup(Group& group, const State& state) {
@@ -94,8 +238,10 @@ void TreePainter::walkGroup(Group& group, const State& state) {
     const PixelBox clip = common(target_.clip, nearest(state.place.bounds(*group.clip_)));
     if (clip.width == 0 || clip.height == 0) return;
     const PixelBox outer = std::exchange(target_.clip, clip);
+    clipChanged_ = true;
     walkChildren(group, state);
     target_.clip = outer;
+    clipChanged_ = true;
 }
 
 void TreePainter::walkChildren(Group& group, const State& state) {
@@ -115,7 +261,7 @@ void TreePainter::walkMasked(Group& group, const State& state) {
     State inside = state;
     inside.place.tx -= box.x;
     inside.place.ty -= box.y;
-    inside.blend = Blend::normal;
+    inside.look.blend = Blend::normal;
     const Ref<TexturePage> content = borrowCanvas(box.width, box.height);
     const Ref<TexturePage> shape = borrowCanvas(box.width, box.height);
     if (!content || !shape) return;
@@ -135,12 +281,12 @@ void TreePainter::walkMasked(Group& group, const State& state) {
     paint(content, [&] { walkChildren(group, inside); });
     if (group.clip_) {
         cut([&] {
-            state_ = {inside.place, 1, 0, Blend::normal};
+            state_ = {inside.place};
             Painter::fill(*group.clip_, 0xFFFFFF);
         });
     }
-    if (group.mask_) cut([&] { walk(*group.mask_, {inside.place, 1, 0, Blend::normal}); });
-    lay(*content, box, state.blend);
+    if (group.mask_) cut([&] { draw(*group.mask_, inside.place, share_); });
+    lay(*content, box, state.look.blend);
     flush();  // the canvases are used again
     canvases_.push_back(content);
     canvases_.push_back(shape);
@@ -157,132 +303,5 @@ Ref<TexturePage> TreePainter::borrowCanvas(int width, int height) {
     canvases_.clear();  // those that were too small
     return renderer_->makeCanvas((width + step - 1) / step * step, (height + step - 1) / step * step);
 }
-
-// ---- quads
-
-inline Vertex* TreePainter::room(TexturePage* page, bool plain) {
-    const bool fits = quads_ < mostQuads && !batches_.empty() && batches_.back().page == page &&
-                      (plain || !batches_.back().plain) && batches_.back().blend == state_.blend &&
-                      batches_.back().clip == target_.clip;
-    if (!fits) startBatch(page, plain);
-    ++batches_.back().count;
-    return &corners_[4 * quads_++];
-}
-
-// Goes on with the last batch when it can take quads of this kind, too.
-void TreePainter::startBatch(TexturePage* page, bool plain) {
-    if (quads_ == mostQuads) flush();
-    Batch* batch = batches_.empty() ? nullptr : &batches_.back();
-    if (!batch || batch->blend != state_.blend || batch->clip != target_.clip ||
-        (batch->page != page && batch->page && page)) {
-        batches_.push_back({page, state_.blend, target_.clip, plain, quads_, 0});
-        return;
-    }
-    if (page) batch->page = page;
-    batch->plain &= plain;
-}
-
-void TreePainter::flush() {
-    if (quads_ > 0) renderer_->draw({corners_.get(), static_cast<std::size_t>(quads_) * 4}, batches_);
-    quads_ = 0;
-    batches_.clear();
-}
-
-void TreePainter::picture(const Texture& texture, const Rect& box, Colour tint) {
-    Rect at = texture.content();
-    if (box.width != texture.width() || box.height != texture.height()) {
-        if (texture.width() <= 0 || texture.height() <= 0) return;
-        const double sx = box.width / texture.width(), sy = box.height / texture.height();
-        at = {at.x * sx, at.y * sy, at.width * sx, at.height * sy};
-    }
-    const Matrix& m = state_.place;
-    const Point corner = m.apply({box.x + at.x, box.y + at.y});
-    const auto x = static_cast<float>(corner.x), y = static_cast<float>(corner.y);
-    const auto acrossX = static_cast<float>(m.a * at.width), acrossY = static_cast<float>(m.b * at.width);
-    const auto downX = static_cast<float>(m.c * at.height), downY = static_cast<float>(m.d * at.height);
-    const std::uint32_t colour = packed(tint, state_.alpha);
-    const auto grey = static_cast<std::uint32_t>(state_.grey * 255 + 0.5f);
-    const Texture::Units& t = texture.units();
-
-    Vertex* v = room(&texture.page(), grey == 0);
-    v[0] = {x, y, t.left, t.top, colour, grey};
-    v[1] = {x + acrossX, y + acrossY, t.right, t.top, colour, grey};
-    v[2] = {x + acrossX + downX, y + acrossY + downY, t.right, t.bottom, colour, grey};
-    v[3] = {x + downX, y + downY, t.left, t.bottom, colour, grey};
-}
-
-void TreePainter::quads(const Texture& texture, std::span<const Corner> corners) {
-    const Matrix& m = state_.place;
-    TexturePage& page = texture.page();
-    const float unitsX = static_cast<float>(page.width() * Vertex::unitsPerPixel);
-    const float unitsY = static_cast<float>(page.height() * Vertex::unitsPerPixel);
-    const auto grey = static_cast<std::uint32_t>(state_.grey * 255 + 0.5f);
-    auto unit = [](float value, float units) {
-        return static_cast<std::uint16_t>(std::clamp(value, 0.f, 1.f) * units + 0.5f);
-    };
-    for (std::size_t i = 0; i + 4 <= corners.size(); i += 4) {
-        Vertex* v = room(&page, grey == 0);
-        for (const Corner& c : corners.subspan(i, 4)) {
-            const Point at = m.apply({c.x, c.y});
-            const float alpha = state_.alpha * std::clamp(c.alpha, 0.f, 1.f);
-            *v++ = {static_cast<float>(at.x), static_cast<float>(at.y), unit(c.u, unitsX),
-                    unit(c.v, unitsY),        packed(c.tint, alpha),    grey};
-        }
-    }
-}
-
-void TreePainter::fill(const Rect& box, Colour colour, const float (&alphas)[4]) {
-    const Matrix& m = state_.place;
-    const auto grey = static_cast<std::uint32_t>(state_.grey * 255 + 0.5f);
-    const Point corners[4] = {{box.x, box.y}, {box.right(), box.y}, {box.right(), box.bottom()}, {box.x, box.bottom()}};
-    Vertex* v = room(nullptr, false);
-    for (int i = 0; i < 4; ++i) {
-        const Point at = m.apply(corners[i]);
-        v[i] = {static_cast<float>(at.x), static_cast<float>(at.y), 0, 0, packed(colour, state_.alpha * alphas[i]),
-                grey | Vertex::solid};
-    }
-}
-
-void TreePainter::pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) {
-    const auto a = static_cast<float>(state_.place.a), b = static_cast<float>(state_.place.b);
-    const auto c = static_cast<float>(state_.place.c), d = static_cast<float>(state_.place.d);
-    const auto tx = static_cast<float>(state_.place.tx), ty = static_cast<float>(state_.place.ty);
-    const std::uint32_t colour = packed(tint, state_.alpha * std::clamp(alpha, 0.f, 1.f));
-    const auto grey = static_cast<std::uint32_t>(state_.grey * 255 + 0.5f);
-    Vertex* v = nullptr;
-    for (const Piece& p : pieces) {
-        if (v && quads_ < mostQuads) {  // the batch that took the first one takes the others
-            ++batches_.back().count;
-            ++quads_;
-            v += 4;
-        } else {
-            v = room(&page.page(), grey == 0);
-        }
-        const float x = a * p.x + c * p.y + tx, y = b * p.x + d * p.y + ty;
-        const float acrossX = a * p.width, acrossY = b * p.width, downX = c * p.height, downY = d * p.height;
-        const Texture::Units& u = p.units;
-        v[0] = {x, y, u.left, u.top, colour, grey};
-        v[1] = {x + acrossX, y + acrossY, u.right, u.top, colour, grey};
-        v[2] = {x + acrossX + downX, y + acrossY + downY, u.right, u.bottom, colour, grey};
-        v[3] = {x + downX, y + downY, u.left, u.bottom, colour, grey};
-    }
-}
-
-// Pixels of a canvas, one to one, with their corner at that of `box`.
-void TreePainter::lay(TexturePage& canvas, const PixelBox& box, Blend blend) {
-    state_ = {{}, 1, 0, blend};
-    const auto x = static_cast<float>(box.x), y = static_cast<float>(box.y);
-    const auto right = static_cast<float>(box.x + box.width), bottom = static_cast<float>(box.y + box.height);
-    const auto u = static_cast<std::uint16_t>(box.width * Vertex::unitsPerPixel);
-    const auto w = static_cast<std::uint16_t>(box.height * Vertex::unitsPerPixel);
-    constexpr std::uint32_t white = 0xFFFFFFFF;
-    Vertex* v = room(&canvas, true);
-    v[0] = {x, y, 0, 0, white, 0};
-    v[1] = {right, y, u, 0, white, 0};
-    v[2] = {right, bottom, u, w, white, 0};
-    v[3] = {x, bottom, 0, w, white, 0};
-}
-
-double TreePainter::pixelScale() const { return std::sqrt(std::abs(state_.place.determinant())); }
 
 }  // namespace solvane

@@ -24,18 +24,23 @@ class TreePainter final : public Painter {
     void draw(Node& node, const Matrix& place, double share = 1, Blend blend = Blend::normal);
 
     void quads(const Texture& texture, std::span<const Corner> corners) override;
-    void pieces(const Texture& page, std::span<const Piece> pieces, Colour tint, float alpha) override;
+    void pieces(const Texture& page, std::span<const Piece> pieces, const Matrix& place, Colour tint,
+                float alpha) override;
     void picture(const Texture& texture, const Rect& box, Colour tint) override;
     void fill(const Rect& box, Colour colour, const float (&alphas)[4]) override;
-    double pixelScale() const override;
-    Matrix pixels() const override { return state_.place; }
+    const Matrix& pixels() const override { return state_.place; }
 
   private:
-    struct State {  // of the node being drawn
-        Matrix place;
-        float alpha = 1, grey = 0;
+    struct Look {
+        float alpha = 1;
+        std::uint32_t grey = 0;  // 0 … 255
         Blend blend = Blend::normal;
     };
+    struct State {  // of the node being drawn
+        Matrix place;
+        Look look;
+    };
+    struct Axes;
     struct Target {
         TexturePage* canvas = nullptr;
         PixelBox clip;
@@ -45,8 +50,9 @@ class TreePainter final : public Painter {
     void walkGroup(Group& group, const State& state);
     void walkChildren(Group& group, const State& state);
     void walkMasked(Group& group, const State& state);
-    Vertex* room(TexturePage* page, bool plain);  // for one quad
-    void startBatch(TexturePage* page, bool plain);
+    void addPicture(const Axes& axes, const Look& look, const Texture& texture, const Rect& box, Colour tint);
+    Vertex* room(TexturePage* page, Blend blend, bool plain, int quads = 1);
+    void startBatch(TexturePage* page, Blend blend, bool plain, int quads);
     void flush();
     void lay(TexturePage& canvas, const PixelBox& box, Blend blend);
     Ref<TexturePage> borrowCanvas(int width, int height);
@@ -60,6 +66,7 @@ class TreePainter final : public Painter {
     std::unique_ptr<Vertex[]> corners_;
     int quads_ = 0;
     std::vector<Batch> batches_;
+    bool clipChanged_ = false;                // since the last quad
     std::vector<Ref<TexturePage>> canvases_;  // for masks, kept for the next frame
 };
 

@@ -126,6 +126,7 @@ bool Window::open(const Options& options) {
     // Keeps the memory of a frame for the next one; returning it to the system each time costs up to a third of a
     // frame.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 2 << 20);  // above the corners of the largest frame
 #endif
     auto window = std::make_unique<SdlWindow>(options);
     if (!window->works()) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/client.h"
+#include "platform/display/painttexture.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -57,7 +58,7 @@ Glyph GlyphCache::place(const Coverage& c) {
     int number = 0;
     while (number < pageCount() && !findRoom(pages_[number], width, height, x, y)) ++number;
     if (number == pageCount()) {
-        pages_.push_back({Texture::fromBitmap(PixelBitmap(pageSize, pageSize)), {}});
+        pages_.push_back({PaintTexture(pageSize, pageSize).texture(), {}});
         findRoom(pages_.back(), width, height, x, y);
     }
     PixelBitmap picture(width, height);
@@ -74,11 +75,8 @@ Glyph GlyphCache::place(const Coverage& c) {
         {static_cast<double>(x), static_cast<double>(y), static_cast<double>(width), static_cast<double>(height)}, {},
         1);
     glyph.page = static_cast<std::int16_t>(number);
-    glyph.left = static_cast<float>(c.left - gap);
-    glyph.top = static_cast<float>(c.top - gap);
-    glyph.width = static_cast<float>(width);
-    glyph.height = static_cast<float>(height);
-    glyph.units = region.units();
+    glyph.piece = {static_cast<float>(c.left - gap), static_cast<float>(c.top - gap), static_cast<float>(width),
+                   static_cast<float>(height), region.units()};
     return glyph;
 }
 
@@ -120,8 +118,7 @@ static Coverage blurred(const Coverage& c, double blurX, double blurY, double st
 }
 
 const Glyph& GlyphSet::make(char32_t letter, int shift, std::uint32_t key) {
-    if (common_.empty()) common_.resize(std::size_t(0x80) * shifts, {Glyph::unknown});
-    Glyph* glyph = key < common_.size() ? &common_[key] : nullptr;
+    Glyph* glyph = key < commonKeys ? &common_[key] : nullptr;
     if (!glyph) {
         auto [at, fresh] = rare_.try_emplace(key);
         if (!fresh) return at->second;

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "platform/base/owner.h"
-#include "platform/display/texture.h"
+#include "platform/display/painter.h"
 #include "platform/text/fontface.h"
 
 namespace solvane {
@@ -16,8 +16,7 @@ struct Glyph {
     static constexpr std::int16_t unknown = -2, empty = -1;  // not made yet; nothing to be seen
 
     std::int16_t page = empty;
-    float left = 0, top = 0, width = 0, height = 0;  // whole pixels, from where the letter stands
-    Texture::Units units{};
+    Piece piece{};  // whole pixels, from where the letter stands
 };
 
 // All letters of one font, size and effect.
@@ -34,7 +33,7 @@ class GlyphSet {
 
     const Glyph& glyph(char32_t letter, int shift) {
         std::uint32_t key = static_cast<std::uint32_t>(letter) * shifts + static_cast<std::uint32_t>(shift);
-        return key < common_.size() && common_[key].page != Glyph::unknown ? common_[key] : make(letter, shift, key);
+        return key < commonKeys && common_[key].page != Glyph::unknown ? common_[key] : make(letter, shift, key);
     }
 
   private:
@@ -42,7 +41,8 @@ class GlyphSet {
     Look look_;
     class GlyphCache* cache_ = nullptr;
     const Glyph& make(char32_t letter, int shift, std::uint32_t key);
-    std::vector<Glyph> common_;  // ASCII
+    static constexpr std::uint32_t commonKeys = 0x80 * shifts;  // ASCII
+    std::vector<Glyph> common_ = std::vector<Glyph>(commonKeys, {Glyph::unknown});
     std::unordered_map<std::uint32_t, Glyph> rare_;
 };
 

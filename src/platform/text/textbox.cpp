@@ -1,6 +1,7 @@
 #include "platform/text/textbox.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <numbers>
 
@@ -28,19 +29,38 @@ TextEffect TextEffect::shadow(Colour colour, double strength, double distance, d
 
 // ---- what is drawn
 
+namespace {
+
+// Adding 1.5 × 2^23 leaves a float no room for a fraction, and the number stands in its lowest bits: much faster than
+// the library's functions where processors have no instruction of their own for it. Right up to ±4 million.
+int nearest(float value) {
+    constexpr float noFraction = 12582912;
+    return std::bit_cast<int>(value + noFraction) - std::bit_cast<int>(noFraction);
+}
+
+int fixed(double pixels) { return static_cast<int>(std::min(pixels, 1e6) * 64 + 0.5); }
+
+}  // namespace
+
+// Pieces count in pixels of the letters, from the pixel in which the box begins.
 struct TextBox::Pixels {
-    struct Run {
+    struct Run {  // of pieces on one page in one colour
         int page;
         Colour colour;
         float alpha;
-        std::vector<Piece> pieces;
+        std::size_t first;
     };
     GlyphCache& cache = GlyphCache::instance();
-    std::vector<Run> runs;  // the first `used` of them count; the others keep their memory
+    std::vector<Run> runs;
+    std::vector<Piece> pieces;  // the first `used` of them count
     std::size_t used = 0;
-    double scale = 0;      // pixels a point for which the letters were made
-    double seen = 0;       // that of the last picture
-    Point corner{-1, -1};  // where the box begins within a pixel; −1 = letters don't lie on whole pixels
+    double scale = 0;   // pixels a point for which the letters were made
+    double seen = 0;    // that of the last picture
+    bool snap = false;  // letters lie on whole pixels
+    Point corner;       // then: where the box begins within its pixel
+    Matrix place;       // pieces → the box's points
+    Matrix under;       // the box's points → pixels of the last picture
+    bool resting = false;
     int generation = -1;
     bool stale = true;
 
@@ -59,126 +79,98 @@ struct TextBox::Pixels {
         scale = wanted;
     }
 
-    std::vector<Piece>& add(int page, Colour colour, float alpha) {
-        if (used == runs.size()) runs.emplace_back();
-        Run& run = runs[used++];
-        run.page = page;
-        run.colour = colour;
-        run.alpha = alpha;
-        run.pieces.clear();
-        return run.pieces;
-    }
-};
-
-namespace {
-
-// Rounds down; much faster than the library's function where processors have no instruction of their own for it.
-int whole(float value) {
-    int cut = static_cast<int>(value);
-    return cut - (static_cast<float>(cut) > value);
-}
-
-// Adds the letters of a text in one look.
-class Writer {
-  public:
-    // `corner` is where the box begins within a pixel, when letters shall lie on whole pixels.
-    Writer(const TextLayout& layout, GlyphCache& cache, double scale, const Point* corner)
-        : layout_(layout), cache_(cache), scale_(scale), snap_(corner != nullptr) {
-        if (corner) corner_ = *corner;
+    // An upright text lies on whole pixels, so that it is as crisp as the screen allows.
+    void settle(const Matrix& pixels) {
+        if (resting && pixels == under) return;
+        const bool upright = pixels.b == 0 && pixels.c == 0 && pixels.a == pixels.d && pixels.a > 0;
+        const double now = upright ? pixels.a : std::sqrt(std::abs(pixels.determinant()));
+        follow(now);
+        const bool onPixels = upright && scale == now;
+        const Point within =
+            onPixels ? Point{pixels.tx - std::floor(pixels.tx), pixels.ty - std::floor(pixels.ty)} : Point{};
+        if (onPixels != snap || within != corner) stale = true;
+        snap = onPixels;
+        corner = within;
+        under = pixels;
+        resting = scale == now;
+        place = {1 / scale, 0, 0, 1 / scale, -corner.x / scale, -corner.y / scale};
     }
 
-    // `piecesOf` gives the list for a page.
-    template <class F>
-    void write(GlyphSet::Look look, Point moved, F piecesOf) {
-        const auto point = static_cast<float>(1 / scale_);  // points a pixel
-        const auto cornerX = static_cast<float>(corner_.x), cornerY = static_cast<float>(corner_.y);
-        const auto size = static_cast<float>(layout_.size() * scale_);
+    void write(const TextLayout& text, std::span<const TextEffect> effects, Colour colour) {
+        stale = false;
+        generation = cache.generation();
+        runs.clear();
+        used = 0;
+        pieces.resize(text.letters().size() * (effects.size() + 1));
+        const int size = fixed(text.size() * scale);
+        for (const TextEffect& e : effects) {
+            const GlyphSet::Look look{.size = size,
+                                      .stroke = fixed(e.width * scale),
+                                      .blurX = fixed(e.blurX * scale),
+                                      .blurY = fixed(e.blurY * scale),
+                                      .strength = fixed(e.strength)};
+            add(text, look, {e.dx, e.dy}, e.colour, static_cast<float>(e.alpha));
+        }
+        add(text, {.size = size}, {}, colour, 1);
+    }
+
+    // The letters of a text in one look.
+    void add(const TextLayout& text, GlyphSet::Look look, Point moved, Colour colour, float alpha) {
+        constexpr int shifts = GlyphSet::shifts;
+        const auto size = static_cast<float>(text.size() * scale);
+        const bool onPixels = snap;
         GlyphSet* set = nullptr;
+        const FontFace* face = nullptr;
         int page = -1;
-        std::vector<Piece>* pieces = nullptr;
-        for (const TextLayout::Line& line : layout_.lines()) {
-            const auto left = static_cast<float>((line.origin + moved.x) * scale_ + corner_.x);
-            auto y = static_cast<float>((line.baseline + moved.y) * scale_ + corner_.y);
-            if (snap_) y = std::round(y);
-            for (const TextLayout::Letter& letter : layout_.lettersOf(line)) {
+        Piece* next = pieces.data() + used;
+        for (const TextLayout::Line& line : text.lines()) {
+            const auto left = static_cast<float>((line.origin + moved.x) * scale + corner.x);
+            auto y = static_cast<float>((line.baseline + moved.y) * scale + corner.y);
+            if (onPixels) y = static_cast<float>(nearest(y));
+            for (const TextLayout::Letter& letter : text.lettersOf(line)) {
                 if (!letter.face || letter.code <= ' ') continue;
-                if (!set || look.face != letter.face) {
-                    look.face = letter.face;
-                    set = &cache_.set(look);
+                if (face != letter.face) {
+                    face = look.face = letter.face;
+                    set = &cache.set(look);
                 }
                 float x = left + letter.start * size;
                 int shift = 0;
-                if (snap_) {
-                    int steps = whole(x * GlyphSet::shifts + 0.5F);
-                    shift = steps & (GlyphSet::shifts - 1);
-                    x = static_cast<float>((steps - shift) / GlyphSet::shifts);
+                if (onPixels) {
+                    const int steps = nearest(x * shifts);
+                    shift = steps & (shifts - 1);
+                    x = static_cast<float>(steps - shift) * (1.F / shifts);
                 }
                 const Glyph& glyph = set->glyph(letter.code, shift);
                 if (glyph.page < 0) continue;
                 if (glyph.page != page) {
                     page = glyph.page;
-                    pieces = &piecesOf(page);
+                    runs.push_back({page, colour, alpha, static_cast<std::size_t>(next - pieces.data())});
                 }
-                Piece& piece = pieces->emplace_back();  // filled in place, which is quicker than copying it there
-                piece.x = (x + glyph.left - cornerX) * point;
-                piece.y = (y + glyph.top - cornerY) * point;
-                piece.width = glyph.width * point;
-                piece.height = glyph.height * point;
-                piece.units = glyph.units;
+                const Piece& piece = glyph.piece;
+                *next++ = {x + piece.x, y + piece.y, piece.width, piece.height, piece.units};
             }
         }
+        used = static_cast<std::size_t>(next - pieces.data());
     }
 
-  private:
-    const TextLayout& layout_;
-    GlyphCache& cache_;
-    double scale_;  // pixels a point
-    Point corner_;
-    bool snap_;
+    void draw(Painter& painter) const {
+        for (std::size_t i = 0; i < runs.size(); ++i) {
+            const Run& run = runs[i];
+            const std::size_t end = i + 1 < runs.size() ? runs[i + 1].first : used;
+            painter.pieces(cache.page(run.page), {&pieces[run.first], end - run.first}, place, run.colour, run.alpha);
+        }
+    }
 };
-
-int fixed(double pixels) { return static_cast<int>(std::lround(pixels * 64)); }
-
-}  // namespace
 
 void TextBox::draw(Painter& painter) {
     const TextLayout& text = layout();
-    const Matrix m = painter.pixels();
-    const bool upright = m.b == 0 && m.c == 0 && m.a == m.d && m.a > 0;
-    const double now = upright ? m.a : painter.pixelScale();
-    if (text.letters().empty() || !(now > 0)) return;
+    const Matrix& pixels = painter.pixels();
+    if (text.letters().empty() || !(std::abs(pixels.determinant()) > 0)) return;
     if (!pixels_) pixels_ = std::make_unique<Pixels>();
     Pixels& p = *pixels_;
-    GlyphCache& cache = p.cache;
-    p.follow(now);
-
-    // An upright text lies on whole pixels, so that it is as crisp as the screen allows.
-    const bool snap = upright && p.scale == now;
-    const Point corner = snap ? Point{m.tx - std::floor(m.tx), m.ty - std::floor(m.ty)} : Point{-1, -1};
-    if (p.stale || p.generation != cache.generation() || p.corner != corner) {
-        p.stale = false;
-        p.generation = cache.generation();
-        p.corner = corner;
-        p.used = 0;
-        Writer writer(text, cache, p.scale, snap ? &corner : nullptr);
-        auto in = [&p](Colour colour, double alpha) {
-            return [=, &p](int page) -> std::vector<Piece>& { return p.add(page, colour, static_cast<float>(alpha)); };
-        };
-        GlyphSet::Look plain{.size = fixed(text.size() * p.scale)};
-        for (const TextEffect& e : effects_) {
-            GlyphSet::Look look = plain;
-            look.stroke = fixed(e.width * p.scale);
-            look.blurX = fixed(e.blurX * p.scale);
-            look.blurY = fixed(e.blurY * p.scale);
-            look.strength = fixed(e.strength);
-            writer.write(look, {e.dx, e.dy}, in(e.colour, e.alpha));
-        }
-        writer.write(plain, {}, in(colour_, 1));
-    }
-    for (std::size_t i = 0; i < p.used; ++i) {
-        const Pixels::Run& run = p.runs[i];
-        painter.pieces(cache.page(run.page), run.pieces, run.colour, run.alpha);
-    }
+    p.settle(pixels);
+    if (p.stale || p.generation != p.cache.generation()) p.write(text, effects_, colour_);
+    p.draw(painter);
 }
 
 // ---- TextBox

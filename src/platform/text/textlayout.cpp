@@ -40,7 +40,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
     FontFace* const usual = fonts.faces.empty() ? nullptr : fonts.faces[0];
     ascent_ = usual ? usual->ascent() : 1;
     descent_ = usual ? usual->descent() : 0;
-    lineEnds_ = text.find('\n') != text.npos;
+    lineEnds_ = false;
     letters_.resize(text.size());  // at most; filled in place, which is quicker than adding one by one
     Letter* letter = letters_.data();
     FontFace* faceBefore = nullptr;
@@ -56,6 +56,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
             code = takeCharacter(text);
         }
         if (advance < 0) {
+            if (code == '\n') lineEnds_ = true;
             char32_t drawn = code == '\t' ? ' ' : code;
             face = silent(drawn) || !usual ? nullptr : faceFor(drawn, fonts);
             advance = face ? static_cast<float>(face->measures(drawn).advance) : 0;
