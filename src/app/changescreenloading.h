@@ -13,8 +13,11 @@ class ChangeScreenLoading : public Group {
     void setRatio(double ratio);  // 0 … 1
 
   private:
+    void fit();  // over all that is seen of the stage
+
+    Ref<Picture> background_, caption_, scene_;
     Ref<PictureAnimation> dots_;
-    Ref<TextBox> percent_;
+    Ref<TextBox> tip_, percent_;
 };
 
 }  // namespace solvane

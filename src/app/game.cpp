@@ -174,8 +174,6 @@ void Game::showLoading() {
     hiddenLoading();
     add(frontLayer_);  // on top
     overlay_ = make<ChangeScreenLoading>();
-    Point corner = Assets::leftTop();
-    overlay_->setPosition(corner.x, corner.y);
     frontLayer_->add(overlay_);
 }
 

@@ -1,5 +1,6 @@
 #include "app/loadding.h"
 
+#include "game/shell/followwindow.h"
 #include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
@@ -19,6 +20,13 @@ Rect viewportRect() {
     return {viewport.x, viewport.y, stageWidth * viewport.scale, stageHeight * viewport.scale};
 }
 
+void fillViewport(Node& node) {
+    const Rect view = viewportRect();
+    node.setPosition(view.x, view.y);
+    node.setWidth(view.width);
+    node.setHeight(view.height);
+}
+
 Loadding::Loadding()
     : picture_(nativePicture("BgLoading")),
       background_(make<Picture>(picture_)),
@@ -30,14 +38,12 @@ Loadding::Loadding()
     add(background_);
     add(band_);
     add(text_);
-    fit();
+    followWindow(*this, [this] { fit(); });
 }
 
 void Loadding::fit() {
-    Rect view = viewportRect();
-    background_->setPosition(view.x, view.y);
-    background_->setWidth(view.width);
-    background_->setHeight(view.height);
+    const Rect view = viewportRect();
+    fillViewport(*background_);
     band_->setPosition(view.x, view.y + view.height * 0.425);
     band_->setSize(view.width, view.height * 0.15);
     // The text has the size of the stage's texts, however large the window is.

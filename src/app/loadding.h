@@ -27,5 +27,6 @@ class Loadding : public Group {
 Ref<Texture> nativePicture(const std::string& name);
 // Where the stage lies in the window, in its pixels.
 Rect viewportRect();
+void fillViewport(Node& node);  // of the native display
 
 }  // namespace solvane

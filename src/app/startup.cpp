@@ -5,6 +5,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/resmanager.h"
 #include "game/shell/timepiece.h"
@@ -70,10 +71,7 @@ void Main::restart() {
 
 void Main::showSplash() {
     auto splash = make<Picture>(nativePicture("RunImage"));
-    Rect view = viewportRect();
-    splash->setPosition(view.x, view.y);
-    splash->setWidth(view.width);
-    splash->setHeight(view.height);
+    followWindow(*splash, [picture = splash.get()] { fillViewport(*picture); });
     splash->name = "splash";
     Display::native().stage().add(splash);
     Timepiece::instance().addDelayCall(2000, this, [splash] {

@@ -4,7 +4,9 @@
 #include "game/battle/battlescene.h"
 #include "game/battlefield/versusworld.h"
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
 #include "platform/kit/navigator.h"
@@ -80,6 +82,28 @@ void visitAll(const std::string& name, int width, int height) {
 
 TEST(Town, FitsANarrowScreen) { visitAll("narrow", 1024, 768); }
 TEST(Town, FitsAWideScreen) { visitAll("wide", 1536, 768); }
+
+// Whatever holds to an edge moves with it, and an upright window loses no more of the stage than one of 4:3.
+TEST(Town, FollowsTheWindow) {
+    Evening evening("resized");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    TextTip::instance().show("wait", false, false);
+    LoadingOverlay::instance().showLoading();
+    for (const auto& [width, height, seen] : {std::tuple{1024, 768, 1024}, {1536, 768, 1365}, {512, 900, 1024}}) {
+        SCOPED_TRACE(width);
+        Display::game().resize(width, height);
+        player.frames(10);
+        const double left = (stageWidth - seen) / 2;
+        EXPECT_EQ(cutOff(Display::game().stage()), "");
+        EXPECT_EQ(player.waitFor("playerInfo").x(), left);
+        for (Node* across : {&player.waitFor("screenLoading"), static_cast<Node*>(&TextTip::instance())}) {
+            EXPECT_NEAR(across->bounds(across->stage()).x, left, 1);
+            EXPECT_NEAR(across->bounds(across->stage()).width, seen, 1);
+        }
+    }
+}
 
 // On the way into a fight, and in a challenge of the arena. (Breaking off fights has a test of its own.)
 TEST(Town, ALostConnectionEndsInAHallThatWorks) {

@@ -10,6 +10,7 @@
 #include "game/hall/sidemenu.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
@@ -121,11 +122,13 @@ void Hall::enter(std::string_view building) {
 }
 
 void Hall::addPanel() {
-    const Point corner = Assets::leftTop();
     auto* player = add(make<PlayerInfoBox>());
-    player->setPosition(corner.x, corner.y);
     auto* menu = add(make<ScrollMenu>());
-    menu->setPosition(corner.x, corner.y + player->height() + 10);
+    followWindow(*this, [player, menu, below = player->height() + 10] {
+        const Point corner = Assets::leftTop();
+        player->setPosition(corner.x, corner.y);
+        menu->setPosition(corner.x, corner.y + below);
+    });
 }
 
 // ---- who comes in

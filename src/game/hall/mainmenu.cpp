@@ -6,6 +6,7 @@
 #include "game/hall/hooks.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/settings.h"
 #include "platform/display/display.h"
@@ -32,6 +33,9 @@ MainMenu::MainMenu() {
     EventCenter::GameEvent().add("menuButtonTouch", this, "press", [this](const Notice& notice) {
         if (auto* button = notice.as<Ref<MenuButton>>()) pressed(**button);
     });
+    followWindow(*this, [this] {
+        if (screen_) layOut();
+    });
 }
 
 void MainMenu::dispose() {
@@ -47,7 +51,6 @@ void MainMenu::show(IMainMenu& screen, Group& over) {
     layOut();
 }
 
-// The screen's edges may have moved since the last time.
 void MainMenu::layOut() {
     constexpr double sideOfNarrowScreens = 170.5;
     const Point bottomLeft = Assets::leftBottom(), bottomRight = Assets::rightBottom(), top = Assets::leftTop();

@@ -1,5 +1,6 @@
 #include "game/shell/statusline.h"
 
+#include "game/shell/followwindow.h"
 #include "platform/display/display.h"
 #include "platform/text/textbox.h"
 
@@ -15,9 +16,11 @@ void StatusLine::show(const std::string& text) {
     line_ = make<TextBox>(stageWidth, 40, text, 22);
     line_->setOutline(0x381C0A, 3);
     line_->setTouchable(false);
-    const Viewport& stage = Display::game().viewport();
-    line_->setPosition(stage.x, stage.y + (stageHeight / 2 + 10) * stage.scale);
-    line_->setScale(stage.scale);
+    followWindow(*line_, [line = line_.get()] {
+        const Viewport& stage = Display::game().viewport();
+        line->setPosition(stage.x, stage.y + (stageHeight / 2 + 16) * stage.scale);
+        line->setScale(stage.scale);
+    });
     Display::native().stage().add(line_);
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "platform/display/display.h"
 #include "platform/kit/kept.h"
@@ -13,23 +14,32 @@ namespace solvane {
 TextTip& TextTip::instance() { return theOnly<TextTip>(); }
 
 TextTip::TextTip() {
-    const Rect seen = Assets::visible();
-    const double height = seen.height / 8;
-    auto band = make<Quad>(seen.width, height, 0);
-    band->setAlpha(0.6);
-    band->setCornerAlpha(1, 0.1, 1, 0.1);
-    // Mirrored: it is dark from the lower left to the upper right, along the edge that its two triangles share.
-    band->setScale(-1, 1);
-    band->setX(seen.width);
-    add(band);
+    constexpr double height = stageHeight / 8;
+    band_ = make<Quad>(stageWidth, height, 0);
+    add(band_);
+    band_->setAlpha(0.6);
+    band_->setCornerAlpha(1, 0.1, 1, 0.1);
     frame_ = make<NineSlice>(nullptr, Rect{40, 40, 112, 16});
-    frame_->setHeight(height);
     add(frame_);
-    text_ = make<TextBox>(seen.width, height, "", 28);
-    text_->setBold(true);
+    frame_->setHeight(height);
+    text_ = make<TextBox>(stageWidth, height, "", 28);
     add(text_);
-    blocker_ = make<Quad>(seen.width, seen.height, 0);
+    text_->setBold(true);
+    blocker_ = make<Quad>(stageWidth, stageHeight, 0);
     blocker_->setAlpha(0);
+    followWindow(*this, [this] { fit(); });
+}
+
+void TextTip::fit() {
+    constexpr double margins = 110, widest = 1000;
+    const Rect seen = Assets::visible();
+    const double height = text_->height();
+    // Mirrored: it is dark from the lower left to the upper right, along the edge that its two triangles share.
+    band_->setScale(-seen.width / stageWidth, 1);
+    band_->setX(seen.width);
+    text_->setWidth(seen.width);
+    frame_->setWidth(std::min(widest, text_->textBounds().width + margins));
+    frame_->setX((seen.width - frame_->width()) / 2);
     setPivot(seen.width / 2, height / 2);
     setPosition(std::floor(seen.x + seen.width / 2), std::floor(seen.y + (seen.height - height) / 2));
 }
@@ -38,9 +48,7 @@ void TextTip::show(const std::string& text, bool canOperating, bool autoHidden) 
     if (!autoHidden_) return;
     text_->setText(text);
     frame_->setTexture(Assets::sAsset().texture("toast"));  // the first toast may be made before any picture is loaded
-    constexpr double margins = 110, widest = 1000;
-    frame_->setWidth(std::min(widest, text_->textBounds().width + margins));
-    frame_->setX((text_->width() - frame_->width()) / 2);
+    fit();
     setScale(0);
     setAlpha(1);
     Stage& stage = Display::game().stage();
@@ -75,21 +83,17 @@ void TextTip::reset() {
 // ---- native
 
 void showNativeTip(const std::string& text, double seconds) {
-    Display& display = Display::native();
-    const Viewport view = Display::game().viewport();
-    const double width = stageWidth * view.scale, height = stageHeight * view.scale;
-
+    constexpr double height = stageHeight / 10;
     auto tip = make<Group>();
     tip->setTouchable(false);
-    auto band = make<Quad>(width, height / 10, 0);
-    band->setAlpha(0.5);
-    tip->add(band);
-    auto label = make<TextBox>(0, 0, text, 25);
-    label->setFit(TextBox::Fit::hug);
-    label->setPosition((width - label->width()) / 2, label->height() / 2 + 5);
-    tip->add(label);
-    tip->setPosition(view.x, view.y + (height - height / 10) / 2);
-    display.stage().add(tip);
+    tip->add(make<Quad>(stageWidth, height, 0))->setAlpha(0.5);
+    tip->add(make<TextBox>(stageWidth, height, text, 25))->setOutline(0x381C0A, 3);  // it lies on busy pictures
+    followWindow(*tip, [tip = tip.get()] {
+        const Viewport& view = Display::game().viewport();
+        tip->setScale(view.scale);
+        tip->setPosition(view.x, view.y + (stageHeight - height) / 2 * view.scale);
+    });
+    Display::native().stage().add(tip);
     tween(tip.get(), 1, ease::outQuad)
         .delay(seconds)
         .to(Prop::alpha, 0)

@@ -26,7 +26,9 @@ class TextTip : public Group {
     bool isUp() const { return parent() != nullptr; }
 
   private:
-    Ref<Quad> blocker_;
+    void fit();  // to its text and to what is seen of the stage
+
+    Ref<Quad> band_, blocker_;
     Ref<NineSlice> frame_;  // around the text
     Ref<TextBox> text_;
     bool autoHidden_ = true;

@@ -11,8 +11,9 @@
 namespace solvane {
 
 Viewport Viewport::fit(double areaWidth, double areaHeight) {
-    const double scale = areaHeight / stageHeight;
-    return {(areaWidth - stageWidth * scale) / 2, 0, scale};
+    constexpr double alwaysSeen = 1024;  // of the stage's width: all that is read or touched lies there
+    const double height = std::min(areaHeight, areaWidth * stageHeight / alwaysSeen), scale = height / stageHeight;
+    return {(areaWidth - stageWidth * scale) / 2, (areaHeight - height) / 2, scale};
 }
 
 Display::Display(Kind kind) : stage_(make<Stage>()), kind_(kind), running_(kind == Kind::native) {
