@@ -37,10 +37,12 @@ void BtHallScreen::build() {
     on("joinBattleRoom").add(this, "join", [this](Event& event) {
         if (auto* room = std::any_cast<BtRoomData>(&event.data)) join(*room);
     });
-    on("searchBtRoom").add(this, "search", [](Event& event) {
-        if (auto* wish = std::any_cast<RoomWish>(&event.data))
-            BattleServer::instance().seekRoom(wish->room, wish->password);
+    on("searchBtRoom").add(this, "search", [this](Event& event) {
+        if (auto* wish = std::any_cast<RoomWish>(&event.data)) seek(wish->room, wish->password);
     });
+    // A room that opens ends the lobby, and the wait with it.
+    BattleServer::instance().on<fromBattle::FindRoomError>(this, [this] { waiting_.end(); });
+    BattleServer::instance().on<fromBattle::NoSuchRoom>(this, [this] { waiting_.end(); });
     ask(0);
     MainMenu::instance().show(*this, content());
     showWay();
@@ -159,10 +161,16 @@ void BtHallScreen::refresh() {
     Timepiece::instance().addDelayCall(pause, this, [this] { refresh_->setGray(false); });
 }
 
+void BtHallScreen::seek(int room, const std::string& password) {
+    if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
+    waiting_.begin();
+    BattleServer::instance().seekRoom(room, password);
+}
+
 void BtHallScreen::join(const BtRoomData& room) {
     PlayerDataList::instance().pk_type = room.pk_type;
     if (room.password.empty()) {
-        BattleServer::instance().seekRoom(room.roomid);
+        seek(room.roomid, "");
     } else {
         add(make<SearchRoomDlg>())->askForPassword(room.roomid);
     }

@@ -28,6 +28,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void showWay();
     void ask(int mode);
     void refresh();
+    void seek(int room, const std::string& password);
     void join(const BtRoomData& room);
     Ref<FashionButton> wrap(std::string_view name);
 

@@ -37,6 +37,7 @@ CreateRoomDlg::CreateRoomDlg() {
     types_ = choices("BTROOM_PLAYERNUM", {"choice2", "choice3"}, 0);
     password_ = digitsOver(part<TextBox>("inputPW"), passwordDigits);
     onTap("btnS_btHallCreateButton", this, &CreateRoomDlg::create);
+    password_->on(TextInput::enter).add(this, &CreateRoomDlg::create);
 }
 
 std::vector<Ref<FashionButton>> CreateRoomDlg::choices(const std::string& group, const std::vector<const char*>& names,
@@ -55,7 +56,16 @@ std::vector<Ref<FashionButton>> CreateRoomDlg::choices(const std::string& group,
 int CreateRoomDlg::mode() const { return selectedOf(modes_); }
 int CreateRoomDlg::type() const { return selectedOf(types_); }
 
-void CreateRoomDlg::create() { BattleServer::instance().createRoom(mode(), type(), password_->text()); }
+void CreateRoomDlg::create() {
+    if (waiting_.running()) return;
+    waiting_.begin();
+    BattleServer::instance().createRoom(mode(), type(), password_->text());
+}
+
+void CreateRoomDlg::dispose() {
+    waiting_.end();
+    UIExportSprite::dispose();
+}
 
 // ---- SearchRoomDlg
 
@@ -67,6 +77,8 @@ SearchRoomDlg::SearchRoomDlg() {
     room_ = digitsOver(part<TextBox>("searchCode"), roomDigits);
     password_ = digitsOver(part<TextBox>("password"), passwordDigits);
     onTap("okBtn", this, &SearchRoomDlg::search);
+    for (const Ref<TextInput>& input : {room_, password_})
+        input->on(TextInput::enter).add(this, &SearchRoomDlg::search);
     BattleServer& server = BattleServer::instance();
     server.on<fromBattle::FindRoomError>(this, &SearchRoomDlg::failed);
     server.on<fromBattle::NoSuchRoom>(this, [this] { room_->focus(); });

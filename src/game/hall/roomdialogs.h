@@ -3,6 +3,7 @@
 #include "game/net/messages/rooms.h"
 #include "game/ui/buttons.h"
 #include "game/ui/views.h"
+#include "game/ui/waiting.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -13,12 +14,14 @@ class CreateRoomDlg : public UIExportSprite {
     CreateRoomDlg();
     int mode() const;  // 0 opponents are found by the server, 1 free (at first)
     int type() const;  // 0 one against one (at first), 1 two against two
+    void dispose() override;
 
   private:
     std::vector<Ref<FashionButton>> choices(const std::string& group, const std::vector<const char*>& names, int first);
     void create();
     std::vector<Ref<FashionButton>> modes_, types_;
     Ref<TextInput> password_;
+    Waiting waiting_;  // until the room opens
 };
 
 // Raises "searchBtRoom" with a RoomWish and stays open: it hears by itself how the search ends.

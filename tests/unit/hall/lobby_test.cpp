@@ -1,3 +1,4 @@
+#include "game/ui/blockers.h"
 #include "platform/kit/list.h"
 #include "unit/hall/town.h"
 
@@ -57,6 +58,31 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     ann.player.type("password", "123");
     ann.player.tap("okBtn");
     ann.player.waitFor("the room", [] { return screen() == "BTROOM"; });
+}
+
+TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("searchRoomBtn");
+    ann.player.type("searchCode", "77");
+    servers.fault("battle 3000", {.kind = standin::Fault::drop});
+    ann.player.press(EditKey::enter);
+    EXPECT_TRUE(LoadData::isUp());
+    ann.player.waitFor("a word on the silence", [&] { return ann.player.reads(LangManager::t("connectFail")); });
+    ann.player.tap("okBtn");
+    ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_notroom")); });
+    EXPECT_FALSE(LoadData::isUp());
+    ann.player.tap("btnS_close");
+
+    ann.player.tap("createRoomBtn");
+    ann.player.type("inputPW", "1");
+    servers.fault("battle 5", {.kind = standin::Fault::delay, .seconds = 0.5});
+    for (int i = 0; i < 2; ++i) ann.player.press(EditKey::enter);
+    EXPECT_TRUE(LoadData::isUp());
+    ann.player.waitFor("seat0");
+    ann.player.seconds(1);
+    EXPECT_EQ(BattleServer::instance().room.roomid, 1);
+    EXPECT_FALSE(LoadData::isUp());
 }
 
 TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
