@@ -41,7 +41,7 @@ TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
     player.waitFor("enterGame");
     player.tap("female");
     player.type("roleName", "Kenanga");
-    player.tap("enterGame");
+    player.press(EditKey::enter);
     readsInTurn({"createRole", "connectServer"});
     player.waitFor("the hall", isInHall, 60);
     evening.servers.run([](Stage& stage) {

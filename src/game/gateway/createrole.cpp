@@ -37,6 +37,7 @@ void CreateRole::init() {
         input->box().setColour(0xFFFFFF);
         input->box().setBold(true);
         input->on(Event::change).add(this, &CreateRole::typed);
+        input->on(TextInput::enter).add(this, &CreateRole::confirm);
         input->on(TextInput::focusIn).add(this, &CreateRole::focusChanged);
         input->on(TextInput::focusOut).add(this, &CreateRole::focusChanged);
     }
