@@ -44,8 +44,8 @@ struct Product {
     int coins;
     const char* price;  // dollars at the store, rupiahs by telephone
 };
-constexpr Product storeProducts[] = {{110, "1.99"},   {300, "4.99"},   {620, "9.99"},
-                                     {1300, "19.99"}, {2000, "29.99"}, {3500, "49.99"}};
+constexpr Product storeProducts[] = {{110, "1.99"},   {300, "4.99"},   {620, "9.99"},   {1300, "19.99"},
+                                     {2000, "29.99"}, {3500, "49.99"}, {4300, "59.99"}, {7500, "99.99"}};
 constexpr Product phoneProducts[] = {{28, "5000"},   {60, "10000"},   {130, "20000"},
                                      {340, "50000"}, {700, "100000"}, {1500, "200000"}};
 constexpr std::string_view storeMode = "12";

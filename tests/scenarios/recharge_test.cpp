@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "game/data/basevalues.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -37,6 +39,10 @@ TEST(Recharge, CoinsArriveThoughTheLineBreaksAtTheReceipt) {
     setLevel(6);
     evening.start();
     evening.enter("Bimo");
+    evening.servers.fault("get_products.php", {.kind = Fault::drop});
+    player.tap("paymentBtn");
+    player.waitFor("a word on the silence", [&] { return player.reads(LangManager::t("NetError")); });
+    EXPECT_FALSE(LoadingOverlay::instance().isShow());
     openDialog();
     EXPECT_FALSE(player.see("telkBtn"));
     player.tap("btnS_close");

@@ -82,15 +82,19 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     PaymentManager& payment = PaymentManager::instance();
     payment.updateCoinSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();
+    setVisible(false);  // or it would dim the loading picture
     if (ProductStore::instance().byMode.empty()) {
-        payment.getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts},
-                               {this, [this] { giveUp(LangManager::t("NetError")); }});
+        constexpr int patience = 15000;  // ms
+        auto unreachable = [this] { giveUp(LangManager::t("NetError")); };
+        patience_.start(patience, 1, this, unreachable);
+        payment.getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts}, {this, unreachable});
     } else {
         loadPictures();
     }
 }
 
 void PaymentInfoIdDlg::readProducts(const Value& answer) {
+    patience_.stop();
     std::map<std::string, Products> all;
     for (const char* mode : modes) {
         const Value& list = member(member(answer, "productInfo"), mode);
@@ -104,7 +108,7 @@ void PaymentInfoIdDlg::readProducts(const Value& answer) {
 void PaymentInfoIdDlg::giveUp(const std::string& why) {
     Notifier::instance().toast(why);
     LoadingOverlay::instance().hiddenLoading();
-    deactive();
+    deActiveDone();
 }
 
 void PaymentInfoIdDlg::loadPictures() {
@@ -116,6 +120,7 @@ void PaymentInfoIdDlg::loadPictures() {
 }
 
 void PaymentInfoIdDlg::build() {
+    setVisible(true);
     LayoutUitl("paymentDlg").buildLayout("paymentLayout", content());
     setDisplayObjectInMiddle();
     setText("tipTxt", LangManager::t("paymentTip0") + "：");

@@ -8,6 +8,7 @@
 #include "game/ui/rows.h"
 #include "platform/base/value.h"
 #include "platform/kit/list.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -39,6 +40,7 @@ class PaymentInfoIdDlg : public BaseDlg {
     void showBalance();
     void pick(const Channel& channel);
 
+    Timer patience_;  // for the products
     Ref<List> list_;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons
 };
