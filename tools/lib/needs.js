@@ -8,7 +8,7 @@ exports.pictures = {
   'question and notice': ['system_tip', 'img_publicSureBtn1', 'img_publicSureBtn2', 'img_publicCancelBtn1', 'img_publicCancelBtn2', 'notice', 'btn_sure0', 'btn_sure1'],
   settings: ['set_title', 'fansBtn01', 'fansBtn02', ...range('sz', 2, 15)],
   hall: ['hallbg1', 'hallbg2', 'yun1', 'wdj', 'pmc', ...['sc', 'yxdt', 'mwsl', 'wqgf', 'mrt', 'wjt', 'gh', 'jh'].flatMap(n => [n, n + '1'])],
-  'lobby and room': ['pComponentSelectItem1', 'pComponentSelectItem3', ...range('img_btRoomItem', 1, 3), 'img_btRoomPlayerBoxBg1', 'img_btRoomPlayerBoxBg2', 'zdpp_anti_unmatch', 'zdpp26', 'zdpp27', 'charloop', 'img_btHallselectBg1', 'img_btHallselectBg2'],
+  'lobby and room': ['pComponentSelectItem1', 'pComponentSelectItem3', ...range('img_btRoomItem', 1, 3), 'img_btRoomPlayerBoxBg1', 'img_btRoomPlayerBoxBg2', 'zdpp_anti_unmatch', 'zdpp26', 'zdpp27', 'num%', 'charloop', 'img_btHallselectBg1', 'img_btHallselectBg2'],
   arena: [...range('img_rankListIcon', 1, 3), 'img_rankListRewardFlag1', 'img_rankListRewardFlag2'],
   'skills and props': [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 15, 50, 51, 99].map(id => 'fightgoods' + id),
   'fight, over the stage': ['bottombar', 'skillbox0', 'skillbox1', 'skillbox2', 'plane0', 'plane1', 'msg', 'dz62', 'dz63', 'dz66', 'timebg*', ...range('num', 0, 9), 'numadd', 'numdec', 'fb60', 'go'],

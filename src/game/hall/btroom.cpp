@@ -210,7 +210,9 @@ void BtRoom::drawStart(bool isReady) {
 void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
-    start_->setGray(self().houseOwner != 0 && readyCount() < needed);
+    const bool mustWait = self().houseOwner != 0 && readyCount() < needed;
+    start_->setGray(mustWait);
+    setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
 
 int BtRoom::readyCount() const {

@@ -85,6 +85,7 @@ void BtRoomPlayerBox::addLoading() {
     auto sign = make<Picture>(texture("num%"));
     if (place) percent_->setPosition(place->x(), place->y());
     percent_->setScale(0.5);
+    sign->name = "sign";
     sign->setScale(0.5);
     sign->setPosition(percent_->x() + width / 2, percent_->y() + (height / 2 - sign->height()) / 2);
     for (const Ref<Node>& node : {Ref<Node>(ground), Ref<Node>(bar_), Ref<Node>(percent_), Ref<Node>(sign)})
@@ -104,7 +105,7 @@ void BtRoomPlayerBox::setBoxByDisplayObject(const Node& seat) {
         if (Node* text = part("roomOwnerText")) text->setX(badge->x());
     }
     if (Node* ready = part("ready")) ready->setX(ground->width() - ready->width());
-    for (Node* moved : {part("nameText"), part("playerPos"), static_cast<Node*>(loading_.get())}) {
+    for (Node* moved : {part("nameText"), part("podium"), part("playerPos"), static_cast<Node*>(loading_.get())}) {
         if (moved) moved->setX(moved->x() - aside);
     }
     if (Node* place = part("playerPos")) waiting_->setX(place->x() + (place->width() - waiting_->width()) / 2);
@@ -140,6 +141,7 @@ void BtRoomPlayerBox::clear() {
 void BtRoomPlayerBox::showFigure() {
     if (figure_) figure_->dispose();
     figure_ = nullptr;
+    showPart("podium", player_.get() != nullptr);
     Node* place = part("playerPos");
     if (!player_ || !place) return;
     constexpr double size = 0.55;
@@ -199,6 +201,8 @@ void BtRoomPlayerBox::setLoadingRatio(double share) {
     showLoading(true);
     bar_->setRatio(share);
     percent_->setNumber(share * 100);
+    // It has two digits only: the full bar says the rest.
+    setAllVisible({percent_.get(), loading_->find("sign")}, share < 1);
 }
 
 void BtRoomPlayerBox::showLoading(bool visible) { loading_->setVisible(visible); }

@@ -47,6 +47,7 @@ TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
     Townsman bob(servers, "Bob");
     createRoom(bob);
     EXPECT_FALSE(canStart(bob));
+    EXPECT_TRUE(bob.player.reads(LangManager::t("waitForReady")));
     Townsman ann(servers, "Ann");
     joinRoom(ann);
     EXPECT_EQ(nameIn(ann, "seat0"), "Bob");  // his team's seat
@@ -57,6 +58,7 @@ TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
     ann.player.tap("readyButton");
     wait("Ann's word", {&bob, &ann}, [&] { return canStart(bob) && ann.player.see("cancelButton"); });
     EXPECT_FALSE(ann.player.see("backButton")->touchable());
+    EXPECT_FALSE(bob.as([&] { return bob.player.reads(LangManager::t("waitForReady")); }));
     bob.as([&] { bob.player.picture("room"); });
     bob.as([&] { bob.player.tap("startButton"); });
     wait("the fight", {&bob, &ann}, [&] { return bob.screen() == "BATTLEFIELD" && ann.screen() == "BATTLEFIELD"; });
