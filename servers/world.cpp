@@ -370,6 +370,9 @@ void World::fillArena() {
     for (int i = 0; i < ranked; ++i) {
         const int level = std::max(1, 40 - i * 2 / 3);
         Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1));
+        const bool isTaken =
+            std::any_of(ranks.begin(), ranks.end(), [&](auto mid) { return find(mid)->babyName == robot.babyName; });
+        if (isTaken) robot.babyName = firstUnits(robot.babyName, 4) + std::to_string(10 + i);
         robot.win = roll(level * 6);
         robot.fail = roll(level * 4);
         ranks.push_back(robot.mid);

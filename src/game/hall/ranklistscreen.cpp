@@ -51,9 +51,10 @@ void RankListScreen::build() {
     for (std::size_t i = 0; i < labels.size(); ++i) setText("textInfo" + std::to_string(i), labels[i] + ": ");
     bindServer();
     addTabs();
-    loading_ = make<TextBox>(200, 40, LangManager::t("dataIsLoading"), 24, 0x442405);
-    if (Node* place = part("spritePos")) centreOver(*place, *loading_);
-    content().add(loading_);
+    noRows_ = make<TextBox>(600, 80, "", 22, 0x442405);
+    noRows_->setTouchable(false);
+    if (Node* place = part("spritePos")) centreOver(*place, *noRows_);
+    content().add(noRows_);
     current_ = self();
     showPlayer();
     BattleServer::instance().getRankFightHistory();
@@ -107,7 +108,7 @@ void RankListScreen::showTab(Tab tab) {
     }
     if (Node* fight = part("fightBtn")) content().add(fight);
     showPart("fightBtn", tab == SELFRANK && !pages_[SELFRANK].rows->empty());
-    loading_->setVisible(pages_[tab].rows->empty());
+    explainNoRows();
     BattleServer& server = BattleServer::instance();
     if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50();
     if (tab == REWARDRANK) server.getRankFightHistory();
@@ -122,7 +123,16 @@ void RankListScreen::showTab(Tab tab) {
 void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
     pages_[tab].rows->assign(rows.begin(), rows.end());
     pages_[tab].list->dataRefilled();
-    if (tab == tab_) loading_->setVisible(false);
+    pages_[tab].hasCome = true;
+    explainNoRows();
+}
+
+void RankListScreen::explainNoRows() {
+    const Page& page = pages_[tab_];
+    noRows_->setVisible(page.rows->empty());
+    noRows_->setText(LangManager::t(!page.hasCome        ? "dataIsLoading"
+                                    : tab_ == REWARDRANK ? "noRankFights"
+                                                         : "noRivals"));
 }
 
 // The own row stands below the best fifty.
@@ -146,6 +156,7 @@ void RankListScreen::showPlayer() {
     showFigure(player);
     const Ability ability = player.ability();
     for (int i = 0; i < 6; ++i) setText("txt" + std::to_string(i), std::to_string(ability[i]));
+    setText("shownName", player.babyName);
     setText("level", "LV" + std::to_string(player.level()));
 }
 

@@ -28,6 +28,7 @@ class RankListScreen : public UIExportScreen {
     void addPage(Tab tab);
     void showTab(Tab tab);
     void fill(Tab tab, std::vector<SingleRankData> rows);
+    void explainNoRows();
     void showOwn(const fromBattle::Top50& reply);
     void showPlayer();
     void showFigure(PlayerData& player);
@@ -53,6 +54,7 @@ class RankListScreen : public UIExportScreen {
         Ref<List> list;
         std::shared_ptr<List::Data> rows = std::make_shared<List::Data>();
         Ref<FashionButton> tab;
+        bool hasCome = false;  // the server has told its rows
     };
     Page pages_[3];
     Tab tab_ = ALLRANK;
@@ -61,7 +63,7 @@ class RankListScreen : public UIExportScreen {
     Ref<PlayerData> current_, rival_;     // on the left; who is being challenged
     Ref<Character> figure_;
     Ref<Picture> weapon_;
-    Ref<TextBox> loading_;  // until a list has come
+    Ref<TextBox> noRows_;
     std::unique_ptr<FacebookHeadPicture> ownHead_;
     BattleEntrance entrance_;
     Waiting waiting_;

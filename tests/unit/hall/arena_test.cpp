@@ -7,6 +7,17 @@
 namespace solvane {
 namespace {
 
+TEST_F(HallTest, ANewcomersHistoryInTheArenaSaysThatItIsEmpty) {
+    Townsman ann(servers, "Ann");
+    ann.openTown();
+    ann.player.tap("mrt");
+    ann.player.tap("rankRewardBtn");
+    ann.player.waitFor("the word", [&] { return ann.player.reads(LangManager::t("noRankFights")); });
+    ann.player.tap("rankOtherBtn");
+    ann.player.waitFor("fightBtn");
+    EXPECT_FALSE(ann.player.reads(LangManager::t("noRankFights")) || ann.player.reads(LangManager::t("noRivals")));
+}
+
 TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     Townsman ann(servers, "Ann");
     int rival = 0;
@@ -61,6 +72,7 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.waitFor("the opponent's ant", [&] {
         return PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(first.uid)).get() != nullptr;
     });
+    EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("shownName")).text(), first.name);
     auto look = [&](const std::string& package, const std::string& web) {
         ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{SOLVANE_PICTURES "/../players/Ann", package}));
         Settings::instance().web = web;
