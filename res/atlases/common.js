@@ -14,6 +14,7 @@ module.exports = ({ kit }) => {
       // ground of dialogs at any size, with a ribbon along its top: end, band, middle
       tip_dlg_image: 'frame', q137: ribbon(0, 84), q136: ribbon(150, 170), q135: ribbon(100, 220),
       tips_scale9: 'tip', toast: 'toast', numCircleBg: 'badge', dx0: 'check-off', dx1: 'check-on',
+      scrollMark: sized('<rect width="6" height="24" rx="3" fill="#D9791C"/>', 6, 24),
       gameGoldIcon: 'coin-gold', kestuCoinIcon: 'coin-dew', unionDevoteIcon: 'coin-union',
       ...skills, fightgoods4: skills.fightgoods10, fightgoods99: special('fire'), fightgoods50: special('red-heart'), fightgoods51: special('robot'),
       fb10: 'star-plate', fb11: sized(put('star', 0, 0, 27), 27, 27, { pixels: 2 }),      // grade of a copy's stage

@@ -4,7 +4,7 @@ const range = (prefix, from, to) => Array.from({ length: to - from + 1 }, (_, i)
 // "name*" stands for a sequence: all pictures whose names begin so
 exports.pictures = {
   'loading screen': ['yfn2', 'loading', 'pic_*', 'po_*'],
-  'all dialogs': ['tip_dlg_image', 'q135', 'q136', 'q137', 'tips_scale9', 'numCircleBg', 'dx0', 'dx1', 'close', 'close1', 'resultbg', 'bg3', 'back0', 'back1'],
+  'all dialogs': ['tip_dlg_image', 'q135', 'q136', 'q137', 'tips_scale9', 'numCircleBg', 'scrollMark', 'dx0', 'dx1', 'close', 'close1', 'resultbg', 'bg3', 'back0', 'back1'],
   'question and notice': ['system_tip', 'img_publicSureBtn1', 'img_publicSureBtn2', 'img_publicCancelBtn1', 'img_publicCancelBtn2', 'notice', 'btn_sure0', 'btn_sure1'],
   settings: ['set_title', 'fansBtn01', 'fansBtn02', ...range('sz', 2, 15)],
   hall: ['hallbg1', 'hallbg2', 'yun1', 'wdj', 'pmc', ...['sc', 'yxdt', 'mwsl', 'wqgf', 'mrt', 'wjt', 'gh', 'jh'].flatMap(n => [n, n + '1'])],

@@ -9,6 +9,7 @@
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
 #include "game/ui/layoututil.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 #include "game/ui/vipbadges.h"
 #include "platform/display/display.h"
@@ -86,6 +87,7 @@ void BtHallScreen::addRoomList() {
     rooms_->setRows<BtRoomItemListRender>();
     rooms_->setLayout(listRowsLayout(2));
     content().add(rooms_);
+    addScrollMark(*rooms_);
     noRooms_ = make<TextBox>(rooms_->width(), rooms_->height(), LangManager::t("noRooms"), 22, 0x442405);
     noRooms_->setPosition(rooms_->x(), rooms_->y());
     noRooms_->setTouchable(false);

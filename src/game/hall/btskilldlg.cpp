@@ -10,6 +10,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/pictures.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -84,6 +85,7 @@ void BtSkillDlg::addPlaces() {
     offers_->setRows<BtSkillDlgItemRender>();
     offers_->setLayout(listRowsLayout(5, 30));
     content().add(offers_);
+    addScrollMark(*offers_);
     offers_->on(Event::change).add(this, "picked", [this] {
         if (offers_->selectedIndex() < 0) return;
         const auto item = offers_->selectedItem().as<LoadoutItem>();

@@ -9,6 +9,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 
@@ -97,6 +98,7 @@ void RankListScreen::addPage(Tab tab) {
         picked(tab, row);
     });
     page.panel->add(page.list);
+    addScrollMark(*page.list);
     content().add(page.panel);
 }
 

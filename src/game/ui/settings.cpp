@@ -10,6 +10,7 @@
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
 #include "game/ui/playtime.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/base/hash.h"
@@ -122,6 +123,7 @@ HelpDlg::HelpDlg() : PopUp(places, {}) {
     text_->setPosition(place.x, place.y);
     text_->text().setFont(Constants::fontNames);
     text_->setText(LangManager::t("helpInfo"));
+    addScrollMark(*text_);
     text_->setVisible(false);
 }
 

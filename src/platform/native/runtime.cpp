@@ -5,6 +5,7 @@
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/kit/frameclip.h"
+#include "platform/kit/scrollbox.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/native/sdl_input.h"
@@ -52,6 +53,17 @@ void runUntilExit() {
 
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY) {
     if (!Display::native().touch(id, phase, windowX, windowY)) Display::game().touch(id, phase, windowX, windowY);
+}
+
+void wheelDisplays(double windowX, double windowY, double notches) {
+    constexpr double step = 60;  // points
+    Node* under = Display::native().hover(windowX, windowY);
+    for (Node* node = under ? under : Display::game().hover(windowX, windowY); node; node = node->parent()) {
+        auto* box = dynamic_cast<ScrollBox*>(node);
+        if (!box || box->end() == Point{}) continue;
+        const Point to = box->position() + (box->end().y > 0 ? Point{0, notches * step} : Point{notches * step, 0});
+        return box->scrollTo(to.x, to.y);
+    }
 }
 
 bool hoverDisplays(double windowX, double windowY) {

@@ -31,5 +31,7 @@ void runUntilExit();
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY);
 // The same for a mouse without pressed button. Returns whether it should look like a hand.
 bool hoverDisplays(double windowX, double windowY);
+// The mouse's wheel, in notches towards the player: moves what can be scrolled under the pointer.
+void wheelDisplays(double windowX, double windowY, double notches);
 
 }  // namespace solvane

@@ -81,6 +81,9 @@ class SystemInput : public Owner {
             case SDL_MOUSEMOTION:
                 mouse(event.motion.x, event.motion.y, event.type);
                 break;
+            case SDL_MOUSEWHEEL:
+                if (!mouseDown_) wheelDisplays(pointer_.x, pointer_.y, -event.wheel.y);
+                break;
             case SDL_FINGERDOWN:
             case SDL_FINGERUP:
             case SDL_FINGERMOTION:
@@ -115,6 +118,7 @@ class SystemInput : public Owner {
         TouchPhase phase = type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began
                            : type == SDL_MOUSEBUTTONUP ? TouchPhase::ended
                                                        : TouchPhase::moved;
+        pointer_ = {x * density, y * density};
         if (mouseDown_ || phase == TouchPhase::began) touchDisplays(1, phase, x * density, y * density);
         if (phase != TouchPhase::moved) mouseDown_ = phase == TouchPhase::began;
         if (!mouseDown_) showHand(hoverDisplays(x * density, y * density));
@@ -161,6 +165,7 @@ class SystemInput : public Owner {
     }
 
     std::map<SDL_FingerID, int> fingers_;
+    Point pointer_;       // window pixels
     int lastFinger_ = 1;  // the mouse
     bool mouseDown_ = false, handShown_ = false;
     SDL_Cursor* hand_ = nullptr;

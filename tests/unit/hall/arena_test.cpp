@@ -2,6 +2,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/hall/rankrows.h"
 #include "platform/kit/list.h"
+#include "platform/native/runtime.h"
 #include "unit/hall/town.h"
 
 namespace solvane {
@@ -16,6 +17,26 @@ TEST_F(HallTest, ANewcomersHistoryInTheArenaSaysThatItIsEmpty) {
     ann.player.tap("rankOtherBtn");
     ann.player.waitFor("fightBtn");
     EXPECT_FALSE(ann.player.reads(LangManager::t("noRankFights")) || ann.player.reads(LangManager::t("noRivals")));
+}
+
+TEST_F(HallTest, ALongListShowsThatThereIsMoreAndFollowsTheWheel) {
+    Townsman ann(servers, "Ann");
+    ann.openTown();
+    ann.player.tap("mrt");
+    const Node& mark = ann.player.waitFor("scrollMark");
+    auto& list = dynamic_cast<List&>(ann.player.waitFor("rows"));
+    const Rect box = list.bounds(list.stage());
+    auto turn = [&](double notches) {
+        wheelDisplays(box.x + 300, box.y + 100, notches);
+        ann.player.frames(2);
+    };
+    turn(2);
+    EXPECT_EQ(list.position().y, 120);
+    turn(1000);
+    EXPECT_NEAR(mark.bounds(list.stage()).bottom(), box.bottom(), 0.01);
+    ann.player.tap("rankRewardBtn");
+    ann.player.frames(2);
+    EXPECT_FALSE(ann.player.see("scrollMark"));
 }
 
 TEST_F(HallTest, ArenaListsChallengesAndRewards) {
