@@ -19,13 +19,9 @@ constexpr int boxesFull = 101;
 
 namespace {
 
-Value row(const GoodsRecord& g) {
-    return {g.onlyID,        g.typeID,   g.frameID,        g.stutas, g.attribute, g.synthesisLevel, g.expiration,
-            g.strengthenExp, g.position, g.termofvalidity, g.amount, g.isbind,    g.color};
-}
 Value rows(const std::vector<GoodsRecord>& goods) {
     Value list = Value::array();
-    for (const GoodsRecord& item : goods) list.push_back(row(item));
+    for (const GoodsRecord& item : goods) list.push_back(goodsRow(item));
     return list;
 }
 
@@ -267,7 +263,7 @@ void Gateway::friendMethods() {
         const Account* other = world_.find(static_cast<std::uint32_t>(asInt(param)));
         if (!other) return {{"error", 1}};
         Value worn = Value::array();
-        for (const auto& [slot, onlyID] : other->worn) worn.push_back(row(other->goods.at(onlyID)));
+        for (const auto& [slot, onlyID] : other->worn) worn.push_back(goodsRow(other->goods.at(onlyID)));
         return Value::array({other->mid, role(*other), worn});
     };
 }

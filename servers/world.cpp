@@ -34,6 +34,11 @@ int Account::wornIn(const std::string& slot) const {
     return at == worn.end() ? 0 : at->second;
 }
 
+Value goodsRow(const GoodsRecord& g) {
+    return {g.onlyID,        g.typeID,   g.frameID,        g.stutas, g.attribute, g.synthesisLevel, g.expiration,
+            g.strengthenExp, g.position, g.termofvalidity, g.amount, g.isbind,    g.color};
+}
+
 namespace {
 
 // "11/1091 15/1013*10"
@@ -314,9 +319,7 @@ std::string World::wornItems(const Account& account) const {
     Value slots = Value::object(), records = Value::array();
     for (const auto& [slot, onlyID] : account.worn) {
         slots[slot] = onlyID;
-        const GoodsRecord& g = account.goods.at(onlyID);
-        records.push_back({g.onlyID, g.typeID, g.frameID, g.stutas, g.attribute, g.synthesisLevel, g.expiration,
-                           g.strengthenExp, g.position, g.termofvalidity, g.amount, g.isbind, g.color});
+        records.push_back(goodsRow(account.goods.at(onlyID)));
     }
     return writeJson(Value::array({slots, records}));
 }

@@ -12,6 +12,7 @@
 #include "game/data/playerdata.h"
 #include "game/data/records.h"
 #include "game/net/messages/goods.h"
+#include "platform/base/value.h"
 
 namespace solvane::standin {
 
@@ -47,6 +48,8 @@ struct Account {
     int level() const;
     int wornIn(const std::string& slot) const;  // only id; 0 = nothing
 };
+
+Value goodsRow(const GoodsRecord& goods);  // as JSON tells it: a list of its fields
 
 struct ItemCount {
     int typeID = 0, frameID = 0, count = 1;
