@@ -5,6 +5,7 @@
 #include <typeinfo>
 
 #include "harness/frames.h"
+#include "harness/temporary.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
@@ -100,12 +101,11 @@ bool findPlace(const Node& node, Point& place) {
 Player::Player(std::string name, const Options& options)
     : name_(std::move(name)), pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures) {
     scope_ = std::make_unique<Client::Scope>(client);
-    const std::string storage = std::string(SOLVANE_PICTURES) + "/../players/" + name_;
-    if (!options.again) std::filesystem::remove_all(storage);
+    if (!options.again) std::filesystem::remove_all(storage());
     std::string package = options.package.empty() ? SOLVANE_PACKAGE : options.package;
     time = &client.use<TimeSource>(std::make_unique<ManualTime>());
     device = &client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
-    client.use<Files>(std::make_unique<Files>(FileRoots{storage, package}));
+    client.use<Files>(std::make_unique<Files>(FileRoots{storage(), package}));
     client.use<Random>(std::make_unique<Lots>());
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
@@ -114,6 +114,11 @@ Player::Player(std::string name, const Options& options)
 }
 
 Player::~Player() = default;
+
+std::string Player::storage() const {
+    static const TemporaryFolder ofThisRun;  // other tests run beside it
+    return (ofThisRun.path / name_).string();
+}
 
 void Player::frames(int n) {
     for (int i = 0; i < n; ++i) {

@@ -36,6 +36,7 @@ class Player {
     explicit Player(std::string name) : Player(std::move(name), Options()) {}
     Player(std::string name, const Options& options);
     ~Player();
+    std::string storage() const;  // its folder, which goes when the program ends
 
     // ---- time. A frame is 1/30 s of the game; reading and decoding in other threads take none of its time.
     void frames(int n = 1);

@@ -12,7 +12,6 @@
 namespace solvane {
 
 struct Duellists {
-    // Tests run side by side: each has a name of its own for what its players keep.
     explicit Duellists(const std::string& name) : bimo(name + "-bimo"), joko(name + "-joko", bimo) {}
     Evening bimo, joko;
     std::array<Evening*, 2> both{&bimo, &joko};

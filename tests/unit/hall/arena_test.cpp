@@ -95,7 +95,7 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     });
     EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("shownName")).text(), first.name);
     auto look = [&](const std::string& package, const std::string& web) {
-        ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{SOLVANE_PICTURES "/../players/Ann", package}));
+        ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{ann.player.storage(), package}));
         Settings::instance().web = web;
     };
     look("/nowhere", "http://127.0.0.1:1/");

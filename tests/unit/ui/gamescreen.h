@@ -1,6 +1,7 @@
 // A client with the pictures and layouts of fixtures/ui loaded as its shared assets.
 #pragma once
 #include "game/shell/assets.h"
+#include "harness/temporary.h"
 #include "platform/files/files.h"
 #include "unit/kit/screen.h"
 
@@ -9,7 +10,7 @@ namespace solvane {
 class GameScreenTest : public ScreenTest {
   protected:
     GameScreenTest() {
-        client_.use<Files>(std::make_unique<Files>(FileRoots{SOLVANE_BUILD "/test-ui", SOLVANE_FIXTURES}));
+        client_.use<Files>(std::make_unique<Files>(FileRoots{folder_.roots().storage, SOLVANE_FIXTURES}));
         AssetManager& assets = Assets::sAsset();
         assets.enqueue("package:ui");
         bool loaded = false;
@@ -17,6 +18,9 @@ class GameScreenTest : public ScreenTest {
         for (int i = 0; i < 100 && !loaded; ++i) frames(1);
         EXPECT_TRUE(loaded);
     }
+
+  private:
+    TemporaryFolder folder_;
 };
 
 }  // namespace solvane
