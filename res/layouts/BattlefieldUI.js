@@ -21,7 +21,8 @@ module.exports = ({ kit: { put, nine, lib, button, stroke2 } }) => {
     round('setButton', 'blue', 1275, 12, 80, 'gear') + round('emotionIcon', 'green', 10, 12, 80, 'beaming-face-with-smiling-eyes', .62) + round('autoFightBtn', 'yellow', 1275, 164, 80, 'robot', .6) + round('reliveBtn', 'green', 1275, 508, 80, 'red-heart') +
     round('skillBtn', 'purple', 1240, 262, 96, 'crossed-swords') + placed('angerPos', 1218, 372, 128, 128) + button('blue', 10, 446, 132, 64, 'Lewat', 26, 'passBtn') +
     `<g id="directionLayout">${pad('upBtn', 'pad-up', 110, 516)}${pad('leftBtn', 'pad-left', 10, 590)}${pad('rightBtn', 'pad-right', 210, 590)}${pad('downBtn', 'pad-down', 110, 664)}</g>` +
-    `<g id="control">${put('power-track', 966, 650)}<g id="memoryItem">${put('power-last', 982, 662)}</g><g id="powerItem">${put('power-fill', 982, 662)}</g><g id="shootBtn">${put('shoot', 1196, 600, 158)}</g></g>`;
+    // The bar grows by 4 a frame, so its length is the time that a finger has: at 400 a frame is one step of speed, about 60 points on the ground.
+    `<g id="control">${put('power-track', 766, 650)}<g id="memoryItem">${put('power-last', 782, 662)}</g><g id="powerItem">${put('power-fill', 782, 662)}</g><g id="shootBtn">${put('shoot', 1196, 600, 158)}</g></g>`;
 
   // pressed arrows and the fire button have pictures of their own
   const own = (id, part, x, y, w) => ({ kind: 'btn', down: `<g id="${id}">${put(part, x, y, w)}</g>` });

@@ -54,7 +54,7 @@ PlayerData& Arena::addPlayer(std::uint32_t uid, int seat, const std::string& nam
 }
 
 void Arena::fire(double power) {
-    const double frames = power * 200 / 4;  // the bar is 200 points long and grows by 4
+    const double frames = power * player.waitFor("powerItem").ownBounds().width / 4;  // it grows by 4
     player.hold("shootBtn", frames / framesPerSecond);
 }
 
