@@ -1,5 +1,6 @@
 // Weapons, their shells in flight, what they leave in the ground, and their explosions.
 const { INK, path, star } = require('./draw/shapes'), { explosion, bit, chips } = require('./draw/shells');
+const { crater } = require('./draw/crater');
 
 // A shell's picture is 160 wide and shown at 50, the grenade's at 40.
 const burst = (prefix, radius, how, shown = 50) => explosion(prefix, 11, { shell: [160, 160], shown: shown / 160, scale: 3, at: [30, 80], radius, ...how });
@@ -34,8 +35,8 @@ module.exports = ({ kit }) => {
       missile0: shell(part('weapon-bamboo-cannon')), missile1: shell(own('rocket')), daodan01: shell(rocket),
       mallet: shell(part('weapon-mallet')), xq: shell(snow),
       bow0: shell(own('bow-and-arrow')), jian0: shell(arrow('#B5763F', '#35A3EE', '#DDD5CC'), { width: 240 }), jian1: shell(arrow('#B5763F', '#EF4459', '#FFB72E') + lib('fire', 176, 16, 70, { line: 7 }), { width: 240 }),
-      k1: 'crater-hole', k0: 'crater-rim',
-      xgk0: { svg: rim('#45202A', '#7A2436', '#FF7A84'), width: 224, height: 224 }, xqk0: { svg: rim('#2C4A78', '#4E8FC4', '#F4FBFF'), width: 224, height: 224 },
+      k1: crater(kit.put('crater-hole', 0, 0), 160), k0: crater(kit.put('crater-rim', 0, 0), 224),
+      xgk0: crater(rim('#45202A', '#7A2436', '#FF7A84'), 224), xqk0: crater(rim('#2C4A78', '#4E8FC4', '#F4FBFF'), 224),
       ...burst('xgbz00', 80, { burst: ['#EF4459', '#FF9FA0', '#FFF0CF'], puffs: ['#EF6472', '#FFC2BC', '#B11F45', '#DE8C8C'], seed: 5, bits: rind, count: 11 }),
       ...burst('mc00', 70, { burst: ['#FFB72E', '#FFE08A', '#FFFFFF'], puffs: ['#E9C79A', '#EBDCC4', '#B58A5C', '#BDA589'], seed: 8, bits: splinter }),
       ...burst('ddbz00', 80, { burst: FIRE, puffs: SMOKE, seed: 3, bits: chips(['#FFB72E', '#8D8178']) }),

@@ -1,5 +1,6 @@
 // Pictures that are shown or needed before the atlases are loaded, a file each.
 const { sky, posed } = require('../art/tools/kit-a'), { ground } = require('../art/tools/ground'), { bimo, sekar } = require('../art/tools/cast');
+const { crater } = require('../atlases/draw/crater');
 
 module.exports = ({ kit: { put, nine, lib } }) => {
   const stage = svg => ({ svg, width: 1365, height: 768 }), rays = `<g opacity=".3">${put('rays', -118, -430, 1600)}</g>`;
@@ -10,7 +11,7 @@ module.exports = ({ kit: { put, nine, lib } }) => {
       ${lib('watermelon', 640, 372, 92, { line: 4.5, turn: 24 })}<path d="M604 452Q614 430 634 420M584 424Q596 396 622 384" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round"/>${put('logo', 262, 16, 840)}`),
     BgLoading: stage(`${sky}${far}${put('palm', -60, 220, 240)}${put('palm', 1210, 240, 230)}${land}${put('logo', 342, 34, 680)}`),
     ProgressBackground: { part: 'bar', width: 640, height: 44 }, Progress: { part: 'bar-yellow', width: 616, height: 28 },
-    k1: 'crater-hole',
+    k1: crater(put('crater-hole', 0, 0), 160),
     trail: { svg: '<circle cx="16" cy="16" r="15" fill="#fff"/><path d="M2 20A15 15 0 0 0 30 20Q16 26 2 20Z" fill="#E8E0DC"/>', width: 32, height: 32 },
   };
 };
