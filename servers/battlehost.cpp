@@ -298,8 +298,7 @@ void BattleHost::addRobots(Room& room) {
     for (std::size_t seat = 2; seat < 4; ++seat) {
         if (!room.seats[seat - 2]) continue;
         Seat robot;
-        const Account& opponent = *room.seats[seat - 2]->who;  // no beginner meets a robot in full dress
-        robot.who = &world_.makeRobot(opponent.exp, opponent.worn.size());
+        robot.who = &world_.makeOpponent(*room.seats[seat - 2]->who);
         fromBattle::RobotComes comes;
         world_.fill(comes, *robot.who);
         comes.siteID = static_cast<int>(seat);

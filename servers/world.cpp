@@ -23,7 +23,9 @@ namespace solvane::standin {
 
 constexpr std::uint32_t firstMember = 1001;
 constexpr int secondsOfDay = 86400;
-constexpr int ranked = 60;  // robots in the arena
+constexpr int ranked = 60;                      // robots in the arena
+constexpr int firstBlows = 50, blowsOfWin = 5;  // percent of its weapon's damage that a beginner's robot has
+constexpr std::size_t damagePlace = 3;          // among the attributes of goods
 constexpr int mostCost = 1000000000;
 constexpr int mostRecords = 100;  // that a purchase brings: a reply holds 16 KB
 
@@ -350,8 +352,17 @@ World::Ground World::pickGround() {
     return ground;
 }
 
-Account& World::makeRobot(int exp, std::size_t pieces) {
-    const int sex = roll(1);
+Account& World::makeOpponent(const Account& player) {
+    Account& robot = makeRobot(player.exp, player.babySex == 0 ? 1 : 0, player.worn.size());
+    const int percent = std::min(100, firstBlows + blowsOfWin * player.win);
+    std::string& attributes = robot.goods.at(robot.wornIn("weapon")).attribute;
+    auto values = split(attributes, "|");
+    values[damagePlace] = std::to_string(toInt(values[damagePlace]) * percent / 100);
+    attributes = join(values, "|");
+    return robot;
+}
+
+Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
     Account& robot = create(antName(Constants::lanVersion(), sex, [this](int most) { return roll(most); }), sex, exp);
     robot.robot = true;
     for (int type : {11, 1, 6, 2, 7, 8, 5}) {
@@ -372,7 +383,7 @@ Account& World::makeRobot(int exp, std::size_t pieces) {
 void World::fillArena() {
     for (int i = 0; i < ranked; ++i) {
         const int level = std::max(1, 40 - i * 2 / 3);
-        Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1));
+        Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1), roll(1));
         const bool isTaken =
             std::any_of(ranks.begin(), ranks.end(), [&](auto mid) { return find(mid)->babyName == robot.babyName; });
         if (isTaken) robot.babyName = firstUnits(robot.babyName, 4) + std::to_string(10 + i);

@@ -106,8 +106,9 @@ class World {
         std::array<std::array<int, 2>, 4> born{};
     };
     Ground pickGround();
-    // The best that a player with so much experience may wear, so many pieces of it at most.
-    Account& makeRobot(int exp, std::size_t pieces = 7);
+    // A robot for a player who found nobody: of his level, dressed no better, of the other sex so that the two can be
+    // told apart, and with a blunt weapon until he has won a few fights.
+    Account& makeOpponent(const Account& player);
     std::vector<std::uint32_t> ranks;  // the arena, best first
 
     // Something has come into a player's bag that no reply tells.
@@ -116,6 +117,8 @@ class World {
   private:
     int price(Account& account, int shop, int typeID, int frameID, int currency, int days, int count, Cost& cost) const;
     bool pay(Account& account, const Cost& cost);
+    // The best that a player with so much experience may wear, so many pieces of it at most.
+    Account& makeRobot(int exp, int sex, std::size_t pieces = 7);
     void fillArena();
 
     std::vector<std::unique_ptr<Account>> accounts_;

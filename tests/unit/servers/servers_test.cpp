@@ -336,6 +336,19 @@ TEST_F(StandIns, RoomsThatSearchFindEachOther) {
     EXPECT_EQ((*back)->siteID, 0);
 }
 
+TEST_F(StandIns, RobotsStrikeHarderWithEachWinOfABeginner) {
+    servers.run([](Stage& stage) {
+        auto& ann = stage.world.create("Ann", 1, 0);
+        const double own = stage.world.player(ann)->ability().damage;
+        for (const auto& [wins, share] : {std::pair{0, 0.5}, {4, 0.7}, {10, 1.0}, {50, 1.0}}) {
+            ann.win = wins;
+            const auto& robot = stage.world.makeOpponent(ann);
+            EXPECT_NEAR(stage.world.player(robot)->ability().damage / own, share, 0.08) << wins << " wins";
+            EXPECT_NE(robot.babySex, ann.babySex);
+        }
+    });
+}
+
 TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     servers.run([](Stage& stage) { stage.battle.patience.opponents = 0; });
     Player ann(servers);
