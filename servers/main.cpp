@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <iostream>
 #include <map>
+#include <random>
 
 #include "loopback.h"
 #include "platform/base/numbers.h"
@@ -22,7 +23,8 @@ int main(int count, char** words) {
         solvane::standin::LoopbackServers servers({.resources = said["--resources"],
                                                    .package = said["--package"],
                                                    .edition = solvane::toInt(said["--edition"]),
-                                                   .webPort = solvane::toInt(said["--port"])});
+                                                   .webPort = solvane::toInt(said["--port"]),
+                                                   .seed = std::random_device()()});
         std::printf("%s\n", servers.web().c_str());
         std::fflush(stdout);
         while (std::cin.get() != EOF) continue;
