@@ -214,6 +214,9 @@ TEST(Plans, RobotsHealThenShoot) {
     EXPECT_NEAR(shell.at.x, 500, 25);
     EXPECT_EQ(aimAt({500, 100}, {100, 100}, false, 45, 0, 0).angle, 135);
     EXPECT_EQ(aimAt({100, 100}, {500, 100}, true, 45, 10, 0).angle, 35);
+    // In a crater whose wall turns the aim straight up.
+    EXPECT_TRUE(std::isnan(aimAt({100, 100}, {500, 100}, true, 45, -45, 0).speed));
+    EXPECT_TRUE(std::isnan(aimAt({500, 100}, {100, 100}, false, 45, 45, 0).speed));
 }
 
 TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
