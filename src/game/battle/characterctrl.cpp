@@ -109,7 +109,7 @@ void CharacterCtrl::ctrlStart(bool start) {
 
 void CharacterCtrl::changeStatus(Status status) {
     status_ = status;
-    if (!ant_) return;
+    if (!ant_ || (isDie_ && status != SHOOT)) return;  // the dead don't stand up, but may still owe a shot
     switch (status) {
         case MOVE:
             ant_->runAnimation();

@@ -84,6 +84,16 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     EXPECT_EQ(Navigator::instance().activeId(), "ROBOTBATTLEFIELD");  // until the server opens the room
 }
 
+TEST_F(RobotFight, WhoDiesDuringHisOwnShotStaysDead) {
+    begin();
+    player.waitFor("shootBtn");
+    arena.fire(0.3);
+    fighter(0).setHp(0);
+    player.seconds(5);
+    EXPECT_EQ(fighter(0).status(), CharacterCtrl::DOWN);
+    EXPECT_FALSE(fighter(0).character()->armature()->parent());
+}
+
 TEST_F(RobotFight, AChallengeEndsWithoutCards) {
     Navigator::instance().add<Screen>("RANK");
     FightKind::instance().isRankFight = true;
