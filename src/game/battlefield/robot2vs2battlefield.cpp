@@ -339,7 +339,7 @@ FightEnd::Plan Robot2vs2Battlefield::planEnd() {
                              room().removeLeavingPlayers();
                              room().removeRobotPlayers();
                          }};
-    plan.leave = {this, [] { server().overFlop(); }};
+    plan.leave = {this, [this] { askForRoom(); }};
     return plan;
 }
 

@@ -110,6 +110,8 @@ void RobotBattlefield::onLanded(int, Landing& landing) {
 
 void RobotBattlefield::onDied(int seat, const std::string&) {
     if (std::exchange(gameOver_, true)) return;
+    stopCountdown();
+    awaitServer();
     // The blow that killed is counted first.
     after(0, this, [this, lost = seat == ownSeat()] { reportEnd(lost); });
 }
@@ -131,12 +133,11 @@ FightEnd::Plan RobotBattlefield::planEnd() {
     plan.cards = cardCount();
     plan.isOnlyClip = FightKind::instance().isRankFight;
     plan.prunePlayers = {this, [] { players().removePlayers(); }};
-    // The room comes with the server's next word.
     plan.leave = {this, [this, isRankFight = plan.isOnlyClip] {
                       if (isRankFight) {
                           raise("showRank");
                       } else {
-                          BattleServer::instance().overFlop();
+                          askForRoom();
                       }
                   }};
     return plan;

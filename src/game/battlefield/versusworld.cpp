@@ -6,8 +6,11 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 
 namespace solvane {
+
+constexpr double unnoticedWait = 2;  // s; an answer in good time brings no "Loading" over the fight
 
 VersusWorld::VersusWorld() = default;
 VersusWorld::~VersusWorld() { VersusWorld::dispose(); }
@@ -35,6 +38,7 @@ void VersusWorld::dispose() {
     if (disposed()) return;
     gameOver_ = true;
     BattleServer::instance().disposeRecvFun(this);
+    waiting_.end();
     if (end_) end_->dispose();
     for (const auto& ctrl : others_) ctrl->dispose();
     FightKind::instance() = {};
@@ -120,10 +124,25 @@ void VersusWorld::beginOwnTurn() {
 void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     if (end_->started()) return;
     gameOver_ = true;
+    FrameClock::instance().cancel(awaited_);
+    waiting_.end();
     stopMyGo();
     localController()->ctrlStart(false);
     if (controls_) controls_->dispose();
     end_->start(record);
+}
+
+void VersusWorld::awaitServer() {
+    auto giveUp = [] {
+        BattleServer::instance().close();
+        Navigator::instance().show("HALL");
+    };
+    awaited_ = after(unnoticedWait, this, [this, giveUp] { waiting_.begin({this, giveUp}); });
+}
+
+void VersusWorld::askForRoom() {
+    BattleServer::instance().overFlop();
+    awaitServer();
 }
 
 }  // namespace solvane

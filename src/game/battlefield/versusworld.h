@@ -7,6 +7,7 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/fightend.h"
 #include "game/data/playerdata.h"
+#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -51,6 +52,9 @@ class VersusWorld : public GameWorld {
     // ---- end
     void onGameOver(const fromBattle::GameOver& record);
     virtual FightEnd::Plan planEnd() = 0;
+    // Nothing goes on without the server's next word. If it doesn't come, the connection counts as lost.
+    void awaitServer();
+    void askForRoom();  // the cards are over; the room comes with the server's next word
     bool gameOver_ = false;
     bool canOverturnPoker_ = false;  // the player has hurt somebody
 
@@ -62,6 +66,8 @@ class VersusWorld : public GameWorld {
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;  // none when the fight has none
     int turn_ = 0;
+    Waiting waiting_;
+    int awaited_ = 0;  // the delayed call that begins it
 };
 
 }  // namespace solvane

@@ -84,6 +84,24 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     EXPECT_EQ(Navigator::instance().activeId(), "ROBOTBATTLEFIELD");  // until the server opens the room
 }
 
+TEST_F(RobotFight, AServerThatFallsSilentHoldsNobodyInAFightThatIsOver) {
+    Navigator::instance().add<Screen>("HALL");
+    for (bool tellsTheEnd : {false, true}) {
+        SCOPED_TRACE(tellsTheEnd);
+        begin();
+        fighter(2).setHp(0);
+        player.seconds(10);
+        if (tellsTheEnd) {
+            arena.tell(over(0));
+            player.waitFor("card11");
+            player.seconds(12);
+        }
+        EXPECT_EQ(Navigator::instance().activeId(), "ROBOTBATTLEFIELD");
+        player.waitFor("the hall", [] { return Navigator::instance().activeId() == "HALL"; });
+        arena.addPlayer(1002, 2, "Sekar", true);
+    }
+}
+
 TEST_F(RobotFight, WhoDiesDuringHisOwnShotStaysDead) {
     begin();
     player.waitFor("shootBtn");
