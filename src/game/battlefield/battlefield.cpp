@@ -49,6 +49,7 @@ void Battlefield::startGame() {
 void Battlefield::addOther(PlayerData& player, Point at) {
     auto ant = addAnt(scene(), player, at);
     auto ctrl = make<OtherCharacterCtrl>(*this, ant, static_cast<int>(player.siteID), player.HP(), player.babyName);
+    ctrl->ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
     addFighter(*ctrl, player);
 }
 

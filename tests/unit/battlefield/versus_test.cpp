@@ -5,6 +5,7 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/battlefield.h"
+#include "game/battlefield/hud.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
 #include "platform/base/numbers.h"
@@ -66,6 +67,7 @@ TEST_F(Versus, AShotFliesOnceHoweverItsMessagesCome) {
         }
         EXPECT_EQ(landings, 1);
         EXPECT_EQ(fighter(0).hp(), health - 120);
+        EXPECT_FALSE(BtUILayer::of(arena.world())->timer()->running());
     }
 }
 
