@@ -26,7 +26,7 @@ module.exports = ({ kit, say }) => {
   const { lib, put, nine, text, portrait, stroke2 } = kit, hero = { hat: 'hat-coconut' };
   const sized = (svg, width, height, more) => ({ svg, width, height, ...more });
   const title = (s, x, y, size, colour = '#FFE08A', glow = '#6E1236') => text(s, x, y, size, { fill: INK, glow: INK, wide: size * .14 }) + text(s, x, y, size, { fill: colour, glow, wide: size * .075 });
-  const digit = name => ({ svg: put(name, 0, 0), view: [3, 0, 38, 60], width: 33, height: 52, pixels: 1.5 });
+  const digit = name => ({ svg: put(name, 0, 0), view: [3, 0, 38, 60], width: 33, height: 52 });
   const wings = `<g stroke="${INK}" stroke-width="5" stroke-linejoin="round"><path d="M44 96C10 70 0 92 8 108C0 116 10 130 44 120Z" fill="#F4FBFF"/><path d="M96 96C130 70 140 92 132 108C140 116 130 130 96 120Z" fill="#F4FBFF"/></g>`;
   const stone = `<ellipse cx="70" cy="140" rx="66" ry="9" fill="${INK}" opacity=".28"/><g stroke="${INK}" stroke-width="6" stroke-linejoin="round"><path d="M22 138V62A48 48 0 0 1 118 62V138Z" fill="#BDB2A8"/><path d="M10 122H130V142H10Z" fill="#8D8178"/></g>
     <path d="M25 100H115V119H25Z" fill="#8D8178"/><path d="M38 50A36 36 0 0 1 62 26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round"/>${put('kamboja', 44, 44, 52)}<path d="M92 24L82 42L90 52L82 64" fill="none" stroke="#8D8178" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`;
@@ -39,13 +39,13 @@ module.exports = ({ kit, say }) => {
       麻痹: sized(put('round-purple', 0, 0, 50) + lib('high-voltage', 9, 7, 32, { line: 2.5 }), 50, 50, { pixels: 2 }), 枷锁: sized(put('round-grey', 0, 0, 50) + lib('chains', 9, 7, 32, { line: 2.5 }), 50, 50, { pixels: 2 }),
       die: sized(`<ellipse cx="70" cy="14" rx="30" ry="8" fill="none" stroke="${INK}" stroke-width="11"/><ellipse cx="70" cy="14" rx="30" ry="8" fill="none" stroke="#FFE08A" stroke-width="5"/>${wings}${portrait('boy', {}, 68, 156, .36)}`, 140, 150), tombstone: sized(stone, 140, 165),
       img_monster1: sized(lib('dragon-face', 4, 4, 72, { line: 4 }), 80, 80, { pixels: 1.5 }),          // the first lesson's dragon
-      // digits: cropped, since they are laid a full width apart
-      ...Object.fromEntries([...'0123456789'].map(d => ['num' + d, digit('num-' + d)])), numadd: digit('num-add'), numdec: digit('num-dec'), fb60: { svg: put('num-colon', 0, 0), view: [11, 0, 22, 60], width: 20, height: 52, pixels: 1.5 },
+      // digits: cropped, since they are laid a full width apart; most are shown at half their size, where more pixels would fray
+      ...Object.fromEntries([...'0123456789'].map(d => ['num' + d, digit('num-' + d)])), numadd: digit('num-add'), numdec: digit('num-dec'), fb60: { svg: put('num-colon', 0, 0), view: [11, 0, 22, 60], width: 20, height: 52 },
       dropHpbg: sized(path(star(130, 62, 17, 128, 100, .1, .12), '#B11F45', 6, ' transform="translate(0 32) scale(1 .48)"') + path(star(130, 62, 17, 110, 86, .1, .12), '#EF4459', 0, ' transform="translate(0 32) scale(1 .48)"') + path(star(130, 62, 15, 88, 70, .3, .12), '#FFB72E', 0, ' transform="translate(0 32) scale(1 .48)"'), 260, 124),
       ...frames('timebg', 4, (_, i) => sized(clock(put, [0, 7, 0, -7][i], i % 2), 136, 128)),
-      // own turn: crosses the screen
-      go: sized(`<path d="M60 34H640L690 85L640 136H60L100 85Z" fill="${INK}"/><path d="M70 41H637L680 85L637 129H70L108 85Z" fill="#D9791C"/><path d="M70 41H637L680 85L671 95L104 95L108 85Z" fill="#FFB72E"/><path d="M124 54H628" stroke="#FFE08A" stroke-width="6" stroke-linecap="round"/>
-        <path d="M4 62H50M22 85H76M4 108H50" stroke="#fff" stroke-width="9" stroke-linecap="round"/>${path(star(160, 85, 12, 84, 60, .2, .1), '#FFF0CF', 6)}${portrait('boy', hero, 158, 172, .46)}${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 432, 106, 58, '#fff', '#7A3B08')}`, 700, 172),
+      // own turn: crosses the screen from right to left
+      go: sized(`<g transform="matrix(-1 0 0 1 700 0)"><path d="M60 34H640L690 85L640 136H60L100 85Z" fill="${INK}"/><path d="M70 41H637L680 85L637 129H70L108 85Z" fill="#D9791C"/><path d="M70 41H637L680 85L671 95L104 95L108 85Z" fill="#FFB72E"/><path d="M124 54H628" stroke="#FFE08A" stroke-width="6" stroke-linecap="round"/>
+        <path d="M4 62H50M22 85H76M4 108H50" stroke="#fff" stroke-width="9" stroke-linecap="round"/>${path(star(160, 85, 12, 84, 60, .2, .1), '#FFF0CF', 6)}${portrait('boy', hero, 158, 172, .46)}</g>${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 262, 106, 58, '#fff', '#7A3B08')}`, 700, 172),
       // victory
       win: sized(`${path(star(320, 175, 20, 170, 142, .1, .08), '#EF4459', 7)}${path(star(320, 175, 20, 148, 124, .1, .08), '#FFB72E')}${lib('trophy', 232, 26, 176, { line: 7 })}${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, 66)}`, 640, 350),
       glow: sized(`<g opacity=".45">${put('rays-gold', 0, 0, 320)}</g>`, 320, 320), ...frames('star00', 8, (_, i) => sized(ray(i, 8), 120, 380)),

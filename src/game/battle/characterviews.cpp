@@ -13,7 +13,7 @@ namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
 constexpr double vipOver = 145;
-constexpr double propsOver = -255;  // above the marker of whose turn it is
+constexpr double propsOver = -295;  // above the marker of whose turn it is and a steep angle
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
@@ -24,9 +24,9 @@ CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
     name_->setFit(TextBox::Fit::shrink);
     name_->setAlign(HAlign::center, VAlign::top);
     name_->setOutline(outline, 2.5);
-    angle_ = make<TextBox>(100, 100, "", 24, 0xFFF26B);
+    angle_ = make<TextBox>(100, 100, "", 32, 0xFFEC00);
     angle_->setBold(true);
-    angle_->setOutline(outline, 2.5);
+    angle_->setOutline(outline, 4);
     angle_->setVisible(false);
     props_ = make<Group>();
     scene.charatersBGLayer().add(props_);
@@ -84,12 +84,12 @@ void CharacterViews::place() {
     if (focus_) placeFocus();
 }
 
-// Beside the pointer, on the side of the ground: never over its line.
+// Beyond the pointer's tip, where it covers neither the ant nor the pointer, however the ant leans.
 void CharacterViews::placeAngle() {
-    constexpr double along = 74, aside = 34, centreOver = 45;
-    const double shot = ant().angle, aim = shot * std::numbers::pi / 180, side = ctrl_.direction() ? aside : -aside;
-    const double x = ant().x() + along * std::cos(aim) + side * std::sin(aim);
-    const double y = ant().y() - centreOver - along * std::sin(aim) + side * std::cos(aim);
+    constexpr double along = 200, centreOver = 45;
+    const double shot = ant().angle, aim = shot * std::numbers::pi / 180, lean = ant().rotation();
+    const double x = ant().x() + centreOver * std::sin(lean) + along * std::cos(aim);
+    const double y = ant().y() - centreOver * std::cos(lean) - along * std::sin(aim);
     angle_->setPosition(x - angle_->width() / 2, y - angle_->height() / 2);
     const int whole = static_cast<int>(shot);
     angle_->setText(std::to_string(whole > 90 ? 180 - whole : whole) + "°");

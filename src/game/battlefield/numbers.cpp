@@ -67,7 +67,8 @@ DropHpView::DropHpView(Point start, int value, bool isBomb) {
 void DropHpView::onStageChanged(bool on) {
     Group::onStageChanged(on);
     if (!on || std::exchange(started_, true)) return;
-    tween(this, 2).to(Prop::alpha, 0).to(Prop::y, y() - 50).onComplete(this, &DropHpView::dispose);
+    tween(this, 2, ease::in).to(Prop::alpha, 0);  // it can still be read when the blast is gone
+    tween(this, 2, ease::out).to(Prop::y, y() - 50).onComplete(this, &DropHpView::dispose);
 }
 
 // ---- countdowns
