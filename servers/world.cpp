@@ -382,7 +382,8 @@ Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
 
 void World::fillArena() {
     for (int i = 0; i < ranked; ++i) {
-        const int level = std::max(1, 40 - i * 2 / 3);
+        // Steep at the top: the twenty whom a newcomer may challenge are beginners like him.
+        const int level = 1 + static_cast<int>(39 * std::pow(1 - double(i) / ranked, 3));
         Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1), roll(1));
         const bool isTaken =
             std::any_of(ranks.begin(), ranks.end(), [&](auto mid) { return find(mid)->babyName == robot.babyName; });
