@@ -67,6 +67,13 @@ class SdlWindow final : public Window {
         return units > 0 ? static_cast<double>(width()) / units : 1;
     }
 
+    bool hidden() const override { return SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN); }
+    double refreshSeconds() const override {
+        SDL_DisplayMode mode{};
+        SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
+        return mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Window::refreshSeconds();
+    }
+
     void draw(double share) override {
         paint(share);
         // Without a screen to wait for, the software renderer would pile up frames that are never drawn.

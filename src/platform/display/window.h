@@ -28,6 +28,9 @@ class Window {
     virtual int height() const = 0;      // pixels
     virtual double density() const = 0;  // pixels for one of the system's units, in which it reports the mouse
 
+    virtual bool hidden() const { return false; }               // minimised: nobody sees what is drawn
+    virtual double refreshSeconds() const { return 1.0 / 60; }  // between two pictures of its screen
+
     // Draws the game's display and the native one above it, at this share of the way between the last two frames, and
     // shows them. Waits for the screen's refresh with vsync.
     virtual void draw(double share) = 0;

@@ -14,7 +14,9 @@ namespace solvane {
 
 namespace {
 struct Screen : Owner {
-    void draw(double share) { Window::instance().draw(share); }
+    void draw(double share) {
+        if (!Window::instance().hidden()) Window::instance().draw(share);
+    }
 };
 }  // namespace
 
@@ -39,15 +41,20 @@ bool launch(const Launch& options) {
 }
 
 void runUntilExit() {
+    runUntil([] { return false; });
+}
+
+void runUntil(const std::function<bool()>& done) {
     using namespace std::chrono;
     FrameLoop& loop = FrameLoop::instance();
-    constexpr duration<double> shortest(0.002), refresh(1 / 120.0);
     for (;;) {
-        auto start = steady_clock::now();
-        if (!loop.pass()) return;
-        // A hidden window doesn't wait for the screen.
-        duration<double> took = steady_clock::now() - start;
-        if (took < shortest) loop.waitForPost((refresh - took).count());
+        const auto start = steady_clock::now();
+        if (!loop.pass() || done()) return;
+        // A little less than a refresh: where drawing does wait for the screen, the screen sets the pace.
+        const Window& window = Window::instance();
+        const double pace = window.hidden() ? frameSeconds : 0.9 * window.refreshSeconds();
+        const double took = duration<double>(steady_clock::now() - start).count();
+        if (took < pace) loop.waitForPost(pace - took);
     }
 }
 

@@ -6,6 +6,7 @@
 //     …make the first screen…
 //     runUntilExit();
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -25,7 +26,12 @@ struct Launch {
 bool launch(const Launch& options);
 
 // Passes of the frame loop until NativeApp::exit(); the system's own wish to quit ends there too.
+// They come as often as the screen shows a new picture, also where drawing doesn't wait for it.
 void runUntilExit();
+void runUntil(const std::function<bool()>& done);  // the same, or until `done` after a pass
+
+// Has the allocator give the system what it keeps for later. Takes a moment: for the time between two screens.
+void returnFreeMemory();
 
 // A finger or the mouse, in window pixels: the native display has the first say, the game's what it leaves.
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY);
