@@ -14,6 +14,7 @@
 #include "game/shell/lang.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
+#include "platform/native/form.h"
 
 namespace solvane {
 
@@ -21,7 +22,7 @@ void DataInit::init() {
     Application::log("DataInit", "readXMLDataAndRoleInfo");
     PlayerDataList::instance().removePlayers();
     PlayerDataList::instance().selfData().forget();
-    reader_.createRoleSignal.addOnce(this, &DataInit::makeRole);
+    reader_.createRoleSignal.addOnce(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
     stateSignal.dispatch(State::initData);

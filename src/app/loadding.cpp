@@ -4,16 +4,24 @@
 #include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
+#include "platform/files/workers.h"
 
 namespace solvane {
 
-Ref<Texture> nativePicture(const std::string& name) {
-    std::string place = Files::package("native/" + name + ".png");
-    PixelBitmap bitmap = PixelBitmap::decode(Files::instance().read(place).value_or(""));
-    if (!bitmap.empty()) return Texture::fromBitmap(bitmap);
-    logLine(LogLevel::error, "Main", place + " can't be shown");
-    return Texture::empty();
+// Safe in any thread.
+static PixelBitmap readNative(const Files& files, const std::string& name) {
+    const std::string place = Files::package("native/" + name + ".png");
+    PixelBitmap bitmap = PixelBitmap::decode(files.read(place).value_or(""));
+    if (bitmap.empty()) logLine(LogLevel::error, "Main", place + " can't be shown");
+    bitmap.multiplyAlpha();
+    return bitmap;
 }
+
+static Ref<Texture> textureOf(PixelBitmap bitmap) {
+    return bitmap.empty() ? Texture::empty() : Texture::fromBitmap(std::move(bitmap));
+}
+
+Ref<Texture> nativePicture(const std::string& name) { return textureOf(readNative(Files::instance(), name)); }
 
 Rect viewportRect() {
     const Viewport& viewport = Display::game().viewport();
@@ -28,7 +36,7 @@ void fillViewport(Node& node) {
 }
 
 Loadding::Loadding()
-    : picture_(nativePicture("BgLoading")),
+    : picture_(Texture::empty()),
       background_(make<Picture>(picture_)),
       band_(make<Quad>(1, 1, 0x000000)),
       text_(make<TextBox>(100, 30, "", 25)) {
@@ -39,6 +47,16 @@ Loadding::Loadding()
     add(band_);
     add(text_);
     followWindow(*this, [this] { fit(); });
+
+    // For the moment that this takes, the splash or the game's last frame is seen.
+    auto bitmap = std::make_shared<PixelBitmap>();
+    Callback<> decoded(this, [this, bitmap] {
+        picture_ = textureOf(std::move(*bitmap));
+        background_->setTexture(picture_);
+        fit();
+    });
+    Workers::instance().run([bitmap, &files = Files::instance()] { *bitmap = readNative(files, "BgLoading"); },
+                            [decoded = std::move(decoded)] { decoded(); });
 }
 
 void Loadding::fit() {

@@ -26,11 +26,13 @@ class Main : public Owner, public SessionControl {
   private:
     void showSplash();
     void resourcesReady();
+    void askForLogin();
     void loginBegins();
     void loggedIn();
     void dataState(DataInit::State state);
     void enter();
     void enterAgain();
+    void uncover();
     void handleKeys(KeyPress& key);
     void closeSessions();
 

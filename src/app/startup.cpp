@@ -83,6 +83,10 @@ void Main::showSplash() {
 void Main::resourcesReady() {
     Application::log("DataInit", "更新资源成功");
     if (!LangManager::getLang().init()) return loading_->setStateText("xml reader error, please restart the app");
+    NativeForm::prepare("login", {this, &Main::askForLogin});
+}
+
+void Main::askForLogin() {
     if (!login_) {
         login_ = std::make_unique<LoginManager>();
         login_->stateStart.add(this, &Main::loginBegins);
@@ -123,23 +127,29 @@ void Main::dataState(DataInit::State state) {
 }
 
 void Main::enter() {
-    NativeForm::letGo();
     Display::game().start();
     cover_ = std::exchange(loading_, nullptr);
     if (game_ && game_->started()) return enterAgain();
-    cover_->dispose();
+    const Ref<Texture> background = cover_->picture();
+    uncover();
     if (game_) return;  // a log-out has interrupted its loading, which goes on now
     game_ = make<Game>();
     Display::game().stage().add(game_);
-    game_->start(cover_->picture());
+    game_->start(background);
 }
 
 void Main::enterAgain() {
-    after(2, this, [cover = cover_] { cover->dispose(); });
+    after(2, this, [this, cover = cover_] {
+        if (cover == cover_) uncover();
+    });
     resetMessages();
     game_->clearAbove();
     entered.dispatch();
     game_->enterGame();
+}
+
+void Main::uncover() {
+    if (cover_) std::exchange(cover_, nullptr)->dispose();
 }
 
 // ---- back
@@ -158,7 +168,7 @@ void Main::logout() {
     SoundManager::instance().stopBgSound();
     LoginData::instance().logout();
     resetMessages();
-    if (cover_) cover_->dispose();
+    uncover();
     Display::game().stop();
     closeSessions();
     restart();

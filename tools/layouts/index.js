@@ -8,7 +8,7 @@
 //   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts, pixels } for a group of a drawing (or a list of groups), its words
 //               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn', 'choice', 'switch' or 'building'
 //   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }; 'id 200': the box of a text, 200 wide
-//   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and its atlas
+//   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and an atlas each
 const fs = require('fs');
 const path = require('path');
 const { mocks, keep, home } = require('../lib/draw');
@@ -50,8 +50,13 @@ async function write(pack, name, source, maker) {
   const layout = Object.fromEntries(Object.entries(maker.layouts).map(([k, l]) => [k, l.items]));
   const pictures = Object.entries(maker.pictures).map(([n, picture]) => ({ name: n, picture }));
   if (source.forms) {
-    pack.write('native/forms.json', JSON.stringify(require('./forms')(layout)));
-    await pack.writeAtlas({ name: 'forms', base: 'native/forms', density: 1, pictures });
+    const forms = require('./forms')(layout);
+    pack.write('native/forms.json', JSON.stringify(forms));
+    const framesOf = items => items.flatMap(item => item.frames ?? framesOf(item.children ?? []));
+    for (const [form, items] of Object.entries(forms)) {
+      const own = pictures.filter(picture => framesOf(items).includes(picture.name));
+      await pack.writeAtlas({ name: `form_${form}`, base: `native/form_${form}`, density: 1, pictures: own });
+    }
     return;
   }
   if (source.layouts) pack.write(`res/asset/${name}.info`, JSON.stringify({ images: maker.images, layout }));

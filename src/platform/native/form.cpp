@@ -2,12 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
-#include "platform/assets/atlas.h"
+#include "platform/assets/loading.h"
 #include "platform/base/log.h"
 #include "platform/base/value.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
+#include "platform/files/workers.h"
 #include "platform/kit/frameclip.h"
 #include "platform/kit/textinput.h"
 #include "platform/text/textbox.h"
@@ -15,25 +16,27 @@
 namespace solvane {
 namespace {
 
-// What forms.json and its atlas hold; read with the first form and kept until it is let go.
-struct Forms {
-    void read() {
-        if (!items.is_null()) return;
-        Files& files = Files::instance();
-        items = parseJson(files.read("package:native/forms.json").value_or("")).value_or(Value());
-        Ref<XmlDocument> document = XmlDocument::parse(files.read("package:native/forms.xml").value_or(""));
-        PixelBitmap page = PixelBitmap::decode(files.read("package:native/forms.png").value_or(""));
-        if (items.is_null()) logLine(LogLevel::error, "native", "could not read native/forms.json");
-        if (!document) logLine(LogLevel::error, "native", "could not read native/forms.xml");
-        if (page.empty()) logLine(LogLevel::error, "native", "could not read native/forms.png");
-        if (!document || page.empty()) return;
-        if (auto pictures = readAtlas(*document, page.width(), page.height(), "forms")) {
-            atlas = make<TextureAtlas>("forms", Texture::fromBitmap(page), std::move(*pictures), 1);
-        }
-    }
-    Value items;
-    Ref<TextureAtlas> atlas;
+// The atlas of one form, decoded. Safe in any thread.
+std::shared_ptr<LoadingAsset> readPictures(const Files& files, std::string_view form) {
+    auto asset = std::make_shared<LoadingAsset>();
+    asset->name = form;
+    for (const char* kind : {".png", ".xml"}) asset->sources.push_back({"package:native/form_" + asset->name + kind});
+    asset->decode(files);
+    return asset;
+}
+
+struct Prepared {
+    std::shared_ptr<LoadingAsset> pictures;  // while prepare() calls back
 };
+
+Ref<TextureAtlas> atlasOf(std::string_view form) {
+    auto& prepared = Client::of<Prepared>().pictures;
+    const auto asset = prepared && prepared->name == form ? std::move(prepared) : readPictures(Files::instance(), form);
+    for (const std::string& place : asset->failures) logLine(LogLevel::error, "native", "could not read " + place);
+    if (!asset->pictures) return nullptr;
+    return make<TextureAtlas>(asset->name, Texture::fromBitmap(std::move(asset->bitmap)), std::move(*asset->pictures),
+                              1);
+}
 
 Colour colourOf(const std::string& text) {  // "#RGB" or "#RRGGBB"
     auto number = static_cast<Colour>(std::strtoul(text.c_str() + !text.empty(), nullptr, 16));
@@ -49,23 +52,23 @@ void style(TextBox& box, const Value& item) {
     }
 }
 
-Ref<Node> makeItem(const Value& item, Forms& forms);
+Ref<Node> makeItem(const Value& item, TextureAtlas* atlas);
 
-void fill(Group& group, const Value& items, Forms& forms) {
+void fill(Group& group, const Value& items, TextureAtlas* atlas) {
     if (!items.is_array()) return;
     for (const Value& item : items) {
-        Ref<Node> node = makeItem(item, forms);
+        Ref<Node> node = makeItem(item, atlas);
         node->name = asText(member(item, "name"));
         node->setPosition(asReal(member(item, "x")), asReal(member(item, "y")));
         group.add(node);
     }
 }
 
-Ref<Node> makeItem(const Value& item, Forms& forms) {
+Ref<Node> makeItem(const Value& item, TextureAtlas* atlas) {
     if (const Value& frames = member(item, "frames"); frames.is_array()) {
         auto clip = make<FrameClip>();
         for (const Value& frame : frames) {
-            clip->addFrame(make<Picture>(forms.atlas ? forms.atlas->texture(asText(frame)) : nullptr));
+            clip->addFrame(make<Picture>(atlas ? atlas->texture(asText(frame)) : nullptr));
         }
         return clip;
     }
@@ -86,7 +89,7 @@ Ref<Node> makeItem(const Value& item, Forms& forms) {
         return box;
     }
     auto group = make<Group>();
-    fill(*group, member(item, "children"), forms);
+    fill(*group, member(item, "children"), atlas);
     return group;
 }
 
@@ -99,14 +102,22 @@ NativeForm::NativeForm() {
 
 Ref<NativeForm> NativeForm::load(std::string_view name) {
     auto form = make<NativeForm>();
-    auto& forms = Client::of<Forms>();
-    forms.read();
-    fill(*form, member(forms.items, name), forms);
+    const Value forms = parseJson(Files::instance().read("package:native/forms.json").value_or("")).value_or(Value());
+    if (forms.is_null()) logLine(LogLevel::error, "native", "could not read native/forms.json");
+    fill(*form, member(forms, name), atlasOf(name).get());
     if (form->count() == 0) logLine(LogLevel::error, "native", "no form " + std::string(name));
     return form;
 }
 
-void NativeForm::letGo() { Client::of<Forms>() = {}; }
+void NativeForm::prepare(std::string name, Callback<> ready) {
+    auto read = std::make_shared<std::shared_ptr<LoadingAsset>>();
+    Workers::instance().run([read, name, &files = Files::instance()] { *read = readPictures(files, name); },
+                            [read, ready = std::move(ready)] {
+                                Client::of<Prepared>().pictures = *read;
+                                ready();
+                                Client::of<Prepared>() = {};
+                            });
+}
 
 void NativeForm::fit() {
     const Viewport& place = Display::game().viewport();

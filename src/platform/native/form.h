@@ -1,6 +1,7 @@
 // The screens of the native display, which are needed before any asset is loaded: login, making of the ant, alert.
-// native/forms.json of the package describes them, with the atlas beside it.
+// native/forms.json of the package describes them, with an atlas for each beside it.
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "platform/display/node.h"
@@ -14,8 +15,8 @@ class NativeForm : public Group {
     // Without children, and logged, when the package doesn't hold the form.
     static Ref<NativeForm> load(std::string_view name);
 
-    // Gives back the memory of the pictures (14 MB) that no form shows any more; the next form reads them again.
-    static void letGo();
+    // Decodes the pictures of a large form in the background, so that its load() inside `ready` holds up no frame.
+    static void prepare(std::string name, Callback<> ready);
 
     // Puts it on top of the native display, but for the alerts that are up.
     void show();

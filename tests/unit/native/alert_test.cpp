@@ -48,7 +48,7 @@ TEST_F(Alerts, StayAboveFormsThatComeLaterAndEveryButtonCloses) {
 }
 
 TEST_F(Alerts, CanBeAnsweredWhenTheirPictureIsDamaged) {
-    std::ofstream(forms / "forms.png") << "no picture";
+    std::ofstream(forms / "form_alert.png") << "no picture";
     ask();
     tap("yes");
     EXPECT_EQ(log, "yes ");
