@@ -21,10 +21,10 @@ std::optional<std::string> loadingKey(std::string_view place) {
 
 void LoadingAsset::decode(const Files& files) {
     for (Source& source : sources) {
-        std::optional<std::string> file;
-        if (!isWebAddress(source.place)) file = files.read(source.place);
-        const std::optional<std::string>& bytes = file ? file : source.bytes;
-        if (!bytes || !take(source.place, *bytes)) failures.push_back(source.place);
+        std::optional<std::string> read;
+        if (!isWebAddress(source.place)) read = files.read(source.place);
+        const std::optional<std::string>& bytes = read ? read : source.bytes;
+        if (!bytes || !take(source.place, *bytes, files)) failures.push_back(source.place);
     }
     if (document && !bitmap.empty()) pictures = readAtlas(*document, bitmap.width(), bitmap.height(), name);
     // Half of an atlas is of no use.
@@ -33,11 +33,14 @@ void LoadingAsset::decode(const Files& files) {
     if (torn) document = nullptr;
     auto describes = [](const Source& source) { return extensionOf(source.place) == "xml"; };
     if (!document && std::any_of(sources.begin(), sources.end(), describes)) bitmap = {};
-    if (keepsBitmap) kept = bitmap;
+    if (keepsBitmap) {
+        kept = bitmap;
+        kept.dropColours();
+    }
     bitmap.multiplyAlpha();
 }
 
-bool LoadingAsset::take(const std::string& place, const std::string& bytes) {
+bool LoadingAsset::take(const std::string& place, const std::string& bytes, const Files& files) {
     std::string extension = extensionOf(place);
     if (isPicture(extension)) {
         bitmap = PixelBitmap::decode(bytes);
@@ -54,7 +57,9 @@ bool LoadingAsset::take(const std::string& place, const std::string& bytes) {
         if (value) object = std::make_unique<Value>(std::move(*value));
         return value.has_value();
     }
-    sound = Sound::decode(bytes, name);
+    std::function<std::string()> again;
+    if (!isWebAddress(place)) again = [&files, place] { return files.read(place).value_or(""); };
+    sound = Sound::decode(bytes, name, std::move(again));
     return sound.get() != nullptr;
 }
 

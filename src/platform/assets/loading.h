@@ -35,7 +35,7 @@ struct LoadingAsset {
     Ref<Sound> sound;
 
   private:
-    bool take(const std::string& place, const std::string& bytes);
+    bool take(const std::string& place, const std::string& bytes, const Files& files);
 };
 
 // Assets of one key are loaded together: a picture with the document that describes it. None for kinds of files that

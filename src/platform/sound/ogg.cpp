@@ -11,7 +11,7 @@
 namespace solvane {
 namespace {
 
-constexpr int longestWhole = 10 * Mixer::rate;  // frames; what is longer is decoded while it plays
+constexpr int longestWhole = 2 * Mixer::rate;  // frames; what is longer is decoded while it plays
 
 class OggFile {
   public:
@@ -148,6 +148,7 @@ std::shared_ptr<const SoundData> SoundData::decode(std::string bytes) {
     }
     if (data->samples.empty()) return nullptr;
     if (ogg.rate() != Mixer::rate) data->samples = toMixerRate(data->samples, data->channels, ogg.rate());
+    data->samples.shrink_to_fit();
     data->frames = static_cast<std::int64_t>(data->samples.size()) / data->channels;
     return data;
 }

@@ -15,9 +15,23 @@ namespace {
 
 class OggSound : public Sound {
   public:
-    explicit OggSound(std::shared_ptr<const SoundData> decoded) : data(std::move(decoded)) {}
-    double seconds() const override { return static_cast<double>(data->frames) / Mixer::rate; }
-    std::shared_ptr<const SoundData> data;
+    OggSound(std::shared_ptr<const SoundData> decoded, std::function<std::string()> again)
+        : frames_(decoded->frames), again_(std::move(again)) {
+        if (!again_ || decoded->file.empty()) kept_ = std::move(decoded);
+    }
+    double seconds() const override { return static_cast<double>(frames_) / Mixer::rate; }
+    // None when its file has been damaged meanwhile.
+    std::shared_ptr<const SoundData> data() {
+        std::shared_ptr<const SoundData> data = kept_ ? kept_ : playing_.lock();
+        if (!data) playing_ = data = SoundData::decode(again_());
+        return data;
+    }
+
+  private:
+    std::int64_t frames_;
+    std::function<std::string()> again_;
+    std::shared_ptr<const SoundData> kept_;
+    std::weak_ptr<const SoundData> playing_;  // shared by its channels
 };
 
 // One sound on its way out. The mixing thread plays it; the channel tells it what to do.
@@ -54,11 +68,11 @@ class OwnMixer : public Mixer {
         auto channel = make<VoiceChannel>(voice);
         channel->setVolume(volume);
         auto* ogg = dynamic_cast<OggSound*>(sound.get());
-        if (!ogg || !audible()) {
+        if (ogg && audible()) voice->data = ogg->data();
+        if (!voice->data) {
             voice->ended = true;
             return channel;
         }
-        voice->data = ogg->data;
         voice->rounds = std::max(1, repeats);
         std::lock_guard lock(mutex_);
         fresh_.push_back(std::move(voice));
@@ -111,7 +125,10 @@ class OwnMixer : public Mixer {
             }
             frames -= got;
         }
-        if (frames > 0) voice.ended = true;
+        if (frames == 0) return;
+        voice.reader = nullptr;  // its channel may be kept for long
+        voice.data = nullptr;
+        voice.ended = true;
     }
 
     std::mutex mutex_;  // guards fresh_
@@ -155,13 +172,13 @@ class DeviceMixer : public OwnMixer {
 
 }  // namespace
 
-Ref<Sound> Sound::decode(std::string bytes, std::string_view name) {
+Ref<Sound> Sound::decode(std::string bytes, std::string_view name, std::function<std::string()> again) {
     auto data = SoundData::decode(std::move(bytes));
     if (!data) {
         logLine(LogLevel::error, "sound", "damaged: " + std::string(name));
         return nullptr;
     }
-    return make<OggSound>(std::move(data));
+    return make<OggSound>(std::move(data), std::move(again));
 }
 
 Ref<Channel> play(const Ref<Sound>& sound, int repeats, double volume) {

@@ -1,5 +1,6 @@
 // Sounds. Any number play at once and none stops another. Without a sound device they end as soon as they begin.
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -12,8 +13,8 @@ namespace solvane {
 class Sound : public RefCounted {
   public:
     // From the bytes of an Ogg Vorbis file. A damaged one is logged with its name, and none is given. May run in any
-    // thread.
-    static Ref<Sound> decode(std::string bytes, std::string_view name);
+    // thread. With `again`, a long sound takes memory only while it plays: play() asks for its bytes anew.
+    static Ref<Sound> decode(std::string bytes, std::string_view name, std::function<std::string()> again = nullptr);
     virtual double seconds() const = 0;  // of one round
 };
 

@@ -86,6 +86,19 @@ TEST_F(SoundTest, RoundsFollowWithoutAGapFromTheFirstSampleAtTheGivenVolume) {
     }
 }
 
+TEST_F(SoundTest, MusicIsInMemoryOnlyWhileItPlays) {
+    std::string bytes = file("Music 12");
+    const Ref<Sound> music = Sound::decode(bytes, "Music 12", [&] { return bytes; });
+    const Ref<Channel> first = play(music);
+    bytes = "gone";
+    const std::vector<float> heard = render(Mixer::rate);
+    EXPECT_TRUE(first->playing());
+    EXPECT_GT(*std::max_element(heard.begin(), heard.end()), 0.05f);
+    first->stop();
+    render(1);
+    EXPECT_FALSE(play(music)->playing());
+}
+
 TEST_F(SoundTest, RepeatCounts) {
     Ref<Sound> sound = Sound::decode(file("sound 15"), "sound 15");
     for (auto [repeats, rounds] : {std::pair{0, 1}, {1, 1}, {2, 2}}) {
