@@ -4,6 +4,7 @@
 
 #include "app/loadding.h"
 #include "app/screens.h"
+#include "game/battle/gameworld.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
 #include "game/data/logindata.h"
@@ -155,6 +156,7 @@ void Game::screenChanged(const std::string& id) {
     int place = placeCode(id);
     Application::log("Game", "IN_" + id + ":" + std::to_string(place));
     GameServer::instance().sendScreenPlace(place);
+    if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) Assets::sAsset().wakeTown();
     // A challenge that broke off ends here at the latest: the next fight is an ordinary one.
     if (id == "HALL") FightKind::instance() = {};
 }

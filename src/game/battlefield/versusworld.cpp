@@ -20,6 +20,7 @@ int VersusWorld::ownSeat() { return static_cast<int>(PlayerDataList::instance().
 // ---- start
 
 void VersusWorld::initialize() {
+    Assets::sAsset().restTown();
     init();
     controls_ = BtUILayer::of(*this);
     buildWorld(PlayerDataList::instance().mapId);

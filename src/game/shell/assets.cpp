@@ -11,12 +11,25 @@
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
+#include "platform/native/runtime.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/particles.h"
 
 namespace solvane {
 namespace {
+
+// The atlases that no fight shows.
+struct TownAtlas {
+    std::string_view name;
+    bool seenBeforeFight;  // while its map loads
+    bool ofScreen;         // too large to wake unnoticed: it wakes with its screen's first picture
+};
+constexpr TownAtlas townAtlases[] = {
+    {"hall", false, true},          {"btRoom", true, true},      {"rankList", true, true},
+    {"loadingScreen", true, false}, {"btSkillDlg", true, false}, {"smallmap", true, false},
+    {"missions", false, false},     {"FriendDlg", false, false}, {"aboutMe", false, false},
+    {"freshGifts", false, false},   {"buyDlg", false, false}};
 
 bool isShared(std::string_view name) {
     const auto& names = Constants::SkelotonDataNameArr();
@@ -62,6 +75,9 @@ ResAssetManager::ResAssetManager(double scale, bool mipmaps) : AssetManager(scal
 }
 
 void ResAssetManager::enqueueMap(std::string_view name) {
+    for (const TownAtlas& atlas : townAtlases) {
+        if (!atlas.seenBeforeFight) Assets::sAsset().rest(atlas.name);
+    }
     const std::string files[] = {std::string(name) + ".png", std::string(name) + "_bg.png"};
     std::string folder = Constants::MapUrl();
     for (const std::string& root : {Files::storage(Constants::SaveMapPath), Files::package(Constants::SaveMapPath)}) {
@@ -71,6 +87,17 @@ void ResAssetManager::enqueueMap(std::string_view name) {
     }
     for (const std::string& file : files) {
         if (const auto place = Files::join(folder, file)) enqueue(*place);
+    }
+}
+
+void ResAssetManager::restTown() {
+    for (const TownAtlas& atlas : townAtlases) rest(atlas.name);
+    returnFreeMemory();
+}
+
+void ResAssetManager::wakeTown() {
+    for (const TownAtlas& atlas : townAtlases) {
+        if (!atlas.ofScreen) wake(atlas.name);
     }
 }
 
@@ -162,6 +189,9 @@ double ResAssetManager::scaleOf(const std::string& name) {
 }
 bool ResAssetManager::mipmapsOf(const std::string& name) {
     return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::mipmapsOf(name);
+}
+bool ResAssetManager::mayRest(const std::string& name) {
+    return std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
 }
 bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, true) || isLight(name); }
 

@@ -27,6 +27,10 @@ class ResAssetManager : public AssetManager {
     // Keeps a map's picture in storage, unless it is there. `fileName` is that on the server.
     static void saveMap(std::string_view fileName, std::string_view bytes);
 
+    // ---- the atlases of the town give their memory to a fight, some of them from enqueueMap() on
+    void restTown();
+    void wakeTown();
+
     // ---- pictures of goods, from the shared skeletons; none when there is no such picture
     Ref<Picture> getGoodsImage(int category, int frame);
     // Fitted into the rectangle and centred there; never enlarged.
@@ -44,6 +48,7 @@ class ResAssetManager : public AssetManager {
   protected:
     double scaleOf(const std::string& name) override;
     bool mipmapsOf(const std::string& name) override;
+    bool mayRest(const std::string& name) override;
     bool keepsBitmap(const std::string& name) override;
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override;
     void fetched(const std::string& address, const std::string& bytes) override;

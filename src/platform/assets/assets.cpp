@@ -1,11 +1,13 @@
 #include "platform/assets/assets.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <set>
 
 #include "platform/assets/loading.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
+#include "platform/display/renderer.h"
 #include "platform/files/files.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
@@ -84,6 +86,7 @@ void AssetManager::start(Progress progress) {
         if (!asset) asset = std::make_shared<LoadingAsset>();
         asset->name = assetName(place);
         asset->keepsBitmap = keepsBitmap(asset->name);
+        asset->keepsFile = mayRest(asset->name);
         asset->sources.push_back({place, std::nullopt});
         batch->names.insert(asset->name);
     }
@@ -189,6 +192,13 @@ void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     } else {
         atlases_[name] = atlas;
     }
+    if (!asset.keepsFile) return;
+    auto file = std::make_shared<const std::string>(std::move(asset.file));
+    restful_[name] = {Ref<TexturePage>(&texture->page()), [file] {
+                          PixelBitmap bitmap = PixelBitmap::decode(*file);
+                          bitmap.multiplyAlpha();
+                          return bitmap;
+                      }};
 }
 
 bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& document) {
@@ -199,6 +209,36 @@ bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& docu
 
 void AssetManager::takeSkeletonAtlas(const std::string&, const Ref<TextureAtlas>& atlas) {
     SkeletonLibrary::instance().addAtlas(atlas);
+}
+
+// ---- resting
+
+void AssetManager::rest(std::string_view atlas) {
+    const auto found = restful_.find(atlas);
+    if (found == restful_.end()) return;
+    found->second.wanted = false;
+    Renderer::instance().vacate(*found->second.page, found->second.pixels);
+}
+
+void AssetManager::wake(std::string_view atlas) {
+    if (const auto found = restful_.find(atlas); found != restful_.end()) found->second.wanted = true;
+    if (!waking_) wakeNext();
+}
+
+void AssetManager::wakeNext() {
+    const auto next = std::find_if(restful_.begin(), restful_.end(), [](const auto& each) {
+        return each.second.wanted && Renderer::instance().vacant(*each.second.page);
+    });
+    waking_ = next != restful_.end();
+    if (!waking_) return;
+    auto bitmap = std::make_shared<PixelBitmap>();
+    Callback<> decoded(this, [this, name = next->first, page = next->second.page, bitmap] {
+        const Restful now = find(restful_, name);
+        if (now.wanted && now.page == page) Renderer::instance().refill(*page, *bitmap);
+        wakeNext();
+    });
+    Workers::instance().run([pixels = next->second.pixels, bitmap] { *bitmap = pixels(); },
+                            [decoded = std::move(decoded)] { decoded(); });
 }
 
 // ---- by name
@@ -238,7 +278,10 @@ void AssetManager::removeTexture(std::string_view name) {
     forget(textures_, name);
     forget(bitmaps_, name);
 }
-void AssetManager::removeAtlas(std::string_view name) { forget(atlases_, name); }
+void AssetManager::removeAtlas(std::string_view name) {
+    forget(atlases_, name);
+    forget(restful_, name);
+}
 void AssetManager::removeObject(std::string_view name) { forget(objects_, name); }
 void AssetManager::keepBitmap(std::string_view name, PixelBitmap bitmap) {
     bitmaps_[std::string(name)] = std::make_unique<const PixelBitmap>(std::move(bitmap));
@@ -248,6 +291,7 @@ void AssetManager::purge() {
     queue_.clear();
     textures_.clear();
     atlases_.clear();
+    restful_.clear();
     sounds_.clear();
     documents_.clear();
     objects_.clear();

@@ -63,6 +63,11 @@ class AssetManager : public Owner {
     void keepBitmap(std::string_view name, PixelBitmap bitmap);
     virtual void purge();  // all of it, and what is queued; batches that run go on
 
+    // An atlas that mayRest() leaves the graphics card and stays known by all its names. If it is drawn before it is
+    // awake again, that frame waits for it to be decoded.
+    void rest(std::string_view atlas);
+    void wake(std::string_view atlas);  // in the background, one after the other
+
     double scale() const { return scale_; }
     void dispose() override;
 
@@ -70,7 +75,9 @@ class AssetManager : public Owner {
     // What a client decides for itself.
     virtual double scaleOf(const std::string& /*name*/) { return scale_; }
     virtual bool mipmapsOf(const std::string& /*name*/) { return mipmaps_; }
-    // Whether the decoded pixels stay in memory after the upload, for bitmap().
+    // Whether an atlas keeps its picture file in memory, to wake from: the one on the disk may be replaced meanwhile.
+    virtual bool mayRest(const std::string& /*name*/) { return false; }
+    // Whether the alpha of the decoded pixels stays in memory after the upload, for bitmap().
     virtual bool keepsBitmap(const std::string& /*name*/) { return false; }
     // Every XML document that doesn't describe an atlas. True: taken, the manager doesn't store it. The base hands
     // "skeleton_…" to the skeleton library.
@@ -86,6 +93,11 @@ class AssetManager : public Owner {
         std::shared_ptr<LoadingAsset> asset;
         std::shared_ptr<Batch> batch;
     };
+    struct Restful {
+        Ref<TexturePage> page;
+        std::function<PixelBitmap()> pixels;  // safe in any thread
+        bool wanted = false;                  // awake
+    };
     void start(Progress progress);
     void fetch(const Arrival& arrival, std::size_t source);
     void decodeNext();
@@ -93,6 +105,7 @@ class AssetManager : public Owner {
     void take(const Arrival& arrival);
     void takePicture(LoadingAsset& asset, bool ofSkeleton);
     void report(Batch& batch);
+    void wakeNext();
 
     template <class T>
     using Table = std::map<std::string, T, std::less<>>;
@@ -103,9 +116,11 @@ class AssetManager : public Owner {
     std::deque<Arrival> arrived_;  // decoded, waiting for a picture with time for them
     int onTheWay_ = 0;             // being decoded or arrived
     int batches_ = 0;              // that haven't ended
+    bool waking_ = false;          // an atlas is being decoded for it
 
     Table<Ref<Texture>> textures_;
     Table<Ref<TextureAtlas>> atlases_;
+    Table<Restful> restful_;
     Table<Ref<Sound>> sounds_;
     Table<Ref<XmlDocument>> documents_;
     Table<std::unique_ptr<const Value>> objects_;

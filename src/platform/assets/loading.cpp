@@ -44,6 +44,7 @@ bool LoadingAsset::take(const std::string& place, const std::string& bytes, cons
     std::string extension = extensionOf(place);
     if (isPicture(extension)) {
         bitmap = PixelBitmap::decode(bytes);
+        if (keepsFile) file = bytes;
         return !bitmap.empty();
     }
     if (extension == "xml") {

@@ -21,14 +21,15 @@ struct LoadingAsset {
     };
     std::string name;
     std::vector<Source> sources;  // an atlas has two
-    bool keepsBitmap = false;
+    bool keepsBitmap = false, keepsFile = false;
 
     // Reads and decodes what the sources hold. Safe in any thread.
     void decode(const Files& files);
 
     std::vector<std::string> failures;  // places that gave nothing
     PixelBitmap bitmap;                 // for the graphics card …
-    PixelBitmap kept;                   // … and as it was, when the manager keeps it
+    PixelBitmap kept;                   // … its alpha, when the manager keeps it …
+    std::string file;                   // … and what it was decoded from, likewise
     Ref<XmlDocument> document;
     std::optional<AtlasPictures> pictures;  // the bitmap is the page of an atlas
     std::unique_ptr<Value> object;

@@ -83,29 +83,40 @@ class GlesRenderer final : public Renderer {
         Page(Ref<Context> context, int width, int height, const void* pixels) : context_(std::move(context)) {
             width_ = width;
             height_ = height;
+            fill(pixels);
+        }
+        ~Page() override { release(); }
+        void fill(const void* pixels) {
+            missed = nullptr;
             glGenTextures(1, &handle_);
             bind();
             for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
                 glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
             }
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
         }
-        ~Page() override {
+        void fill(const PixelBitmap& bitmap) {
+            fill(bitmap.width() == width_ && bitmap.height() == height_ ? bitmap.data() : nullptr);
+        }
+        void release() {
             if (!context_->alive) return;
             context_->makeCurrent();
             if (context_->bound == this) context_->bound = nullptr;
             if (frameBuffer) glDeleteFramebuffers(1, &frameBuffer);
             glDeleteTextures(1, &handle_);
+            handle_ = 0;
         }
         void bind() {
             if (context_->bound == this) return;
+            if (missed) return fill(missed());
             glBindTexture(GL_TEXTURE_2D, handle_);
             context_->bound = this;
         }
         void write(const PixelBitmap& piece, int x, int y) override;
 
-        GLuint frameBuffer = 0;  // of a canvas
+        GLuint frameBuffer = 0;               // of a canvas
+        std::function<PixelBitmap()> missed;  // while it is vacant
 
       private:
         Ref<Context> context_;
@@ -121,6 +132,8 @@ class GlesRenderer final : public Renderer {
     explicit GlesRenderer(std::function<void()> makeCurrent) {
         context_->makeCurrent = std::move(makeCurrent);
         context_->makeCurrent();
+        const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        software_ = name && std::strstr(name, "llvmpipe");
         plain_ = link(plainShader);
         full_ = link(fullShader);
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide_);
@@ -180,10 +193,24 @@ class GlesRenderer final : public Renderer {
         return page;
     }
 
+    void vacate(TexturePage& page, std::function<PixelBitmap()> pixels) override {
+        static_cast<Page&>(page).release();
+        static_cast<Page&>(page).missed = std::move(pixels);
+    }
+    void refill(TexturePage& page, const PixelBitmap& pixels) override {
+        if (!vacant(page)) return;
+        context_->makeCurrent();
+        static_cast<Page&>(page).fill(pixels);
+    }
+    bool vacant(const TexturePage& page) const override { return page.handle() == 0; }
+
     void setTarget(TexturePage* canvas) override {
         context_->makeCurrent();
         const int width = canvas ? canvas->width() : windowWidth, height = canvas ? canvas->height() : windowHeight;
         if (canvas == target_ && width == width_ && height == height_) return;  // drivers take their time for this
+        // The software renderer keeps what overlapping passes have shown, deleted pages too, until as many overlap
+        // again.
+        if (software_) glFinish();
         target_ = canvas;
         width_ = width;
         height_ = height;
@@ -254,6 +281,7 @@ class GlesRenderer final : public Renderer {
     Program plain_, full_;
     GLuint buffers_[2] = {0, 0};
     GLint longestSide_ = 0;
+    bool software_ = false;
     TexturePage* target_ = nullptr;
     int width_ = 0, height_ = 0;  // of the target
     int targetNumber_ = 0;

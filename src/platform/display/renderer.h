@@ -5,6 +5,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 
@@ -51,6 +52,11 @@ class Renderer {
     virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) = 0;
     // A transparent page that can be drawn onto.
     virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;
+    // A page without mipmaps gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is
+    // asked for them there and then.
+    virtual void vacate(TexturePage& /*page*/, std::function<PixelBitmap()> /*pixels*/) {}
+    virtual void refill(TexturePage& /*page*/, const PixelBitmap& /*pixels*/) {}  // nothing, unless it is vacant
+    virtual bool vacant(const TexturePage& /*page*/) const { return false; }
 
     // Where the following quads go: a canvas, or the window when it is none.
     virtual void setTarget(TexturePage* canvas) = 0;

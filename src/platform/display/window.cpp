@@ -99,6 +99,7 @@ class SdlWindow final : public Window {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 1);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples > 1 ? samples : 0);
         SDL_GL_LoadLibrary(nullptr);  // for good: graphics drivers don't like to be unloaded
@@ -134,6 +135,7 @@ bool Window::open(const Options& options) {
     // frame.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_MMAP_THRESHOLD, 2 << 20);  // above the corners of the largest frame
+    mallopt(M_ARENA_MAX, 1);  // else each loading thread keeps a heap of its own, which returnFreeMemory() leaves alone
 #endif
     auto window = std::make_unique<SdlWindow>(options);
     if (!window->works()) {

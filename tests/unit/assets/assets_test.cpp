@@ -5,7 +5,9 @@
 #include <nlohmann/json.hpp>
 
 #include "harness/memory.h"
-#include "platform/display/node.h"
+#include "platform/display/display.h"
+#include "platform/display/renderer.h"
+#include "platform/display/window.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
 #include "platform/net/http.h"
@@ -20,6 +22,7 @@ using Names = std::vector<std::string>;
 struct Manager : AssetManager {
     using AssetManager::AssetManager;
     double scaleOf(const std::string& name) override { return name == "map_7" ? 1 : scale(); }
+    bool mayRest(const std::string& name) override { return name == "town"; }
     bool keepsBitmap(const std::string& name) override { return name == "map_7"; }
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override {
         return name == "ScreensPos" || AssetManager::takeXml(name, document);
@@ -226,6 +229,37 @@ TEST_F(Assets, AManagerMayEndWhileItLoads) {
     other = nullptr;
     frames(3);
     EXPECT_FALSE(heard.done());
+}
+
+TEST_F(Assets, ARestingAtlasComesBackAsItWasWhateverHappensToItsFile) {
+    ASSERT_TRUE(Window::open({}));
+    write("town.png", png(8, 8));
+    write("town.xml", atlas({"house"}));
+    for (const char* place : {"storage:town.png", "storage:town.xml"}) assets.enqueue(place);
+    Heard heard;
+    load(heard);
+    frames(3);
+    write("town.png", png(3, 3));  // by an update
+    const Ref<Texture> house = assets.texture("house");
+    ASSERT_TRUE(house);
+    Display::game().stage().add(make<Picture>(house))->setScale(10);
+    const auto vacant = [&] { return Renderer::instance().vacant(house->page()); };
+    const auto blue = [] { return Window::instance().snapshot().data()[(40 * 1365 + 40) * 4 + 2]; };
+
+    assets.rest("town");
+    assets.wake("town");
+    assets.rest("town");  // the last word counts
+    frames(3);
+    EXPECT_TRUE(vacant());
+    EXPECT_EQ(assets.texture("house"), house);
+    assets.wake("town");
+    frames(3);
+    EXPECT_FALSE(vacant());
+    EXPECT_EQ(blue(), 0x99);
+
+    assets.rest("town");
+    assets.removeAtlas("town");
+    EXPECT_EQ(blue(), 0x99) << "drawn without being woken";
 }
 
 }  // namespace
