@@ -1,6 +1,9 @@
 // A fight of four ants with its controls and effects: what a frame of it costs without drawing, and a crater.
-#include <chrono>
+#include <algorithm>
+#include <numeric>
+#include <stdexcept>
 
+#include "figures.h"
 #include "game/battle/gameworld.h"
 #include "game/battle/robotctrls.h"
 #include "game/battlefield/views.h"
@@ -49,9 +52,9 @@ class Fight : public GameWorld {
 };
 
 double milliseconds(const std::function<void()>& work) {
-    const auto start = std::chrono::steady_clock::now();
+    const double start = threadTime();
     work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    return threadTime() - start;
 }
 
 struct Bench : Owner {
@@ -86,23 +89,26 @@ struct Bench : Owner {
         auto fight = make<Fight>();
         Display::game().stage().add(fight);
         FrameLoop::instance().run([&] { fight->begin(); });
-        double worst = 0, sum = 0;
+        std::vector<double> took;
         for (int i = 0; i < frames; ++i) {
             if (i % 200 == 0) {
                 for (auto& robot : fight->robots) FrameLoop::instance().run([&] { robot->ctrlStart(true); });
             }
-            const double took = milliseconds([&] { pass(1); });
-            sum += took;
-            worst = std::max(worst, took);
+            took.push_back(milliseconds([&] { pass(1); }));
         }
+        std::sort(took.begin(), took.end());
+        const double sum = std::accumulate(took.begin(), took.end(), 0.0);
         constexpr int craters = 200;
         const double cut = milliseconds([&] {
             for (int i = 0; i < craters; ++i) {
                 fight->scene().getMap().slotting("k0", 80, {100.0 + i * 9, 600.0 + i % 7 * 60});
             }
         });
-        std::printf("a fight of four, %d shots: %.3f ms a frame (1), at worst %.2f ms; a crater %.3f ms (0.5)\n",
-                    fight->landings, sum / frames, worst, cut / craters);
+        if (fight->landings == 0) throw std::runtime_error("nobody has shot");
+        printFigure("a frame of four ants without drawing, " + std::to_string(fight->landings) + " shots", sum / frames,
+                    1, "ms", 3);
+        printFigure("  the slowest in a hundred", took[frames * 99 / 100], 1, "ms", 3);
+        printFigure("a crater", cut / craters, 0.5, "ms", 3);
         FrameLoop::instance().run([&] { fight->dispose(); });
     }
 };

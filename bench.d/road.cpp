@@ -1,133 +1,270 @@
-// The road of tests/scenarios, timed: how long a player waits on the way to the hall, how much of the processor the
-// frames of each screen take with their drawing, and how much memory a fight needs (the stand-in servers' included).
+// The road of tests/scenarios, really drawn and with sound: how long a player waits, how long each frame holds the
+// client up, how much memory it takes. The stand-in servers run in this process and are counted with it.
+//
+//     bench_road START        START: when the process was started, seconds of the monotonic clock
+//     bench_road --mate WEB   the second player of the fight of four; does a frame for each byte of its input
 #include "scenarios/road.h"
 
-#include <time.h>
-
 #include <algorithm>
-#include <chrono>
-#include <cstdio>
+#include <csignal>
 #include <exception>
-#include <fstream>
 #include <functional>
-#include <string>
 #include <vector>
 
+#include "app/main.h"
+#include "figures.h"
+#include "game/battlefield/versusworld.h"
+#include "game/shell/assets.h"
 #include "game/shell/hooks.h"
+#include "game/shell/settings.h"
 #include "platform/display/display.h"
-#include "platform/display/window.h"
 #include "platform/kit/navigator.h"
+#include "platform/native/runtime.h"
+#include "platform/native/sdl_input.h"
+#include "platform/net/http.h"
+#include "platform/net/tcp.h"
+#include "platform/sound/sound.h"
+#include "servers/loopback.h"
 
 using namespace solvane;
-using Clock = std::chrono::steady_clock;
 
 namespace {
 
-double millisecondsSince(Clock::time_point start) {
-    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+VersusWorld* fight() { return dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen()); }
+
+// In place of the scenarios' stand-ins, which need none.
+void useSockets(const std::string& web) {
+    Settings::instance().web = web;
+    Client::current().use<TcpNetwork>(TcpNetwork::makeDefault());
+    Client::current().use<HttpNetwork>(HttpNetwork::makeDefault());
 }
 
-// Of this thread: what else the machine does isn't counted.
-double busyMilliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-int megabytes() {
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word;) {
-        if (word == "VmRSS:" && status >> word) return std::stoi(word) / 1024;
-    }
-    return 0;
-}
-
-// Draws and times every frame. What a player would have seen of it lasts at least 1/30 s.
+// Draws and times every frame. A frame is all that the main thread has done since the last picture, touches and
+// drawing too, and what it has waited for before drawing (the disk, a lock).
 class Stopwatch : public Owner {
   public:
-    explicit Stopwatch(FrameLoop& loop) {
-        loop.pollSystem.add(this, [this] {
-            start_ = Clock::now();
-            busy_ = busyMilliseconds();
-        });
-        loop.draw.add(this, [this](double share) {
-            Window::instance().draw(share);
-            seen += std::max(millisecondsSince(start_), 1000 * frameSeconds);
-            add(busyMilliseconds() - busy_);
-            if (!there_ || !there_()) return;
-            std::printf("%s after %.1f s\n", what_, seen / 1000);
-            there_ = nullptr;
-        });
-    }
-    double seen = 0;  // ms
-    // Says once how long a player has waited in this part until then.
-    void tell(const char* what, std::function<bool()> there) {
-        what_ = what;
-        there_ = std::move(there);
+    explicit Stopwatch(const Player& player) : player_(player) {
+        FrameLoop::instance().pollSystem.add(this, [this] { away_ = away(); });
+        FrameLoop::instance().draw.add(this, &Stopwatch::draw);
     }
 
-    // Ends a part of the way. Frames in which a screen comes up or loads are told apart.
-    void part(const char* name) {
-        std::sort(quiet_.begin(), quiet_.end());
+    int drawEvery = 1;    // frames of a fight, for which the software renderer takes minutes
+    double slowest = 0;   // ms, of the frames in which no screen loads
+    double drawing = 0;   // ms of this thread, since the start
+    int passes = 0;       // since the start
+    double inFights = 0;  // MB, the most while a fight was on the screen, from its first picture to its last
+
+    // Ends a part of the way.
+    void part(const std::string& name) {
+        std::sort(frames_.begin(), frames_.end());
         const auto at = [&](double share) {
-            return quiet_.empty() ? 0
-                                  : quiet_[static_cast<std::size_t>(share * static_cast<double>(quiet_.size() - 1))];
+            return frames_.empty() ? 0 : frames_[static_cast<std::size_t>(share * double(frames_.size() - 1))];
         };
-        std::printf("%-22s%7.1f s%9.1f ms%9.1f ms%9.1f ms%9.0f ms%7d MB\n", name, seen / 1000, at(0.5), at(0.99), at(1),
-                    loading_, megabytes());
+        std::printf("%-24s%7zu%8.1f ms%8.1f ms%8.1f ms%7d%6.0f ms%7.0f MB\n", name.c_str(), frames_.size(), at(0.5),
+                    at(0.99), at(1), loadingFrames_, loading_, memory_);
         std::fflush(stdout);
-        quiet_.clear();
-        loading_ = seen = 0;
+        slowest = std::max(slowest, at(1));
+        frames_.clear();
+        loading_ = memory_ = loadingFrames_ = 0;
+    }
+    static void printHead() {
+        std::printf("%-24s%7s%11s%11s%11s%16s%10s\n", "", "frames", "usual", "1 in 100", "slowest", "while loading",
+                    "memory");
     }
 
   private:
-    void add(double took) {
-        const std::string& screen = Navigator::instance().activeId();
-        if (screen != screen_ || screen.empty() || LoadingOverlay::instance().isShow()) justCame_ = 15;
-        screen_ = screen;
-        if (justCame_ > 0) {
-            --justCame_;
+    static double away() { return wallTime() - threadTime() - Schedule().queued; }
+
+    void draw(double share) {
+        const double waited = std::max(0.0, away() - away_), before = threadTime();
+        if (++passes % drawEvery == 0 || !fighting_ || !fight()) Window::instance().draw(share);
+        const double after = threadTime(), took = after - last_ + waited;
+        last_ = after;
+        drawing += after - before;
+        if (loads()) {
+            ++loadingFrames_;
             loading_ = std::max(loading_, took);
         } else {
-            quiet_.push_back(took);
+            frames_.push_back(took);
         }
+        const double memory = highestMegabytes();
+        memory_ = std::max(memory_, memory);
+        if (std::exchange(fighting_, fight()) && fighting_) inFights = std::max(inFights, memory);
     }
-    Clock::time_point start_;
-    double busy_ = 0;
-    std::vector<double> quiet_;
+
+    // A screen loads in the one frame that builds it, behind the splash, the start-up bar or the loading overlay,
+    // and while a room shows how much of the map has come.
+    bool loads() {
+        const std::string& screen = Navigator::instance().activeId();
+        const bool built = std::exchange(screen_, screen) != screen;
+        const bool wasLoading = std::exchange(assetsLoad_, Assets::btAsset().loading());
+        const bool mapLoads = screen == "BTROOM" && (wasLoading || assetsLoad_);
+        const Game* game = Main::instance().game();
+        const Node* splash = player_.see("splash");
+        return built || (splash && splash->alpha() == 1) || (game && !game->started()) ||
+               LoadingOverlay::instance().isShow() || mapLoads;
+    }
+
+    const Player& player_;
+    double last_ = threadTime(), away_ = 0;
+    std::vector<double> frames_;
     std::string screen_;
-    double loading_ = 0;
-    int justCame_ = 0;
-    const char* what_ = "";
-    std::function<bool()> there_;
+    double loading_ = 0, memory_ = 0;
+    int loadingFrames_ = 0;
+    bool assetsLoad_ = false, fighting_ = false;
 };
+
+// The program's own loop on the real clock, where the scenarios' would skip all waiting. Returns the seconds since
+// `start`, a wall time.
+double live(Player& player, double start, const std::function<bool()>& done) {
+    Owner clock;
+    const double lead = player.time->now - wallTime() / 1000;
+    FrameLoop::instance().pollSystem.add(&clock, [&] { player.time->now = lead + wallTime() / 1000; });
+    runUntil([&] {
+        if (wallTime() - start > 60000) throw std::runtime_error("waited in vain. To be seen:\n" + player.tree());
+        return done();
+    });
+    return (wallTime() - start) / 1000;
+}
+
+bool hallIsSeen() { return isOn("HALL") && Display::native().stage().count() == 0; }
+
+// Seconds from the pressed login to the hall, without those in which a new player thinks of a name.
+double logIn(Player& player) {
+    double start = wallTime();
+    player.tap("devicelogin");
+    const double waited = live(player, start, [&] { return hallIsSeen() || player.see("enterGame"); });
+    if (hallIsSeen()) return waited;
+    player.type("roleName", "Bimo");
+    start = wallTime();
+    player.tap("enterGame");
+    return waited + live(player, start, hallIsSeen);
+}
+
+struct Idle {
+    double share, pictures;  // of one core, besides drawing; a second
+};
+Idle idle(Player& player, const Stopwatch& watch) {
+    const double start = wallTime(), used = processTime() - watch.drawing;
+    const int passes = watch.passes;
+    const double seconds = live(player, start, [&] { return wallTime() - start > 5000; });
+    if (Client::of<Mixer>().playing() == 0) throw std::runtime_error("the hall is silent");
+    return {(processTime() - watch.drawing - used) / 1000 / seconds, (watch.passes - passes) / seconds};
+}
+
+// ---- two against two robots
+
+void shootWhenOnTurn(Evening& evening) {
+    evening.player.frames();
+    if (!fight() || !fight()->localController() || !fight()->localController()->isCtrl()) return;
+    for (int seat : {2, 3}) {
+        const ICharacterCtrl* robot = fight()->scene().controllerOf(seat);
+        if (!robot || robot->hp() <= 0) continue;
+        evening.shootAt(seat);
+        return evening.player.seconds(2);
+    }
+}
+
+// In a process of its own, so that its memory isn't counted.
+[[noreturn]] void playMate(const std::string& web) {
+    Evening evening("bench-mate", {.takesPictures = false});
+    useSockets(web);
+    Owner pace;
+    FrameLoop::instance().pollSystem.add(&pace, [] {
+        if (std::getchar() == EOF) std::_Exit(0);
+    });
+    evening.start();
+    evening.enter("Joko");
+    for (const char* button : {"yxdt", "joinButton", "readyButton"}) evening.player.tap(button);
+    for (;;) shootWhenOnTurn(evening);
+}
+
+void fightOfFour(Evening& evening, const std::string& web) {
+    Player& player = evening.player;
+    for (const char* button : {"yxdt", "createRoomBtn", "choice1", "choice3", "btnS_btHallCreateButton"}) {
+        player.tap(button);
+    }
+    player.waitFor("startButton");
+    const std::string command = "GALLIUM_NOOP=1 /proc/$PPID/exe --mate " + web + " >/dev/null";
+    const std::unique_ptr<FILE, int (*)(FILE*)> mate(popen(command.c_str(), "w"), pclose);
+    if (!mate) throw std::runtime_error("no second player");
+    Owner pace;
+    FrameLoop::instance().pollSystem.add(&pace, [&] {
+        std::fputc('.', mate.get());
+        std::fflush(mate.get());
+    });
+    live(player, wallTime(), [&] { return player.reads("Joko"); });
+    const double joined = wallTime();
+    live(player, joined, [&] { return wallTime() - joined > 2000; });  // to get ready
+    player.tap("startButton");
+    live(player, wallTime(), [] { return isOn("ROBOT_2VS2_BATTLEFIELD"); });
+    for (const double end = player.time->now + 90; fight() && player.time->now < end;) shootWhenOnTurn(evening);
+    if (fight() && player.see("setButton")) return evening.leaveFight();
+    player.waitFor("backButton", 60);
+    evening.leaveRoom();
+}
+
+void goTheRoad(double start) {
+    standin::LoopbackServers servers({.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_PACKAGE});
+    servers.run([](standin::Stage& stage) { stage.battle.patience = {.opponents = 0.2, .screens = 0.1}; });
+    Evening evening("bench", {.takesPictures = false});
+    useSockets(servers.web());
+    Player& player = evening.player;
+    player.client.use<Mixer>(Mixer::makeDefault());
+    joinSystemInput();
+    Stopwatch::printHead();
+    Stopwatch watch(player);
+
+    launchGame();
+    const double login = live(player, start, [&] { return player.see("devicelogin"); });
+    player.seconds(3);
+    watch.part("splash and login");
+    const double hall = logIn(player);
+    player.seconds(3);
+    watch.part("to the hall");
+    const Idle resting = idle(player, watch);
+    watch.part("idle hall");
+    evening.openRoom();
+    watch.part("lobby and room");
+    std::vector<double> fights;
+    for (int number : {1, 2, 3}) {
+        evening.fightRobot();
+        watch.drawEvery = 10;
+        watch.part("fight " + std::to_string(number) + ", result, cards");
+        fights.push_back(std::exchange(watch.inFights, 0));
+    }
+    evening.leaveRoom();
+    watch.part("back to the hall");
+    fightOfFour(evening, servers.web());
+    watch.part("fight of four");
+    player.tap("setBtn");
+    player.seconds(1);
+    evening.logout();
+    player.seconds(1);
+    watch.part("settings, log out");
+    const double again = logIn(player);
+    watch.part("log in again");
+
+    std::puts("");
+    printFigure("from the start to the login screen under the splash", login, 1, "s");
+    printFigure("from the pressed login to the hall", hall, 2, "s");
+    printFigure("the same after a log-out", again, 3, "s");
+    printFigure("the slowest frame in which no screen loads", watch.slowest, 33, "ms", 1);
+    printFigure("the most memory in a fight of two", *std::max_element(fights.begin(), fights.end()), 250, "MB", 0);
+    // Maps and music differ by a few; a single picture of a map that stays behind is 9.
+    printFigure("  more in the third than in the second", fights[2] - fights[1], 8, "MB", 0);
+    printFigure("the most memory in a fight of four", watch.inFights, 250, "MB", 0);
+    printFigure(
+        "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
+        resting.share * 100, 10, "%", 1);
+}
 
 }  // namespace
 
-int main() try {
-    const Clock::time_point start = Clock::now();
-    Evening evening("bench", {});
-    std::printf("%-22s%9s%12s%12s%12s%12s%10s\n", "", "takes", "frame", "1 in 100", "slowest", "loading", "memory");
-    std::printf("%-22s%7.1f s\n", "window and servers", millisecondsSince(start) / 1000);
-    Stopwatch watch(FrameLoop::instance());
-    auto inHall = [] { return isOn("HALL"); };
-    watch.tell("login screen", [&] { return evening.player.see("devicelogin") != nullptr; });
-    evening.start();
-    watch.part("splash and login");
-    watch.tell("hall", inHall);
-    evening.enter("Bimo");
-    watch.part("to the hall");
-    evening.openRoom();
-    watch.part("lobby and room");
-    evening.fightRobot();
-    watch.part("fight, result, cards");
-    evening.leaveRoom();
-    watch.part("back to the hall");
-    evening.logout();
-    watch.part("log out");
-    watch.tell("hall again", inHall);
-    evening.enter("Bimo");
-    watch.part("log in again");
+int main(int argc, char** argv) try {
+    std::signal(SIGPIPE, SIG_IGN);
+    if (argc == 3) playMate(argv[2]);
+    goTheRoad(argc == 2 ? std::stod(argv[1]) * 1000 : wallTime());
 } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
     return 1;

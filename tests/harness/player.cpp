@@ -99,7 +99,9 @@ bool findPlace(const Node& node, Point& place) {
 }  // namespace
 
 Player::Player(std::string name, const Options& options)
-    : name_(std::move(name)), pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures) {
+    : name_(std::move(name)),
+      pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures),
+      takesPictures_(options.takesPictures) {
     scope_ = std::make_unique<Client::Scope>(client);
     if (!options.again) std::filesystem::remove_all(storage());
     std::string package = options.package.empty() ? SOLVANE_PACKAGE : options.package;
@@ -193,6 +195,7 @@ std::string Player::tree() const {
 }
 
 void Player::picture(const std::string& picture) {
+    if (!takesPictures_) return;
     std::filesystem::create_directories(pictures_);
     const std::string file = pictures_ + "/" + name_ + "-" + picture + ".png";
     if (!Window::instance().snapshot().savePng(file)) throw std::runtime_error("can't write " + file);

@@ -31,6 +31,7 @@ class Player {
         std::string package;             // "": the one that ./test and ./play build
         std::string pictures;            // folder; "": that of the build
         bool again = false;              // a later start: finds what the one before has stored
+        bool takesPictures = true;       // off: picture() does nothing, and takes neither time nor memory
     };
     // `name` is that of the pictures and of the client's storage, which is empty at the first start.
     explicit Player(std::string name) : Player(std::move(name), Options()) {}
@@ -87,6 +88,7 @@ class Player {
     [[noreturn]] void fail(const std::string& why);
 
     std::string name_, pictures_;
+    bool takesPictures_;
     std::unique_ptr<Client::Scope> scope_;
 };
 
