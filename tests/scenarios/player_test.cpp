@@ -67,7 +67,7 @@ TEST(Alert, IsShownEvenWithoutAPackage) {
 }
 
 // A server in a thread of its own lives in real time, the client in the game's.
-TEST(Player, WaitsForAnswersInRealTimeWhileTheGameStandsStill) {
+TEST(Player, HearsARealSocketBetweenItsFrames) {
     Player player("player_net");
     int listener = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in at{};
@@ -93,7 +93,10 @@ TEST(Player, WaitsForAnswersInRealTimeWhileTheGameStandsStill) {
     });
     tcp->connect("127.0.0.1", ntohs(at.sin_port));
     const double start = player.time->now;
-    player.waitFor("a hundred answers", [&] { return rounds == 100; });
+    player.waitFor("a hundred answers", [&] {
+        if (rounds < 100) FrameLoop::instance().waitForPost(1);  // frames take no real time, the socket does
+        return rounds == 100;
+    });
     EXPECT_LT(player.time->now - start, 20);
     player.seconds(300);  // nothing is under way: these pass at once
     tcp->close();
