@@ -83,11 +83,12 @@ void TextTip::reset() {
 // ---- native
 
 void showNativeTip(const std::string& text, double seconds) {
-    constexpr double height = stageHeight / 10;
+    // It hides the band of the loading picture, whose own lines stand in the same place.
+    constexpr double height = stageHeight * 0.15;
     auto tip = make<Group>();
     tip->setTouchable(false);
-    tip->add(make<Quad>(stageWidth, height, 0))->setAlpha(0.5);
-    tip->add(make<TextBox>(stageWidth, height, text, 25))->setOutline(0x381C0A, 3);  // it lies on busy pictures
+    tip->add(make<Quad>(stageWidth, height, 0x3A1828));
+    tip->add(make<TextBox>(stageWidth, height, text, 25))->setBold(true);
     followWindow(*tip, [tip = tip.get()] {
         const Viewport& view = Display::game().viewport();
         tip->setScale(view.scale);
