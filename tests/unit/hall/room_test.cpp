@@ -48,6 +48,11 @@ TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
     createRoom(bob);
     EXPECT_FALSE(canStart(bob));
     EXPECT_TRUE(bob.player.reads(LangManager::t("waitForReady")));
+    for (double share : {0.5, 1.0}) {  // two digits can't say 100
+        room().boxOfSeat(0)->setLoadingRatio(share);
+        EXPECT_EQ(bob.player.see("seat0/sign") != nullptr, share < 1);
+    }
+    room().boxOfSeat(0)->hideLoading();
     Townsman ann(servers, "Ann");
     joinRoom(ann);
     EXPECT_EQ(nameIn(ann, "seat0"), "Bob");  // his team's seat
