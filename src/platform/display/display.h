@@ -13,7 +13,7 @@ namespace solvane {
 constexpr double stageWidth = 1365, stageHeight = 768;
 
 // Where the stage lies in the window: scale = height / 768, x = (width − 1365 × scale) / 2 (negative: the sides are cut
-// off), y = 0.
+// off), y = 0. A window narrower than 4:3 shows as much as one of 4:3, with bars above and below.
 struct Viewport {
     double x = 0, y = 0, scale = 1;
     static Viewport fit(double areaWidth, double areaHeight);
