@@ -105,6 +105,18 @@ TEST(Town, FollowsTheWindow) {
     }
 }
 
+TEST(Town, TheControlsOfAFightFollowTheWindow) {
+    Evening evening("resized-fight");
+    evening.start();
+    evening.enter("Bimo");
+    evening.openRoom();
+    evening.player.tap("startButton");
+    evening.player.waitFor("shootBtn", 120);
+    Display::game().resize(1024, 768);
+    evening.player.frames(2);
+    EXPECT_EQ(cutOff(Display::game().stage()), "");
+}
+
 // On the way into a fight, and in a challenge of the arena. (Breaking off fights has a test of its own.)
 TEST(Town, ALostConnectionEndsInAHallThatWorks) {
     Evening evening("lost");

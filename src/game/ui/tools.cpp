@@ -2,6 +2,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/skeleton/skeleton.h"
@@ -42,8 +43,10 @@ void setAllVisible(const std::vector<Node*>& nodes, bool visible) {
 }
 
 void pinToScreen(Node& node, Side side) {
-    const Rect seen = Assets::visible();
-    node.setX(side == Side::left ? seen.x + 5 : seen.right() - node.width() - 10);
+    followWindow(node, [&node, side, width = node.width()] {
+        const Rect seen = Assets::visible();
+        node.setX(side == Side::left ? seen.x + 5 : seen.right() - width - 10);
+    });
 }
 
 Ref<TextBox> titleText(double size, const std::string& text, Colour colour, Colour glow) {
