@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
+#include <utility>
 
 namespace solvane {
 
@@ -13,9 +14,9 @@ Client::Client() = default;
 Client::~Client() {
     Scope here(*this);
     while (!order_.empty()) {
-        std::shared_ptr<void> youngest = std::move(slots_[order_.back()].object);
+        Slot youngest = std::exchange(slots_[order_.back()], {});
         order_.pop_back();
-        youngest.reset();
+        if (youngest.object) youngest.destroy(youngest.object);
     }
 }
 
@@ -39,9 +40,10 @@ Client::Slot& Client::slotOf(int key) {
     return slots_[key];
 }
 
-void Client::keep(int key, std::shared_ptr<void> object) {
-    slotOf(key).object = std::move(object);
+void Client::keep(int key, Slot slot) {
+    Slot before = std::exchange(slotOf(key), slot);
     order_.push_back(key);
+    if (before.object) before.destroy(before.object);
 }
 
 Client::Scope::Scope(Client& client) : outer_(running) { running = &client; }

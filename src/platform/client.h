@@ -30,14 +30,12 @@ class Client {
 
     template <class T>
     T& get() {
-        Slot& slot = slotOf(key<T>());
-        if (!slot.object) {
+        if (!has<T>()) {
             Scope here(*this);
-            // Making T may ask for other managers and move the slots: look the slot up again.
-            std::shared_ptr<void> made = makeDefault<T>();
-            keep(key<T>(), std::move(made));
+            T* made = makeDefault<T>();
+            keep(key<T>(), {made, &destroy<T, T>});
         }
-        return *static_cast<T*>(slotOf(key<T>()).object.get());
+        return *static_cast<T*>(slotOf(key<T>()).object);
     }
 
     template <class T>
@@ -49,7 +47,7 @@ class Client {
     template <class T, class Own>
     Own& use(std::unique_ptr<Own> object) {
         Own& own = *object;
-        keep(key<T>(), std::shared_ptr<void>(std::shared_ptr<T>(std::move(object))));
+        keep(key<T>(), {static_cast<T*>(object.release()), &destroy<T, Own>});
         return own;
     }
 
@@ -67,8 +65,13 @@ class Client {
 
   private:
     struct Slot {
-        std::shared_ptr<void> object;
+        void* object = nullptr;
+        void (*destroy)(void*) = nullptr;
     };
+    template <class T, class Own>
+    static void destroy(void* object) {
+        delete static_cast<Own*>(static_cast<T*>(object));
+    }
 
     static int nextKey();
     template <class T>
@@ -78,15 +81,15 @@ class Client {
     }
     // An interface names its default kind by a static makeDefault().
     template <class T>
-    static std::shared_ptr<void> makeDefault() {
+    static T* makeDefault() {
         if constexpr (requires { T::makeDefault(); }) {
-            return std::shared_ptr<T>(T::makeDefault());
+            return T::makeDefault().release();
         } else {
-            return std::make_shared<T>();
+            return new T();
         }
     }
     Slot& slotOf(int key);
-    void keep(int key, std::shared_ptr<void> object);
+    void keep(int key, Slot slot);  // ends what was there before
 
     std::vector<Slot> slots_;
     std::vector<int> order_;  // keys in order of making

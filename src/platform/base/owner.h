@@ -79,8 +79,40 @@ void callWithFirst(F& f, Tuple&& args, std::index_sequence<I...>) {
 }
 template <class F, class... A>
 void callWithLeading(F& f, A&&... args) {
-    callWithFirst(f, std::forward_as_tuple(std::forward<A>(args)...), std::index_sequence_for<A...>());
+    if constexpr (requires { f(static_cast<A&&>(args)...); }) {
+        f(static_cast<A&&>(args)...);
+    } else if constexpr (sizeof...(A) == 1) {
+        f();
+    } else {
+        callWithFirst(f, std::forward_as_tuple(std::forward<A>(args)...), std::index_sequence_for<A...>());
+    }
 }
+
+// A function of any type, shared by the copies of a callback. Nearly every file makes dozens of them, and a
+// std::function for each costs the compiler several times as much.
+template <class... A>
+class Target {
+  public:
+    virtual ~Target() = default;
+    virtual void call(A... args) const = 0;
+    void retain() { ++refs_; }
+    void release() {
+        if (--refs_ == 0) delete this;
+    }
+
+  private:
+    int refs_ = 1;
+};
+
+template <class F, class... A>
+struct TargetOf final : Target<A...> {
+    explicit TargetOf(F&& given) : function(static_cast<F&&>(given)) {}
+    void call(A... args) const override {
+        F fresh = function;  // every call starts from what was captured
+        callWithLeading(fresh, static_cast<A>(args)...);
+    }
+    F function;
+};
 }  // namespace detail
 
 // A function with an owner; empty by default. Its function may take fewer arguments than it is called with.
@@ -92,10 +124,9 @@ class Callback {
 
     template <class T, class C, class R, class... P>
     Callback(T* owner, R (C::*method)(P...))
-        : life_(owner->life()), id_(CallbackId::of(owner, method)), call_([owner, method](A... args) {
-              auto bound = [owner, method](P... p) { (owner->*method)(static_cast<P>(p)...); };
-              detail::callWithLeading(bound, static_cast<A>(args)...);
-          }) {}
+        : life_(owner->life()),
+          id_(CallbackId::of(owner, method)),
+          call_(wrap([owner, method](P... p) { (owner->*method)(static_cast<P>(p)...); })) {}
 
     template <class F, class = std::enable_if_t<!std::is_member_pointer_v<F>>>
     Callback(Owner* owner, F function)
@@ -109,23 +140,22 @@ class Callback {
     void operator()(A... args) const {
         if (!alive()) return;
         auto call = call_;  // the callback may drop itself
-        call(static_cast<A>(args)...);
+        call->call(static_cast<A>(args)...);
     }
     bool alive() const { return call_ && life_->on; }
     explicit operator bool() const { return alive(); }
     const CallbackId& id() const { return id_; }
 
   private:
+    using Target = detail::Target<A...>;
     template <class F>
-    static std::function<void(A...)> wrap(F function) {
-        return [function = std::move(function)](A... args) mutable {
-            detail::callWithLeading(function, static_cast<A>(args)...);
-        };
+    static Ref<Target> wrap(F function) {
+        return Ref<Target>::adopt(new detail::TargetOf<F, A...>(static_cast<F&&>(function)));
     }
 
     Ref<Life> life_;
     CallbackId id_;
-    std::function<void(A...)> call_;
+    Ref<Target> call_;
 };
 
 }  // namespace solvane
