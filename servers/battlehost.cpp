@@ -86,7 +86,7 @@ void BattleHost::join(Room& room, Link& link) {
     leave(link);
     const int seat = freeSeat(room);
     if (count(room) == 0) room.owner = seat;
-    room.seats[static_cast<std::size_t>(seat)].emplace();
+    room.seats[static_cast<std::size_t>(seat)] = Seat();
     room.seats[static_cast<std::size_t>(seat)]->who = link.who;
     room.seats[static_cast<std::size_t>(seat)]->link = &link;
     tellRoom(room, link);
