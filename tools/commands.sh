@@ -8,7 +8,7 @@ libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-d
            libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
-welcome=(clang-format-14)  # installed where the system offers it
+welcome=(clang-format-14 black)  # installed where the system offers it
 drivers=(libegl1 libgles2 libgl1-mesa-dri)
 fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
 

@@ -1,23 +1,56 @@
 // Pictures that any screen may show, by the names that the code asks for.
 
 module.exports = ({ kit }) => {
-  const { put, lib, stroke2 } = kit, sized = (svg, width, height, more) => ({ svg, width, height, ...more });
-  const ribbon = (from, to) => ({ svg: put('ribbon', 0, 0), view: [from, 0, to - from, 88], width: to - from, height: 88 });
-  const round = (colour, sign, down) => sized(put('round-' + colour, 0, 0, 80) + (down ? put('round-down', 0, 0, 80) : '') + `<g transform="translate(0 ${down ? 3 : 0})">${sign}</g>`, 80, 80), left = stroke2('M48 20L28 38L48 56', 10);
+  const { put, lib, stroke2 } = kit,
+    sized = (svg, width, height, more) => ({ svg, width, height, ...more });
+  const ribbon = (from, to) => ({
+    svg: put('ribbon', 0, 0),
+    view: [from, 0, to - from, 88],
+    width: to - from,
+    height: 88,
+  });
+  const round = (colour, sign, down) =>
+      sized(
+        put('round-' + colour, 0, 0, 80) +
+          (down ? put('round-down', 0, 0, 80) : '') +
+          `<g transform="translate(0 ${down ? 3 : 0})">${sign}</g>`,
+        80,
+        80,
+      ),
+    left = stroke2('M48 20L28 38L48 56', 10);
   // of skills and props in a fight
-  const skills = Object.fromEntries([0, 1, 2, 3, 5, 6, 7, 8, 10, 11, 12, 15].map(id => ['fightgoods' + id, { part: 'fightgoods' + id, pixels: 1.5 }]));
+  const skills = Object.fromEntries(
+    [0, 1, 2, 3, 5, 6, 7, 8, 10, 11, 12, 15].map(id => ['fightgoods' + id, { part: 'fightgoods' + id, pixels: 1.5 }]),
+  );
   const special = name => sized(lib(name, 2, 2, 60), 64, 64, { pixels: 1.5 });
   return {
     folder: 'UI',
     pictures: {
-      close: 'close', close1: 'close-down', back0: round('blue', left), back1: round('blue', left, true),
+      close: 'close',
+      close1: 'close-down',
+      back0: round('blue', left),
+      back1: round('blue', left, true),
       // ground of dialogs at any size, with a ribbon along its top: end, band, middle
-      tip_dlg_image: 'frame', q137: ribbon(0, 84), q136: ribbon(150, 170), q135: ribbon(100, 220),
-      tips_scale9: 'tip', toast: 'toast', numCircleBg: 'badge', dx0: 'check-off', dx1: 'check-on',
+      tip_dlg_image: 'frame',
+      q137: ribbon(0, 84),
+      q136: ribbon(150, 170),
+      q135: ribbon(100, 220),
+      tips_scale9: 'tip',
+      toast: 'toast',
+      numCircleBg: 'badge',
+      dx0: 'check-off',
+      dx1: 'check-on',
       scrollMark: sized('<rect width="6" height="24" rx="3" fill="#D9791C"/>', 6, 24),
-      gameGoldIcon: 'coin-gold', kestuCoinIcon: 'coin-dew', unionDevoteIcon: 'coin-union',
-      ...skills, fightgoods4: skills.fightgoods10, fightgoods99: special('fire'), fightgoods50: special('red-heart'), fightgoods51: special('robot'),
-      fb10: 'star-plate', fb11: sized(put('star', 0, 0, 27), 27, 27, { pixels: 2 }),      // grade of a copy's stage
+      gameGoldIcon: 'coin-gold',
+      kestuCoinIcon: 'coin-dew',
+      unionDevoteIcon: 'coin-union',
+      ...skills,
+      fightgoods4: skills.fightgoods10,
+      fightgoods99: special('fire'),
+      fightgoods50: special('red-heart'),
+      fightgoods51: special('robot'),
+      fb10: 'star-plate',
+      fb11: sized(put('star', 0, 0, 27), 27, 27, { pixels: 2 }), // grade of a copy's stage
     },
   };
 };

@@ -1,23 +1,52 @@
 // Friends: the dialog, its row, and the actions for a chosen player, which the arena shows, too.
 module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
   const tabs = {
-    friendBtn: on => `<g id="friendBtn">${on ? nine('tab-on', 204, 116, 171, 68) : nine('tab', 204, 124, 171, 58)}${lib('handshake', 218, on ? 130 : 134, 36, { line: 2.5 })}${on ? dark('Teman', 308, 157, 20) : text('Teman', 308, 160, 19, { wide: 2.5 })}</g>`,
-    onlineBtn: on => `<g id="onlineBtn">${on ? nine('tab-on', 380, 116, 170, 68) : nine('tab', 380, 124, 170, 58)}${put('round-green', 394, on ? 134 : 138, 28)}${on ? dark('Online', 480, 157, 20) : text('Online', 480, 160, 19, { wide: 2.5 })}</g>`,
+    friendBtn: on =>
+      `<g id="friendBtn">${on ? nine('tab-on', 204, 116, 171, 68) : nine('tab', 204, 124, 171, 58)}` +
+      `${lib('handshake', 218, on ? 130 : 134, 36, { line: 2.5 })}` +
+      `${on ? dark('Teman', 308, 157, 20) : text('Teman', 308, 160, 19, { wide: 2.5 })}</g>`,
+    onlineBtn: on =>
+      `<g id="onlineBtn">${on ? nine('tab-on', 380, 116, 170, 68) : nine('tab', 380, 124, 170, 58)}` +
+      `${put('round-green', 394, on ? 134 : 138, 28)}` +
+      `${on ? dark('Online', 480, 157, 20) : text('Online', 480, 160, 19, { wide: 2.5 })}</g>`,
   };
-  const act = (i, colour, sign, label, glow) => `<g id="btn${i}">${nine('button-' + colour, 16, 16 + 71 * i, 176, 64)}${lib(sign, 28, 27 + 71 * i, 36, { line: 2.5 })}${text(label, 124, 54 + 71 * i, 20, { glow })}</g>`;
+  const act = (i, colour, sign, label, glow) =>
+    `<g id="btn${i}">${nine('button-' + colour, 16, 16 + 71 * i, 176, 64)}` +
+    `${lib(sign, 28, 27 + 71 * i, 36, { line: 2.5 })}${text(label, 124, 54 + 71 * i, 20, { glow })}</g>`;
   return {
     folder: 'UI',
     layouts: {
       FriendDlg: {
-        from: 'mock-friends', root: 'FriendDlg', parts: {
-          ...Object.fromEntries(Object.entries(tabs).map(([id, draw]) => [id, { kind: 'btn', up: draw(false), down: draw(true), last: true }])),
-          btnS_close: 'btn', loadText: 'text 300', pos_list: { kind: 'pos', box: [212, 240, 500, 440] }, FriendButtonsLayout: 'skip', hero: 'skip', hero2: 'skip',
+        from: 'mock-friends',
+        root: 'FriendDlg',
+        parts: {
+          ...Object.fromEntries(
+            Object.entries(tabs).map(([id, draw]) => [
+              id,
+              { kind: 'btn', up: draw(false), down: draw(true), last: true },
+            ]),
+          ),
+          btnS_close: 'btn',
+          loadText: 'text 300',
+          pos_list: { kind: 'pos', box: [212, 240, 500, 440] },
+          FriendButtonsLayout: 'skip',
+          hero: 'skip',
+          hero2: 'skip',
         },
       },
-      FriendItemLayout: { from: 'mock-friends', root: 'FriendItemLayout', parts: { btn: 'still', playerId: 'text 100', playerName: 'text 196', level: 'text 44', pos_marry: 'pos' } },
+      FriendItemLayout: {
+        from: 'mock-friends',
+        root: 'FriendItemLayout',
+        parts: { btn: 'still', playerId: 'text 100', playerName: 'text 196', level: 'text 44', pos_marry: 'pos' },
+      },
       FriendButtonsLayout: {
-        from: act(0, 'blue', 'speech-balloon', 'Obrolan', '#12407E') + act(1, 'yellow', 'identification-card', 'Profil', '#7A3B08') + act(2, 'green', 'handshake', 'Tambah', '#1B5A2A') + act(3, 'red', 'wastebasket', 'Hapus', '#6E1236'),
-        area: [0, 0, 208, 308], parts: { btn0: 'btn', btn1: 'btn', btn2: 'btn', btn3: 'btn' },
+        from:
+          act(0, 'blue', 'speech-balloon', 'Obrolan', '#12407E') +
+          act(1, 'yellow', 'identification-card', 'Profil', '#7A3B08') +
+          act(2, 'green', 'handshake', 'Tambah', '#1B5A2A') +
+          act(3, 'red', 'wastebasket', 'Hapus', '#6E1236'),
+        area: [0, 0, 208, 308],
+        parts: { btn0: 'btn', btn1: 'btn', btn2: 'btn', btn3: 'btn' },
       },
     },
   };

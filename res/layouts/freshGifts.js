@@ -1,13 +1,42 @@
 // A new level, and what it gives. Both popups stand on one ground; the stars fly from their places.
-const up = 'mock-levelup', gift = 'mock-levelgift', origin = [334, 76], slots = [0, 1, 2];
+const up = 'mock-levelup',
+  gift = 'mock-levelgift',
+  origin = [334, 76],
+  slots = [0, 1, 2];
 module.exports = {
   folder: 'UI',
-  pictures: { gift3: { from: up, id: 'title' }, gift2: { from: up, id: 'bg2' }, gift5: { from: up, id: 'bg3' }, gift0: { from: gift, id: 'title' }, gift1: { from: gift, id: 'levelBg' }, gift4: { from: gift, id: 'levelUp' }, qd15: 'slot:188x204', gift6: 'star' },
+  pictures: {
+    gift3: { from: up, id: 'title' },
+    gift2: { from: up, id: 'bg2' },
+    gift5: { from: up, id: 'bg3' },
+    gift0: { from: gift, id: 'title' },
+    gift1: { from: gift, id: 'levelBg' },
+    gift4: { from: gift, id: 'levelUp' },
+    qd15: 'slot:188x204',
+    gift6: 'star',
+  },
   screens: {
     freshGifts: {
-      from: gift, origin, items: {
-        bg: 'bg', title: 'title', levelBg: 'levelBg', levelUp: 'levelUp', level: 'level', bg2: [29, 271, 638, 210], bg3: [172, 158, 352, 302], txt_level: [310, 236, 76, 104],
-        ...Object.fromEntries(slots.flatMap(i => [['box' + i, [52 + 202 * i, 288, 188, 204]], ['goodsImg' + i, [92 + 202 * i, 300, 108, 108]], ['num' + i, `num${i} 90`], ['name' + i, `name${i} 176`]])), ...Object.fromEntries([0, 1, 2, 3, 4, 5, 6].map(i => ['star' + i, 'star' + i])),
+      from: gift,
+      origin,
+      items: {
+        bg: 'bg',
+        title: 'title',
+        levelBg: 'levelBg',
+        levelUp: 'levelUp',
+        level: 'level',
+        bg2: [29, 271, 638, 210],
+        bg3: [172, 158, 352, 302],
+        txt_level: [310, 236, 76, 104],
+        ...Object.fromEntries(
+          slots.flatMap(i => [
+            ['box' + i, [52 + 202 * i, 288, 188, 204]],
+            ['goodsImg' + i, [92 + 202 * i, 300, 108, 108]],
+            ['num' + i, `num${i} 90`],
+            ['name' + i, `name${i} 176`],
+          ]),
+        ),
+        ...Object.fromEntries([0, 1, 2, 3, 4, 5, 6].map(i => ['star' + i, 'star' + i])),
       },
     },
   },

@@ -1,50 +1,148 @@
 // Question, settings with help and feedback, notice, play-time reminder: built in code from pictures and places.
 // Places count from the upper left corner of the dialog's ground.
-const { frame, posed, title } = require('../art/tools/kit-a');
+const { frame, posed, title } = require('../art/tools/kit-forms');
 const { sekar } = require('../art/tools/cast');
 
 module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {
-  const chinese = edition === 1, group = (id, svg) => `<g id="${id}">${svg}</g>`, drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
+  const chinese = edition === 1,
+    group = (id, svg) => `<g id="${id}">${svg}</g>`,
+    drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
   const ground = (w, h, more = '') => drawn('ground', frame(8, 8, w - 34, h - 16) + more, { box: [0, 0, w, h] });
-  const settings = (id, more) => ({ from: 'mock-settings', id, ...more }), ribbon = (s, w = 420) => drawn('title', title(s, 387, -46, w));
+  const settings = (id, more) => ({ from: 'mock-settings', id, ...more }),
+    ribbon = (s, w = 420) => drawn('title', title(s, 387, -46, w));
 
   // the three big buttons: lower in the Chinese edition, which has three more below them
-  const big = (colour, glow, picture, label) => drawn('big', nine('button-' + colour, 0, 0, 214, chinese ? 110 : 196) + (chinese ? picture(16, 24, 56) + text(label, 138, 60, 21, { glow }) : picture(61, 24, 92) + text(label, 107, 159, 25, { glow })));
-  const of = name => (x, y, s) => lib(name, x, y, s, { line: 4 }), door = (x, y, s) => `<g transform="translate(${x} ${y}) scale(${s / 92})"><path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/><path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
-  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)), asked = ['light-bulb', 'lady-beetle', 'red-heart'].map((name, i) => lib(name, 62 + 130 * i, 246, 104, { line: 4 })).join('');
+  const big = (colour, glow, picture, label) =>
+    drawn(
+      'big',
+      nine('button-' + colour, 0, 0, 214, chinese ? 110 : 196) +
+        (chinese
+          ? picture(16, 24, 56) + text(label, 138, 60, 21, { glow })
+          : picture(61, 24, 92) + text(label, 107, 159, 25, { glow })),
+    );
+  const of = name => (x, y, s) => lib(name, x, y, s, { line: 4 }),
+    door = (x, y, s) =>
+      `<g transform="translate(${x} ${y}) scale(${s / 92})">` +
+      `<path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/>` +
+      `<path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
+  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
+    asked = ['light-bulb', 'lady-beetle', 'red-heart']
+      .map((name, i) => lib(name, 62 + 130 * i, 246, 104, { line: 4 }))
+      .join('');
   // high enough to cover the settings below it, ribbon and all
-  const feedback = ground(860, 590, nine('input', 45, 100, 744, 88) + asked + posed('girl', sekar, 640, 446, 0.72, { flip: true }) + title('Saran', 421, 1, 420));
+  const feedback = ground(
+    860,
+    590,
+    nine('input', 45, 100, 744, 88) +
+      asked +
+      posed('girl', sekar, 640, 446, 0.72, { flip: true }) +
+      title('Saran', 421, 1, 420),
+  );
   const answer = (id, look) => ({ from: 'mock-alert', id, ...look });
   return {
     folder: 'UI',
     pictures: {
-      system_tip: answer('system_tip'), 'img_publicSureBtn1 img_publicSureBtn2': answer('btnYes'), 'img_publicCancelBtn1 img_publicCancelBtn2': answer('btnNo'),
-      bg3: ground(792, 482), set_title: ribbon('Pengaturan'), 'sz2 sz3': settings('bgSound', { look: 'switch' }), 'sz4 sz5': settings('bgActSound', { look: 'switch' }),
-      'sz6 sz7': big('blue', '#12407E', of('open-book'), 'Bantuan'), 'fansBtn01 fansBtn02': big('blue', '#12407E', (x, y, s) => put('sign-facebook', x + 4, y + 2, s - 8), 'Fanpage'),
-      'sz8 sz9': big('yellow', '#7A3B08', of('love-letter'), 'Kirim Saran'), 'sz14 sz15': big('red', '#6E1236', door, 'Keluar'),
-      sz10: help, sz11: feedback, 'sz12 sz13': drawn('send', button('green', 0, 0, 200, 76, 'Kirim', 30)),
-      notice: ribbon('Pengumuman', 500), 'btn_sure0 btn_sure1': drawn('sure', button('green', 0, 0, 240, 70, 'Oke', 30)),
-      ...chinese && {
-        'but1 but2': settings('btnCertificate'), 'sz20 sz21': settings('btn_private'), 'sz22 sz23': settings('btm_service'),
-        chenmi: ribbon('Waktu Bermain'), 'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)), 'but3 but4': drawn('send', button('green', 0, 0, 260, 74, 'Kirim', 30)), chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
-        text: { svg: lib('identification-card', 8, 8, 264, { line: 6 }), width: 280, height: 280 }, bg2: 'input:360x64',
-      },
+      system_tip: answer('system_tip'),
+      'img_publicSureBtn1 img_publicSureBtn2': answer('btnYes'),
+      'img_publicCancelBtn1 img_publicCancelBtn2': answer('btnNo'),
+      bg3: ground(792, 482),
+      set_title: ribbon('Pengaturan'),
+      'sz2 sz3': settings('bgSound', { look: 'switch' }),
+      'sz4 sz5': settings('bgActSound', { look: 'switch' }),
+      'sz6 sz7': big('blue', '#12407E', of('open-book'), 'Bantuan'),
+      'fansBtn01 fansBtn02': big('blue', '#12407E', (x, y, s) => put('sign-facebook', x + 4, y + 2, s - 8), 'Fanpage'),
+      'sz8 sz9': big('yellow', '#7A3B08', of('love-letter'), 'Kirim Saran'),
+      'sz14 sz15': big('red', '#6E1236', door, 'Keluar'),
+      sz10: help,
+      sz11: feedback,
+      'sz12 sz13': drawn('send', button('green', 0, 0, 200, 76, 'Kirim', 30)),
+      notice: ribbon('Pengumuman', 500),
+      'btn_sure0 btn_sure1': drawn('sure', button('green', 0, 0, 240, 70, 'Oke', 30)),
+      ...(chinese && {
+        'but1 but2': settings('btnCertificate'),
+        'sz20 sz21': settings('btn_private'),
+        'sz22 sz23': settings('btm_service'),
+        chenmi: ribbon('Waktu Bermain'),
+        'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)),
+        'but3 but4': drawn('send', button('green', 0, 0, 260, 74, 'Kirim', 30)),
+        chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
+        text: { svg: lib('identification-card', 8, 8, 264, { line: 6 }), width: 280, height: 280 },
+        bg2: 'input:360x64',
+      }),
     },
     screens: {
-      systemTip: { from: 'mock-alert', origin: [312, 170], items: { bg: [0, 0, 740, 428], system_tip: 'system_tip', btnYes: 'btnYes', btnNo: 'btnNo' } },
+      systemTip: {
+        from: 'mock-alert',
+        origin: [312, 170],
+        items: { bg: [0, 0, 740, 428], system_tip: 'system_tip', btnYes: 'btnYes', btnNo: 'btnNo' },
+      },
       configDlg: {
-        from: 'mock-settings', origin: [295, 143], items: {
-          title: 'title', closeBtn: 'closeBtn', bgSound: 'bgSound', bgActSound: 'bgActSound', ...Object.fromEntries(['helpBtn', 'fansBtn', 'suggestionBtn'].map((n, i) => [n, [50 + 230 * i, 202, 214, chinese ? 110 : 196]])),
-          btnCertificate: 'btnCertificate', btn_private: 'btn_private', btm_service: 'btm_service',
-          closeBtn2: [842, -6, 76, 76], helpText: [66, 100, 790, 452], closeBtn1: [762, -6, 76, 76], submit: [610, 470, 200, 76], suggestionText: [70, 116, 694, 56],
+        from: 'mock-settings',
+        origin: [295, 143],
+        items: {
+          title: 'title',
+          closeBtn: 'closeBtn',
+          bgSound: 'bgSound',
+          bgActSound: 'bgActSound',
+          ...Object.fromEntries(
+            ['helpBtn', 'fansBtn', 'suggestionBtn'].map((n, i) => [n, [50 + 230 * i, 202, 214, chinese ? 110 : 196]]),
+          ),
+          btnCertificate: 'btnCertificate',
+          btn_private: 'btn_private',
+          btm_service: 'btm_service',
+          closeBtn2: [842, -6, 76, 76],
+          helpText: [66, 100, 790, 452],
+          closeBtn1: [762, -6, 76, 76],
+          submit: [610, 470, 200, 76],
+          suggestionText: [70, 116, 694, 56],
         },
       },
-      notice: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: [137, -46, 500, 88], closeBtn: 'closeBtn', btn_sure: [267, 374, 240, 70], txt_content: [56, 66, 662, 292] } },
-      ...chinese && {
-        anitAddictionTip: { from: 'mock-settings', origin: [295, 143], items: { bg: [0, 0, 792, 482], title: 'title', tip1: [187, 112, 400, 35], txt2: [96, 206, 185, 35], txtHour: [196, 206, 200, 35], txtMin: [374, 206, 110, 35], txt3: [486, 206, 246, 35], btnCertificate: [150, 330, 214, 72], btnClose: [410, 330, 214, 72] } },
-        // on the ground of the mission dialog, whose two lines frame the inputs; code moves title and close button to the right
-        aniAddiction: { items: { title: [266, 14, 400, 88], text: [92, 200, 280, 280], btnClose: [857, 30, 76, 76], btnCommit: [366, 560, 260, 74], txt2: [96, 116, 800, 35], txt3: [400, 226, 170, 30], txt4: [400, 316, 170, 30], inputBg1: [580, 209, 360, 64], inputBg2: [580, 299, 360, 64], txt5: [600, 217, 320, 48], txt6: [600, 307, 320, 48], errorTxt: [580, 392, 360, 30] } },
+      notice: {
+        from: 'mock-settings',
+        origin: [295, 143],
+        items: {
+          bg: [0, 0, 792, 482],
+          title: [137, -46, 500, 88],
+          closeBtn: 'closeBtn',
+          btn_sure: [267, 374, 240, 70],
+          txt_content: [56, 66, 662, 292],
+        },
       },
+      ...(chinese && {
+        anitAddictionTip: {
+          from: 'mock-settings',
+          origin: [295, 143],
+          items: {
+            bg: [0, 0, 792, 482],
+            title: 'title',
+            tip1: [187, 112, 400, 35],
+            txt2: [96, 206, 185, 35],
+            txtHour: [196, 206, 200, 35],
+            txtMin: [374, 206, 110, 35],
+            txt3: [486, 206, 246, 35],
+            btnCertificate: [150, 330, 214, 72],
+            btnClose: [410, 330, 214, 72],
+          },
+        },
+        // on the ground of the mission dialog, whose two lines frame the inputs; code moves title and close button to
+        // the right
+        aniAddiction: {
+          items: {
+            title: [266, 14, 400, 88],
+            text: [92, 200, 280, 280],
+            btnClose: [857, 30, 76, 76],
+            btnCommit: [366, 560, 260, 74],
+            txt2: [96, 116, 800, 35],
+            txt3: [400, 226, 170, 30],
+            txt4: [400, 316, 170, 30],
+            inputBg1: [580, 209, 360, 64],
+            inputBg2: [580, 299, 360, 64],
+            txt5: [600, 217, 320, 48],
+            txt6: [600, 307, 320, 48],
+            errorTxt: [580, 392, 360, 30],
+          },
+        },
+      }),
     },
   };
 };

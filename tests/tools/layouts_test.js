@@ -1,4 +1,5 @@
-// Layouts cut from a drawing: every named group lands where it is drawn, what isn't named keeps its depth, faults name their source.
+// Layouts cut from a drawing: every named group lands where it is drawn, what isn't named keeps its depth, faults name
+// their source.
 const test = require('node:test');
 const assert = require('node:assert');
 const fs = require('fs');
@@ -35,8 +36,11 @@ const { nine, text, put } = open({ to: folder }).kit;
 const at = i => [i.x, i.y, i.w, i.h];
 
 test('named groups become items at their places', () => {
-  const svg = `<g transform="translate(100 50)">${nine('button-green', 10, 10, 120, 72, 'go')}${text('Kembali', 70, 50, 20)}<g display="none"><g id="stop"><rect x="10" y="90" width="60" height="40" fill="none"/></g></g>
-    <g id="box" transform="translate(200 0)"><rect width="80" height="60" fill="#fff"/><g id="count">${text('12', 70, 30, 20, { at: 'end' })}</g></g></g>`;
+  const svg =
+    `<g transform="translate(100 50)">${nine('button-green', 10, 10, 120, 72, 'go')}${text('Kembali', 70, 50, 20)}` +
+    `<g display="none"><g id="stop"><rect x="10" y="90" width="60" height="40" fill="none"/></g></g>\n` +
+    `    <g id="box" transform="translate(200 0)"><rect width="80" height="60" fill="#fff"/><g id="count">` +
+    `${text('12', 70, 30, 20, { at: 'end' })}</g></g></g>`;
   const { named, layouts, pictures, faults } = make(
     svg,
     { go: 'btn', stop: 'pos', box: { sprite: { count: 'text 50' } } },

@@ -26,7 +26,8 @@ function picture(width, height, [x, y, w, h], seed) {
 test('an atlas gives back what was put in', async t => {
   const pack = open({ to: folder(t) });
   const given = {};
-  for (let i = 0; i < 40; i++) given['p' + i] = picture(20 + i * 3, 60 - i, [i % 5, i % 7, 10 + i, 12], i % 30); // ten of them equal others
+  // ten of them equal others
+  for (let i = 0; i < 40; i++) given['p' + i] = picture(20 + i * 3, 60 - i, [i % 5, i % 7, 10 + i, 12], i % 30);
   given['<麻痹> & "x"'] = picture(9, 9, [0, 0, 0, 0], 1);
   await pack.writeAtlas({
     name: 'sample',
@@ -119,8 +120,10 @@ test('faults of a package name their source', t => {
 
   fs.writeFileSync(
     path.join(pack.to, 'hall.cpp'),
-    'lang("sure"); Language::text("nothing", 1); language().list("fightGoodsInfo_" + id); langList("nix_" + id); node.find("other"); lang(state + "Info");' +
-      'void warn(const char* key, int n) { toast(lang(key)); } void run() { warn(n ? "yes" : "never", 2); toast("other"); }',
+    'lang("sure"); Language::text("nothing", 1); language().list("fightGoodsInfo_" + id); langList("nix_" + id); ' +
+      'node.find("other"); lang(state + "Info");' +
+      'void warn(const char* key, int n) { toast(lang(key)); } void run() { warn(n ? "yes" : "never", 2); ' +
+      'toast("other"); }',
   );
   assert.equal(
     faults(() => texts(pack, pack.to)).match(/hall\.cpp: asks for the text "(nothing|nix_|never)"/g).length,

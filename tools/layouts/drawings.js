@@ -3,7 +3,8 @@ const fs = require('fs');
 const path = require('path');
 const { parse, painted } = require('./svg');
 
-// A mock-up writes a stretched face and, after it, the word that belongs to it; and it shows number badges, which the game draws by itself.
+// A mock-up writes a stretched face and, after it, the word that belongs to it; and it shows number badges, which the
+// game draws by itself.
 const holds = ([l, t, r, b], { x, y }) => x > l && x < r && y > t && y < b;
 function tidy(n) {
   const out = [];

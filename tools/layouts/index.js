@@ -1,14 +1,21 @@
-// Makes the layouts: res/layouts/NAME.js → asset/NAME.info, its pictures in the atlas NAME, and its groups of ScreensPos.xml.
+// Makes the layouts: res/layouts/NAME.js → asset/NAME.info, its pictures in the atlas NAME, and its groups of
+// ScreensPos.xml.
 //
 // A source exports an object, or a function of the package (tools/lib/package.js) which gives it:
 //   folder      of the atlas below textures/0.5x
-//   layouts     { name: { from, root, origin, parts, only, area } }: the drawing (a mock-up's name, or SVG of its own), the group in it to begin with, the point
-//               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see parts.js).
+//   layouts     { name: { from, root, origin, parts, only, area } }: the drawing (a mock-up's name, or SVG of its own),
+//     the group in it to begin with, the point
+//               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see
+//                 parts.js).
 //               `only`: nothing but these
-//   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts, pixels } for a group of a drawing (or a list of groups), its words
-//               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn', 'choice', 'switch' or 'building'
-//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }; 'id 200': the box of a text, 200 wide
-//   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and an atlas each
+//   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts,
+//     pixels } for a group of a drawing (or a list of groups), its words
+//               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look`
+//                 'btn', 'choice', 'switch' or 'building'
+//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }; 'id 200': the box of a text,
+//     200 wide
+//   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and an
+//     atlas each
 const fs = require('fs');
 const path = require('path');
 const { mocks, keep, home } = require('../lib/draw');
@@ -29,7 +36,10 @@ function screen(name, { from, origin: [ox, oy] = [0, 0], items }, maker) {
       maker.fault(`${name}: ${from} has no ${place}`);
       return '';
     }
-    return `    <Item name="${item}" x="${round(b[0])}" y="${round(b[1])}" width="${round(b[2] - b[0])}" height="${round(b[3] - b[1])}"/>\n`;
+    return (
+      `    <Item name="${item}" x="${round(b[0])}" y="${round(b[1])}" width="${round(b[2] - b[0])}" ` +
+      `height="${round(b[3] - b[1])}"/>\n`
+    );
   });
   return `  <Screen name="${name}">\n${rows.join('')}  </Screen>\n`;
 }

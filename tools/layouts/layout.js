@@ -1,5 +1,6 @@
 // Turns a drawing whose groups bear names into a layout: a list of items and the pictures that they show.
-// What a named group becomes: parts.js. All else is drawn as it stands, in as few pictures as the depth of the named ones allows; its words become texts.
+// What a named group becomes: parts.js. All else is drawn as it stands, in as few pictures as the depth of the named
+// ones allows; its words become texts.
 const {
   whole,
   write,
@@ -41,7 +42,8 @@ class Maker {
     this.pack.fault(this.source, what);
   }
 
-  // SVG with its words translated and, where `box` would be too narrow for them, smaller; without the names of groups, and with what it refers to elsewhere in the drawing
+  // SVG with its words translated and, where `box` would be too narrow for them, smaller; without the names of groups,
+  // and with what it refers to elsewhere in the drawing
   drawing(nodes, m, texts, box) {
     const plain = n => {
       const attrs = { ...n.attrs };
@@ -84,7 +86,8 @@ class Maker {
     this.pictures[name] = now;
   }
 
-  // a text item from text elements, one for each line; of two at the same height, a shadow and its word, the last counts
+  // a text item from text elements, one for each line; of two at the same height, a shadow and its word, the last
+  // counts
   text(list, m, spec, name, word) {
     const lines = [...new Map(list.map(n => [n.attrs.y, n])).values()];
     const n = lines[lines.length - 1];
@@ -271,7 +274,8 @@ class Maker {
     });
   }
 
-  // Makes the layout `name` from a group and gives its box. `origin` is the point that becomes (0, 0): [x, y], or 'box' for the upper left corner of all items.
+  // Makes the layout `name` from a group and gives its box. `origin` is the point that becomes (0, 0): [x, y], or 'box'
+  // for the upper left corner of all items.
   layout(
     name,
     group,

@@ -31,7 +31,8 @@ module.exports = kit => {
     if (n.tag === 'g' && holdsFace(n)) return { ...n, children: n.children.map(sink) };
     return shifted(n, 4);
   }
-  // Stretched parts are drawn in nine pieces, whose edges show once they no longer lie on whole pixels. So each piece reaches a little under the
+  // Stretched parts are drawn in nine pieces, whose edges show once they no longer lie on whole pixels. So each piece
+  // reaches a little under the
   // next, and is cut off as a whole: cut shape by shape, its dark ground would shine through.
   function joined(n) {
     if (n.tag !== 'svg' || !n.attrs.viewBox) return { ...n, children: n.children.map(joined) };
@@ -50,8 +51,11 @@ module.exports = kit => {
   // what has no face shrinks a little towards a point and changes its brightness
   const shrink = (n, [x, y], size, light) =>
     parse(
-      `<filter id="light-${light}" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB"><feComponentTransfer><feFuncR type="linear" slope="${light}"/><feFuncG type="linear" slope="${light}"/><feFuncB type="linear" slope="${light}"/></feComponentTransfer></filter>` +
-        `<g filter="url(#light-${light})"><g transform="translate(${x * (1 - size)} ${y * (1 - size)}) scale(${size})">${write(joined(n))}</g></g>`,
+      `<filter id="light-${light}" x="-.1" y="-.1" width="1.2" height="1.2" color-interpolation-filters="sRGB">` +
+        `<feComponentTransfer><feFuncR type="linear" slope="${light}"/><feFuncG type="linear" slope="${light}"/>` +
+        `<feFuncB type="linear" slope="${light}"/></feComponentTransfer></filter>` +
+        `<g filter="url(#light-${light})">` +
+        `<g transform="translate(${x * (1 - size)} ${y * (1 - size)}) scale(${size})">${write(joined(n))}</g></g>`,
     );
 
   // what can't be used: grey face, plain glow round its words

@@ -1,4 +1,5 @@
-// Draws a layout from the package alone, as the client builds it: from the .info file and the atlases. Texts that code fills show what the mock-up has there.
+// Draws a layout from the package alone, as the client builds it: from the .info file and the atlases. Texts that code
+// fills show what the mock-up has there.
 const fs = require('fs');
 const path = require('path');
 const { run, mocks, home, tree } = require('../lib/draw');
@@ -21,7 +22,8 @@ function pictures(base) {
   return name => all[name] && (cuts[name] ??= cut(all[name]).toString('base64'));
 }
 
-// SVG of a layout at (0, 0); `find` gives pictures, `sample` what code would write into a text, `marks` outlines the places
+// SVG of a layout at (0, 0); `find` gives pictures, `sample` what code would write into a text, `marks` outlines the
+// places
 function compose(info, name, { find, sample = () => '', marks = false }) {
   const problems = [];
   const items = info.layout[name];
@@ -33,7 +35,10 @@ function compose(info, name, { find, sample = () => '', marks = false }) {
       problems.push(`${name}: no picture ${texture}`);
       return '';
     }
-    return `<image href="data:image/png;base64,${png}" x="${i.x + at.x}" y="${i.y + at.y}" width="${i.w}" height="${i.h}" preserveAspectRatio="none"/>`;
+    return (
+      `<image href="data:image/png;base64,${png}" x="${i.x + at.x}" y="${i.y + at.y}" width="${i.w}" ` +
+      `height="${i.h}" preserveAspectRatio="none"/>`
+    );
   };
   const text = i => {
     const s = i.text || sample(name, i.name) || '';
@@ -46,7 +51,9 @@ function compose(info, name, { find, sample = () => '', marks = false }) {
     return lines
       .map(
         (l, n) =>
-          `<text x="${x}" y="${i.y + i.h / 2 + size * 0.346 + (n - (lines.length - 1) / 2) * size * 1.164}" font-family="DejaVu Sans" font-size="${size}" text-anchor="${anchor}"${i.bold ? ' font-weight="bold"' : ''} fill="${hex(i.color)}"` +
+          `<text x="${x}" y="${i.y + i.h / 2 + size * 0.346 + (n - (lines.length - 1) / 2) * size * 1.164}" ` +
+          `font-family="DejaVu Sans" font-size="${size}" ` +
+          `text-anchor="${anchor}"${i.bold ? ' font-weight="bold"' : ''} fill="${hex(i.color)}"` +
           (i.glowSize
             ? ` stroke="${hex(i.glow)}" stroke-width="${i.glowSize * 2}" stroke-linejoin="round" paint-order="stroke"`
             : '') +
@@ -63,7 +70,9 @@ function compose(info, name, { find, sample = () => '', marks = false }) {
     text,
     pos: i =>
       marks
-        ? `<rect x="${i.x}" y="${i.y}" width="${i.w || 4}" height="${i.h || 4}" fill="#f0f" fill-opacity=".12" stroke="#f0f"/><text x="${i.x + 3}" y="${i.y + 12}" font-size="11" font-family="DejaVu Sans" fill="#f0f">${i.name}</text>`
+        ? `<rect x="${i.x}" y="${i.y}" width="${i.w || 4}" height="${i.h || 4}" fill="#f0f" fill-opacity=".12" ` +
+          `stroke="#f0f"/><text x="${i.x + 3}" y="${i.y + 12}" font-size="11" font-family="DejaVu Sans" fill="#f0f">` +
+          `${i.name}</text>`
         : '',
     sprite: i => `<g transform="translate(${i.x} ${i.y})">${compose(info, i.cname, { find, sample, marks }).svg}</g>`,
   };
@@ -84,7 +93,9 @@ function load(base, object) {
 }
 
 const document = (svg, [l, t, r, b]) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${r - l}" height="${b - t}" viewBox="${l} ${t} ${r - l} ${b - t}"><rect x="${l}" y="${t}" width="${r - l}" height="${b - t}" fill="#8a9aa8"/>${svg}</svg>`;
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${r - l}" height="${b - t}" ` +
+  `viewBox="${l} ${t} ${r - l} ${b - t}">` +
+  `<rect x="${l}" y="${t}" width="${r - l}" height="${b - t}" fill="#8a9aa8"/>${svg}</svg>`;
 
 // 'btRoom/btHallLayout' → its SVG and its box; a screen is shown as the stage shows it, anything else whole
 function layout(base, what, find, samples, marks) {
@@ -120,7 +131,10 @@ async function sheet(base) {
         [...new Set([...source.matchAll(/'(mock-[\w-]+)/g)].map(m => m[1]))].map(async name => ({
           name,
           box: [0, 0, 1365, 768],
-          svg: `<image width="1365" height="768" href="data:image/png;base64,${(await run('rsvg-convert', ['--unlimited', path.join(drawings, name + '.svg')])).toString('base64')}"/>`,
+          svg:
+            `<image width="1365" ` +
+            `height="768" ` +
+            `href="data:image/png;base64,${(await run('rsvg-convert', ['--unlimited', path.join(drawings, name + '.svg')])).toString('base64')}"/>`,
         })),
       )),
     ];
@@ -140,7 +154,10 @@ async function sheet(base) {
         y += row + 24;
         row = 0;
       }
-      body += `<text x="${x + 8}" y="${y + 12}" font-family="DejaVu Sans" font-size="12">${name}</text><svg x="${x + 8}" y="${y + 16}" width="${w}" height="${h}" viewBox="${l} ${t} ${r - l} ${b - t}"><rect x="${l}" y="${t}" width="100%" height="100%" fill="#8a9aa8"/>${svg}</svg>`;
+      body +=
+        `<text x="${x + 8}" y="${y + 12}" font-family="DejaVu Sans" font-size="12">${name}</text>` +
+        `<svg x="${x + 8}" y="${y + 16}" width="${w}" height="${h}" viewBox="${l} ${t} ${r - l} ${b - t}">` +
+        `<rect x="${l}" y="${t}" width="100%" height="100%" fill="#8a9aa8"/>${svg}</svg>`;
       x += Math.max(w, name.length * 7) + 12;
       row = Math.max(row, h);
     }
@@ -149,7 +166,8 @@ async function sheet(base) {
   return run(
     'rsvg-convert',
     ['--unlimited'],
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${y}"><rect width="100%" height="100%" fill="#fff"/>${body}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${wide}" height="${y}">` +
+      `<rect width="100%" height="100%" fill="#fff"/>${body}</svg>`,
   );
 }
 

@@ -1,5 +1,6 @@
 // A drawing as a tree: reading, writing, places. Knows what the mock-ups and the parts of res/art use of SVG, no more.
-// A node is { tag, attrs, children } or, for a text element, also { text }. A box is [left, top, right, bottom]; nothing painted = undefined.
+// A node is { tag, attrs, children } or, for a text element, also { text }. A box is [left, top, right, bottom];
+// nothing painted = undefined.
 
 const decode = s =>
   s

@@ -1,11 +1,15 @@
 // The words that stand in the mock-ups, in the language of the edition, and how wide they get.
-// The mock-ups are written in Indonesian. A word of the text table is found there; all others stand in res/layouts/words.tsv.
+// The mock-ups are written in Indonesian. A word of the text table is found there; all others stand in
+// res/layouts/words.tsv.
 
 // advance widths of the bold face from the blank on, in hundredths of the size; the plain face is a tenth narrower
-const WIDTHS =
-  '35 46 52 84 70 100 87 31 46 46 52 84 38 42 38 37 70 70 70 70 70 70 70 70 70 70 40 40 84 84 84 58 100 77 76 73 83 68 68 82 84 37 37 77 64 100 84 85 73 85 77 72 68 81 77 110 77 72 73 46 37 46 84 50 50 67 72 59 72 68 44 72 71 34 34 67 34 104 71 69 72 72 49 60 48 71 65 92 65 65 58 71 37 71 84'
-    .split(' ')
-    .map(Number);
+const WIDTHS = (
+  '35 46 52 84 70 100 87 31 46 46 52 84 38 42 38 37 70 70 70 70 70 70 70 70 70 70 40 40 84 84 84 58 100 77 76 73 ' +
+  '83 68 68 82 84 37 37 77 64 100 84 85 73 85 77 72 68 81 77 110 77 72 73 46 37 46 84 50 50 67 72 59 72 68 44 72 ' +
+  '71 34 34 67 34 104 71 69 72 72 49 60 48 71 65 92 65 65 58 71 37 71 84'
+)
+  .split(' ')
+  .map(Number);
 const lineWidth = (s, size, bold) =>
   ([...s.normalize('NFD').replace(/[\u0300-\u036f]/g, '')].reduce(
     (n, c) => n + (WIDTHS[c.charCodeAt(0) - 32] ?? 100),

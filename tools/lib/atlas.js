@@ -1,4 +1,5 @@
-// Makes an atlas: draws its pictures, puts them on a page, describes the page (res/FORMATS.md). Finished pages are kept in build/cache.
+// Makes an atlas: draws its pictures, puts them on a page, describes the page (res/FORMATS.md). Finished pages are kept
+// in build/cache.
 const fs = require('fs');
 const path = require('path');
 const { Worker } = require('worker_threads');
@@ -65,7 +66,8 @@ function describe(picture, place, density) {
   });
 }
 
-// list: [{ name, picture }]. Gives { png, xml, pictures: [{ name, png, width, height }] }, sizes in pixels of a picture that isn't finer than the atlas.
+// list: [{ name, picture }]. Gives { png, xml, pictures: [{ name, png, width, height }] }, sizes in pixels of a picture
+// that isn't finer than the atlas.
 async function makeAtlas(list, { density, mipmap }) {
   const pictures = (await Promise.all(list.map(draw))).sort((a, b) => (a.name < b.name ? -1 : 1));
   const twin = pictures.find((p, i) => i && p.name === pictures[i - 1].name);

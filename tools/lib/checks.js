@@ -3,9 +3,11 @@ const fs = require('fs');
 const path = require('path');
 const { home, tree } = require('./draw');
 const needs = require('./needs');
-const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//; // loaded at the start, all into one table of names
+// loaded at the start, all into one table of names
+const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;
 
-const TWICE = /^star00/; // two sequences, both asked for with the name of their atlas: of a victory, and of goods that appear
+// two sequences, both asked for with the name of their atlas: of a victory, and of goods that appear
+const TWICE = /^star00/;
 
 function names(pack) {
   const files = new Map();
@@ -65,8 +67,10 @@ function layouts(pack, has) {
   }
 }
 
-// Text keys in code are the texts in the first argument of any call whose name holds "lang", and of a file's own functions that hand their first
-// argument on to one: toast("noWeapon"). Of a key that is put together, some text must begin or end with the part in quotes.
+// Text keys in code are the texts in the first argument of any call whose name holds "lang", and of a file's own
+// functions that hand their first
+// argument on to one: toast("noWeapon"). Of a key that is put together, some text must begin or end with the part in
+// quotes.
 const LANGUAGE = String.raw`\w*lang\w*(?:\(\))?(?:(?:\.|->|::)\w+)*`;
 const HANDS_ON = new RegExp(
   String.raw`(\w+)\((?:std::string_view|const std::string&|const char\*) (\w+)[^()]*\)[^;{}]*\{[^}]*\b${LANGUAGE}\(\2\b`,

@@ -65,29 +65,54 @@ const tree = folder =>
     .flatMap(e => (e.isDirectory() ? tree(path.join(folder, e.name)) : path.join(folder, e.name)))
     .sort();
 
-// The folder with every mock-up as SVG. The scripts write beside themselves, so they run in a copy, again only when the art changed.
-let drawn;
-function mocks() {
-  return (drawn ??= (async () => {
-    const files = tree(art).filter(f => /\.(js|svg)$/.test(f));
-    const folder = path.join(cache, 'art-' + hash(...files.flatMap(f => [f, fs.readFileSync(f)])).slice(0, 12));
-    if (fs.existsSync(folder)) return folder;
-    const copy = `${folder}.${process.pid}`;
-    fs.cpSync(art, copy, { recursive: true });
-    const scripts = fs.readdirSync(path.join(copy, 'tools')).filter(n => n.startsWith('mock-'));
-    await Promise.all(
-      scripts.map(n =>
-        run(process.execPath, [path.join(copy, 'tools', n)], '', { cwd: home, env: { ...process.env, SVG_ONLY: '1' } }),
-      ),
-    );
-    try {
-      fs.renameSync(copy, folder);
-    } catch {
-      fs.rmSync(copy, { recursive: true });
-    } // another run was first
-    return folder;
-  })());
+// A folder of the cache, filled by `make` unless it is there; a run beside this one may be quicker.
+async function cached(name, make) {
+  const folder = path.join(cache, name);
+  if (fs.existsSync(folder)) return folder;
+  const part = `${folder}.${process.pid}`;
+  fs.mkdirSync(part, { recursive: true });
+  await make(part);
+  try {
+    fs.renameSync(part, folder);
+  } catch {
+    fs.rmSync(part, { recursive: true });
+  }
+  return folder;
 }
+
+// The same, made again when one of these files has changed.
+const madeOnce = (name, sources, make) =>
+  cached(`${name}-${hash(...sources.flatMap(f => [path.relative(home, f), fs.readFileSync(f)])).slice(0, 12)}`, make);
+
+// a script with all that it requires from beside it
+function withRequired(script, found = new Set()) {
+  if (found.has(script)) return found;
+  found.add(script);
+  for (const [, name] of fs.readFileSync(script, 'utf8').matchAll(/require\('(\.[^']+)'\)/g))
+    withRequired(require.resolve(path.resolve(path.dirname(script), name)), found);
+  return found;
+}
+
+async function drawMocks() {
+  const parts = tree(art).filter(f => /parts[^/]*\.svg$/.test(f));
+  const scripts = tree(path.join(art, 'tools')).filter(f => path.basename(f).startsWith('mock-'));
+  const folders = await Promise.all(
+    scripts.map(script =>
+      madeOnce(path.basename(script, '.js'), [...withRequired(script), ...parts], to =>
+        run(process.execPath, [script], '', { cwd: home, env: { ...process.env, MOCKS_TO: to } }),
+      ),
+    ),
+  );
+  // A script that builds on another one draws that one's mock-ups too, and alike.
+  const files = new Map(folders.flatMap(tree).map(file => [path.basename(file), file]));
+  return cached('mocks-' + hash(...folders.map(f => path.basename(f))).slice(0, 12), to =>
+    files.forEach((file, name) => fs.linkSync(file, path.join(to, name))),
+  );
+}
+
+// The folder with every mock-up as SVG. A script runs again only when it, or what it draws from, has changed.
+let drawn;
+const mocks = () => (drawn ??= drawMocks());
 
 // The SVG document of a picture and its size; see the page of package.js for what can be given.
 async function picture(what) {
@@ -130,4 +155,4 @@ async function drawPicture(what) {
   return png;
 }
 
-module.exports = { drawPicture, mocks, run, turn, hash, keep, tree, kit, home, cache, art, workers };
+module.exports = { drawPicture, mocks, madeOnce, run, turn, hash, keep, tree, kit, home, cache, art, workers };

@@ -1,23 +1,14 @@
 // The steps that need no atlas: fonts, sounds, maps, texts, tables and the small files around them.
 const fs = require('fs');
 const path = require('path');
-const { run, hash, tree, home, cache, art } = require('./draw');
+const { run, madeOnce, tree, home, art } = require('./draw');
 const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
 
-// makes a folder once for its sources and gives its files
+// the files of a folder that is made once for its sources
 async function once(name, sources, make) {
-  const folder = path.join(
-    cache,
-    `${name}-${hash(...sources.flatMap(f => [path.relative(home, f), read(f)])).slice(0, 12)}`,
-  );
-  if (!fs.existsSync(folder)) {
-    const part = `${folder}.${process.pid}`;
-    fs.mkdirSync(part, { recursive: true });
-    await make(part);
-    fs.renameSync(part, folder);
-  }
+  const folder = await madeOnce(name, sources, make);
   return fs.readdirSync(folder).map(n => [n, read(path.join(folder, n))]);
 }
 
@@ -86,22 +77,33 @@ async function tables(pack) {
 function rest(pack) {
   pack.write(
     'res/ChangerLog.xml',
-    '<?xml version="1.0" encoding="utf-8"?>\n<content>\n  <version>161</version>\n  <changerList version="2">\n    <file>xml.data</file>\n  </changerList>\n</content>\n',
+    '<?xml version="1.0" encoding="utf-8"?>\n<content>\n  <version>161</version>\n  <changerList version="2">\n   ' +
+      ' <file>xml.data</file>\n  </changerList>\n</content>\n',
   );
   const info = require('@iconify-json/fluent-emoji-flat/info.json');
   pack.write(
     'licences/pictures.txt',
-    `Many pictures of this game use drawings of "${info.name}" (${info.author.url}).\n\n${MIT.replace('HOLDER', info.author.name)}`,
+    `Many pictures of this game use drawings of "${info.name}" ` +
+      `(${info.author.url}).\n\n${MIT.replace('HOLDER', info.author.name)}`,
   );
 }
 const MIT = `MIT License
 
 Copyright (c) HOLDER
 
-Permission is hereby granted, free of charge, to any person obtaining a copy of this software and associated documentation files (the "Software"), to deal in the Software without restriction, including without limitation the rights to use, copy, modify, merge, publish, distribute, sublicense, and/or sell copies of the Software, and to permit persons to whom the Software is furnished to do so, subject to the following conditions:
+Permission is hereby granted, free of charge, to any person obtaining a copy of this software and
+associated documentation files (the "Software"), to deal in the Software without restriction,
+including without limitation the rights to use, copy, modify, merge, publish, distribute,
+sublicense, and/or sell copies of the Software, and to permit persons to whom the Software is
+furnished to do so, subject to the following conditions:
 
-The above copyright notice and this permission notice shall be included in all copies or substantial portions of the Software.
+The above copyright notice and this permission notice shall be included in all copies or substantial
+portions of the Software.
 
-THE SOFTWARE IS PROVIDED "AS IS", WITHOUT WARRANTY OF ANY KIND, EXPRESS OR IMPLIED, INCLUDING BUT NOT LIMITED TO THE WARRANTIES OF MERCHANTABILITY, FITNESS FOR A PARTICULAR PURPOSE AND NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FOR ANY CLAIM, DAMAGES OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
+THE SOFTWARE IS PROVIDED "AS IS", WITHOUT WARRANTY OF ANY KIND, EXPRESS OR IMPLIED, INCLUDING BUT
+NOT LIMITED TO THE WARRANTIES OF MERCHANTABILITY, FITNESS FOR A PARTICULAR PURPOSE AND
+NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FOR ANY CLAIM, DAMAGES
+OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN
+CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
 `;
 module.exports = { fonts, native, sounds, maps, texts, tables, rest };

@@ -70,7 +70,8 @@ async function main(args) {
     for (const fault of pack.faults) console.error(fault);
     if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
     console.log(
-      `${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ${((Date.now() - began) / 1000).toFixed(1)} s`,
+      `${pack.files.size} files in ${path.relative(process.cwd(), pack.to) || '.'}, ` +
+        `${((Date.now() - began) / 1000).toFixed(1)} s`,
     );
   } catch (e) {
     console.error(process.env.DEBUG ? e : e.message);

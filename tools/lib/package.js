@@ -1,24 +1,34 @@
-// The package of one edition while it is made. The packer opens it and gives it, as `pack`, to everything that adds to it:
+// The package of one edition while it is made. The packer opens it and gives it, as `pack`, to everything that adds to
+// it:
 //
 //   pack.drawPicture(picture) → Promise of a PNG. A picture is an expression or { …, width, height, scale, texts }:
 //     'close'                                a part of res/art at its own size
 //     'button-green:260x72'                  a part stretched to a size by its nine-slice
 //     'lib:bomb+snowflake:94'                a library picture with its outline, a small sign, its size
 //     'mock-lobby#board@200,100,640,480'     a group of a mock-up, cut in the box x,y,w,h
-//     { svg, width, height, view }           SVG elements of your own; they may <use> any part of res/art and lib-NAME. `view` is the viewBox, [0, 0, width, height] when left out
+//     { svg, width, height, view }           SVG elements of your own; they may <use> any part of res/art and lib-NAME.
+//       `view` is the viewBox, [0, 0, width, height] when left out
 //     { part, width, height }, { expression } the same as above, spelled out
-//     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one shown enlarged is sharp; joint: [x, y], for what a skeleton wears; texts: true keeps the texts of a mock-up, a function turns each into another, else there are none.
-//   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap }) → Promise. Writes res/textures/0.5x/FOLDER/NAME.png and .xml. `picture` is anything that
-//     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames of a sequence are pictures whose names sort.
+//     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one
+//       shown enlarged is sharp; joint: [x, y], for what a skeleton wears; texts: true keeps the texts of a mock-up, a
+//       function turns each into another, else there are none.
+//   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap }) → Promise. Writes
+//     res/textures/0.5x/FOLDER/NAME.png and .xml. `picture` is anything that
+//     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames
+//       of a sequence are pictures whose names sort.
 //     `base` is another path in the package than that, without its ending.
 //   pack.write(file, data)      any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
-//   pack.text(key)              a text of the edition; an unknown key is an error. pack.language is 'zh', 'vi' or 'id', pack.edition 1, 2 or 3
+//   pack.text(key)              a text of the edition; an unknown key is an error. pack.language is 'zh', 'vi' or 'id',
+//     pack.edition 1, 2 or 3
 //   pack.say(id, vi, zh)        a word that is drawn into a picture, in the language of the edition
-//   pack.find(name)             { atlas, folder, width, height } (points) of a picture that an atlas has already, or undefined
+//   pack.find(name)             { atlas, folder, width, height } (points) of a picture that an atlas has already, or
+//     undefined
 //   pack.fault(source, what)    notes a fault of a source; the packer goes on, lists all of them at the end and fails
-//   pack.kit                    the drawing helpers of res/art/tools/kit.js;  pack.goods: picture(art, x, y, size) and worn(category, art) of res/tables/goods.js
+//   pack.kit                    the drawing helpers of res/art/tools/kit.js;  pack.goods: picture(art, x, y, size) and
+//     worn(category, art) of res/tables/goods.js
 //
-// To add an atlas, add a file res/atlases/NAME.js that exports { folder, density, pictures } or a function of pack which gives it; pictures is { name: picture, … }.
+// To add an atlas, add a file res/atlases/NAME.js that exports { folder, density, pictures } or a function of pack
+// which gives it; pictures is { name: picture, … }.
 const fs = require('fs');
 const path = require('path');
 const { drawPicture, keep, hash, kit, home } = require('./draw');
@@ -26,7 +36,8 @@ const { makeAtlas } = require('./atlas');
 
 // how many times larger the client shows a picture, by the name of its atlas
 const SKELETONS =
-  'hats prop charcher_boy charcher_girl dragon worm spider zhunhuang sprite Leien LeienSkillEffect hallAni weddingOpen firework scorpionKind';
+  'hats prop charcher_boy charcher_girl dragon worm spider zhunhuang sprite Leien ' +
+  'LeienSkillEffect hallAni weddingOpen firework scorpionKind';
 const SCALES = { UI_1: 0.4, UI_2: 0.4, ui_3: 0.4, ui4: 0.4, wedding: 0.35 };
 const isSkeleton = name => SKELETONS.split(' ').includes(name);
 const scaleOf = name => SCALES[name] ?? (isSkeleton(name) ? 1 : 0.5);

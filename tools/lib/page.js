@@ -1,4 +1,5 @@
-// Puts many pictures on one page: trims them, finds them places, writes the page as PNG. Runs as a worker, since big pages keep a processor busy for seconds.
+// Puts many pictures on one page: trims them, finds them places, writes the page as PNG. Runs as a worker, since big
+// pages keep a processor busy for seconds.
 const { parentPort } = require('worker_threads');
 const path = require('path');
 const { decode, encode } = require(path.join(__dirname, '..', '..', 'res', 'maps', 'tools', 'png'));
@@ -22,7 +23,8 @@ function trim({ width, height, data }) {
   return right ? { left, top, w: right - left, h: bottom - top } : { left: 0, top: 0, w: 1, h: 1 };
 }
 
-// Places boxes on a page of a width, the largest first, each where it leaves the least room beside it. Gives the height used, or nothing when they don't fit.
+// Places boxes on a page of a width, the largest first, each where it leaves the least room beside it. Gives the height
+// used, or nothing when they don't fit.
 function place(boxes, width, limit) {
   let free = [{ x: 0, y: 0, w: width, h: limit }];
   let used = 0;
@@ -88,7 +90,8 @@ function arrange(boxes, square) {
     if (!height) continue;
     const w = square ? width + GAP : Math.max(...boxes.map(b => b.x + b.w)) + 2 * GAP;
     const h = square ? power(height + GAP) : height + GAP;
-    const less = best && (w * h - best.width * best.height || Math.max(w, h) - Math.max(best.width, best.height)); // of equal pages the squarer one
+    // of equal pages the squarer one
+    const less = best && (w * h - best.width * best.height || Math.max(w, h) - Math.max(best.width, best.height));
     if (!best || less < 0) best = { width: w, height: h, at: boxes.map(b => [b.x + GAP, b.y + GAP]) };
   }
   return best;

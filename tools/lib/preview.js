@@ -25,8 +25,11 @@ async function sheet(base, largest = 260) {
       row = 0;
     }
     body +=
-      `<rect x="${x}" y="${y}" width="${pw}" height="${ph}" fill="#A9DCD8"/><image x="${x}" y="${y}" width="${pw}" height="${ph}" preserveAspectRatio="none" href="data:image/png;base64,${written.cut(p).toString('base64')}"/>` +
-      `<text x="${x}" y="${y + ph + 13}" font-family="DejaVu Sans" font-size="11" fill="#3A1828">${name.replace(/&/g, '&amp;')}</text>`;
+      `<rect x="${x}" y="${y}" width="${pw}" height="${ph}" fill="#A9DCD8"/>` +
+      `<image x="${x}" y="${y}" width="${pw}" height="${ph}" preserveAspectRatio="none" ` +
+      `href="data:image/png;base64,${written.cut(p).toString('base64')}"/>` +
+      `<text x="${x}" y="${y + ph + 13}" font-family="DejaVu Sans" font-size="11" fill="#3A1828">` +
+      `${name.replace(/&/g, '&amp;')}</text>`;
     x += cell + 10;
     row = Math.max(row, ph);
   }

@@ -1,5 +1,7 @@
-// Writes the skeletons: res/skeletons/*.js → documents and atlases of the package, then checks that code finds what it asks for (needs.js).
-// To add one, add a file there that exports a function of pack.kit and pack, giving { NAME: skeleton }; what a skeleton is: document.js; monsters share beast.js.
+// Writes the skeletons: res/skeletons/*.js → documents and atlases of the package, then checks that code finds what it
+// asks for (needs.js).
+// To add one, add a file there that exports a function of pack.kit and pack, giving { NAME: skeleton }; what a skeleton
+// is: document.js; monsters share beast.js.
 // To see it: tools/preview FIGURE:all OUT.png
 const fs = require('fs');
 const path = require('path');

@@ -1,4 +1,5 @@
-// Draws a pose from the written files, document and atlas, by the rules of res/FORMATS.md: what it shows is what the game shows.
+// Draws a pose from the written files, document and atlas, by the rules of res/FORMATS.md: what it shows is what the
+// game shows.
 const fs = require('fs');
 const path = require('path');
 const { read, atlas } = require('../lib/written');
@@ -57,7 +58,8 @@ function load(folder) {
   return lib;
 }
 
-// Every visible picture of a figure in a pose, in drawing order: { picture, matrix, left, top, alpha }. `worn` gives bones the pictures that the game puts on them, `without` names bones taken out.
+// Every visible picture of a figure in a pose, in drawing order: { picture, matrix, left, top, alpha }. `worn` gives
+// bones the pictures that the game puts on them, `without` names bones taken out.
 function pose(lib, figure, label, frame, { worn = {}, without = [] } = {}) {
   const f = lib.figures.get(figure);
   if (!f) throw new Error(`no skeleton has a figure ${figure}`);
@@ -127,7 +129,11 @@ function draw(lib, parts, used) {
       const d = p.density;
       const x = left + +(p.left || 0) / d;
       const y = top + +(p.top || 0) / d;
-      return `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}><svg x="${x}" y="${y}" width="${p.w / d}" height="${p.h / d}" viewBox="${p.x} ${p.y} ${p.w} ${p.h}"><use href="#page-${p.page.name}"/></svg></g>`;
+      return (
+        `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}>` +
+        `<svg x="${x}" y="${y}" width="${p.w / d}" height="${p.h / d}" viewBox="${p.x} ${p.y} ${p.w} ${p.h}">` +
+        `<use href="#page-${p.page.name}"/></svg></g>`
+      );
     })
     .join('');
 }
@@ -135,7 +141,8 @@ const pages = used =>
   [...used]
     .map(
       p =>
-        `<image id="page-${p.name}" width="${p.width}" height="${p.height}" href="data:image/png;base64,${p.png.toString('base64')}"/>`,
+        `<image id="page-${p.name}" width="${p.width}" height="${p.height}" ` +
+        `href="data:image/png;base64,${p.png.toString('base64')}"/>`,
     )
     .join('');
 

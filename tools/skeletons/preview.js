@@ -61,7 +61,10 @@ function sheet(lib, cells, columns, largest = 1.6) {
   const svg = cells
     .map(
       ({ label, parts, more = '' }, i) =>
-        `<g transform="translate(${(i % columns) * w} ${Math.floor(i / columns) * h})"><g transform="translate(${MARGIN / 2 - left * k} ${MARGIN / 2 + 14 - top * k}) scale(${k})">${draw(lib, parts, used)}</g>${more}<text x="4" y="12" font-family="DejaVu Sans" font-size="11" fill="#442405">${label}</text></g>`,
+        `<g transform="translate(${(i % columns) * w} ${Math.floor(i / columns) * h})">` +
+        `<g transform="translate(${MARGIN / 2 - left * k} ${MARGIN / 2 + 14 - top * k}) scale(${k})">` +
+        `${draw(lib, parts, used)}</g>${more}` +
+        `<text x="4" y="12" font-family="DejaVu Sans" font-size="11" fill="#442405">${label}</text></g>`,
     )
     .join('');
   const width = Math.ceil(columns * w);
@@ -73,7 +76,8 @@ function sheet(lib, cells, columns, largest = 1.6) {
   };
 }
 
-// Frames of an animation of a figure. label "all": some frames of each of its animations; "wardrobe": an ant in all that can be worn, one by one.
+// Frames of an animation of a figure. label "all": some frames of each of its animations; "wardrobe": an ant in all
+// that can be worn, one by one.
 // goods: what an ant wears, by the numbers of the goods table: "6/1011,1/1021".
 function strip(folder, figure, label, goods = '') {
   const lib = load(folder);
