@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/playerdatalist.h"
+#include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hallani.h"
 #include "game/hall/hooks.h"
@@ -149,12 +150,8 @@ void Hall::welcome() {
 
 void Hall::firstVisit() {
     bool& isFirstRun = Client::of<HallMemory>().isFirstRun;
-    if (std::exchange(isFirstRun, false)) {
-        GameNotice::show(true);
-        if (FriendBook::instance().needLoad()) {
-            Remoting::instance().getFirends(1, {this, [](const Value& list) { FriendBook::instance().addData(list); }});
-        }
-    }
+    if (std::exchange(isFirstRun, false)) GameNotice::show(true);
+    needFriends();
     GuidePlace::instance().pos = "mission";
     posGuide();
 }

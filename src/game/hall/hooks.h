@@ -48,18 +48,6 @@ struct GuidePlace {
     bool inGuide = false;  // the player has asked for the way: it is shown once at any level
 };
 
-class FriendBook {
-  public:
-    static FriendBook& instance() { return Client::of<FriendBook>(); }
-    virtual ~FriendBook() = default;
-    virtual bool needLoad() { return false; }
-    virtual void addData(const Value& /*list*/) {}  // the first page, as the gateway tells it
-    virtual bool isFriend(std::uint32_t /*uid*/) { return false; }
-    virtual void addFriend(std::uint32_t /*uid*/, const std::string& /*name*/, int /*level*/) {}
-    // What can be done with this player (talk, look, befriend), at the last touch.
-    virtual void offerDeeds(std::uint32_t /*uid*/, const std::string& /*name*/) {}
-};
-
 class HallServices {
   public:
     static HallServices& instance() { return Client::of<HallServices>(); }

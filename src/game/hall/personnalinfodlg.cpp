@@ -5,7 +5,7 @@
 #include "game/battle/figures.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
-#include "game/gateway/remoting.h"
+#include "game/gateway/friends.h"
 #include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/gameserver.h"
@@ -58,7 +58,7 @@ void PersonnalInfoDlg::showPlayerInfoByPlayerData(const Ref<PlayerData>& player)
     showNumbers();
     if (!isOwn_) {
         const std::uint32_t self = PlayerDataList::instance().selfData().uid;
-        setIsFriend(player->uid == self || FriendBook::instance().isFriend(player->uid));
+        setIsFriend(player->uid == self || FriendsList::instance().isFriend(static_cast<int>(player->uid)));
     }
     askVipLevel();
 }
@@ -118,14 +118,8 @@ void PersonnalInfoDlg::askVipLevel() {
 
 void PersonnalInfoDlg::befriend() {
     if (!player_) return;
-    const Ref<PlayerData> wanted = player_;
     setIsFriend(true);
-    Remoting::instance().addFriend(wanted->uid, {this, [wanted](const Value& reply) {
-                                                     if (!reply.is_number() || asInt(reply) != 0) return;
-                                                     FriendBook::instance().addFriend(wanted->uid, wanted->babyName,
-                                                                                      wanted->level());
-                                                     TextTip::instance().showByLang("teamList6");
-                                                 }});
+    solvane::befriend({static_cast<int>(player_->uid), player_->babyName, player_->level(), FriendData::unknown});
     deActiveDone();
 }
 

@@ -4,6 +4,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/hall/friendbook.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
@@ -247,7 +248,7 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 }
 
 void RankListScreen::picked(Tab tab, const SingleRankData& row) {
-    FriendBook::instance().offerDeeds(static_cast<std::uint32_t>(row.uid), row.name);
+    FriendBook::instance().offerDeeds(row.uid);
     if (tab != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
 }
 

@@ -84,14 +84,4 @@ class Wallet {
     virtual void openRecharge() {}
 };
 
-// What players say during a fight.
-class BattleTalk {
-  public:
-    static BattleTalk& instance() { return Client::of<BattleTalk>(); }
-    virtual ~BattleTalk() = default;
-    virtual void open(Group& /*screen*/) {}  // the chat line over a fight
-    virtual void close() {}
-    virtual void say(int /*seat*/, const std::string& /*text*/) {}  // a bubble over the ant of this seat
-};
-
 }  // namespace solvane

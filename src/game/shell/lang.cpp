@@ -15,9 +15,17 @@ LangValue::LangValue(double value) : text(numberText(value)) {}
 LangManager& LangManager::getLang() { return Client::of<LangManager>(); }
 
 std::string LangManager::t(std::string_view key, const std::vector<LangValue>& values) {
+    // One pass: a value may be what a player has typed, and a "parma2" in it is no place.
+    constexpr std::string_view place = "parma";
     std::string text = getLang().find(key);
-    for (std::size_t i = 0; i < values.size(); ++i) {
-        text = replaceAll(std::move(text), "parma" + std::to_string(i + 1), values[i].text);
+    for (std::size_t at = text.find(place); at != std::string::npos; at = text.find(place, at)) {
+        const auto index = static_cast<std::size_t>(text[at + place.size()] - '1');
+        if (index < values.size()) {
+            text.replace(at, place.size() + 1, values[index].text);
+            at += values[index].text.size();
+        } else {
+            at += place.size();
+        }
     }
     return text;
 }

@@ -78,6 +78,7 @@ TEST_F(ShellTest, TextsTakeValuesAndKeepListsApart) {
            <config id="a2" value="lama"/><config id="a2" value="baru"/></any>)"));
     EXPECT_EQ(LangManager::t("a"), "parma1 dari parma2, parma1\nlagi");
     EXPECT_EQ(LangManager::t("a", {500, "x\\n"}), "500 dari x\\n, 500\nlagi");
+    EXPECT_EQ(LangManager::t("a", {"parma2", "parma1"}), "parma2 dari parma1, parma2\nlagi");
     EXPECT_EQ(LangManager::replace("a", 2.5), "2.5 dari parma2, 2.5\nlagi");
     EXPECT_EQ(LangManager::ta("b"), (std::vector<std::string>{"Satu", "Dua\n2"}));
     EXPECT_EQ(LangManager::t("a2"), "baru");

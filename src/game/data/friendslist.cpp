@@ -1,0 +1,70 @@
+#include "game/data/friendslist.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+namespace solvane {
+namespace {
+
+const FriendData* findIn(const FriendsList::Players& players, int uid) {
+    auto found = std::ranges::find(players, uid, &FriendData::antId);
+    return found == players.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+FriendData FriendData::readPHPData(const Value& row) {
+    return {.antId = asInt(entry(row, 0)),
+            .nickName = asText(entry(row, 2)),
+            .level = asInt(entry(row, 1)),
+            .marrayState = asInt(entry(row, 4)),
+            .sex = asInt(entry(row, 3))};
+}
+
+FriendsList::Players FriendsList::getNoMarryFriendListData(int sex) const {
+    Players singles = friends_;
+    std::erase_if(singles,
+                  [sex](const FriendData& one) { return one.marrayState != FriendData::single || one.sex == sex; });
+    return singles;
+}
+
+const FriendData* FriendsList::getFriendByUID(int uid) const { return findIn(friends_, uid); }
+const FriendData* FriendsList::getOnlinePlayerByUID(int uid) const { return findIn(online_, uid); }
+
+bool FriendsList::addData(const Value& rows) {
+    if (!rows.is_array()) return false;
+    friends_.clear();
+    for (const Value& row : rows) friends_.push_back(FriendData::readPHPData(row));
+    needLoad_ = false;
+    changed.dispatch();
+    return true;
+}
+
+void FriendsList::addFriends(const FriendData& player) {
+    if (isFriend(player.antId)) return;
+    friends_.push_back(player);
+    changed.dispatch();
+}
+
+void FriendsList::removeFriends(int uid) {
+    if (std::erase_if(friends_, [uid](const FriendData& one) { return one.antId == uid; }) > 0) changed.dispatch();
+}
+
+void FriendsList::addDataAboutme(const Value& reply) {
+    if (reply.is_array() && !reply.empty()) cards_.emplace(asInt(reply[0]), std::make_shared<const Value>(reply));
+}
+
+const Value* FriendsList::getDataAboutme(int mid) const {
+    auto found = cards_.find(mid);
+    return found == cards_.end() ? nullptr : found->second.get();
+}
+
+void FriendsList::forget() {
+    friends_.clear();
+    online_.clear();
+    cards_.clear();
+    needLoad_ = true;
+    changed.dispatch();
+}
+
+}  // namespace solvane

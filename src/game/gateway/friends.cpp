@@ -1,0 +1,62 @@
+#include "game/gateway/friends.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/logindata.h"
+#include "game/gateway/remoting.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+
+namespace solvane {
+namespace {
+
+// An answer that the list hears, unless somebody else has logged in meanwhile.
+Answer forThisAccount(std::function<void(const Value&)> take) {
+    return {&FriendsList::instance(), [take = std::move(take), asker = LoginData::instance().mid](const Value& reply) {
+                if (asker == LoginData::instance().mid) take(reply);
+            }};
+}
+
+}  // namespace
+
+void resetMyFriendsList(Callback<bool> done) {
+    Remoting::instance().getFirends(1, forThisAccount([done](const Value& rows) {
+                                        const bool taken = FriendsList::instance().addData(rows);
+                                        done(taken);
+                                    }));
+}
+
+void needFriends(Callback<bool> done) { FriendsList::instance().needLoad() ? resetMyFriendsList(done) : done(true); }
+
+void befriend(const FriendData& player, Callback<bool> done) {
+    auto answered = [player, done](const Value& reply) {
+        const bool added = reply.is_number() && asInt(reply) == 0;
+        if (added) {
+            FriendsList::instance().addFriends(player);
+            Notifier::instance().toast(LangManager::t("teamList6"));
+        }
+        done(added);
+    };
+    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forThisAccount(answered));
+}
+
+void unfriend(int uid, Callback<bool> done) {
+    auto answered = [uid, done](const Value& reply) {
+        const bool removed = reply.is_boolean() && truthy(reply);
+        if (removed) FriendsList::instance().removeFriends(uid);
+        Notifier::instance().toast(removed ? LangManager::t("teamList7")
+                                           : "error code:" + asText(member(reply, "error")));
+        done(removed);
+    };
+    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forThisAccount(answered));
+}
+
+void needAboutMe(int mid, const Answer& answer) {
+    if (const Value* kept = FriendsList::instance().getDataAboutme(mid)) return answer(*kept);
+    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forThisAccount([answer](const Value& reply) {
+                                          FriendsList::instance().addDataAboutme(reply);
+                                          answer(reply);
+                                      }));
+}
+
+}  // namespace solvane

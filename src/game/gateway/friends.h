@@ -1,0 +1,19 @@
+// What screens do with friends through the gateway. Each keeps FriendsList true, also when its caller has gone by the
+// time of the answer. `done` hears whether it worked; when the network fails the player is logged out instead.
+#pragma once
+#include "game/data/friendslist.h"
+#include "game/gateway/gateway.h"
+
+namespace solvane {
+
+void resetMyFriendsList(Callback<bool> done = {});  // a refusal keeps the list as it is
+void needFriends(Callback<bool> done = {});         // the same, but only while the list hasn't come; else at once
+
+// Both tell the player of a success; a refused parting is told too.
+void befriend(const FriendData& player, Callback<bool> done = {});
+void unfriend(int uid, Callback<bool> done = {});
+
+// The reply of Remoting::getMemStatus: at once when it is kept, else it is fetched and kept.
+void needAboutMe(int mid, const Answer& answer);
+
+}  // namespace solvane
