@@ -9,6 +9,7 @@
 #include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -91,11 +92,7 @@ void DataInit::onSocket(const std::string& signal) {
                           GameServer::instance().getMemBody({this, &DataInit::onBody});
                       }});
     game.getServerList();
-    game.getSomeOneVipLevel(static_cast<int>(PlayerDataList::instance().selfData().uid),
-                            {&game, [](const fromGame::VipLevel& vip) {
-                                 PlayerData& self = PlayerDataList::instance().selfData();
-                                 if (static_cast<std::uint32_t>(vip.who) == self.uid) self.vipLevel = vip.level;
-                             }});
+    VipManager::instance().getSelfVipInfo();
 }
 
 void DataInit::onBody(const fromGame::BodyGoods& worn) {

@@ -16,6 +16,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/resmanager.h"
 #include "game/ui/playtime.h"
 #include "game/ui/soundmanager.h"
@@ -202,8 +203,7 @@ void Game::gotState(const Value& reply) {
     AccountData& account = AccountData::instance();
     std::int64_t coins = asInt(member(reply, "kestuCoin"));
     if (coins > account.kestuCoin()) {
-        MissionReport::instance().report(MissionReport::coinsBought, 0, 0,
-                                         static_cast<int>(coins - account.kestuCoin()));
+        MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(coins - account.kestuCoin()));
     }
     account.updateKestuCoin(coins);
 

@@ -6,6 +6,7 @@
 #include "game/data/goodslist.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/soundmanager.h"
 #include "platform/base/log.h"
 #include "platform/native/alert.h"
@@ -93,7 +94,7 @@ TEST(Settings, TheAppIsSilentInTheBackground) {
 
 TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     struct Missions : MissionReport {
-        void report(int action, int, int, int amount) override {
+        void report(int action, int amount, int, int) override {
             if (action == 112) bought.push_back(amount);
         }
         std::vector<int> bought;

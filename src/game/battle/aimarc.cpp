@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "game/battle/characterctrl.h"
-#include "game/shell/hooks.h"
+#include "game/battle/tutorialhooks.h"
 #include "game/shell/timepiece.h"
 #include "platform/client.h"
 

@@ -13,7 +13,6 @@ class AutoFightManager : public Owner {
 
     void setBTUILLayer(Group* layer);  // where it says that it plays; none at the end of a fight
     bool isRunning = false;
-    int freeTimes = 0;                         // left today, as the game server told at the beginning of the fight
     void startShoot(SelfCharacterCtrl& ctrl);  // plays this turn; nothing when it is off, or the ant isn't on turn
     void stop();                               // and drops what is still to come in this turn
     // Two seconds later, if it is running: it draws a card by itself.

@@ -5,6 +5,7 @@
 #include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -44,7 +45,8 @@ void GameWorld::buildWorld(int mapId) {
     onFrame().add(this, &GameWorld::frame);
     if (GameServer::instance().isConnect()) {
         GameServer::instance().getAutoFightTimes({this, [](const fromGame::AutoFightTimes& reply) {
-                                                      AutoFightManager::instance().freeTimes = reply.todayCount;
+                                                      VipManager::instance().vipPowerData.autoFightTime =
+                                                          reply.todayCount;
                                                   }});
     }
 }

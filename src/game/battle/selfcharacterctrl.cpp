@@ -8,18 +8,19 @@
 #include "game/battle/characterviews.h"
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
+#include "game/battle/tutorialhooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
 namespace {
 
-constexpr int missionUseSkill = 101;
 constexpr double sendPeriod = 0.1;
 
 // "palsy" and "chain" say themselves why something can't be done.
@@ -205,7 +206,8 @@ void SelfCharacterCtrl::use(int id, bool byPicker) {
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
     if (!goods || !hasWorld()) return;
     if (server_) {
-        if (id != 0) MissionReport::instance().report(missionUseSkill, 0, id == planeCard ? int(planeFlight) : id);
+        if (id != 0)
+            MissionReport::instance().report(MissionReport::skillUsed, 0, id == planeCard ? int(planeFlight) : id);
         server_->sendUseProp(id);
     }
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
@@ -240,14 +242,14 @@ void SelfCharacterCtrl::usePlane() {
     if (server_) server_->sendUseProp(planeCard);
     spend(planeCard);
     useProp(planeCard);
-    MissionReport::instance().report(missionUseSkill, 0, planeFlight);
+    MissionReport::instance().report(MissionReport::skillUsed, 0, planeFlight);
     arc_->changeToPlaneAngle();
 }
 
 void SelfCharacterCtrl::useAnger() {
     if (server_) server_->sendUseProp(angerShot);
     useProp(angerShot);
-    MissionReport::instance().report(missionUseSkill, 0, angerShot);
+    MissionReport::instance().report(MissionReport::skillUsed, 0, angerShot);
 }
 
 // ---- automatic fight

@@ -11,14 +11,13 @@
 #include "game/net/battleserver.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/randomnum.h"
 #include "game/shell/staticstring.h"
 
 namespace solvane {
 namespace {
 
-constexpr int missionDuel = 103, missionFight = 134, missionDuelWon = 135, missionTeamWon = 137;
-constexpr int missionCouple = 158, missionCoupleWon = 159;
 constexpr double beforeReplay = 1.5;
 PlayerDataList& players() { return PlayerDataList::instance(); }
 BattleServer& server() { return BattleServer::instance(); }
@@ -201,11 +200,11 @@ void Battlefield::onPlayerLeave(int uid) {
 FightEnd::Plan Battlefield::planEnd() {
     const bool isMatched = players().fightMode == StaticString::FIGHT_MODE_RANDOM, isTeam = players().pk_type == 1;
     FightEnd::Plan plan;
-    plan.missions = {missionDuel, missionFight};
-    if (isMatched) plan.missionsOfVictory = {isTeam ? missionTeamWon : missionDuelWon};
+    plan.missions = {MissionReport::duelPlayed, MissionReport::duelFought};
+    if (isMatched) plan.missionsOfVictory = {isTeam ? MissionReport::teamFightWon : MissionReport::duelWon};
     if (FightKind::instance().isCoupleFight) {
-        plan.missions.push_back(missionCouple);
-        plan.missionsOfVictory.push_back(missionCoupleWon);
+        plan.missions.push_back(MissionReport::coupleFightPlayed);
+        plan.missionsOfVictory.push_back(MissionReport::coupleFightWon);
     }
     plan.mayDraw = canOverturnPoker_;
     plan.cards = cardCount();

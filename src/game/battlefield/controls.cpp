@@ -4,8 +4,8 @@
 
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
+#include "game/battle/tutorialhooks.h"
 #include "game/shell/eventcenter.h"
-#include "game/shell/hooks.h"
 #include "game/ui/sector.h"
 #include "game/ui/tools.h"
 

@@ -4,8 +4,8 @@
 #include "game/battlefield/endclips.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
-#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
 

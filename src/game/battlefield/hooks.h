@@ -18,10 +18,8 @@ class FightServices {
   public:
     static FightServices& instance() { return Client::of<FightServices>(); }
     virtual ~FightServices() = default;
-    virtual bool mayDrawVipCards(int vipLevel) { return vipLevel >= 3; }
-    virtual void buyAutoFight() {}                      // offers the ticket for an automatic fight
-    virtual void showRelive() {}                        // asks whether the fallen player wants to rise
-    virtual bool takeFirstDuelHint() { return false; }  // the guide waits for this fight; it goes on from here
+    virtual void buyAutoFight() {}  // offers the ticket for an automatic fight
+    virtual void showRelive() {}    // asks whether the fallen player wants to rise
 };
 
 }  // namespace solvane

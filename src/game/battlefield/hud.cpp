@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -261,17 +262,16 @@ void BtUILayer::askAutoFight() {
                                       {this, [] { AutoFightManager::instance().stop(); }});
         return;
     }
-    const int free = AutoFightManager::instance().freeTimes;
+    const int free = VipManager::instance().vipPowerData.autoFightTime;
     const std::string price = free > 0 ? LangManager::t("vipAutoFightTip", {free}) : LangManager::t("buyAutoFightTip");
     Notifier::instance().question(price + LangManager::t("isOpenAutoFight"), {this, &BtUILayer::payAutoFight});
 }
 
 void BtUILayer::payAutoFight() {
-    AutoFightManager& automatic = AutoFightManager::instance();
-    if (automatic.freeTimes > 0) {
+    if (VipManager::instance().vipPowerData.autoFightTime > 0) {
         GameServer::instance().useAutoFight({this, [this](const fromGame::UseAutoFight& reply) {
                                                  if (reply.todayCount == -1) return;  // refused
-                                                 AutoFightManager::instance().freeTimes = reply.todayCount;
+                                                 VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
                                                  beginAutoFight();
                                              }});
         return;

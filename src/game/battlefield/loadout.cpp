@@ -10,11 +10,11 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 
 namespace solvane {
 namespace {
 
-constexpr int missionWear = 180, missionWearItem = 163;
 void toast(const std::string& text) { Notifier::instance().toast(text); }
 
 }  // namespace
@@ -113,8 +113,8 @@ void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
         if (!waiting_.running()) return;
         waiting_.end();
         toast(LangManager::t("equipOK"));
-        MissionReport::instance().report(missionWear, 1, 0);
-        MissionReport::instance().report(missionWearItem, chosen->typeID, chosen->frameID, 1);
+        MissionReport::instance().report(MissionReport::anyItemWorn, 1, 0);
+        MissionReport::instance().report(MissionReport::itemWorn, chosen->typeID, chosen->frameID, 1);
         complete(old, chosen);
     };
     Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID, {this, answered}, {this, refused});

@@ -4,6 +4,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -191,7 +192,7 @@ bool PokerView::isFaceDown(int card) const {
 }
 
 bool PokerView::mayTurn(int card) const {
-    return card < perRow || FightServices::instance().mayDrawVipCards(self().vipLevel);
+    return card < perRow || VipManager::instance().getVipPowerTimes(VipManager::BT_TURN_CARD) > 0;
 }
 
 void PokerView::pick(int card) {

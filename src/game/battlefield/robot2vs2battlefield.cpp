@@ -9,6 +9,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/shell/mathhelper.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
 
 namespace solvane {
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int seats = 4, players = 2;  // players sit first
 constexpr int orders[][seats] = {{0, 2, 1, 3}, {1, 2, 0, 3}, {3, 0, 2, 1}, {2, 1, 3, 0}};
-constexpr int missionTeam = 104, missionFight = 136, missionWon = 137, missionCouple = 158, missionCoupleWon = 159;
 constexpr unsigned longestTurn = 45000;                                  // ms
 constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 
@@ -327,11 +327,11 @@ void Robot2vs2Battlefield::onDropHp(const Value& data, int seat) {
 
 FightEnd::Plan Robot2vs2Battlefield::planEnd() {
     FightEnd::Plan plan;
-    plan.missions = {missionTeam, missionFight};
-    plan.missionsOfVictory = {missionWon};
+    plan.missions = {MissionReport::teamFightPlayed, MissionReport::teamFightFought};
+    plan.missionsOfVictory = {MissionReport::teamFightWon};
     if (FightKind::instance().isCoupleFight) {
-        plan.missions.push_back(missionCouple);
-        plan.missionsOfVictory.push_back(missionCoupleWon);
+        plan.missions.push_back(MissionReport::coupleFightPlayed);
+        plan.missionsOfVictory.push_back(MissionReport::coupleFightWon);
     }
     plan.mayDraw = canOverturnPoker_;
     plan.cards = cardCount();

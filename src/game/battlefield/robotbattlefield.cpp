@@ -7,13 +7,14 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/guidehooks.h"
 #include "platform/text/textbox.h"
 
 namespace solvane {
 namespace {
 
 constexpr int robotSeat = 2;
-constexpr int missionDuel = 103, missionFight = 134, missionDuelWon = 135;
 PlayerDataList& players() { return PlayerDataList::instance(); }
 
 }  // namespace
@@ -34,7 +35,8 @@ void RobotBattlefield::startGame() {
 }
 
 void RobotBattlefield::showFirstDuelHint() {
-    if (!FightServices::instance().takeFirstDuelHint()) return;
+    if (_guideOptionsData().pos != "btRoom") return;
+    _guideOptionsData().pos = "mission";
     auto hint = make<Group>();
     hint->setTouchable(false);
     auto* back = hint->add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
@@ -127,8 +129,8 @@ void RobotBattlefield::reportEnd(bool playerDied) {
 
 FightEnd::Plan RobotBattlefield::planEnd() {
     FightEnd::Plan plan;
-    plan.missions = {missionDuel, missionFight};
-    plan.missionsOfVictory = {missionDuelWon};
+    plan.missions = {MissionReport::duelPlayed, MissionReport::duelFought};
+    plan.missionsOfVictory = {MissionReport::duelWon};
     plan.mayDraw = canOverturnPoker_;
     plan.cards = cardCount();
     plan.isOnlyClip = FightKind::instance().isRankFight;

@@ -12,6 +12,7 @@
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/client.h"
@@ -19,7 +20,6 @@
 namespace solvane {
 namespace {
 
-constexpr int obtained = 115;  // a deed that missions count
 constexpr int inWarehouse = 3, offeredForRent = 5, rentedOut = 20;
 
 struct Slot {
@@ -85,7 +85,7 @@ GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
     if (item->position == offeredForRent) item->rentStatus = 1;
     if (item->position == inWarehouse || item->position == offeredForRent) storageList_.push_back(item);
     if (item->position == 0 || item->position == 1) list_.push_back(item);
-    MissionReport::instance().report(obtained, item->typeID, item->frameID);
+    MissionReport::instance().report(MissionReport::itemHeld, item->typeID, item->frameID);
     return item;
 }
 

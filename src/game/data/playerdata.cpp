@@ -7,7 +7,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/wornitems.h"
-#include "game/shell/hooks.h"
+#include "game/shell/missionreport.h"
 #include "platform/base/calendar.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -40,7 +40,6 @@ void read(const Value& value, int& field) { field = asInt(value); }
 void read(const Value& value, std::string& field) { field = asText(value); }
 
 constexpr int married = 1, engaged = 2, single = 3;
-constexpr int marriedDeed = 148, answeredDeed = 149;  // as missions count them
 
 bool isSelf(const PlayerData& player) { return player.uid == PlayerDataList::instance().selfData().uid; }
 
@@ -69,8 +68,8 @@ void PlayerData::forget() {
 
 void PlayerData::setMarryState(int state) {
     marryState_ = state;
-    if (state == married || state == engaged) MissionReport::instance().report(answeredDeed);
-    if (state == married) MissionReport::instance().report(marriedDeed);
+    if (state == married || state == engaged) MissionReport::instance().report(MissionReport::engaged);
+    if (state == married) MissionReport::instance().report(MissionReport::married);
 }
 
 void PlayerData::clearMarryState() {

@@ -23,7 +23,6 @@ class PaymentHooks {
     static PaymentHooks& instance() { return Client::of<PaymentHooks>(); }
     virtual ~PaymentHooks() = default;
     virtual void getActivityState() {}  // asks for the balance now, not at the next round
-    virtual void stopGuide() {}         // the pointer of the hall's guide
 };
 
 }  // namespace solvane

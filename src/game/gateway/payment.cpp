@@ -7,6 +7,7 @@
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -159,7 +160,7 @@ void PaymentManager::onChecked(const Value& receipt, bool again, const std::stri
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();
-        MissionReport::instance().report(MissionReport::coinsBought, 0, 0, untilTheBalanceTells);
+        MissionReport::instance().report(MissionReport::coinsBought, untilTheBalanceTells);
     } else if (!again) {  // what was sent before may have been paid out then
         Notifier::instance().toast("pay error!");
     }

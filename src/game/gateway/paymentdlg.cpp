@@ -9,8 +9,8 @@
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
-#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/settings.h"
 #include "game/ui/dlgmark.h"
 #include "platform/base/hash.h"
@@ -140,7 +140,7 @@ void PaymentDlg::updateAccount() {
         if (!succeeded(answer) || !account.is_array()) return;
         AccountData& balances = AccountData::instance();
         const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
-        if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, 0, 0, static_cast<int>(gain));
+        if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(gain));
         balances.updateAccountAry(account);
     };
     Remoting::instance().getAccount({&Application::instance(), answered});

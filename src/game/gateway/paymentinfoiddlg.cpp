@@ -11,6 +11,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/pictures.h"
 #include "game/ui/tools.h"
@@ -78,7 +79,7 @@ const PaymentInfoIdDlg::Channel PaymentInfoIdDlg::channels[5] = {{"googleBtn", P
 std::string& PaymentInfoIdDlg::currentChance() { return ProductStore::instance().shown; }
 
 PaymentInfoIdDlg::PaymentInfoIdDlg() {
-    PaymentHooks::instance().stopGuide();
+    HallGuide::instance().stop();
     PaymentManager& payment = PaymentManager::instance();
     payment.updateCoinSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();

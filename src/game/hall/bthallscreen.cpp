@@ -8,6 +8,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
@@ -134,7 +135,7 @@ void BtHallScreen::showPlayer() {
 void BtHallScreen::showWay() {
     Node* fight = part("fightButton");
     const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
-    if (fight && isNew && GuidePlace::instance().pos == "btRoom") HallGuide::instance().point(*fight, "fight");
+    if (fight && isNew && _guideOptionsData().pos == "btRoom") HallGuide::instance().guide(*fight, "fight");
 }
 
 // ---- rooms

@@ -8,12 +8,14 @@
 #include "game/hall/btskilldlg.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/randomnum.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/blockers.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/pictures.h"
 #include "game/ui/soundmanager.h"
@@ -73,8 +75,8 @@ void BtRoom::build() {
     bindFight();
     MainMenu::instance().show(*this, content());
     FashionButton* button = start_->getButtonById(start);
-    if (button && GuidePlace::instance().pos == "btRoom")
-        HallGuide::instance().point(*button->imageBtn(), LangManager::t("guide14"));
+    if (button && _guideOptionsData().pos == "btRoom")
+        HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
 }
 
 // Word and number together stand in the middle of the ribbon.
@@ -183,7 +185,7 @@ void BtRoom::updatePropAndSkill() {
         UseSkillManager& skills = UseSkillManager::instance();
         skills.initSkillState();
         for (const auto& skill : skills.skillDataVector()) cells.push_back(LoadoutItem::of(skill->id));
-        open = HallServices::instance().opensEighthSlot(self().vipLevel) ? 8 : 7;
+        open = VipManager::instance().getVipPowerTimes(VipManager::FIGHT_GOODS) > 0 ? 8 : 7;
     } else {
         for (const auto& weapon : WeaponChangeManager::instance().weaponVec()) cells.push_back(LoadoutItem::of(weapon));
     }

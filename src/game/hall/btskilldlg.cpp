@@ -7,6 +7,7 @@
 #include "game/gateway/remoting.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/pictures.h"
@@ -31,9 +32,7 @@ std::vector<int> storedSkills() {
     return ids;
 }
 
-bool opensLastPlace() {
-    return HallServices::instance().opensEighthSlot(PlayerDataList::instance().selfData().vipLevel);
-}
+bool opensLastPlace() { return VipManager::instance().getVipPowerTimes(VipManager::FIGHT_GOODS) > 0; }
 
 template <class T>
 void eraseOne(std::vector<T>& list, const T& item) {

@@ -16,6 +16,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/blockers.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/notice.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
@@ -59,11 +60,6 @@ void Hall::initialize() {
     PlayerDataList::instance().selfData().isFreshGuide ? welcome() : firstVisit();
     add(make<HallAni>());
     startChores();
-}
-
-void Hall::dispose() {
-    HallGuide::instance().setProcess(nullptr);
-    Screen::dispose();
 }
 
 void Hall::exit() { SessionControl::instance().logout(); }
@@ -144,7 +140,7 @@ void Hall::welcome() {
     after(2 * pause, this, [] {
         TextTip::instance().show(LangManager::t("guide3") + "X1");
         if (MenuButton* missions = MainMenu::instance().button("missionBtn"))
-            HallGuide::instance().point(*missions->imageBtn(), LangManager::t("guide0"));
+            HallGuide::instance().guide(*missions->imageBtn(), LangManager::t("guide0"));
     });
 }
 
@@ -152,7 +148,7 @@ void Hall::firstVisit() {
     bool& isFirstRun = Client::of<HallMemory>().isFirstRun;
     if (std::exchange(isFirstRun, false)) GameNotice::show(true);
     needFriends();
-    GuidePlace::instance().pos = "mission";
+    _guideOptionsData().pos = "mission";
     posGuide();
 }
 
@@ -165,14 +161,14 @@ void Hall::startChores() {
     HallGuide& guide = HallGuide::instance();
     Button* fights = building("yxdt");
     MenuButton* missions = MainMenu::instance().button("missionBtn");
-    if (fights && missions) guide.offer(*fights, *missions->imageBtn());
-    guide.setProcess(this);
+    if (fights && missions) guide.showGuideInPlace(*missions->imageBtn(), *fights);
+    guide.setCurrentProcess(*this);
 }
 
 // ---- the way
 
 void Hall::posGuide() {
-    GuidePlace& place = GuidePlace::instance();
+    GuideOptionsData& place = _guideOptionsData();
     HallGuide& guide = HallGuide::instance();
     if (PlayerDataList::instance().selfData().level() >= StaticString::GUIDE_LEVEL &&
         !std::exchange(place.inGuide, false)) {
@@ -190,18 +186,18 @@ void Hall::posGuide() {
     if (found == std::end(rows)) found = rows;
     MenuButton* inMenu = MainMenu::instance().button(found->target);
     Button* target = inMenu ? inMenu->imageBtn() : building(found->target);
-    if (target) guide.point(*target, LangManager::t(found->text));
+    if (target) guide.guide(*target, LangManager::t(found->text));
 }
 
 void Hall::guideProcess(std::string_view) {
     constexpr int stepInHall = 10;
-    static const std::map<std::string, std::string_view, std::less<>> ways = {
-        {"copyMission", "mwsl"},   {"endlessMission", "wjt"}, {"fight1v1Mission", "yxdt"}, {"fight2v2Mission", "yxdt"},
-        {"useFightSkill", "yxdt"}, {"forgeMission", "wqgf"},  {"marryMission", "jh"},      {"unionMission", "gh"}};
+    using enum MissionKind;
+    static const std::map<MissionKind, std::string_view> ways = {
+        {copyMission, "mwsl"},   {endlessMission, "wjt"}, {fight1v1Mission, "yxdt"}, {fight2v2Mission, "yxdt"},
+        {useFightSkill, "yxdt"}, {forgeMission, "wqgf"},  {marryMission, "jh"},      {unionMission, "gh"}};
     HallGuide& guide = HallGuide::instance();
-    auto way = ways.find(guide.missionFlag());
-    Button* target = way == ways.end() ? nullptr : building(way->second);
-    if (target) guide.showStep(*target, stepInHall);
+    auto way = ways.find(guide.getMissionFlag());
+    if (way != ways.end()) guide.announce({{building(way->second), stepInHall}});
 }
 
 }  // namespace solvane

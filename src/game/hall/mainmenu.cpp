@@ -8,6 +8,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/staticstring.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/settings.h"
 #include "platform/display/display.h"
 #include "platform/kit/kept.h"
@@ -119,7 +120,7 @@ void MainMenu::onRechargeBtn() { openRecharge(); }
 
 void MainMenu::onReturnBtn() {
     HallGuide::instance().stop();
-    GuidePlace::instance().pos = "mission";
+    _guideOptionsData().pos = "mission";
     if (screen_) screen_->exit();
 }
 
@@ -144,7 +145,7 @@ void MainMenu::toggleFaces() {
 
 void MainMenu::fold() {
     const bool away = !right_->folded();
-    const bool guided = GuidePlace::instance().pos == "mission";
+    const bool guided = _guideOptionsData().pos == "mission";
     if (!away) {
         right_->fold(false, {this, [this, guided] {
                                  if (guided && screen_) screen_->posGuide();
@@ -178,9 +179,10 @@ void MainMenu::onMessageCome(std::string_view kind) {
 void MainMenu::guideProcess(std::string_view) {
     constexpr int stepInMenu = 10;
     HallGuide& guide = HallGuide::instance();
-    const std::string flag = guide.missionFlag();
-    const char* name = flag == "friendMission" ? "friendBtn" : flag == "usePropMission" ? "backPackBtn" : "";
-    if (MenuButton* target = button(name)) guide.showStep(*target->imageBtn(), stepInMenu);
+    const MissionKind kind = guide.getMissionFlag();
+    if (kind != MissionKind::friendMission && kind != MissionKind::usePropMission) return;
+    MenuButton* target = button(kind == MissionKind::friendMission ? "friendBtn" : "backPackBtn");
+    if (target) guide.announce({{target->imageBtn(), stepInMenu}});
 }
 
 }  // namespace solvane

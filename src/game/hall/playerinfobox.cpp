@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
+#include "game/ui/guidehooks.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
 

@@ -35,16 +35,6 @@ class SessionControl {
     Signal<> entered;
 };
 
-// Tells the missions what the player has done. `action` is the code that the mission tables use; `category` and `frame`
-// name the item that it was done with; `amount` counts for actions that come in numbers.
-class MissionReport {
-  public:
-    static MissionReport& instance() { return Client::of<MissionReport>(); }
-    virtual ~MissionReport() = default;
-    virtual void report(int /*action*/, int /*category*/ = 0, int /*frame*/ = 0, int /*amount*/ = 0) {}
-    static constexpr int coinsBought = 112;  // the one action that several folders report
-};
-
 // Hears of windows that come onto the stage and leave it: the guide waits while one covers the screen.
 class WindowObserver {
   public:
@@ -63,16 +53,6 @@ class LoadingOverlay {
     virtual void showLoadingRatio(double /*ratio*/) {}  // 0 … 1
     virtual void hiddenLoading() {}
     virtual bool isShow() { return false; }
-};
-
-// The first lesson, as a fight asks it what may be done just now.
-class TutorialHooks {
-  public:
-    static TutorialHooks& instance() { return Client::of<TutorialHooks>(); }
-    virtual ~TutorialHooks() = default;
-    virtual bool running() { return false; }
-    virtual bool allows(std::string_view /*deed*/) { return true; }  // "move", "fire", "useSkill" …
-    virtual void done(std::string_view /*deed*/) {}
 };
 
 // Where a player goes who can't pay. Currencies: 1 gold, 2 coupons, 3 paid coin, 4 auction coin, 5 union contribution.

@@ -4,6 +4,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/shell/assets.h"
+#include "game/shell/missionreport.h"
 #include "harness/game.h"
 
 namespace solvane {

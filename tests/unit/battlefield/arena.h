@@ -6,6 +6,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/shell/hooks.h"
+#include "game/shell/missionreport.h"
 #include "harness/player.h"
 #include "platform/kit/navigator.h"
 

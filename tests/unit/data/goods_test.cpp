@@ -12,6 +12,7 @@
 #include "game/data/smelting.h"
 #include "game/data/suits.h"
 #include "game/shell/hooks.h"
+#include "game/shell/missionreport.h"
 #include "platform/base/xml.h"
 #include "unit/files/temporary.h"
 

@@ -7,6 +7,7 @@
 #include "game/gateway/paymentdlg.h"
 #include "game/gateway/recharge.h"
 #include "game/shell/assets.h"
+#include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
 #include "platform/kit/button.h"
 #include "platform/native/alert.h"
@@ -22,7 +23,7 @@ struct PaymentTest : DeskTest {
         int asked = 0;
     };
     struct Missions : MissionReport {
-        void report(int action, int, int, int amount) override {
+        void report(int action, int amount, int, int) override {
             last = std::to_string(action) + " " + std::to_string(amount);
         }
         std::string last;

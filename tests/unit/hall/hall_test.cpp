@@ -1,5 +1,6 @@
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
+#include "game/ui/guidehooks.h"
 #include "unit/hall/town.h"
 
 namespace solvane {
@@ -7,7 +8,7 @@ namespace {
 
 // Remembers where the finger points.
 struct Finger : HallGuide {
-    void point(Node& target, const std::string& text) override { at = target.name + ": " + text; }
+    void guide(Node& target, const std::string& text) override { at = target.name + ": " + text; }
     void stop() override { at = ""; }
     std::string at;
 };
@@ -66,8 +67,8 @@ TEST_F(HallTest, NewPlayersAreShownTheWayAndOthersOnlyWhenTheyAsk) {
     ann.self().setExp(100000);
     hall.posGuide();
     EXPECT_EQ(finger.at, "");
-    GuidePlace::instance().inGuide = true;
-    GuidePlace::instance().pos = "forge";
+    _guideOptionsData().inGuide = true;
+    _guideOptionsData().pos = "forge";
     hall.posGuide();
     EXPECT_EQ(finger.at, "wqgf: " + LangManager::t("guide6"));
     hall.posGuide();

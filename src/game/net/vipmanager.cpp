@@ -1,0 +1,43 @@
+#include "game/net/vipmanager.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/net/gameserver.h"
+#include "game/shell/lang.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+namespace {
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+}  // namespace
+
+VipManager& VipManager::instance() { return Client::of<VipManager>(); }
+
+int VipManager::getVipPowerTimes(Power power, int level) const {
+    return amount(power, level == ownLevel ? self().vipLevel : level);
+}
+
+VipManager::LevelTip VipManager::getLevelTipInfo(int level) const {
+    LevelTip tip{threshold(level), {}};
+    int lines = 0;
+    for (int power = 0; power < powers; ++power) {
+        const int given = amount(static_cast<Power>(power), level);
+        if (given == 0) continue;
+        tip.powerList += std::to_string(++lines) + ".";
+        tip.powerList += LangManager::t("vipPowerTip" + std::to_string(power), {given}) + "\n";
+    }
+    return tip;
+}
+
+void VipManager::getSelfVipInfo() {
+    const auto store = [](const fromGame::VipLevel& vip) {
+        if (static_cast<std::uint32_t>(vip.who) == self().uid) self().vipLevel = vip.level;
+    };
+    GameServer::instance().getSomeOneVipLevel(static_cast<int>(self().uid), {this, store});
+}
+
+void VipManager::getVipViewInfo(int level, Callback<const fromGame::VipView&> callback) {
+    GameServer::instance().getVipViewInfo(level, std::move(callback));
+}
+
+}  // namespace solvane

@@ -1,0 +1,42 @@
+// What the player's VIP level allows, and how much of it is left today. The servers decide the level and every grant.
+//
+//     if (VipManager::instance().getVipPowerTimes(VipManager::BT_TURN_CARD) > 0) …
+#pragma once
+#include <string>
+
+#include "game/data/viptable.h"
+#include "platform/base/owner.h"
+
+namespace solvane {
+
+namespace fromGame {
+struct VipView;
+}
+
+// Uses left, each as a server last told the feature that spends it.
+struct VipPowerData {
+    int autoFightTime = 0;
+    int copyReliveTime = 0;  // in copies and boss copies
+    int endlessReliveTime = 0;
+    int freeEnterEndlessTime = 0;
+};
+
+class VipManager : public VipTable, public Owner {
+  public:
+    static VipManager& instance();
+    static constexpr int ownLevel = -1;
+
+    int getVipPowerTimes(Power power, int level = ownLevel) const;
+    struct LevelTip {
+        int threshold;
+        std::string powerList;  // a numbered line for each power of the level
+    };
+    LevelTip getLevelTipInfo(int level) const;
+
+    void getSelfVipInfo();  // asks for the own level, which goes into the player's record
+    void getVipViewInfo(int level, Callback<const fromGame::VipView&> callback);
+
+    VipPowerData vipPowerData;
+};
+
+}  // namespace solvane
