@@ -86,6 +86,7 @@ void DataInit::onServers(const Value& answer) {
 // The session tells the player of a failure itself and logs out.
 void DataInit::onSocket(const std::string& signal) {
     if (signal != Session::connected) return;
+    SessionControl::instance().connected.dispatch();
     GameServer& game = GameServer::instance();
     game.getAllGoods({this, [this](const fromGame::AllGoods& all) {
                           goods_ = all.list;

@@ -24,34 +24,12 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
-#include "platform/files/files.h"
 #include "platform/native/app.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
 
 // ---- start-up
-
-// Damaged files in storage make room for the package's, and the next update fetches new ones. Queues what is to be
-// loaded in their place; false when there is nothing.
-static bool replaceDamaged(const std::vector<std::string>& damaged) {
-    const std::string storage = Files::storage("res/");
-    ResManager& resources = ResManager::instance();
-    bool any = false;
-    for (const std::string& place : damaged) {
-        if (!place.starts_with(storage)) continue;
-        const std::string path = place.substr(storage.size()), stem = path.substr(0, path.rfind('.'));
-        if (!resources.discard(path)) continue;
-        any = true;
-        std::vector<std::string> files = {path};
-        if (path.starts_with("textures/")) files = {stem + ".png", stem + ".xml"};  // an atlas is one thing
-        for (const std::string& file : files) {
-            resources.discard(file);
-            Assets::sAsset().enqueue(resources.getResFile(file));
-        }
-    }
-    return any;
-}
 
 void Game::start(Ref<Texture> background) {
     auto* screen = add(make<Group>());
@@ -69,16 +47,11 @@ void Game::start(Ref<Texture> background) {
         assets.enqueue(file);
     }
     assets.enqueue(ResManager::instance().getResFile("ScreensPos.xml"));
-    load(*screen, *gauge);
-}
-
-void Game::load(Group& screen, Gauge& gauge) {
-    Assets::sAsset().load(this, [&, this](double share, const std::vector<std::string>& damaged) {
-        gauge.setRatio(share);
+    assets.load(this, [screen, gauge, this](double share) {
+        gauge->setRatio(share);
         if (share < 1) return;
-        if (replaceDamaged(damaged)) return load(screen, gauge);
-        after(0.15, this, [&, this] {
-            screen.dispose();
+        after(0.15, this, [screen, this] {
+            screen->dispose();
             loaded();
         });
     });
@@ -88,7 +61,7 @@ void Game::loaded() {
     Navigator& navigator = Navigator::instance();
     registerScreens(navigator);
     navigator.changed.add(this, &Game::screenChanged);
-    navigator.clearing.add(this, &Game::screenCleared);
+    navigator.clearing.add(this, [](const std::string& id) { Application::log("Game", " onScreenClear " + id); });
     add(&navigator);
     add(tipLayer_);
     add(frontLayer_);
@@ -160,17 +133,6 @@ void Game::screenChanged(const std::string& id) {
     if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) Assets::sAsset().wakeTown();
     // A challenge that broke off ends here at the latest: the next fight is an ordinary one.
     if (id == "HALL") FightKind::instance() = {};
-}
-
-// Features load their pictures again when they need them.
-void Game::screenCleared(const std::string& id) {
-    Application::log("Game", " onScreenClear " + id);
-    if (id != "HALL") return;
-    for (const char* atlas :
-         {"smallmap", "btdlg", "btRoom", "BattlefieldUI", "emoticon", "rankList", "battlefieldSpritesheet", "copygame",
-          "copygameui", "skycity", "spide", "spritebg", "endlessTower"}) {
-        Assets::sAsset().removeAtlas(atlas);
-    }
 }
 
 void Game::showLoading() {

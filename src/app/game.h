@@ -3,13 +3,12 @@
 #pragma once
 #include "app/changescreenloading.h"
 #include "game/shell/hooks.h"
+#include "game/ui/layers.h"
 #include "platform/base/value.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
 namespace solvane {
-
-class Gauge;
 
 class Game : public Group {
   public:
@@ -31,13 +30,11 @@ class Game : public Group {
     bool isLoading() const { return static_cast<bool>(overlay_); }
 
   private:
-    void load(Group& screen, Gauge& gauge);  // what is queued
     void loaded();
     void screenChanged(const std::string& id);
-    void screenCleared(const std::string& id);
     void gotState(const Value& reply);
 
-    Ref<Group> tipLayer_ = make<Group>(), frontLayer_ = make<Group>();
+    Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Ref<ChangeScreenLoading> overlay_;
     Timer poll_;
     bool ready_ = false;

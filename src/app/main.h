@@ -41,6 +41,7 @@ class Main : public Owner, public SessionControl {
     std::unique_ptr<LoginManager> login_;
     std::unique_ptr<DataInit> data_;
     Ref<Game> game_;
+    std::uint32_t lastMid_ = 0;  // who logged in last
 };
 
 // Puts the real things in place of the interfaces that the folders below declare, and begins. The client must have been

@@ -104,6 +104,8 @@ void Main::loginBegins() {
 
 void Main::loggedIn() {
     end(login_);
+    const std::uint32_t mid = LoginData::instance().mid;
+    if (std::exchange(lastMid_, mid) != mid) accountChanged.dispatch();
     loading_->setStateText(LangManager::t("loadData"));
     data_ = std::make_unique<DataInit>();
     data_->stateSignal.add(this, &Main::dataState);

@@ -1,17 +1,19 @@
 #include "app/wiring.h"
 
+#include "app/doors.h"
 #include "app/main.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/views.h"
+#include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/nativebridges.h"
-#include "game/gateway/recharge.h"
 #include "game/gateway/remoting.h"
+#include "game/hall/hall.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
-#include "game/shell/lang.h"
+#include "game/ui/doors.h"
 #include "game/ui/hooks.h"
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
@@ -57,16 +59,6 @@ class Payments : public PaymentHooks {
     }
 };
 
-class Purse : public Wallet {
-  public:
-    void offerMore(int currency) override {
-        constexpr int paidCoin = 3;  // the only one that is sold
-        if (currency != paidCoin) return;
-        Notifier::instance().question(LangManager::t("kestybz"), {&Main::instance(), [] { solvane::openRecharge(); }});
-    }
-    void openRecharge() override { solvane::openRecharge(); }
-};
-
 class Fight : public RunningFight {
   public:
     bool isRankFight() override { return FightKind::instance().isRankFight; }
@@ -104,6 +96,17 @@ class Background : public Owner {
     bool silent_ = false, music_ = true, effects_ = true;
 };
 
+// What the features do as a session begins (see SessionControl), a line each.
+void followSessions() {
+    SessionControl& session = SessionControl::instance();
+    Owner* app = &Application::instance();
+    session.accountChanged.add(app, [] {
+        Hall::forgetVisits();
+        GoodsList::instance().rentArr.clear();
+        GoodsList::instance().myRentalList.clear();
+    });
+}
+
 }  // namespace
 
 void wireHooks() {
@@ -112,11 +115,12 @@ void wireHooks() {
     client.use<LoadingOverlay>(std::make_unique<Overlay>());
     client.use<GatewayQuestions>(std::make_unique<Questions>());
     client.use<PaymentHooks>(std::make_unique<Payments>());
-    client.use<Wallet>(std::make_unique<Purse>());
     client.use<RunningFight>(std::make_unique<Fight>());
     client.get<Background>();
     startKits();
     useBattleViews();
+    registerDoors(Doors::instance());
+    followSessions();
 }
 
 void launchGame() {

@@ -2,11 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "app/main.h"
+#include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
+#include "game/ui/blockers.h"
+#include "game/ui/screenfiles.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/native/alert.h"
+#include "platform/skeleton/skeleton.h"
 #include "scenarios/road.h"
 
 namespace solvane {
@@ -79,6 +83,43 @@ TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
     evening.enter("Bimo");
     evening.player.tap("setBtn");
     evening.player.waitFor("helpBtn");
+}
+
+TEST(Resources, AScreensFilesGoWithTheirLastUser) {
+    Evening evening("files");
+    evening.start();
+    evening.enter("Bimo");
+    Player& player = evening.player;
+    const FileList list{{"BT/btRoom"}, {"COPYCHAR/worm"}, {"COPYGAME/stone"}, 201};
+    auto there = [] {
+        ResAssetManager& assets = Assets::sAsset();
+        return !!assets.atlas("btRoom") + SkeletonLibrary::instance().hasFigure("Snail") + !!assets.texture("stone") +
+               !!assets.getMapTexture(201, "bg");
+    };
+    for (const char* file : {"BT/btRoom.png", "COPYCHAR/skeleton_worm.xml"})
+        Files::instance().write("storage:res/textures/0.5x/" + std::string(file), "half of it");
+
+    ScreenFiles first, second;
+    int ready = 0;
+    for (ScreenFiles* user : {&first, &second}) user->load(list, {user, [&] { ++ready; }}, {});
+    player.waitFor("the files", [&] { return ready == 2; });
+    first.release();
+    player.frames(2);
+    EXPECT_EQ(there(), 4);
+
+    second.release();
+    first.load(list, {&first, [&] { ++ready; }}, {});  // the next screen
+    EXPECT_EQ(ready, 3);
+    first.release();
+    player.frames(2);
+    EXPECT_EQ(there(), 0);
+
+    auto dialog = make<Group>();
+    first.loadForDialog({.atlases = {"OTHER/unheardOf"}}, *dialog, {&first, [&] { ++ready; }});
+    EXPECT_TRUE(LoadData::isUp());
+    player.waitFor("the word", [&] { return player.reads(LangManager::t("filesFail")); });
+    EXPECT_TRUE(dialog->disposed());
+    EXPECT_EQ(ready, 3);
 }
 
 TEST(Resources, ACutConnectionIsToldAndTheNextStartCompletes) {

@@ -20,6 +20,7 @@ int VersusWorld::ownSeat() { return static_cast<int>(PlayerDataList::instance().
 // ---- start
 
 void VersusWorld::initialize() {
+    files_.takeOver();  // room or arena have loaded what the fight shows, and go on after it
     Assets::sAsset().restTown();
     init();
     controls_ = BtUILayer::of(*this);
@@ -45,6 +46,7 @@ void VersusWorld::dispose() {
     FightKind::instance() = {};
     const int map = PlayerDataList::instance().mapId;
     GameWorld::dispose();
+    files_.dispose();
     Assets::btAsset().removeMapTexture(map);
     Assets::btAsset().removeMapTexture(map, "bg");
 }

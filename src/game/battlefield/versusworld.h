@@ -7,6 +7,7 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/fightend.h"
 #include "game/data/playerdata.h"
+#include "game/ui/screenfiles.h"
 #include "game/ui/waiting.h"
 
 namespace solvane {
@@ -61,6 +62,7 @@ class VersusWorld : public GameWorld {
   private:
     void listenTo(CharacterCtrl& ctrl);
 
+    ScreenFiles files_;
     BattleFightServer server_;
     std::unique_ptr<FightEnd> end_;
     std::vector<Ref<CharacterCtrl>> others_;

@@ -13,7 +13,6 @@
 #include "game/shell/lang.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
-#include "game/ui/pictures.h"
 #include "game/ui/tools.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -117,7 +116,11 @@ void PaymentInfoIdDlg::loadPictures() {
         LoadingOverlay::instance().hiddenLoading();
         build();
     };
-    needPictures({"OTHER/paymentDlg"}, {this, show});
+    auto fail = [this] {
+        LoadingOverlay::instance().hiddenLoading();
+        deActiveDone();
+    };
+    files_.load({.atlases = {"OTHER/paymentDlg"}}, {this, show}, {this, fail});
 }
 
 void PaymentInfoIdDlg::build() {
@@ -164,7 +167,7 @@ void PaymentInfoIdDlg::pick(const Channel& channel) {
 void PaymentInfoIdDlg::dispose() {
     if (disposed()) return;
     BaseDlg::dispose();
-    Assets::sAsset().removeAtlas("paymentDlg");
+    files_.dispose();
 }
 
 // ---- One product

@@ -6,6 +6,7 @@
 
 #include "game/ui/basedlg.h"
 #include "game/ui/rows.h"
+#include "game/ui/screenfiles.h"
 #include "platform/base/value.h"
 #include "platform/kit/list.h"
 #include "platform/loop.h"
@@ -43,6 +44,7 @@ class PaymentInfoIdDlg : public BaseDlg {
     Timer patience_;  // for the products
     Ref<List> list_;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons
+    ScreenFiles files_;
 };
 
 // A product with its button.

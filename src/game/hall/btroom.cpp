@@ -15,9 +15,9 @@
 #include "game/shell/randomnum.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/blockers.h"
+#include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
-#include "game/ui/pictures.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -41,10 +41,9 @@ void BtRoom::initialize() {
         LoadingOverlay::instance().hiddenLoading();
         SoundManager::instance().playBgSound("Music 5");
     };
-    LoadingOverlay::instance().showLoading();
-    needPictures({"BT/btdlg", "BT/BattlefieldUI", "BT/btRoom", "BT/battlefieldSpritesheet", "BT/emoticon",
-                  "COPYGAME/copygameui"},
-                 {this, show});
+    files_.loadForScreen({.atlases = {"BT/btdlg", "BT/BattlefieldUI", "BT/btRoom", "BT/battlefieldSpritesheet",
+                                      "BT/emoticon", "COPYGAME/copygameui"}},
+                         {this, show});
 }
 
 void BtRoom::exit() {
@@ -54,6 +53,7 @@ void BtRoom::exit() {
 
 void BtRoom::dispose() {
     HallGuide::instance().stop();
+    files_.dispose();
     UIExportScreen::dispose();
 }
 

@@ -8,6 +8,7 @@
 #include "game/hall/seatbox.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 #include "platform/kit/list.h"
 
@@ -62,6 +63,7 @@ class BtRoom : public UIExportScreen, public IMainMenu {
     Ref<FashionButton> props_, weapons_;
     Ref<List> loadout_;
     int type_ = 0, mode_ = 0;
+    ScreenFiles files_;
 };
 
 }  // namespace solvane

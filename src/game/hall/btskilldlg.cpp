@@ -10,7 +10,6 @@
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
-#include "game/ui/pictures.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -42,11 +41,10 @@ void eraseOne(std::vector<T>& list, const T& item) {
 }  // namespace
 
 BtSkillDlg::BtSkillDlg(Page page) : first_(page), skills_(storedSkills()) {
-    if (needPictures({"BT/btSkillDlg"}, {this, &BtSkillDlg::build})) waiting_.begin();
+    files_.loadForDialog({.atlases = {"BT/btSkillDlg"}}, *this, {this, &BtSkillDlg::build});
 }
 
 void BtSkillDlg::build() {
-    waiting_.end();
     name = "BtSkillDlg";
     buildLayout("btSkillDlg", "propBox");
     showMark();
@@ -114,6 +112,7 @@ void BtSkillDlg::onCloseHandle() {
 }
 
 void BtSkillDlg::dispose() {
+    files_.dispose();
     waiting_.end();
     UIExportSprite::dispose();
 }

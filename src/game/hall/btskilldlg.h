@@ -6,6 +6,7 @@
 #include "game/battlefield/loadout.h"
 #include "game/hall/loadoutcells.h"
 #include "game/ui/buttons.h"
+#include "game/ui/screenfiles.h"
 #include "game/ui/waiting.h"
 #include "platform/kit/list.h"
 
@@ -47,6 +48,7 @@ class BtSkillDlg : public UIExportSprite {
     Ref<FashionButton> skillTab_, weaponTab_;
     Ref<List> offers_;
     Waiting waiting_;
+    ScreenFiles files_;
 };
 
 }  // namespace solvane

@@ -2,7 +2,6 @@
 
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
-#include "game/ui/pictures.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
@@ -12,8 +11,10 @@ void BattleEntrance::open(std::vector<std::string> atlases, Callback<> ready) {
     constexpr int patience = 15000;  // ms
     LoadingOverlay::instance().showLoading();
     patience_.start(patience, 1, this, &BattleEntrance::giveUp);
-    auto connected = [atlases = std::move(atlases), ready] { needPictures(atlases, ready); };
-    ServerManager::instance().connectBattle({this, connected}, {this, &BattleEntrance::turnBack});
+    auto connect = [this, ready] {
+        ServerManager::instance().connectBattle({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
+    };
+    files_.load({.atlases = std::move(atlases)}, {this, connect}, {this, &BattleEntrance::turnBack});
 }
 
 void BattleEntrance::arrived() {
@@ -23,6 +24,7 @@ void BattleEntrance::arrived() {
 
 void BattleEntrance::dispose() {
     patience_.stop();
+    files_.dispose();
     Owner::dispose();
 }
 

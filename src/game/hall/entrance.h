@@ -1,9 +1,10 @@
-// The way into screens that talk to a battle server: behind the loading picture it connects and fetches their pictures.
+// The way into screens that talk to a battle server: behind the loading picture it fetches their pictures and connects.
 // Whoever is refused, or hears nothing for 15 seconds, stands in the hall again.
 #pragma once
 #include <string>
 #include <vector>
 
+#include "game/ui/screenfiles.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -19,6 +20,7 @@ class BattleEntrance : public Owner {
     void giveUp();
     void turnBack();
     Timer patience_;
+    ScreenFiles files_;
 };
 
 }  // namespace solvane

@@ -16,6 +16,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/blockers.h"
+#include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/notice.h"
 #include "game/ui/soundmanager.h"
@@ -40,6 +41,8 @@ struct HallMemory {
 };
 
 }  // namespace
+
+void Hall::forgetVisits() { Client::of<HallMemory>() = {}; }
 
 void Hall::initialize() {
     // Whatever a lost fight has left behind.

@@ -11,20 +11,6 @@
 
 namespace solvane {
 
-// Dialogs that other folders build, by name: "chat", "exchange", "backpack", "mission", "mail", "friends", "activity",
-// "signIn", "vip", "wedding", "inviteFriends", "levelUp", "freshGifts".
-class Doors {
-  public:
-    static Doors& instance() { return Client::of<Doors>(); }
-    virtual ~Doors() = default;
-    // Puts the dialog over the screen. False when nobody has built it yet.
-    virtual bool open(std::string_view /*name*/, Group& /*screen*/) { return false; }
-};
-
-// The only two places that tell a player of a door that is still closed.
-void openDialog(std::string_view name, Group& screen);
-bool openScreen(std::string_view id);  // returns whether there is such a screen
-
 class HallServices {
   public:
     static HallServices& instance() { return Client::of<HallServices>(); }

@@ -8,6 +8,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/staticstring.h"
+#include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/settings.h"
 #include "platform/display/display.h"

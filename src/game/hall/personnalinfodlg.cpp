@@ -11,6 +11,7 @@
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/ui/doors.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 

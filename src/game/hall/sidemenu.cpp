@@ -5,6 +5,7 @@
 #include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/shell/lang.h"
+#include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/shell/constants.h"
+#include "game/shell/resmanager.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -72,6 +73,51 @@ ResAssetManager::ResAssetManager(double scale, bool mipmaps) : AssetManager(scal
     // The shape that shells blast out of the ground.
     if (const auto bytes = Files::instance().read("package:native/k1.png"))
         keepBitmap("k1", PixelBitmap::decode(*bytes));
+}
+
+void ResAssetManager::loadHealing(Progress progress, std::vector<std::string> failedBefore) {
+    AssetManager::load(this, [=, this](double share, const std::vector<std::string>& damaged) {
+        std::vector<std::string> failed = failedBefore;
+        bool again = false;
+        for (const std::string& place : share < 1 ? std::vector<std::string>() : damaged) {
+            const bool goneWithItsOtherHalf = again && place.starts_with(Files::storage("res/"));
+            if (replaceDamaged(place)) {
+                again = true;
+            } else if (!goneWithItsOtherHalf) {
+                failed.push_back(place);
+            }
+        }
+        if (again) return loadHealing(progress, failed);
+        progress(share, share < 1 ? damaged : failed);
+    });
+}
+
+// Queues what is to be loaded in its place; false when it isn't a file in storage.
+bool ResAssetManager::replaceDamaged(const std::string& place) {
+    const std::string storage = Files::storage("res/");
+    if (!place.starts_with(storage)) return false;
+    ResManager& resources = ResManager::instance();
+    const std::string path = place.substr(storage.size());
+    if (!resources.discard(path)) return false;
+
+    // Picture, atlas and skeleton of one name are one thing.
+    std::vector<std::string> files = {path};
+    if (path.starts_with("textures/")) {
+        const std::string folder = path.substr(0, path.rfind('/') + 1), prefix = "skeleton_";
+        std::string name = assetName(path);
+        if (name.starts_with(prefix)) name.erase(0, prefix.size());
+        SkeletonLibrary::instance().removeDocument(name);
+        SkeletonLibrary::instance().removeAtlas(name);
+        for (const std::string& file : {name + ".png", name + ".xml", prefix + name + ".xml"}) {
+            const bool isHere = !isWebAddress(resources.getResFile(folder + file));
+            if (isHere && folder + file != path) files.push_back(folder + file);
+        }
+    }
+    for (const std::string& file : files) {
+        resources.discard(file);
+        enqueue(resources.getResFile(file));
+    }
+    return true;
 }
 
 void ResAssetManager::enqueueMap(std::string_view name) {

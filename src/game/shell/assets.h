@@ -20,6 +20,13 @@ class ResAssetManager : public AssetManager {
   public:
     explicit ResAssetManager(double scale = 0.5, bool mipmaps = false);
 
+    // As the base's, but a damaged file in storage makes room for the package's or the server's, which is loaded in
+    // its place; the next update fetches a new one.
+    template <class... X>
+    void load(X&&... progress) {
+        loadHealing(Progress(std::forward<X>(progress)...));
+    }
+
     // ---- maps: `name` is "map_" and the id
     void enqueueMap(std::string_view name);  // ground and background: from the package, storage or the server
     Ref<Texture> getMapTexture(int mapId, std::string_view kind = "");  // kind "bg": the background
@@ -54,6 +61,8 @@ class ResAssetManager : public AssetManager {
     void fetched(const std::string& address, const std::string& bytes) override;
 
   private:
+    void loadHealing(Progress progress, std::vector<std::string> failedBefore = {});
+    bool replaceDamaged(const std::string& place);
     void addPlaces(const XmlDocument& document);
     std::map<std::string, Places, std::less<>> places_;
 };

@@ -33,6 +33,10 @@ class SessionControl {
     // A player is in the game, and the first screen follows. The log-out before has dropped all that was bound on the
     // game server: who hears its pushes binds them here, each time.
     Signal<> entered;
+    // The game server is connected for a login and has said nothing yet. For pushes that follow the login at once.
+    Signal<> connected;
+    // Somebody else than the last player has logged in, and nothing of theirs is known yet: forget the last one's.
+    Signal<> accountChanged;
 };
 
 // Hears of windows that come onto the stage and leave it: the guide waits while one covers the screen.
@@ -53,15 +57,6 @@ class LoadingOverlay {
     virtual void showLoadingRatio(double /*ratio*/) {}  // 0 … 1
     virtual void hiddenLoading() {}
     virtual bool isShow() { return false; }
-};
-
-// Where a player goes who can't pay. Currencies: 1 gold, 2 coupons, 3 paid coin, 4 auction coin, 5 union contribution.
-class Wallet {
-  public:
-    static Wallet& instance() { return Client::of<Wallet>(); }
-    virtual ~Wallet() = default;
-    virtual void offerMore(int /*currency*/) {}  // asks first
-    virtual void openRecharge() {}
 };
 
 }  // namespace solvane

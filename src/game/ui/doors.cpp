@@ -1,4 +1,4 @@
-#include "game/hall/hooks.h"
+#include "game/ui/doors.h"
 
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
@@ -9,8 +9,15 @@ namespace {
 void sayClosed() { TextTip::instance().showByLang("unpoen"); }
 }  // namespace
 
-void openDialog(std::string_view name, Group& screen) {
-    if (!Doors::instance().open(name, screen)) sayClosed();
+bool Doors::open(std::string_view name, Group& screen, int value) const {
+    const auto door = doors_.find(name);
+    if (door == doors_.end()) return false;
+    door->second(screen, value);
+    return true;
+}
+
+void openDialog(std::string_view name, Group& screen, int value) {
+    if (!Doors::instance().open(name, screen, value)) sayClosed();
 }
 
 bool openScreen(std::string_view id) {
