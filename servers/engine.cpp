@@ -21,4 +21,9 @@ WebRequest::WebRequest(std::string_view target, std::string_view body) : form(fi
     if (mark != std::string_view::npos) query = fields(target.substr(mark + 1));
 }
 
+std::string WebRequest::field(const std::string& name) const {
+    const auto at = form.find(name);
+    return at == form.end() ? "" : at->second;
+}
+
 }  // namespace solvane::standin

@@ -27,6 +27,7 @@ struct WebRequest {
     WebRequest(std::string_view target, std::string_view body);
     std::string path;  // "/api/x.php", decoded
     std::map<std::string, std::string> query, form;
+    std::string field(const std::string& name) const;  // of the form, or ""
 };
 
 // Sends the answer to one web request, now or later; never called, the client waits for ever. A body shorter than

@@ -1,6 +1,10 @@
 #include "host.h"
 
+#include <stdexcept>
 #include <utility>
+
+#include "platform/base/log.h"
+#include "world.h"
 
 namespace solvane::standin {
 
@@ -13,6 +17,8 @@ std::optional<Fault> Faults::take(const std::string& what) {
 }
 
 // ---- Link
+
+int Link::uid() const { return who->uid(); }
 
 void Link::answer(int id, std::string body) {
     std::optional<Fault> fault = host_.faults_.take(host_.name_ + ' ' + std::to_string(id));
@@ -87,6 +93,22 @@ Link* SocketHost::linkOf(const Account* account) const {
         if (account && link->who == account && link->open_) return link.get();
     }
     return nullptr;
+}
+
+// ---- RuledHost
+
+void RuledHost::answer(int id, Rule rule) {
+    if (rules_.emplace(id, std::move(rule)).second) return;
+    throw std::logic_error("two rules for " + name() + ' ' + std::to_string(id));
+}
+
+void RuledHost::received(Link& link, int id, const std::string& body) {
+    const auto rule = rules_.find(id);
+    if (rule == rules_.end()) {
+        logLine(LogLevel::debug, name() + " server", "no rule for request " + std::to_string(id));
+    } else if (!rule->second(link, body)) {
+        logLine(LogLevel::error, name() + " server", "can't read request " + std::to_string(id));
+    }
 }
 
 // ---- The web

@@ -51,6 +51,7 @@ class Link : public std::enable_shared_from_this<Link> {
     }
     void close();  // the client sees the connection end, after what was sent before
     Account* who = nullptr;
+    int uid() const;  // of `who`, as messages tell it
     // Requests that came before the login: a client may write them while it connects again.
     std::vector<std::pair<int, std::string>> early;
 
@@ -73,12 +74,13 @@ class SocketHost {
 
     int port() const { return port_; }
     void setUp(bool up);  // false: refuses connections and ends those there are
+    const std::vector<std::shared_ptr<Link>>& links() const { return links_; }
+    Link* linkOf(const Account* account) const;  // or none
+    const std::string& name() const { return name_; }
 
   protected:
     virtual void received(Link& link, int id, const std::string& body) = 0;
     virtual void left(Link& link) = 0;  // has gone; nothing can be sent any more
-    const std::vector<std::shared_ptr<Link>>& links() const { return links_; }
-    Link* linkOf(const Account* account) const;  // or none
 
   private:
     friend class Link;
@@ -91,6 +93,29 @@ class SocketHost {
     int port_ = 0;
     bool up_ = false;
     std::vector<std::shared_ptr<Link>> links_;  // in order of coming
+};
+
+// A server that is told, request by request, how to answer. What has no rule gets no answer.
+class RuledHost : public SocketHost {
+  public:
+    using SocketHost::SocketHost;
+    using Rule = std::function<bool(Link&, const std::string& body)>;  // false: the request is damaged
+    void answer(int id, Rule rule);
+    template <class M, class F>
+    void answer(F rule) {
+        answer(M::id, [rule](Link& link, const std::string& body) {
+            M message;
+            if (!readBody(body, message)) return false;
+            rule(link, message);
+            return true;
+        });
+    }
+
+  protected:
+    void received(Link& link, int id, const std::string& body) override;
+
+  private:
+    std::map<int, Rule> rules_;
 };
 
 // Reads a request by the list of a server's messages and hands it to host.on(link, message). False when it is unknown
@@ -113,7 +138,7 @@ bool dispatch(Host& host, Link& link, int id, const std::string& body) {
 struct WebReply {
     std::string body;
     int status = 200;
-    std::string fault;  // under which kind a test may spoil it
+    std::string fault;  // under which kind a test may spoil it; "" = the last name of the page
 };
 
 // Answers web requests by `reply`. Returns the port, as Engine::serve.

@@ -1,12 +1,15 @@
 #include "stage.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/shell/constants.h"
 #include "game/shell/settings.h"
 
 namespace solvane::standin {
 
-Stage::Stage(Engine& engine, const Options& options)
-    : world(options.resources, options.package, options.seed),
+Stage::Stage(Engine& on, const Options& options)
+    : engine(on),
+      world(options, features),
       game(engine, faults, world),
       battle(engine, faults, world),
       copy(engine, faults, world),
@@ -18,6 +21,40 @@ Stage::Stage(Engine& engine, const Options& options)
     auto server = [](int id, int type, int at) { return ServerData{id, type, "127.0.0.1", at, 1, 9999}; };
     game.servers = {server(1, ServerData::battle, battle.port()), server(3, ServerData::copy, copy.port()),
                     server(21, ServerData::endlessTower, copy.port()), server(22, ServerData::unionBoss, copy.port())};
+    features.make(*this);
+    if (!options.saved.empty()) load(options.saved);
+    world.start();
+    features.tell(&Feature::started);
+    keepTime();
+}
+
+void Stage::keep(Archive& archive) { archive("world", world)("features", features); }
+
+void Stage::load(const std::string& saved) {
+    std::optional<Value> all = parseJson(saved);
+    if (!all || !member(*all, "world").is_object()) throw UnreadableWorld("it is damaged, or no saved world");
+    Archive archive(*all, Archive::loading);
+    keep(archive);
+}
+
+std::string Stage::save() {
+    Value all;
+    Archive archive(all, Archive::saving);
+    keep(archive);
+    return all.dump(-1, ' ', false, Value::error_handler_t::replace);
+}
+
+void Stage::pass(int seconds) {
+    world.pass(0);  // what a test has just changed counts from now
+    world.pass(seconds);
+}
+
+void Stage::keepTime() {
+    engine.later(1, [this] { keepTime(); });
+    for (const auto& link : game.links()) {
+        if (link->who) ++link->who->secondsToday;
+    }
+    world.pass(0);
 }
 
 }  // namespace solvane::standin

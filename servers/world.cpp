@@ -3,31 +3,23 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "answers.h"
 #include "game/data/basevalues.h"
-#include "game/data/fightgoods.h"
 #include "game/data/goodslist.h"
-#include "game/data/shopdatalist.h"
 #include "game/data/staticdata.h"
 #include "game/data/statictables.h"
-#include "game/shell/constants.h"
 #include "game/shell/lang.h"
-#include "names.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/loop.h"
-#include "table.h"
+#include "stage.h"
 
 namespace solvane::standin {
 
 constexpr std::uint32_t firstMember = 1001;
-constexpr int secondsOfDay = 86400;
-constexpr int ranked = 60;                      // robots in the arena
-constexpr int firstBlows = 50, blowsOfWin = 5;  // percent of its weapon's damage that a beginner's robot has
-constexpr std::size_t damagePlace = 3;          // among the attributes of goods
-constexpr int mostCost = 1000000000;
-constexpr int mostRecords = 100;  // that a purchase brings: a reply holds 16 KB
+constexpr int goldOfALevel = 300, coinsOfALevel = 100;  // for an ant that begins at one; gold by its square, as prices
 
 int Account::level() const { return BaseValues::getLevel(exp); }
 
@@ -36,15 +28,7 @@ int Account::wornIn(const std::string& slot) const {
     return at == worn.end() ? 0 : at->second;
 }
 
-Value goodsRow(const GoodsRecord& g) {
-    return {g.onlyID,        g.typeID,   g.frameID,        g.stutas, g.attribute, g.synthesisLevel, g.expiration,
-            g.strengthenExp, g.position, g.termofvalidity, g.amount, g.isbind,    g.color};
-}
-
-namespace {
-
-// "11/1091 15/1013*10"
-std::vector<ItemCount> items(const std::string& text) {
+std::vector<ItemCount> itemsIn(const std::string& text) {
     std::vector<ItemCount> list;
     for (const std::string& word : splitFilled(text, " ")) {
         const auto parts = split(word, "*");
@@ -54,23 +38,18 @@ std::vector<ItemCount> items(const std::string& text) {
     return list;
 }
 
-void append(std::vector<GoodsRecord>& goods, const std::vector<GoodsRecord>& more) {
-    goods.insert(goods.end(), more.begin(), more.end());
-}
-
-}  // namespace
-
-World::World(const std::string& resources, const std::string& package, unsigned seed) : chance_(seed) {
-    if (Ref<XmlDocument> texts = XmlDocument::parse(readFile(package + "/res/lan.xml"))) {
+World::World(const Options& options, Features& all)
+    : features(all), resources_(options.resources), chance_(options.seed), timeZone_(options.timeZone) {
+    if (Ref<XmlDocument> texts = XmlDocument::parse(readFile(options.package + "/res/lan.xml"))) {
         LangManager::getLang().resolveXML(*texts);
     }
-    readStaticData(readFile(package + "/res/xml.data"));
-    for (const TableRow& row : readTable(resources + "/tables/rewards.tsv")) {
+    readStaticData(readFile(options.package + "/res/xml.data"));
+    for (const TableRow& row : table("tables/rewards.tsv")) {
         auto number = [&](const char* name) { return toInt(row.at(name)); };
-        rewards_[row.at("what")] = {number("exp"), number("gold"), number("dew"), items(row.at("goods"))};
+        rewards_[row.at("what")] = {number("exp"), number("gold"), number("dew"), itemsIn(row.at("goods"))};
         perLevel_[row.at("what")] = {number("exp_level"), number("gold_level"), 0, {}};
     }
-    for (const TableRow& row : readTable(resources + "/maps/maps.tsv")) {
+    for (const TableRow& row : table("maps/maps.tsv")) {
         std::vector<std::array<int, 2>> born;
         for (const std::string& place : splitFilled(row.at("born"), "|")) {
             const auto xy = split(place, ",");
@@ -80,15 +59,37 @@ World::World(const std::string& resources, const std::string& package, unsigned 
         auto middle = born.begin() + static_cast<std::ptrdiff_t>(born.size() / 2);
         maps_.push_back({toInt(row.at("id")), {born.begin(), middle}, {middle, born.end()}});
     }
-    fillArena();
+    day_ = today();
 }
 
-// ---- Accounts
+void World::start() {
+    if (ranks.empty()) fillArena();
+}
+
+std::vector<TableRow> World::table(const std::string& file) const { return readTable(resources_ + '/' + file); }
+
+void World::did(Account& account, const Deed& deed) {
+    if (!account.robot) features.tell(&Feature::did, account, deed);
+}
+
+// ---- Time and chance
 
 int World::roll(int most) { return std::uniform_int_distribution<int>(0, std::max(0, most))(chance_); }
 
 std::uint32_t World::now() const {
-    return static_cast<std::uint32_t>(Client::of<TimeSource>().wallMilliseconds() / 1000);
+    return static_cast<std::uint32_t>(Client::of<TimeSource>().wallMilliseconds() / 1000 + ahead_);
+}
+
+int World::today() const { return static_cast<int>((std::int64_t{now()} + timeZone_) / secondsOfDay); }
+
+void World::pass(int seconds) {
+    ahead_ += seconds;
+    if (today() > day_) {
+        day_ = today();
+        for (auto& [mid, account] : accounts_) account.rankFightsToday = account.secondsToday = 0;
+        features.tell(&Feature::newDay);
+    }
+    features.tell(&Feature::tick);
 }
 
 std::string World::newKey() {
@@ -98,16 +99,19 @@ std::string World::newKey() {
     return key;
 }
 
+// ---- Accounts
+
 Account& World::login(const std::string& device) {
-    auto at = std::find_if(accounts_.begin(), accounts_.end(), [&](const auto& a) { return a->device == device; });
+    auto at =
+        std::find_if(accounts_.begin(), accounts_.end(), [&](const auto& a) { return a.second.device == device; });
     if (at == accounts_.end()) {
-        accounts_.push_back(std::make_unique<Account>());
-        at = accounts_.end() - 1;
-        (*at)->mid = firstMember + static_cast<std::uint32_t>(accounts_.size()) - 1;
-        (*at)->device = device;
+        const std::uint32_t mid = accounts_.empty() ? firstMember : accounts_.rbegin()->first + 1;
+        at = accounts_.try_emplace(mid).first;
+        at->second.mid = mid;
+        at->second.device = device;
     }
-    (*at)->key = newKey();
-    return **at;
+    at->second.key = newKey();
+    return at->second;
 }
 
 Account& World::create(const std::string& name, int sex, int exp) {
@@ -118,6 +122,11 @@ Account& World::create(const std::string& name, int sex, int exp) {
 }
 
 void World::giveRole(Account& account, const std::string& name, int sex) {
+    outfit(account, name, sex);
+    features.tell(&Feature::born, account);
+}
+
+void World::outfit(Account& account, const std::string& name, int sex) {
     account.babyName = name;
     account.babySex = sex;
     for (const GoodsRecord& goods : grant(account, reward("first day"))) {
@@ -126,9 +135,27 @@ void World::giveRole(Account& account, const std::string& name, int sex) {
     }
 }
 
+void World::furnish(Account& account, int level, int vipLevel) {
+    account.exp = BaseValues::getScoreByLevel(level - 1);
+    account.lessons = 1;
+    account.vipLevel = vipLevel;
+    account.gold += goldOfALevel * account.level() * account.level();
+    account.coin += coinsOfALevel * account.level();
+    dress(account, allPieces);
+    features.tell(&Feature::furnish, account);
+}
+
+std::vector<Account*> World::players() {
+    std::vector<Account*> found;
+    for (auto& [mid, account] : accounts_) {
+        if (!account.robot && !account.babyName.empty()) found.push_back(&account);
+    }
+    return found;
+}
+
 Account* World::find(std::uint32_t mid) {
-    const std::size_t index = mid - firstMember;
-    return index < accounts_.size() ? accounts_[index].get() : nullptr;
+    const auto at = accounts_.find(mid);
+    return at == accounts_.end() ? nullptr : &at->second;
 }
 
 Account* World::find(std::uint32_t mid, const std::string& key) {
@@ -137,166 +164,10 @@ Account* World::find(std::uint32_t mid, const std::string& key) {
 }
 
 Account* World::named(const std::string& babyName) {
-    auto at = std::find_if(accounts_.begin(), accounts_.end(),
-                           [&](const auto& a) { return !a->robot && a->babyName == babyName; });
-    return at == accounts_.end() ? nullptr : at->get();
-}
-
-// ---- Goods
-
-GoodsRecord World::give(Account& account, ItemCount item, int days) {
-    const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item.typeID, item.frameID);
-    if (kind->isconsum == 1) {
-        for (auto& [id, owned] : account.goods) {
-            if (owned.typeID != item.typeID || owned.frameID != item.frameID) continue;
-            owned.amount += item.count;
-            return owned;
-        }
+    for (Account* account : players()) {
+        if (account->babyName == babyName) return account;
     }
-    GoodsRecord goods;
-    goods.onlyID = ++lastGoods_;
-    goods.typeID = item.typeID;
-    goods.frameID = item.frameID;
-    goods.stutas = 2;
-    auto rolled = [this](int least, int most) { return std::to_string(least + roll(most - least)); };
-    goods.attribute =
-        join({rolled(kind->attack, kind->attack_high), rolled(kind->defense, kind->defense_high),
-              rolled(kind->nimble, kind->nimble_high), rolled(kind->damage, kind->damage_high),
-              rolled(kind->lucky, kind->lucky_high), rolled(kind->armor, kind->armor_high), std::to_string(kind->best)},
-             "|");
-    goods.synthesisLevel = "0|0|0|0|0|0|0";
-    goods.termofvalidity = days < 0 ? kind->validperiod() : days;
-    if (goods.termofvalidity > 0) goods.expiration = static_cast<int>(now()) + goods.termofvalidity * secondsOfDay;
-    goods.amount = item.count;
-    goods.color = "0";
-    return account.goods[goods.onlyID] = goods;
-}
-
-std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int days) {
-    if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum == 1) {
-        return {give(account, item, days)};
-    }
-    std::vector<GoodsRecord> goods;
-    for (int i = 0; i < item.count; ++i) goods.push_back(give(account, {item.typeID, item.frameID, 1}, days));
-    return goods;
-}
-
-bool World::take(Account& account, int onlyID, int count) {
-    auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || at->second.amount < count) return false;
-    at->second.amount -= count;
-    if (at->second.amount > 0) return true;
-    std::erase_if(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
-    std::erase(account.weapons, onlyID);
-    account.goods.erase(at);
-    return true;
-}
-
-std::vector<GoodsRecord> World::grant(Account& account, const Reward& reward) {
-    account.exp += reward.exp;
-    account.gold += reward.gold;
-    account.coin += reward.coin;
-    std::vector<GoodsRecord> goods;
-    for (const ItemCount& item : reward.goods) append(goods, giveAll(account, item));
-    return goods;
-}
-
-bool World::wear(Account& account, const std::string& slot, int onlyID) {
-    if (onlyID == 0) return account.worn.erase(slot) > 0;
-    auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || GoodsList::slotOf(at->second.typeID) != slot) return false;
-    const Ref<ShopData> kind = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID);
-    const bool fits = kind->gender == 0 || kind->gender == account.babySex + 1;
-    if (!fits || kind->lowerlevel > account.level()) return false;
-    account.worn[slot] = onlyID;
-    return true;
-}
-
-Reward World::reward(const std::string& what, int level) const {
-    auto at = rewards_.find(what);
-    if (at == rewards_.end()) return {};
-    Reward reward = at->second;
-    reward.exp += perLevel_.at(what).exp * level;
-    reward.gold += perLevel_.at(what).gold * level;
-    return reward;
-}
-
-int World::price(Account& account, int shop, int typeID, int frameID, int currency, int days, int count,
-                 Cost& cost) const {
-    const Ref<ShopData> kind = ShopDataList::instance().getSingleData(typeID, frameID);
-    const std::vector<Offer> offers = kind->getPrice(currency);
-    auto offer = std::find_if(offers.begin(), offers.end(), [&](const Offer& o) { return o.days == days; });
-    if (count <= 0 || count > 9999 || offer == offers.end()) return notSold;
-    if ((shop == 2 || kind->vipGood) && account.vipLevel == 0) return onlyForVip;
-    int* sum = currency == 1   ? &cost.gameGold
-               : currency == 3 ? &cost.kestuCoin
-               : currency == 5 ? &cost.contribute
-                               : nullptr;
-    if (!sum) return notSold;
-    const std::int64_t total = *sum + std::int64_t{offer->price} * count;
-    if (total > mostCost) return tooPoor;
-    *sum = static_cast<int>(total);
-    return bought;
-}
-
-bool World::pay(Account& account, const Cost& cost) {
-    if (account.gold < cost.gameGold || account.coin < cost.kestuCoin || account.contribution < cost.contribute) {
-        return false;
-    }
-    account.gold -= cost.gameGold;
-    account.coin -= cost.kestuCoin;
-    account.contribution -= cost.contribute;
-    return true;
-}
-
-int World::buy(Account& account, int shop, const std::vector<toGame::Buy::Row>& rows, Cost& cost,
-               std::vector<GoodsRecord>& goods) {
-    int records = 0;
-    for (const auto& row : rows) {
-        const bool isHeap = ShopDataList::instance().getSingleData(row.typeID, row.frameID)->isconsum == 1;
-        records += isHeap ? 1 : std::clamp(row.count, 0, mostRecords + 1);
-        if (records > mostRecords) return notSold;
-        const int code = price(account, shop, row.typeID, row.frameID, row.currency, row.days, row.count, cost);
-        if (code != bought) return code;
-    }
-    if (!pay(account, cost)) return tooPoor;
-    for (const auto& row : rows) append(goods, giveAll(account, {row.typeID, row.frameID, row.count}, row.days));
-    return bought;
-}
-
-int World::renew(Account& account, const std::vector<toGame::Renew::Row>& rows, Cost& cost,
-                 std::vector<GoodsRecord>& goods) {
-    for (const auto& row : rows) {
-        auto at = account.goods.find(row.onlyID);
-        if (at == account.goods.end()) return notSold;
-        const int code = price(account, 0, at->second.typeID, at->second.frameID, row.currency, row.days, 1, cost);
-        if (code != bought) return code;
-    }
-    if (!pay(account, cost)) return tooPoor;
-    for (const auto& row : rows) {
-        GoodsRecord& item = account.goods[row.onlyID];
-        item.stutas = 2;
-        item.termofvalidity = row.days;
-        item.expiration = std::max(item.expiration, static_cast<int>(now())) + row.days * secondsOfDay;
-        goods.push_back(item);
-    }
-    return bought;
-}
-
-bool World::buyProp(Account& account, int prop) {
-    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(prop);
-    if (!goods || goods->type != 2 || account.props.size() >= mostProps || account.gold < goods->price) return false;
-    account.gold -= goods->price;
-    account.props.push_back(prop);
-    return true;
-}
-
-bool World::returnProp(Account& account, int prop) {
-    auto at = std::find(account.props.begin(), account.props.end(), prop);
-    if (at == account.props.end()) return false;
-    account.props.erase(at);
-    account.gold += GoodsList::instance().getPriceByFrame(prop);
-    return true;
+    return nullptr;
 }
 
 // ---- As messages tell a player
@@ -336,62 +207,21 @@ void World::fill(BattleRoomPlayerRecord& record, const Account& account) const {
     record.babySex = account.babySex;
 }
 
-// ---- Fights
+// ---- What outlasts a run. Keys don't: everybody logs in again.
 
-World::Ground World::pickGround() {
-    if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};
-    const Map& map = maps_[static_cast<std::size_t>(roll(static_cast<int>(maps_.size()) - 1))];
-    Ground ground{map.id, {}};
-    // Two neighbours of each side, in the order of the list.
-    for (int side = 0; side < 2; ++side) {
-        const auto& places = side ? map.right : map.left;
-        const auto first = static_cast<std::size_t>(roll(static_cast<int>(places.size()) - 2));
-        ground.born[static_cast<std::size_t>(side) * 2] = places[first];
-        ground.born[static_cast<std::size_t>(side) * 2 + 1] = places[std::min(first + 1, places.size() - 1)];
-    }
-    return ground;
+void ItemCount::keep(Archive& a) { a("typeID", typeID)("frameID", frameID)("count", count); }
+void RankFight::keep(Archive& a) { a("time", time)("rival", rival)("won", won)("rewarded", rewarded); }
+
+void Account::keep(Archive& a) {
+    a("mid", mid)("device", device)("babyName", babyName)("babySex", babySex)("appearance", appearance)("robot", robot);
+    a("exp", exp)("win", win)("fail", fail)("flee", flee)("vipLevel", vipLevel)("energy", energy)("lessons", lessons);
+    a("gold", gold)("coin", coin)("contribution", contribution);
+    a("goods", goods)("worn", worn)("props", props)("weapons", weapons)("friends", friends);
+    a("rankFights", rankFights)("rankFightsToday", rankFightsToday)("secondsToday", secondsToday);
 }
 
-Account& World::makeOpponent(const Account& player) {
-    Account& robot = makeRobot(player.exp, player.babySex == 0 ? 1 : 0, player.worn.size());
-    const int percent = std::min(100, firstBlows + blowsOfWin * player.win);
-    std::string& attributes = robot.goods.at(robot.wornIn("weapon")).attribute;
-    auto values = split(attributes, "|");
-    values[damagePlace] = std::to_string(toInt(values[damagePlace]) * percent / 100);
-    attributes = join(values, "|");
-    return robot;
-}
-
-Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
-    Account& robot = create(antName(Constants::lanVersion(), sex, [this](int most) { return roll(most); }), sex, exp);
-    robot.robot = true;
-    for (int type : {11, 1, 6, 2, 7, 8, 5}) {
-        const std::string slot(GoodsList::slotOf(type));
-        if (!robot.worn.contains(slot) && robot.worn.size() >= pieces) continue;
-        Ref<ShopData> best;
-        for (int tab : {2, 4, 5}) {
-            for (const Ref<ShopData>& kind : ShopDataList::instance().getShopDataMobile(tab, sex)) {
-                if (kind->typeID != type || kind->lowerlevel > robot.level() || kind->vipGood) continue;
-                if (!best || kind->lowerlevel > best->lowerlevel) best = kind;
-            }
-        }
-        if (best) wear(robot, slot, give(robot, {type, best->frameID}).onlyID);
-    }
-    return robot;
-}
-
-void World::fillArena() {
-    for (int i = 0; i < ranked; ++i) {
-        // Steep at the top: the twenty whom a newcomer may challenge are beginners like him.
-        const int level = 1 + static_cast<int>(39 * std::pow(1 - double(i) / ranked, 3));
-        Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1), roll(1));
-        const bool isTaken =
-            std::any_of(ranks.begin(), ranks.end(), [&](auto mid) { return find(mid)->babyName == robot.babyName; });
-        if (isTaken) robot.babyName = firstUnits(robot.babyName, 4) + std::to_string(10 + i);
-        robot.win = roll(level * 6);
-        robot.fail = roll(level * 4);
-        ranks.push_back(robot.mid);
-    }
+void World::keep(Archive& a) {
+    a("accounts", accounts_)("ranks", ranks)("lastGoods", lastGoods_)("day", day_)("ahead", ahead_);
 }
 
 }  // namespace solvane::standin

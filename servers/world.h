@@ -1,27 +1,37 @@
-// What the servers know: players with their goods and balances, and the rules for both. Lives as long as the run.
+// What the servers know: players with their goods and balances, and the rules for both.
 #pragma once
 #include <array>
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <memory>
 #include <random>
 #include <string>
 #include <vector>
 
+#include "deed.h"
 #include "game/data/playerdata.h"
 #include "game/data/records.h"
 #include "game/net/messages/goods.h"
 #include "platform/base/value.h"
+#include "table.h"
 
 namespace solvane::standin {
+
+class Archive;
+class Features;
+struct Options;
+
+constexpr int secondsOfDay = 86400;
+constexpr int mostEnergy = 60;
 
 struct RankFight {
     std::uint32_t time = 0;
     std::uint32_t rival = 0;
     bool won = false, rewarded = false;
+    void keep(Archive& archive);
 };
 
+// What several features need of a player. What only one needs is that feature's to keep (PerAccount).
 struct Account {
     std::uint32_t mid = 0;
     std::string device;           // how it logs in: kind and id there
@@ -32,7 +42,7 @@ struct Account {
     bool robot = false;
 
     int exp = 0, win = 0, fail = 0, flee = 0;
-    int vipLevel = 0, energy = 60;
+    int vipLevel = 0, energy = mostEnergy;
     std::int64_t gold = 0, coin = 0, contribution = 0;
     int lessons = 1;  // 0 = the first lesson still waits
     int place = 0;    // the screen that the client says it shows
@@ -44,16 +54,20 @@ struct Account {
     std::vector<std::uint32_t> friends;
     std::vector<RankFight> rankFights;
     int rankFightsToday = 0;
+    int secondsToday = 0;  // at the game server
 
+    void keep(Archive& archive);
+    int uid() const { return static_cast<int>(mid); }  // as messages tell it
     int level() const;
     int wornIn(const std::string& slot) const;  // only id; 0 = nothing
 };
 
-Value goodsRow(const GoodsRecord& goods);  // as JSON tells it: a list of its fields
-
 struct ItemCount {
     int typeID = 0, frameID = 0, count = 1;
+    void keep(Archive& archive);
 };
+std::vector<ItemCount> itemsIn(const std::string& text);  // as tables say them: "11/1091 15/1013*10"
+
 struct Reward {
     int exp = 0, gold = 0, coin = 0;
     std::vector<ItemCount> goods;
@@ -61,19 +75,32 @@ struct Reward {
 
 class World {
   public:
-    // resources: the folder res/ of the sources; package: a finished one, whose tables count.
-    World(const std::string& resources, const std::string& package, unsigned seed);
+    World(const Options& options, Features& all);
+    void keep(Archive& archive);
+    void start();                                                // after loading: fills an empty arena
+    std::vector<TableRow> table(const std::string& file) const;  // of res/: "tables/stages.tsv"
 
-    // ---- accounts
+    Features& features;                            // features.get<MailRules>(), with feature.h
+    void did(Account& account, const Deed& deed);  // tells them all; robots' deeds don't count
+
+    // ---- time and chance
+    std::uint32_t now() const;  // Unix time, s
+    int today() const;          // days since 1970, where the players live
+    void pass(int seconds);     // for Stage: puts the clock forward, and lets happen what is due
+    int roll(int most);         // 0 … most
+    std::string newKey();
+
+    // ---- accounts; none ever ends or moves
     Account& login(const std::string& device);                   // makes one on the first visit
     Account& create(const std::string& name, int sex, int exp);  // a player with a role, for tests and robots
     void giveRole(Account& account, const std::string& name, int sex);
+    // Lets a new ant begin at a level, past the first lesson, with the gear, gold and coins that fit it, and with what
+    // the features add.
+    void furnish(Account& account, int level, int vipLevel = 0);
+    std::vector<Account*> players();  // all who have an ant and aren't robots
     Account* find(std::uint32_t mid);
     Account* find(std::uint32_t mid, const std::string& key);  // with one of its keys
     Account* named(const std::string& babyName);               // robots take nobody's name
-    std::uint32_t now() const;                                 // Unix time, s
-    int roll(int most);                                        // 0 … most
-    std::string newKey();
 
     // ---- goods; what a function gives back is to be told to the player
     // days −1 = as shops sell it. A heap comes as one record, things to wear one by one.
@@ -84,12 +111,7 @@ class World {
     bool wear(Account& account, const std::string& slot, int onlyID);  // 0 takes off; false when it doesn't fit
     Reward reward(const std::string& what, int level = 0) const;       // a row of rewards.tsv
 
-    // The result code of a purchase, 0 = done; then `cost` and `goods` say what it was.
-    enum BuyResult { bought = 0, tooPoor = 1, notSold = 2, onlyForVip = 3 };
-    int buy(Account& account, int shop, const std::vector<toGame::Buy::Row>& rows, Cost& cost,
-            std::vector<GoodsRecord>& goods);
-    int renew(Account& account, const std::vector<toGame::Renew::Row>& rows, Cost& cost,
-              std::vector<GoodsRecord>& goods);
+    bool pay(Account& account, const Cost& cost);  // all of it, or nothing and false
     // Props for the next fight, as many as the loadout has boxes.
     static constexpr std::size_t mostProps = 8;
     bool buyProp(Account& account, int prop);
@@ -109,19 +131,21 @@ class World {
     // A robot for a player who found nobody: of his level, dressed no better, of the other sex so that the two can be
     // told apart, and with a blunt weapon until he has won a few fights.
     Account& makeOpponent(const Account& player);
+    // Dressed in the best that so much experience allows, so many pieces of it at most.
+    Account& makeRobot(int exp, int sex, std::size_t pieces = allPieces);
     std::vector<std::uint32_t> ranks;  // the arena, best first
 
     // Something has come into a player's bag that no reply tells.
     std::function<void(Account&, const std::vector<GoodsRecord>&)> arrived;
 
   private:
-    int price(Account& account, int shop, int typeID, int frameID, int currency, int days, int count, Cost& cost) const;
-    bool pay(Account& account, const Cost& cost);
-    // The best that a player with so much experience may wear, so many pieces of it at most.
-    Account& makeRobot(int exp, int sex, std::size_t pieces = 7);
+    static constexpr std::size_t allPieces = 7;
+    void outfit(Account& account, const std::string& name, int sex);  // as on its first day
+    void dress(Account& account, std::size_t pieces);
     void fillArena();
 
-    std::vector<std::unique_ptr<Account>> accounts_;
+    std::string resources_;
+    std::map<std::uint32_t, Account> accounts_;
     std::map<std::string, Reward> rewards_, perLevel_;
     struct Map {
         int id;
@@ -130,6 +154,8 @@ class World {
     std::vector<Map> maps_;
     std::mt19937 chance_;
     int lastGoods_ = 1000;
+    int timeZone_, ahead_ = 0;  // s
+    int day_ = 0;               // the last that has begun
 };
 
 }  // namespace solvane::standin

@@ -8,6 +8,7 @@
 #include "game/shell/mathhelper.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
+#include "platform/native/extension.h"
 
 namespace solvane {
 
@@ -54,6 +55,16 @@ void Evening::enter(const std::string& ant) {
         "the hall", [] { return isOn("HALL"); }, 60);
     player.seconds(3);
     player.picture("hall");
+}
+
+void Evening::enter(const std::string& ant, int level, int vipLevel, int sex) {
+    servers.run([&, device = "1 " + deviceIdentifier("")](standin::Stage& stage) {
+        standin::Account& account = stage.world.login(device);
+        if (!account.babyName.empty()) return;
+        stage.world.giveRole(account, ant, sex);
+        stage.world.furnish(account, level, vipLevel);
+    });
+    enter(ant);
 }
 
 void Evening::openRoom() {

@@ -18,8 +18,11 @@ class Evening {
 
     void start();                        // launches the game; ends with the login screen
     void enter(const std::string& ant);  // logs in by the device and makes an ant if there is none; ends in the hall
-    void openRoom();                     // from the hall through the lobby to a room of one's own
-    void fightRobot();                   // from the room through a fight, its result and the cards back to the room
+    // The same with an ant that begins at a level: past the first lesson, dressed, with gold and coins
+    // (World::furnish).
+    void enter(const std::string& ant, int level, int vipLevel = 0, int sex = 0);
+    void openRoom();    // from the hall through the lobby to a room of one's own
+    void fightRobot();  // from the room through a fight, its result and the cards back to the room
 
     void shootRobot();               // until one of the two is dead
     void leaveRoom();                // back to the hall

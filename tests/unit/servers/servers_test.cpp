@@ -21,6 +21,7 @@
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/net/http.h"
+#include "servers/features/shop.h"
 #include "servers/loopback.h"
 #include "servers/table.h"
 
@@ -170,11 +171,11 @@ TEST_F(StandIns, BuyingWearingAndSelling) {
         EXPECT_EQ(bought.ret, 0);
         EXPECT_EQ(bought.money.gameGold, 1200);
         buy(1, 1);
-        EXPECT_EQ(bought.ret, standin::World::tooPoor);
+        EXPECT_EQ(bought.ret, standin::ShopRules::tooPoor);
         buy(5, 1);
-        EXPECT_EQ(bought.ret, standin::World::notSold);
+        EXPECT_EQ(bought.ret, standin::ShopRules::notSold);
         buy(3, 101);
-        EXPECT_EQ(bought.ret, standin::World::notSold);
+        EXPECT_EQ(bought.ret, standin::ShopRules::notSold);
         buy(3, 2);
         ASSERT_EQ(bought.goods.size(), 2u);  // they lie in no heap
         const int weapon = bought.goods.at(0).onlyID;

@@ -1,0 +1,48 @@
+#include "friends.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "servers/answers.h"
+
+namespace solvane::standin {
+
+FriendRules::FriendRules(Stage& stage) : Feature(stage) {
+    onMethod("GameFriends.getFrds", &FriendRules::list);
+    onMethod("GameFriends.addFriend", &FriendRules::addFriend);
+    onMethod("GameFriends.deleteFriend", &FriendRules::deleteFriend);
+    onMethod("GameFriends.getMemStatus", &FriendRules::getMemStatus);
+}
+
+Value FriendRules::list(Account& a, const Value&) {
+    Value list = Value::array();
+    for (std::uint32_t mid : a.friends) {
+        const Account& other = *world.find(mid);
+        list.push_back({other.mid, other.level(), other.babyName, other.babySex, 3});
+    }
+    return list;
+}
+
+Value FriendRules::addFriend(Account& a, const Value& param) {
+    const auto mid = static_cast<std::uint32_t>(asInt(entry(param, 0)));
+    const Account* other = world.find(mid);
+    if (!other || other == &a || std::count(a.friends.begin(), a.friends.end(), mid)) return 1;
+    a.friends.push_back(mid);
+    return 0;
+}
+
+Value FriendRules::deleteFriend(Account& a, const Value& param) {
+    const auto mid = static_cast<std::uint32_t>(asInt(entry(param, 0)));
+    if (std::erase(a.friends, mid) > 0) return true;
+    return {{"error", 1}};
+}
+
+Value FriendRules::getMemStatus(Account&, const Value& param) {
+    const Account* other = world.find(static_cast<std::uint32_t>(asInt(param)));
+    if (!other) return {{"error", 1}};
+    Value worn = Value::array();
+    for (const auto& [slot, onlyID] : other->worn) worn.push_back(goodsRow(other->goods.at(onlyID)));
+    return Value::array({other->mid, role(*other), worn});
+}
+
+}  // namespace solvane::standin
