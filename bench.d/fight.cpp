@@ -69,7 +69,7 @@ struct Bench : Owner {
     }
     void load() {
         LangManager::getLang().init();
-        readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
+        ReadStaticXMLData::read(Files::instance().read("package:res/xml.data").value_or(""));
         for (const char* folder : {"GAME", "BT", "UI", "CHAR"}) {
             Assets::sAsset().enqueue("package:res/textures/0.5x/" + std::string(folder));
         }

@@ -23,7 +23,7 @@ fromBattle::RankRow BattleHost::rankRow(std::size_t index) {
 
 void BattleHost::on(Link& link, const toBattle::Top50&) {
     fromBattle::Top50 top;
-    for (std::size_t i = 0; i < std::min(listed, world_.ranks.size()); ++i) top.players.push_back(rankRow(i));
+    for (std::size_t i = 0; i < std::min(listed, world_.ranks.size()); ++i) top.playerArr.push_back(rankRow(i));
     const fromBattle::RankRow own = rankRow(placeIn(world_.ranks, link.who->mid));
     top.rank = own.rank;
     top.fightNum = own.fightNum;
@@ -35,7 +35,7 @@ void BattleHost::on(Link& link, const toBattle::RankAroundMe&) {
     const std::size_t own = placeIn(world_.ranks, link.who->mid);
     fromBattle::RankAroundMe around;
     for (std::size_t i = own - std::min(own, above); i < std::min(own + below, world_.ranks.size()); ++i) {
-        if (i != own) around.players.push_back(rankRow(i));
+        if (i != own) around.playerArr.push_back(rankRow(i));
     }
     link.send(around);
 }
@@ -63,8 +63,8 @@ void BattleHost::on(Link& link, const toBattle::RankHistory&) {
     fromBattle::RankHistory history;
     for (const RankFight& fight : link.who->rankFights) {
         const Account& rival = *world_.find(fight.rival);
-        history.fights.push_back({fight.time, static_cast<int>(rival.mid), rival.babyName, fight.won,
-                                  fight.rewarded || !fight.won, rival.vipLevel});
+        history.playerArr.push_back({fight.time, static_cast<int>(rival.mid), rival.babyName, fight.won,
+                                     fight.rewarded || !fight.won, rival.vipLevel});
     }
     link.send(history);
 }

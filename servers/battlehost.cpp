@@ -177,7 +177,7 @@ void BattleHost::on(Link& link, const toBattle::RoomList& asked) {
         row.fighting = !isWaiting;
         row.joinable = room.state == waiting && freeSeat(room) >= 0;
         row.password = room.password;
-        list.rooms.push_back(row);
+        list.roomArr.push_back(row);
     }
     link.send(list);
 }

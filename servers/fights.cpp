@@ -59,7 +59,7 @@ void BattleHost::startTurn(Room& room, int seat) {
         auto& other = room.seats[static_cast<std::size_t>(i)];
         if (!other) continue;
         other->seen = false;
-        turn.sites.push_back({i, other->hp, static_cast<int>(other->attributes[7])});
+        turn.siteData.push_back({i, other->hp, static_cast<int>(other->attributes[7])});
     }
     Seat& own = *room.seats[static_cast<std::size_t>(seat)];
     own.power = {};
@@ -114,8 +114,8 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     const Place place = placeOf(link);
     if (!place || place.room->state != fighting || place.room->robots || place.room->turn != place.seat) return;
     place.room->shot = true;
-    fromBattle::BombPoint landed{told.x, told.y, told.bullet, {}, place.seat};
-    for (const auto& row : told.hits) {
+    fromBattle::BombPoint landed{told.point_x, told.point_y, told.bullet, {}, place.seat};
+    for (const auto& row : told.hitArr) {
         if (row[0] < 0 || row[0] > 3 || !place.room->seats[static_cast<std::size_t>(row[0])]) continue;
         Seat& victim = *place.room->seats[static_cast<std::size_t>(row[0])];
         const double spread = 0.9 + world_.roll(1000) / 10000.0;
@@ -126,7 +126,7 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
         victim.anger = std::min(mostAnger, victim.anger + blow.loss * 100 / std::max(1, victim.mostHp));
         victim.link->send(fromBattle::Anger{victim.anger});
         if (!isOwn) place->hasHit = true;
-        landed.hits.push_back({row[0], blow.loss, blow.critical, 0, 0, 0});
+        landed.hitArr.push_back({row[0], blow.loss, blow.critical, 0, 0, 0});
     }
     tell(*place.room, landed);
 }

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/net/servermanager.h"
 #include "game/shell/constants.h"
 #include "game/shell/settings.h"
 
@@ -19,8 +20,9 @@ Stage::Stage(Engine& on, const Options& options)
     web = "http://127.0.0.1:" + std::to_string(port) + '/';
     gateway.loginSalt = Settings::instance().text("loginSalt");
     auto server = [](int id, int type, int at) { return ServerData{id, type, "127.0.0.1", at, 1, 9999}; };
-    game.servers = {server(1, ServerData::battle, battle.port()), server(3, ServerData::copy, copy.port()),
-                    server(21, ServerData::endlessTower, copy.port()), server(22, ServerData::unionBoss, copy.port())};
+    game.servers = {server(1, ServerManager::BATTLE, battle.port()), server(3, ServerManager::DUPLICATE, copy.port()),
+                    server(21, ServerManager::ENDLESS, copy.port()),
+                    server(22, ServerManager::UNION_BOSS, copy.port())};
     features.make(*this);
     if (!options.saved.empty()) load(options.saved);
     world.start();

@@ -43,7 +43,7 @@ World::World(const Options& options, Features& all)
     if (Ref<XmlDocument> texts = XmlDocument::parse(readFile(options.package + "/res/lan.xml"))) {
         LangManager::getLang().resolveXML(*texts);
     }
-    readStaticData(readFile(options.package + "/res/xml.data"));
+    ReadStaticXMLData::read(readFile(options.package + "/res/xml.data"));
     for (const TableRow& row : table("tables/rewards.tsv")) {
         auto number = [&](const char* name) { return toInt(row.at(name)); };
         rewards_[row.at("what")] = {number("exp"), number("gold"), number("dew"), itemsIn(row.at("goods"))};

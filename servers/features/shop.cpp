@@ -16,13 +16,13 @@ ShopRules::ShopRules(Stage& stage) : Feature(stage) {
 
 void ShopRules::buy(Link& link, const toGame::Buy& asked) {
     fromGame::Buy reply{link.uid()};
-    reply.ret = sellTo(*link.who, asked.type, asked.props, reply.money, reply.goods);
+    reply.ret = sellTo(*link.who, asked.type, asked.props, reply.money, reply.goodsAry);
     link.send(reply);
 }
 
 void ShopRules::renew(Link& link, const toGame::Renew& asked) {
     fromGame::Renew reply{link.uid()};
-    reply.ret = renewFor(*link.who, asked.props, reply.money, reply.goods);
+    reply.ret = renewFor(*link.who, asked.props, reply.money, reply.goodsAry);
     link.send(reply);
 }
 

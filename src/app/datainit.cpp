@@ -85,7 +85,7 @@ void DataInit::onServers(const Value& answer) {
 
 // The session tells the player of a failure itself and logs out.
 void DataInit::onSocket(const std::string& signal) {
-    if (signal != Session::connected) return;
+    if (signal != BaseServer::CONNECT) return;
     SessionControl::instance().connected.dispatch();
     GameServer& game = GameServer::instance();
     game.getAllGoods({this, [this](const fromGame::AllGoods& all) {

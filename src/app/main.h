@@ -27,7 +27,7 @@ class Main : public Owner, public SessionControl {
     void showSplash();
     void resourcesReady();
     void askForLogin();
-    void loginBegins();
+    void loginStateChange(LoginManager::State state);
     void loggedIn();
     void dataState(DataInit::State state);
     void enter();

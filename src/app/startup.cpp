@@ -89,13 +89,13 @@ void Main::resourcesReady() {
 void Main::askForLogin() {
     if (!login_) {
         login_ = std::make_unique<LoginManager>();
-        login_->stateStart.add(this, &Main::loginBegins);
-        login_->stateComplete.add(this, &Main::loggedIn);
+        login_->stateSignal.add(this, &Main::loginStateChange);
     }
     login_->login();
 }
 
-void Main::loginBegins() {
+void Main::loginStateChange(LoginManager::State state) {
+    if (state == LoginManager::STATE_COMPLETE) return loggedIn();
     login_->removeToStage();
     loading_->setStateText(LangManager::t("login"));
 }
@@ -159,8 +159,8 @@ void Main::uncover() {
 void Main::closeSessions() {
     GameServer::instance().disposeRecvFunAll();
     GameServer::instance().close();
-    for (Session* session :
-         {static_cast<Session*>(&BattleServer::instance()), static_cast<Session*>(&CopyServer::instance())}) {
+    for (BaseServer* session :
+         {static_cast<BaseServer*>(&BattleServer::instance()), static_cast<BaseServer*>(&CopyServer::instance())}) {
         session->setClose();
         session->close();
     }

@@ -66,7 +66,7 @@ class Fight : public RunningFight {
     void closeCopy() override { end(CopyServer::instance()); }
 
   private:
-    static void end(Session& session) {
+    static void end(BaseServer& session) {
         session.setClose();
         session.close();
     }

@@ -36,7 +36,7 @@ struct Home {
         net.acceptAll = true;
         LoginData::instance().login(7, "key");
     }
-    void hear(Session& server, std::string stream) {
+    void hear(BaseServer& server, std::string stream) {
         server.init("server", 1);
         server.connect();
         FrameLoop::instance().pass();

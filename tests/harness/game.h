@@ -28,7 +28,7 @@ inline void loadQueued(Player& player) {
 inline void startWithoutLogin(Player& player, const std::vector<std::string>& atlases = {}) {
     player.client.use<Notifier>(std::make_unique<GameNotifier>());
     LangManager::getLang().init();
-    readStaticData(Files::instance().read("package:res/xml.data").value_or(""));
+    ReadStaticXMLData::read(Files::instance().read("package:res/xml.data").value_or(""));
     for (const char* place :
          {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "ScreensPos.xml"})
         Assets::sAsset().enqueue("package:res/" + std::string(place));

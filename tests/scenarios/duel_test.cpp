@@ -87,7 +87,7 @@ struct DuelTest : testing::Test, Owner {
     }
     void run(const std::function<void()>& event) { FrameLoop::instance().run(event); }
     void pad(bool start, int direction) {
-        run([&] { EventCenter::GameEvent().dispatch("moveControl", PadMove{start, direction}); });
+        run([&] { EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{start, direction}); });
     }
     // Shoots and plays on until the shot is over, with a picture now and then.
     void shoot(const std::string& name, double angle, double speed) {
@@ -131,9 +131,9 @@ TEST_F(DuelTest, WithEverythingThatAnAntCanDo) {
 
     turn();
     run([&] {
-        EventCenter::GameEvent().dispatch("useSKill", SkillWish{threeVolleys});
-        EventCenter::GameEvent().dispatch("useSKill", SkillWish{threeShells});
-        EventCenter::GameEvent().dispatch("useSKill", SkillWish{threeShells});  // only once a turn
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{threeVolleys});
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{threeShells});
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{threeShells});  // only once a turn
     });
     player.seconds(1.5);
     player.picture("props");

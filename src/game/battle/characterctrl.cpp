@@ -31,11 +31,13 @@ void CharacterCtrl::askVipLevel() {
     views_->showVip(player->vipLevel);
     GameServer& server = GameServer::instance();
     if (!server.isConnect()) return;
-    server.on<fromGame::VipLevel>(this, [this](const fromGame::VipLevel& reply) {
-        auto who = PlayerDataList::instance().getDataByUID(reply.who);
-        if (who && static_cast<int>(who->siteID) == seat_) showVipIcon(reply.level);
-    });
-    server.getSomeOneVipLevel(static_cast<int>(player->uid), {});
+    server.onSomeOneVipLevel({this,
+                              [this](const fromGame::VipLevel& reply) {
+                                  auto who = PlayerDataList::instance().getDataByUID(reply.who);
+                                  if (who && static_cast<int>(who->siteID) == seat_) showVipIcon(reply.level);
+                              }},
+                             false);
+    server.getSomeOneVipLevel(static_cast<int>(player->uid));
 }
 
 CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }

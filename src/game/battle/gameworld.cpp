@@ -88,7 +88,7 @@ void GameWorld::addSelfToWorld(Point at) {
     hud_->skillSignal.add(this, "skill", [this](ISkillBox& box) { onUseSkillHandle(box); });
     hud_->bombSignal.add(this, "bomb", [this] { onBombHandle(); });
     hud_->usePlaneSignal.add(this, "plane", [this] { usePlaneSignalHandle(); });
-    EventCenter::GameEvent().add("useSKill", this, "skill", [this](const Notice& notice) {
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL, this, "skill", [this](const Notice& notice) {
         if (const auto* wish = notice.as<SkillWish>()) onUseSkill(*wish);
     });
 }

@@ -35,7 +35,7 @@ SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& an
       physicalBar_(make<HpBar>("dz50", HpBar::actionPoints, 0)) {
     physicalBar_->setScale(0.8);
     arc_->setVisible(false);
-    EventCenter::GameEvent().add("moveControl", this, [this](const Notice& notice) {
+    EventCenter::GameEvent().add(GameEvent::MOVE_CONTROL, this, [this](const Notice& notice) {
         if (const auto* move = notice.as<PadMove>()) onMoveControl(*move);
     });
     BattleLoadout::instance().setUsePlayer(this);
@@ -228,7 +228,7 @@ void SelfCharacterCtrl::spend(int id) {
 
 void SelfCharacterCtrl::useSkillById(int id) {
     use(id, true);
-    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{actionPoint_, id});
+    EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{actionPoint_, id});
 }
 
 void SelfCharacterCtrl::usePropBySkillBox(ISkillBox& box) {

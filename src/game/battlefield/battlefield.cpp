@@ -53,22 +53,21 @@ void Battlefield::addOther(PlayerData& player, Point at) {
 }
 
 void Battlefield::bindNet() {
-    server().on<fromBattle::SetSender>(this, &Battlefield::onSetSender);
-    server().on<fromBattle::BombPoint>(this, &Battlefield::onBombPoint);
-    server().on<fromBattle::Move>(this, [this](const fromBattle::Move& move) {
-        auto* other = dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(move.siteID));
-        if (other && move.records) other->addSetpData(actionsFromValue(*move.records));
-    });
-    server().on<fromBattle::Anger>(this,
-                                   [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); });
-    server().on<fromBattle::UseProp>(this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); });
-    server().on<fromBattle::ChangeWeapon>(
-        this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); });
-    server().on<fromBattle::PlayerLeaves>(this,
-                                          [this](const fromBattle::PlayerLeaves& gone) { onPlayerLeave(gone.uid); });
-    server().on<fromBattle::RoomOwner>(this, [](const fromBattle::RoomOwner& owner) {
-        if (auto player = players().getDataByUID(static_cast<std::uint32_t>(owner.uid))) player->houseOwner = 1;
-    });
+    server().onSetSender({this, &Battlefield::onSetSender});
+    server().onBombPoint({this, &Battlefield::onBombPoint});
+    server().otherMove({this, [this](const fromBattle::Move& move) {
+                            auto* other = dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(move.siteID));
+                            if (other && move.records) other->addSetpData(actionsFromValue(*move.records));
+                        }});
+    server().syncAnger({this, [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); }});
+    server().onUseProp({this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); }});
+    server().onChangeWeaponDone(
+        {this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }});
+    server().onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& gone) { onPlayerLeave(gone.uid); }});
+    server().onChangeRoomOwner({this, [](const fromBattle::RoomOwner& owner) {
+                                    if (auto player = players().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
+                                        player->houseOwner = 1;
+                                }});
 }
 
 void Battlefield::onRest() {
@@ -148,16 +147,16 @@ void Battlefield::onLanded(int seat, Landing& landing) {
 void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
     if (impact.senderSiteID != ownSeat()) {
         impacts_.push_back(impact);
-        const Point at{double(impact.x), double(impact.y)};
+        const Point at{double(impact.point_x), double(impact.point_y)};
         BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
         return;
     }
-    for (const auto& hit : impact.hits) canOverturnPoker_ = canOverturnPoker_ || hit[0] != ownSeat();
+    for (const auto& hit : impact.hitArr) canOverturnPoker_ = canOverturnPoker_ || hit[0] != ownSeat();
     dropHp(impact);
 }
 
 void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
-    for (const auto& hit : impact.hits) {
+    for (const auto& hit : impact.hitArr) {
         const int seat = hit[0], loss = hit[1];
         CharacterCtrl* victim = getCtrlBySiteID(seat);
         if (!victim || victim->isDie()) continue;

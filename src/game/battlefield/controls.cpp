@@ -100,7 +100,7 @@ void NewDirectionControl::touched(TouchEvent& event, int direction) {
     DirectionKeys::instance().held[direction] = began;
     if (began && direction == DirectionKeys::LEFT) TutorialHooks::instance().done("turnLeft");
     if (began && direction == DirectionKeys::RIGHT) TutorialHooks::instance().done("turnRight");
-    EventCenter::GameEvent().dispatch("moveControl", PadMove{began, direction});
+    EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{began, direction});
 }
 
 // ---- BtCharcterCtrlCircle

@@ -54,7 +54,7 @@ void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& chan
     CharacterCtrl* ctrl = isSelf(change.uid) ? nullptr : fighterOf(scene, change.uid);
     if (!ctrl) return;
     auto weapon = make<GoodsData>();
-    weapon->updateGoodsInfo(change.weapon);
+    weapon->updateGoodsInfo(change.weaponArr);
     ctrl->changeWeapon(weapon);
 }
 

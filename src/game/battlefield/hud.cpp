@@ -86,10 +86,11 @@ void BtUILayer::buildTalk() {
         faces_->setPosition(icon->x() + icon->width(), icon->y());
         icon->on(Event::tap).add(faces_.get(), &Emoticon::toggle);
     }
-    BattleServer::instance().on<fromBattle::Chat>(this, [this](const fromBattle::Chat& line) {
-        auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(line.uid));
-        if (player) say(static_cast<int>(player->siteID), line.chat);
-    });
+    BattleServer::instance().onChatMsg({this, [this](const fromBattle::Chat& line) {
+                                            auto player = PlayerDataList::instance().getDataByUID(
+                                                static_cast<std::uint32_t>(line.uid));
+                                            if (player) say(static_cast<int>(player->siteID), line.chat);
+                                        }});
 }
 
 void BtUILayer::buildGauge() {
@@ -103,7 +104,7 @@ void BtUILayer::buildGauge() {
         if (touch && !touch->cancelled) fireBomb();
     });
     if (faces_) add(faces_);
-    EventCenter::GameEvent().add("useSkillComplete", this, "anger", [this](const Notice& notice) {
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "anger", [this](const Notice& notice) {
         const auto* used = notice.as<SkillUsed>();
         if (used && used->id == angerCard) addBombValue(angerOfCard);
     });

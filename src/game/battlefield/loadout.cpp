@@ -46,7 +46,7 @@ std::vector<CarriedSkill> CarriedLoadout::skills() {
 // ---- weapons
 
 WeaponChangeManager::WeaponChangeManager() {
-    EventCenter::GameEvent().add("changeWeapon", this, &WeaponChangeManager::onChangeWeapon);
+    EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON, this, &WeaponChangeManager::onChangeWeapon);
 }
 
 void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<SelfCharacterCtrl>(ctrl); }
@@ -133,7 +133,7 @@ void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {
         player_->changeWeapon(chosen);
         player_->gameworld()->reportWeaponChange(*chosen);
     }
-    EventCenter::GameEvent().dispatch("changeWeaponComplete");
+    EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON_COMPLTE);
 }
 
 }  // namespace solvane

@@ -75,7 +75,7 @@ class SkillRow : public PickerRow {
         if (once && *once) return;
         flyUp(*picture());
         if (once) *once = true;
-        EventCenter::GameEvent().dispatch("useSKill", SkillWish{skill->id});
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{skill->id});
     }
 };
 
@@ -91,7 +91,7 @@ class WeaponRow : public PickerRow {
     }
 
     void pick() override {
-        if (weapon()) EventCenter::GameEvent().dispatch("changeWeapon", WeaponWish{weapon()});
+        if (weapon()) EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON, WeaponWish{weapon()});
     }
 };
 
@@ -128,10 +128,10 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     if (skillTab_) skillTab_->setSelect(true);
     showSkills();
 
-    EventCenter::GameEvent().add("useSkillComplete", this, "used", [this](const Notice& notice) {
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "used", [this](const Notice& notice) {
         if (const auto* used = notice.as<SkillUsed>()) onSkillUsed(*used);
     });
-    EventCenter::GameEvent().add("changeWeaponComplete", this, "changed", [this] {
+    EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON_COMPLTE, this, "changed", [this] {
         if (weaponTab_ && weaponTab_->isSelect()) showWeapons();
     });
 }

@@ -62,17 +62,17 @@ void Robot2vs2Battlefield::addRobot(PlayerData& data) {
 }
 
 void Robot2vs2Battlefield::bindNet() {
-    server().on<fromBattle::FightData>(this, &Robot2vs2Battlefield::onFightData);
-    server().on<fromBattle::LeaveRobotFight>(
-        this, [this](const fromBattle::LeaveRobotFight& gone) { removePlayer(gone.uid, gone.siteID); });
-    server().on<fromBattle::RoomOwner>(this, [this](const fromBattle::RoomOwner& owner) {
-        auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
-        if (player) player->houseOwner = 1;
-        if (player.get() == &room().selfData()) changeShooter();
-    });
-    server().on<fromBattle::UseProp>(this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); });
-    server().on<fromBattle::ChangeWeapon>(
-        this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); });
+    server().onFightData({this, &Robot2vs2Battlefield::onFightData});
+    server().onPlayerLeaveInRobot(
+        {this, [this](const fromBattle::LeaveRobotFight& gone) { removePlayer(gone.uid, gone.siteID); }});
+    server().onChangeRoomOwner({this, [this](const fromBattle::RoomOwner& owner) {
+                                    auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
+                                    if (player) player->houseOwner = 1;
+                                    if (player.get() == &room().selfData()) changeShooter();
+                                }});
+    server().onUseProp({this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); }});
+    server().onChangeWeaponDone(
+        {this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }});
 }
 
 void Robot2vs2Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
@@ -108,7 +108,7 @@ void Robot2vs2Battlefield::changeShooter() {
     if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat))) {
         planRobot(*robot, wind);
     } else {
-        tell(Message::switchControl, Value::array({seat, wind}));
+        tell(Message::SWICTH_CTRL, Value::array({seat, wind}));
     }
 }
 
@@ -123,10 +123,10 @@ void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
     CharacterCtrl& target = *targets[static_cast<std::size_t>(lot)];
     robot.setAttackTarget(target.character());
     const RobotPlan plan = robot.getRobotFightData();
-    tell(Message::switchControl, Value::array({robot.siteID(), wind}), ownSeat(), target.siteID());
+    tell(Message::SWICTH_CTRL, Value::array({robot.siteID(), wind}), ownSeat(), target.siteID());
     after(beforePlan, &robot, [this, robot = &robot, plan] {
         if (gameOver_ || robot->siteID() != seat_) return;
-        tell(Message::robotAction, Value::array({plan.toValue()}), ownSeat(), robot->siteID());
+        tell(Message::ROBOT_ACTION, Value::array({plan.toValue()}), ownSeat(), robot->siteID());
         robot->addSetpData(plan.steps);
     });
 }
@@ -136,7 +136,7 @@ void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
         CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
         if (!attacker || !victim) continue;
         const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
-        tell(Message::dropHp, Value::array({hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
+        tell(Message::DROP_HP, Value::array({hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
     }
 }
 
@@ -188,7 +188,7 @@ void Robot2vs2Battlefield::onTimeOver() {
 void Robot2vs2Battlefield::onPassBtnHandle() {
     if (!isMyCtrl()) return;
     localController()->ctrlStart(false);
-    tell(Message::passRound, Value::array());
+    tell(Message::PASS_ROUND, Value::array());
 }
 
 void Robot2vs2Battlefield::onActionOver(int) {
@@ -201,7 +201,7 @@ void Robot2vs2Battlefield::onActionOver(int) {
 // Its own word doesn't go round by the server: it would come back in another turn.
 void Robot2vs2Battlefield::report() {
     reports_.insert(ownSeat());
-    tell(Message::actionComplete, Value::array());
+    tell(Message::ACTION_COMPLETE, Value::array());
     countReports();
 }
 
@@ -209,7 +209,7 @@ void Robot2vs2Battlefield::report() {
 
 void Robot2vs2Battlefield::onLanded(int seat, Landing& landing) {
     if (seat == ownSeat()) {
-        tell(Message::shoot, Value::array({landing.x, landing.y, landing.id, hitsToValue(landing.hits)}));
+        tell(Message::SHOOT, Value::array({landing.x, landing.y, landing.id, hitsToValue(landing.hits)}));
     }
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
@@ -217,7 +217,7 @@ void Robot2vs2Battlefield::onLanded(int seat, Landing& landing) {
     if (isOwner()) {
         decideLosses(landing.hits, seat);
     } else if (!isRobot(seat)) {
-        tell(Message::bombData, Value::array({hitsToValue(landing.hits)}));
+        tell(Message::BOMB_DATA, Value::array({hitsToValue(landing.hits)}));
     }
 }
 
@@ -232,7 +232,7 @@ void Robot2vs2Battlefield::dropHPFunction() {
 }
 
 void Robot2vs2Battlefield::onDied(int seat, const std::string& how) {
-    tell(Message::playerDead, Value::array({seat, how}));
+    tell(Message::PLAYER_DEAD, Value::array({seat, how}));
     // Who falls while walking fires no shot that would end the turn.
     const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
     if (seat == seat_ && ctrl && ctrl->status() != CharacterCtrl::SHOOT) onActionOver(seat);
@@ -270,28 +270,28 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     CharacterCtrl* sender = getCtrlBySiteID(seat);
     if (!sender) {
         if (seat == seat_) report();  // nobody waits for who has gone
-    } else if (action == Message::actionComplete) {
+    } else if (action == Message::ACTION_COMPLETE) {
         if (seat == ownSeat()) return;
         reports_.insert(seat);
         countReports();
-    } else if (action == Message::dropHp) {
+    } else if (action == Message::DROP_HP) {
         onDropHp(data, seat);
-    } else if (action == Message::passRound) {
+    } else if (action == Message::PASS_ROUND) {
         if (seat != seat_) return;  // late: another's turn has begun
         stopCountdown();
         changeShooter();
     } else if (seat == ownSeat()) {
         return;  // all else is for the others
-    } else if (action == Message::playerData) {
+    } else if (action == Message::PLAYER_DATA) {
         if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
-    } else if (action == Message::shoot) {
+    } else if (action == Message::SHOOT) {
         const Point at{coordinate(data, 0), coordinate(data, 1)};
         BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
     } else if (isOwner()) {
-        if (action == Message::bombData) decideLosses(hitsFromValue(entry(data, 0)), seat);
-    } else if (action == Message::switchControl) {
+        if (action == Message::BOMB_DATA) decideLosses(hitsFromValue(entry(data, 0)), seat);
+    } else if (action == Message::SWICTH_CTRL) {
         onSwitch(data, extra);
-    } else if (action == Message::robotAction) {
+    } else if (action == Message::ROBOT_ACTION) {
         onRobotAction(entry(data, 0), extra);
     }
 }

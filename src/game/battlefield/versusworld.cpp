@@ -28,10 +28,10 @@ void VersusWorld::initialize() {
     scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     BattleServer& server = BattleServer::instance();
-    server.on<fromBattle::GameOver>(this, &VersusWorld::onGameOver);
-    server.on<fromBattle::LuckyDraw>(this, [this](const fromBattle::LuckyDraw& card) { end_->onCard(card); });
-    server.on<fromBattle::VipLuckyDraw>(this, [this](const fromBattle::VipLuckyDraw& card) { end_->onCard(card); });
-    server.on<fromBattle::Face>(this, [this](const fromBattle::Face& face) { showFace(scene(), face); });
+    server.onGameOver({this, &VersusWorld::onGameOver});
+    server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onCard(card); }});
+    server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onCard(card); }});
+    server.onFace({this, [this](const fromBattle::Face& face) { showFace(scene(), face); }});
     startGame();
     if (controls_ && controls_->timer()) controls_->timer()->timeoverSignal.add(this, "time", [this] { onTimeOver(); });
 }

@@ -6,9 +6,8 @@
 namespace solvane {
 
 struct ServerData {
-    static constexpr int battle = 1, game = 2, copy = 3, endlessTower = 21, unionBoss = 22;
     int serverID = 0;
-    int svtype = 0;  // one of these
+    int svtype = 0;  // ServerManager::BATTLE …
     std::string ip;
     int port = 0;
     int startRoomId = 0, endRoomId = 0;  // of the rooms that it has

@@ -14,7 +14,7 @@ namespace solvane {
 
 constexpr std::size_t mostBytes = 64 << 20;
 
-Ref<XmlDocument> readStaticData(std::string_view packed) {
+Ref<XmlDocument> ReadStaticXMLData::read(std::string_view packed) {
     const auto text = zlibUnpack(packed, mostBytes);
     std::string error = "damaged";
     const auto document = text ? XmlDocument::parse(*text, &error) : nullptr;

@@ -21,18 +21,6 @@ struct Desk : Owner {
     static Desk& instance() { return Client::of<Desk>(); }
 };
 
-Value envelope(const GatewayCall& call) {
-    const LoginData& login = LoginData::instance();
-    Value message = {{"mid", static_cast<std::int32_t>(login.mid)},
-                     {"sitekey", nullptr},
-                     {"group", ""},
-                     {"mnick", ""},
-                     {"key", login.key},
-                     {"method", call.method}};
-    if (call.param) message["param"] = *call.param;
-    return message;
-}
-
 void logCall(Value message, const GatewayCall& call) {
     message["key"] = "";
     if (call.secret) message["param"] = "***";
@@ -53,8 +41,20 @@ bool succeeded(const Value& answer) {
     return !ret.is_null() && sameValue(ret, 0);
 }
 
-void callGateway(const GatewayCall& call, const Answer& answer, const Callback<>& failed) {
-    const Value message = envelope(call);
+Value PostBase::genParam(const GatewayCall& call) {
+    const LoginData& login = LoginData::instance();
+    Value message = {{"mid", static_cast<std::int32_t>(login.mid)},
+                     {"sitekey", nullptr},
+                     {"group", ""},
+                     {"mnick", ""},
+                     {"key", login.key},
+                     {"method", call.method}};
+    if (call.param) message["param"] = *call.param;
+    return message;
+}
+
+void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Callback<>& failed) {
+    const Value message = genParam(call);
     logCall(message, call);
     auto request = HttpRequest::post(Constants::WebGateway(),
                                      {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
@@ -81,11 +81,11 @@ Callback<> tellFailure(const Callback<>& failed) {
 }  // namespace
 
 void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed) {
-    callGateway({method, event}, answer, tellFailure(failed));
+    PostBase::loaderURL({method, event}, answer, tellFailure(failed));
 }
 void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                 const Callback<>& failed) {
-    callGateway({method, event, &param}, answer, tellFailure(failed));
+    PostBase::loaderURL({method, event, &param}, answer, tellFailure(failed));
 }
 
 }  // namespace solvane

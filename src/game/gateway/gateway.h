@@ -25,9 +25,12 @@ struct GatewayCall {
     bool secret = false;
 };
 
-// Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way. When the
-// network fails `failed` is called instead, once.
-void callGateway(const GatewayCall& call, const Answer& answer, const Callback<>& failed);
+struct PostBase {
+    // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way. When
+    // the network fails `failed` is called instead, once.
+    static void loaderURL(const GatewayCall& call, const Answer& answer, const Callback<>& failed);
+    static Value genParam(const GatewayCall& call);  // the envelope in which it travels
+};
 
 // The same; but without `failed` a failure passes in silence, and with it the player is told first.
 void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed);

@@ -230,7 +230,7 @@ void LoginManager::onFacebookUser(const std::string& user) {
 void LoginManager::sidToMid(const Identity& who, int method, const std::string& token) {
     if (asking_) return;
     asking_ = true;
-    stateStart.dispatch();
+    stateSignal.dispatch(STATE_START);
     LoginData::instance().setSidAndMethod(who.sid, method, token);
     Remoting::instance().login(who.sid, who.name, method, token, {this, &LoginManager::onMember});
 }
@@ -246,7 +246,7 @@ void LoginManager::onMember(std::uint32_t mid, const std::string& key) {
     }
     Remoting::instance().apkPromo(2);
     login.login(mid, key);
-    stateComplete.dispatch();
+    stateSignal.dispatch(STATE_COMPLETE);
 }
 
 }  // namespace solvane

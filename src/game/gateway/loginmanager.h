@@ -1,8 +1,7 @@
 // The login: its screen, the ways to say who the player is, and the way from there to a member's number and session.
 //
-//     login.stateStart.add(this, &Main::onLoginStart);        // a request is under way: removeToStage(), "login"
-//     login.stateComplete.add(this, &Main::onLoggedIn);       // LoginData holds mid and key; drop the manager
-//     login.login();                                          // whenever the resources are up to date
+//     login.stateSignal.add(this, &Main::loginStateChange);
+//     login.login();  // whenever the resources are up to date
 //
 // Whatever fails tells the player, forgets the login and asks SessionControl::restart() for a new start, after which
 // login() shows the screen again.
@@ -30,7 +29,11 @@ class LoginManager : public Owner {
     LoginManager();  // after the texts have been read
     ~LoginManager() override;
 
-    Signal<> stateStart, stateComplete;
+    enum State {
+        STATE_START,     // a request is under way: time for removeToStage()
+        STATE_COMPLETE,  // LoginData holds mid and key: the manager can go
+    };
+    Signal<State> stateSignal;
 
     // Logs in again without the screen when this is possible, else shows it.
     void login();

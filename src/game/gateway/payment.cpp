@@ -129,7 +129,7 @@ void PaymentManager::onOrder(const std::string& text) {
 }
 
 void PaymentManager::onStatus(ExtensionStatus& status) {
-    if (status.code != SolvaneMobileIdTool::GOOGLE_RESULT) return;
+    if (status.code != PaymentConstants::GOOGLE_RESULT) return;
     const auto receipt = parseJson(status.level);
     if (!receipt || !receipt->is_object()) return;
     keep(*receipt);

@@ -14,11 +14,15 @@ namespace solvane {
 class Extension;
 struct ExtensionStatus;
 
+// Codes of the kit's status: a payment has ended.
+struct PaymentConstants {
+    static constexpr const char *GOOGLE_RESULT = "GOOGLE_RESULT", *MIMOPAY_RESULT = "MIMOPAY_RESULT";
+};
+
 // The payment kit of phones.
 class SolvaneMobileIdTool {
   public:
     static constexpr const char* EXTENSION_ID = "com.kestu.solvane";
-    static constexpr const char *GOOGLE_RESULT = "GOOGLE_RESULT", *MIMOPAY_RESULT = "MIMOPAY_RESULT";
 
     SolvaneMobileIdTool();
     ~SolvaneMobileIdTool();

@@ -28,13 +28,18 @@ namespace {
 struct Tier {
     int coins, yuan;
 };
-constexpr Tier tiers[] = {{10, 1}, {50, 5}, {110, 10}, {333, 30}, {560, 50}, {1150, 100}, {3510, 300}, {6000, 500}};
+constexpr Tier config_data[] = {{10, 1},   {50, 5},     {110, 10},   {333, 30},
+                                {560, 50}, {1150, 100}, {3510, 300}, {6000, 500}};
 
 // Where payments of this device are counted.
 struct Shop {
-    const char *sid, *appid;
+    std::string sid, appid;
 };
-Shop shop() { return NativeApp::instance().isIos() ? Shop{"5", "278"} : Shop{"7", "243"}; }
+Shop shop() {
+    const bool ios = NativeApp::instance().isIos();
+    return {std::to_string(ios ? Constants::paymentIOSSid : Constants::paymentAndroidSid),
+            std::to_string(ios ? Constants::paymentIOSAppid : Constants::paymentAndroidAppId)};
+}
 
 std::string description(int coins) { return std::to_string(coins) + "澜石币"; }
 
@@ -100,7 +105,7 @@ PaymentDlg::PaymentDlg() {
 }
 
 void PaymentDlg::addTier(int number) {
-    const Tier& tier = tiers[number - 1];
+    const Tier& tier = config_data[number - 1];
     const std::string name = std::to_string(number);
     auto button = make<Button>(Assets::sAsset().texture("bigkestuicon"));
     button->name = name;
@@ -114,7 +119,7 @@ void PaymentDlg::addTier(int number) {
 void PaymentDlg::buy(int number, Button& button) {
     button.setTouchable(false);
     after(1, &button, [&button] { button.setTouchable(true); });
-    const Tier& tier = tiers[number - 1];
+    const Tier& tier = config_data[number - 1];
     if (NativeApp::instance().isAndroid() && !Constants::isPC()) {
         SystemProperties::kestuPay({.amount = std::to_string(tier.yuan),
                                     .sid = shop().sid,

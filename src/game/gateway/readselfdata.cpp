@@ -25,7 +25,7 @@ void ReadSelfData::read() {
 }
 
 void ReadSelfData::readTables(const std::optional<std::string>& packed) {
-    const Ref<XmlDocument> tables = packed ? readStaticData(*packed) : nullptr;
+    const Ref<XmlDocument> tables = packed ? ReadStaticXMLData::read(*packed) : nullptr;
     if (!tables) {
         ResManager::instance().discard("xml.data");
         return failed("xml.data is missing or damaged");

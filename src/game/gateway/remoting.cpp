@@ -32,10 +32,10 @@ Callback<> logoutOnFailure() {
 }
 
 void ofPlayer(std::string_view method, std::string_view event, const Answer& answer) {
-    callGateway({method, event}, answer, logoutOnFailure());
+    PostBase::loaderURL({method, event}, answer, logoutOnFailure());
 }
 void ofPlayer(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    callGateway({method, event, &param}, answer, logoutOnFailure());
+    PostBase::loaderURL({method, event, &param}, answer, logoutOnFailure());
 }
 
 }  // namespace
@@ -136,14 +136,14 @@ void Remoting::getIndulgeInfo(const Answer& answer) {
 }
 void Remoting::indulgeCheck(const std::string& name, const std::string& number, const Answer& answer) {
     const Value param = Value::array({name, number});
-    callGateway({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer, logoutOnFailure());
+    PostBase::loaderURL({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer, logoutOnFailure());
 }
 void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
     ofPlayer("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
 }
 void Remoting::gameLog(const std::string& error) {
     const Value param = error;
-    callGateway({"GameMember.gameLog", "", &param}, {}, {});
+    PostBase::loaderURL({"GameMember.gameLog", "", &param}, {}, {});
 }
 
 void Remoting::apkPromo(int moment) {
@@ -175,7 +175,7 @@ void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer, con
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
-    callGateway({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {}, {});
+    PostBase::loaderURL({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {}, {});
 }
 void Remoting::getWeaponState(const Answer& answer, const Callback<>& failed) {
     askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, failed);

@@ -43,8 +43,8 @@ void BtHallScreen::build() {
         if (auto* wish = std::any_cast<RoomWish>(&event.data)) seek(wish->room, wish->password);
     });
     // A room that opens ends the lobby, and the wait with it.
-    BattleServer::instance().on<fromBattle::FindRoomError>(this, [this] { waiting_.end(); });
-    BattleServer::instance().on<fromBattle::NoSuchRoom>(this, [this] { waiting_.end(); });
+    BattleServer::instance().onFindRoomError({this, [this] { waiting_.end(); }});
+    BattleServer::instance().onFindRoomEmpty({this, [this] { waiting_.end(); }});
     ask(0);
     MainMenu::instance().show(*this, content());
     showWay();
@@ -150,8 +150,8 @@ void BtHallScreen::ask(int mode) {
                                            [this](const fromBattle::RoomList& reply) {
                                                entrance_.arrived();
                                                waiting_.end();
-                                               rooms_->setData(reply.rooms);
-                                               noRooms_->setVisible(reply.rooms.empty());
+                                               rooms_->setData(reply.roomArr);
+                                               noRooms_->setVisible(reply.roomArr.empty());
                                            }},
                                           mode);
 }

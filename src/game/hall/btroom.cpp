@@ -60,7 +60,7 @@ void BtRoom::dispose() {
 // ---- the view
 
 void BtRoom::build() {
-    const fromBattle::EnterRoom& room = BattleServer::instance().room;
+    const RoomEntryRecord& room = BattleServer::instance()._btRoomOptionsData;
     PlayerDataList& players = PlayerDataList::instance();
     players.pk_type = type_ = room.pk_type;
     players.fightMode = mode_ = room.pk_mode;
@@ -256,22 +256,21 @@ void BtRoom::onReady(const fromBattle::PlayerReady& told) {
 
 void BtRoom::bindServer() {
     BattleServer& server = BattleServer::instance();
-    server.on<fromBattle::PlayerComes>(
-        this, [this](const fromBattle::PlayerComes& player) { onPlayerComes(player.siteID, false); });
-    server.on<fromBattle::RobotComes>(this, [this](const fromBattle::RobotComes& robot) {
-        constexpr int firstRobot = 1000;
-        BattleRoomPlayerRecord record = robot;
-        record.mid = robot.siteID + firstRobot;
-        PlayerDataList::instance().addPlayer(record);
-        onPlayerComes(robot.siteID, true);
-    });
-    server.on<fromBattle::PlayerLeaves>(this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); });
-    server.on<fromBattle::PlayerReady>(this, &BtRoom::onReady);
-    server.on<fromBattle::RoomOwner>(this, [this](const fromBattle::RoomOwner& who) { onOwner(who.uid); });
-    server.on<fromBattle::Face>(this, &BtRoom::onFace);
-    server.on<fromBattle::SyncBody>(this, &BtRoom::onClothes);
-    server.on<fromBattle::ChangeRoomError>(this, [] { toast("noRoomNow"); });
-    server.on<fromBattle::ChangeRoomTooFast>(this, [] { toast("changeRoomFast"); });
+    server.otherComeOn({this, [this](const fromBattle::PlayerComes& player) { onPlayerComes(player.siteID, false); }});
+    server.onRobotCome({this, [this](const fromBattle::RobotComes& robot) {
+                            constexpr int firstRobot = 1000;
+                            BattleRoomPlayerRecord record = robot;
+                            record.mid = robot.siteID + firstRobot;
+                            PlayerDataList::instance().addPlayer(record);
+                            onPlayerComes(robot.siteID, true);
+                        }});
+    server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
+    server.playerReady({this, &BtRoom::onReady});
+    server.onChangeRoomOwner({this, [this](const fromBattle::RoomOwner& who) { onOwner(who.uid); }});
+    server.onFace({this, &BtRoom::onFace});
+    server.syncBody({this, &BtRoom::onClothes});
+    server.onChangeRoomError({this, [] { toast("noRoomNow"); }});
+    server.onChangeRoomFast({this, [] { toast("changeRoomFast"); }});
 }
 
 void BtRoom::onPlayerComes(int seatNumber, bool isRobot) {
@@ -325,26 +324,29 @@ void BtRoom::bindFight() {
     BattleServer& server = BattleServer::instance();
     auto loaded = [] { BattleServer::instance().sendLoadMapComplete(); };
     constexpr double pause = 3;
-    server.on<fromBattle::AllReady>(this, [=, this](const fromBattle::AllReady& map) {
-        loadMap(map, {this, [=, this] { after(pause, this, loaded); }});
-    });
-    server.once<fromBattle::StartRobotFight>(this, [=, this](const fromBattle::StartRobotFight& map) {
-        loadMap(map, {this, [=, this] { type_ == 0 ? goTo("showRobotBt") : void(after(1 + pause, this, loaded)); }});
-    });
-    server.once<fromBattle::GameStart>(this, [this](const fromBattle::GameStart& game) {
-        RandomNum::setNext(game.seed);
-        goTo("showBattlefield");
-    });
-    server.on<fromBattle::MapProgress>(this, [this](const fromBattle::MapProgress& told) {
-        if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setLoadingRatio(told.percent / 100.0);
-    });
-    server.on<fromBattle::TeamRobotFightStart>(this, [this] { goTo("show2vs2RobotBt"); });
-    server.once<fromBattle::TeamRobotFightTimeout>(this, [this] {
-        toast("loadMapOvertime1");
-        after(1, this, [this] { raise(Event::complete); });
-    });
-    server.on<fromBattle::GameOver>(this, &BtRoom::onGameOver);
-    server.on<fromBattle::MapTimeout>(this, &BtRoom::onMapTimeout);
+    server.allReadyGo({this, [=, this](const fromBattle::AllReady& map) {
+                           loadMap(map, {this, [=, this] { after(pause, this, loaded); }});
+                       }});
+    server.onStartRobot({this, [=, this](const fromBattle::StartRobotFight& map) {
+                             loadMap(map, {this, [=, this] {
+                                               type_ == 0 ? goTo("showRobotBt") : void(after(1 + pause, this, loaded));
+                                           }});
+                         }});
+    server.gameStart({this, [this](const fromBattle::GameStart& game) {
+                          RandomNum::setNext(game.seed);
+                          goTo("showBattlefield");
+                      }});
+    server.mapPROGRESS({this, [this](const fromBattle::MapProgress& told) {
+                            if (BtRoomPlayerBox* box = boxOfSeat(told.siteID))
+                                box->setLoadingRatio(told.percent / 100.0);
+                        }});
+    server.on2v2RobotGameStart({this, [this] { goTo("show2vs2RobotBt"); }});
+    server.on2v2GameTimeOut({this, [this] {
+                                 toast("loadMapOvertime1");
+                                 after(1, this, [this] { raise(Event::complete); });
+                             }});
+    server.onGameOver({this, &BtRoom::onGameOver});
+    server.onLoadMapOverTime({this, &BtRoom::onMapTimeout});
 }
 
 void BtRoom::goTo(const char* event, double seconds) {

@@ -65,13 +65,15 @@ void BtSkillDlg::build() {
     weaponTab_ = tab("weaponButton", weapons);
     addPlaces();
     turnTo(skills);
-    BattleServer::instance().on<fromBattle::BuyPayProp>(this, [this](const fromBattle::BuyPayProp& reply) {
-        waiting_.end();
-        if (reply.type == 1) return TextTip::instance().showByLang("buySkillCardFail");
-        AccountData& account = AccountData::instance();
-        account.setGameGold(account.gameGold() - GoodsList::instance().getPriceByFrame(reply.propID));
-        bought(reply.propID);
-    });
+    BattleServer::instance().onRecv_buy({this, [this](const fromBattle::BuyPayProp& reply) {
+                                             waiting_.end();
+                                             if (reply.type == 1)
+                                                 return TextTip::instance().showByLang("buySkillCardFail");
+                                             AccountData& account = AccountData::instance();
+                                             account.setGameGold(account.gameGold() -
+                                                                 GoodsList::instance().getPriceByFrame(reply.propID));
+                                             bought(reply.propID);
+                                         }});
     WeaponChangeManager::instance().initWeapon({this, [this] { turnTo(first_); }});
 }
 

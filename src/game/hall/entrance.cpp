@@ -12,7 +12,7 @@ void BattleEntrance::open(std::vector<std::string> atlases, Callback<> ready) {
     LoadingOverlay::instance().showLoading();
     patience_.start(patience, 1, this, &BattleEntrance::giveUp);
     auto connect = [this, ready] {
-        ServerManager::instance().connectBattle({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
+        ServerManager::instance().connectServer({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
     };
     files_.load({.atlases = std::move(atlases)}, {this, connect}, {this, &BattleEntrance::turnBack});
 }

@@ -32,7 +32,7 @@ MainMenu::MainMenu() {
     };
     left_ = make<LeftMenu>(group("leftPart"));
     right_ = make<RightMenu>(group("rightPart"));
-    EventCenter::GameEvent().add("menuButtonTouch", this, "press", [this](const Notice& notice) {
+    EventCenter::GameEvent().add(GameEvent::MENU_BUTTON_TOUCH, this, "press", [this](const Notice& notice) {
         if (auto* button = notice.as<Ref<MenuButton>>()) pressed(**button);
     });
     followWindow(*this, [this] {

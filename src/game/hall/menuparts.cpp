@@ -42,8 +42,9 @@ MenuGroup::MenuGroup(Ref<Group> view, const std::vector<std::string_view>& names
         if (!laidOut) continue;
         auto button = make<MenuButton>(*laidOut);
         MenuButton* pressed = button.get();
-        button->setTriggerFunction(
-            this, [pressed] { EventCenter::GameEvent().dispatch("menuButtonTouch", Ref<MenuButton>(pressed)); });
+        button->setTriggerFunction(this, [pressed] {
+            EventCenter::GameEvent().dispatch(GameEvent::MENU_BUTTON_TOUCH, Ref<MenuButton>(pressed));
+        });
         buttons_.push_back({std::string(name), button, laidOut->x()});
     }
 }

@@ -109,10 +109,13 @@ void PersonnalInfoDlg::askVipLevel() {
     content().add(vip_);
     // Badges elsewhere ask too, and every answer is heard by all.
     GameServer& server = GameServer::instance();
-    server.on<fromGame::VipLevel>(this, "vip", [this](const fromGame::VipLevel& reply) {
-        if (player_ && static_cast<std::uint32_t>(reply.who) == player_->uid) vip_->setLevel(reply.level);
-    });
-    server.getSomeOneVipLevel(static_cast<int>(player_->uid), {});
+    server.onSomeOneVipLevel({this, "vip",
+                              [this](const fromGame::VipLevel& reply) {
+                                  if (player_ && static_cast<std::uint32_t>(reply.who) == player_->uid)
+                                      vip_->setLevel(reply.level);
+                              }},
+                             false);
+    server.getSomeOneVipLevel(static_cast<int>(player_->uid));
 }
 
 // ---- buttons

@@ -184,18 +184,18 @@ void RankListScreen::showFigure(PlayerData& player) {
 
 void RankListScreen::bindServer() {
     BattleServer& server = BattleServer::instance();
-    server.on<fromBattle::Top50>(this, &RankListScreen::onTop);
-    server.on<fromBattle::RankAroundMe>(this, &RankListScreen::onAround);
-    server.on<fromBattle::RankHistory>(this, &RankListScreen::onHistory);
-    server.on<fromBattle::RankReward>(this, &RankListScreen::onReward);
-    server.on<fromBattle::RankEquip>(this, &RankListScreen::onEquip);
-    server.on<fromBattle::RankFightCount>(this, &RankListScreen::onMayFight);
+    server.onRankTo50({this, &RankListScreen::onTop});
+    server.onRankTo50ArrowMe({this, &RankListScreen::onAround});
+    server.onRankFightHistory({this, &RankListScreen::onHistory});
+    server.onRankFightRewards({this, &RankListScreen::onReward});
+    server.onRankSomeoneEquip({this, &RankListScreen::onEquip});
+    server.onRankIsCanFight({this, &RankListScreen::onMayFight});
 }
 
 void RankListScreen::onTop(const fromBattle::Top50& reply) {
     std::vector<SingleRankData> rows;
     std::vector<std::uint32_t> uids;
-    for (const fromBattle::RankRow& row : reply.players) {
+    for (const fromBattle::RankRow& row : reply.playerArr) {
         rows.push_back(rowOf(row));
         uids.push_back(static_cast<std::uint32_t>(row.uid));
     }
@@ -210,7 +210,7 @@ void RankListScreen::onTop(const fromBattle::Top50& reply) {
 
 void RankListScreen::onAround(const fromBattle::RankAroundMe& reply) {
     around_.clear();
-    for (const fromBattle::RankRow& row : reply.players) around_.push_back(rowOf(row));
+    for (const fromBattle::RankRow& row : reply.playerArr) around_.push_back(rowOf(row));
     showOpponents();
 }
 
@@ -228,7 +228,7 @@ void RankListScreen::showOpponents() {
 void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
     std::vector<SingleRankData> rows;
     fought_.clear();
-    for (const fromBattle::RankHistory::Row& fight : reply.fights) {
+    for (const fromBattle::RankHistory::Row& fight : reply.playerArr) {
         rows.push_back(
             {fight.uid, fight.time, fight.name, 0, fight.vipLevel, fight.canReward != 0, fight.isReward != 0});
         fought_.push_back(fight.uid);

@@ -80,8 +80,8 @@ SearchRoomDlg::SearchRoomDlg() {
     for (const Ref<TextInput>& input : {room_, password_})
         input->on(TextInput::enter).add(this, &SearchRoomDlg::search);
     BattleServer& server = BattleServer::instance();
-    server.on<fromBattle::FindRoomError>(this, &SearchRoomDlg::failed);
-    server.on<fromBattle::NoSuchRoom>(this, [this] { room_->focus(); });
+    server.onFindRoomError({this, &SearchRoomDlg::failed});
+    server.onFindRoomEmpty({this, [this] { room_->focus(); }});
 }
 
 void SearchRoomDlg::askForRoom() { room_->focus(); }

@@ -154,13 +154,15 @@ void BtRoomPlayerBox::askVipLevel() {
     vip_->setVisible(false);
     GameServer& server = GameServer::instance();
     // Everybody who asks hears all answers.
-    server.on<fromGame::VipLevel>(this, "vip", [this](const fromGame::VipLevel& reply) {
-        if (!player_ || static_cast<std::uint32_t>(reply.who) != player_->uid) return;
-        player_->vipLevel = reply.level;
-        vip_->setLevel(reply.level);
-        vip_->setVisible(reply.level > 0);
-    });
-    if (!player_->isrobot) server.getSomeOneVipLevel(static_cast<int>(player_->uid), {});
+    server.onSomeOneVipLevel({this, "vip",
+                              [this](const fromGame::VipLevel& reply) {
+                                  if (!player_ || static_cast<std::uint32_t>(reply.who) != player_->uid) return;
+                                  player_->vipLevel = reply.level;
+                                  vip_->setLevel(reply.level);
+                                  vip_->setVisible(reply.level > 0);
+                              }},
+                             false);
+    if (!player_->isrobot) server.getSomeOneVipLevel(static_cast<int>(player_->uid));
 }
 
 void BtRoomPlayerBox::setReady(bool ready) {

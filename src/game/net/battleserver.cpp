@@ -1,14 +1,9 @@
 #include "game/net/battleserver.h"
 
-#include <nlohmann/json.hpp>
-
-#include "game/data/goodslist.h"
 #include "game/data/logindata.h"
-#include "game/net/cards.h"
-#include "game/net/messages/all.h"
+#include "game/data/playerdatalist.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
@@ -18,30 +13,25 @@ namespace {
 
 PlayerData& self() { return PlayerDataList::instance().selfData(); }
 int uid() { return static_cast<int>(self().uid); }
-void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
 
 }  // namespace
 
 BattleServer& BattleServer::instance() { return Client::of<BattleServer>(); }
 
-BattleServer::BattleServer() : Session("BattleServer") {
-    readsAll<BattleReplies>([this](auto& reply) { return apply(reply); });
-}
-
 // ---- The connection
 
-void BattleServer::onFailed(ConnectFailure why) {
-    Session::onFailed(why);
+void BattleServer::onErr(ConnectFailure why) {
+    BaseServer::onErr(why);
     backToHall();
 }
 
-void BattleServer::onLost() {
-    Session::onLost();
+void BattleServer::onClose() {
+    BaseServer::onClose();
     backToHall();
 }
 
 void BattleServer::backToHall() {
-    toast("connectFail");
+    Notifier::instance().toast(LangManager::t("connectFail"));
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
 }
@@ -49,22 +39,6 @@ void BattleServer::backToHall() {
 void BattleServer::login(Reply<fromBattle::Login> callback) {
     ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, self().toString(), self().babyName},
         callback);
-}
-
-bool BattleServer::apply(fromBattle::Login& reply) {
-    self().setExp(reply.exp);
-    GoodsList::instance().resetBodyGoods(reply.goodsStr);
-    if (!reply.btprop.empty()) GoodsList::instance().setPayPorps(reply.btprop);
-    self().ranking = reply.rank;
-    return true;
-}
-
-bool BattleServer::apply(fromBattle::LoginFailed& reply) {
-    fromBattle::Login refused;
-    refused.ret = 1;
-    refused.errCode = reply.errCode;
-    call(refused);
-    return false;
 }
 
 // ---- Lobby and room
@@ -87,44 +61,30 @@ void BattleServer::cancelPayProp(int prop) { send(toBattle::CancelPayProp{prop})
 void BattleServer::netDelayTest() {
     double start = Client::of<TimeSource>().seconds();
     send(toBattle::DelayTest{});
-    once<fromBattle::DelayTest>(this, [this, start] {
-        delay = (Client::of<TimeSource>().seconds() - start) * 1000;
-        send(toBattle::Delay{static_cast<int>(delay)});
-    });
+    once<fromBattle::DelayTest>({this, [this, start] {
+                                     delay = (Client::of<TimeSource>().seconds() - start) * 1000;
+                                     send(toBattle::Delay{static_cast<int>(delay)});
+                                 }});
 }
 void BattleServer::sendMapPROGRESS(int percent) { send(toBattle::MapProgress{percent}); }
 void BattleServer::sendLoadMapComplete() { send(toBattle::MapLoaded{}); }
 
-bool BattleServer::apply(fromBattle::EnterRoom& reply) {
-    room = reply;
-    self().siteID = static_cast<std::uint32_t>(reply.siteID);
-    self().team = reply.team;
-    self().houseOwner = reply.isHouseOwner;
-    Navigator& navigator = Navigator::instance();
-    if (navigator.activeId() == "BTROOM") navigator.clear();
-    navigator.show("BTROOM");
-    return true;
-}
-
-bool BattleServer::apply(fromBattle::PlayerComes& reply) {
-    PlayerDataList::instance().addPlayer(reply);
-    return true;
-}
-
-bool BattleServer::apply(fromBattle::FindRoomError& reply) {
-    if (reply.code == 1) toast("net_gamestart");
-    if (reply.code == 2) toast("net_roomfull");
-    if (reply.code == 4 || reply.code == 7) toast("passwordWrong");
-    LoadingOverlay::instance().hiddenLoading();
-    logLine(LogLevel::info, "BattleServer", "no entry into the room: " + std::to_string(reply.code));
-    if (self().inFight()) Navigator::instance().show("SHOW_BT_HALL");
-    return true;
-}
-
-bool BattleServer::apply(fromBattle::NoSuchRoom&) {
-    toast("net_notroom");
-    return true;
-}
+void BattleServer::otherComeOn(Reply<fromBattle::PlayerComes> callback) { on(callback); }
+void BattleServer::onRobotCome(Reply<fromBattle::RobotComes> callback) { on(callback); }
+void BattleServer::playerReady(Reply<fromBattle::PlayerReady> callback) { on(callback); }
+void BattleServer::onPlayerLeave(Reply<fromBattle::PlayerLeaves> callback) { on(callback); }
+void BattleServer::onChangeRoomOwner(Reply<fromBattle::RoomOwner> callback) { on(callback); }
+void BattleServer::syncBody(Reply<fromBattle::SyncBody> callback) { on(callback); }
+void BattleServer::onChatMsg(Reply<fromBattle::Chat> callback) { on(callback); }
+void BattleServer::onFace(Reply<fromBattle::Face> callback) { on(callback); }
+void BattleServer::onRecv_buy(Reply<fromBattle::BuyPayProp> callback) { on(callback); }
+void BattleServer::allReadyGo(Reply<fromBattle::AllReady> callback) { on(callback); }
+void BattleServer::mapPROGRESS(Reply<fromBattle::MapProgress> callback) { on(callback); }
+void BattleServer::onLoadMapOverTime(Reply<fromBattle::MapTimeout> callback) { on(callback); }
+void BattleServer::onFindRoomError(Reply<fromBattle::FindRoomError> callback) { on(callback); }
+void BattleServer::onFindRoomEmpty(Reply<fromBattle::NoSuchRoom> callback) { on(callback); }
+void BattleServer::onChangeRoomError(Reply<fromBattle::ChangeRoomError> callback) { on(callback); }
+void BattleServer::onChangeRoomFast(Reply<fromBattle::ChangeRoomTooFast> callback) { on(callback); }
 
 // ---- Fight
 
@@ -150,29 +110,18 @@ void BattleServer::luckyDraw(int card) {
 void BattleServer::overFlop() { send(toBattle::CardsOver{}); }
 void BattleServer::sendChangeWeaponDone() { send(toBattle::ChangeWeapon{}); }
 
-bool BattleServer::apply(fromBattle::BombPoint& reply) {
-    if (static_cast<std::uint32_t>(reply.senderSiteID) != self().siteID) impact.dispatch(reply);
-    return true;
-}
-
-bool BattleServer::apply(fromBattle::LuckyDraw& reply) { return takeCard(reply); }
-bool BattleServer::apply(fromBattle::VipLuckyDraw& reply) { return takeCard(reply); }
-bool BattleServer::apply(fromBattle::GoodsWon& reply) {
-    GoodsList::instance().addGoodsByStr(reply.goods);
-    return true;
-}
-bool BattleServer::apply(fromBattle::ChangeWeapon& reply) { return reply.ret == 0; }
+void BattleServer::gameStart(Reply<fromBattle::GameStart> callback) { once(callback); }
+void BattleServer::onSetSender(Reply<fromBattle::SetSender> callback) { on(callback); }
+void BattleServer::otherMove(Reply<fromBattle::Move> callback) { on(callback); }
+void BattleServer::onBombPoint(Reply<fromBattle::BombPoint> callback) { on(callback); }
+void BattleServer::syncAnger(Reply<fromBattle::Anger> callback) { on(callback); }
+void BattleServer::onUseProp(Reply<fromBattle::UseProp> callback) { on(callback); }
+void BattleServer::onGameOver(Reply<fromBattle::GameOver> callback) { on(callback); }
+void BattleServer::onLuckyDraw(Reply<fromBattle::LuckyDraw> callback) { on(callback); }
+void BattleServer::onVipLuckyDraw(Reply<fromBattle::VipLuckyDraw> callback) { on(callback); }
+void BattleServer::onChangeWeaponDone(Reply<fromBattle::ChangeWeapon> callback) { on(callback); }
 
 // ---- Robots and arena
-
-// Another player's client has made it: what isn't [number, anything, seat] is dropped.
-bool BattleServer::apply(fromBattle::FightData& reply) {
-    const Value &action = entry(*reply.message, 0), &seat = entry(*reply.message, 2);
-    if (!action.is_number() || !seat.is_number()) return false;
-    reply.action = asInt(action);
-    reply.siteID = asInt(seat);
-    return reply.siteID >= 0 && reply.siteID < 4;
-}
 
 void BattleServer::robotOver(bool lost, int damage, int damageOfRobot) {
     send(toBattle::RobotFightOver{lost, damage, damageOfRobot});
@@ -206,5 +155,17 @@ void BattleServer::getRankActivityFightData(Reply<fromBattle::ActivityFights> ca
 void BattleServer::getRankActivityLevelData(Reply<fromBattle::ActivityLevels> callback) {
     ask(toBattle::ActivityLevels{}, callback);
 }
+
+void BattleServer::onStartRobot(Reply<fromBattle::StartRobotFight> callback) { once(callback); }
+void BattleServer::on2v2RobotGameStart(Reply<fromBattle::TeamRobotFightStart> callback) { on(callback); }
+void BattleServer::on2v2GameTimeOut(Reply<fromBattle::TeamRobotFightTimeout> callback) { once(callback); }
+void BattleServer::onFightData(Reply<fromBattle::FightData> callback) { on(callback); }
+void BattleServer::onPlayerLeaveInRobot(Reply<fromBattle::LeaveRobotFight> callback) { on(callback); }
+void BattleServer::onRankTo50(Reply<fromBattle::Top50> callback) { on(callback); }
+void BattleServer::onRankTo50ArrowMe(Reply<fromBattle::RankAroundMe> callback) { on(callback); }
+void BattleServer::onRankIsCanFight(Reply<fromBattle::RankFightCount> callback) { on(callback); }
+void BattleServer::onRankFightHistory(Reply<fromBattle::RankHistory> callback) { on(callback); }
+void BattleServer::onRankFightRewards(Reply<fromBattle::RankReward> callback) { on(callback); }
+void BattleServer::onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback) { on(callback); }
 
 }  // namespace solvane

@@ -1,29 +1,29 @@
 // The connection with a battle server: lobby, rooms, fights, arena. Made when a feature needs it, closed when that
 // leaves. It doesn't come back by itself: after a failure the player stands in the hall.
 //
-// Requests stand here; what comes unasked is heard with on():
+// Requests stand here; after each group stand the pushes, which are heard until init() unless marked "once":
 //
-//     BattleServer::instance().on<fromBattle::SetSender>(this, &Battlefield::onTurn);
+//     BattleServer::instance().onSetSender({this, &Battlefield::onTurn});
 #pragma once
 #include <array>
 #include <string>
 #include <vector>
 
+#include "game/net/baseserver.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/login.h"
 #include "game/net/messages/robots.h"
 #include "game/net/messages/rooms.h"
-#include "game/net/session.h"
 
 namespace solvane {
 
-class BattleServer : public Session {
+class BattleServer : public BaseServer {
   public:
     static BattleServer& instance();
     BattleServer();
 
     // The room that the player has entered last. Entering one shows the screen "BTROOM", always anew.
-    fromBattle::EnterRoom room;
+    RoomEntryRecord _btRoomOptionsData;
     // Another player's shot has landed: heard before the callbacks of BombPoint, and after init() too.
     Signal<const fromBattle::BombPoint&> impact;
     double delay = 0;  // ms, as measured last
@@ -47,6 +47,23 @@ class BattleServer : public Session {
     void sendMapPROGRESS(int percent);
     void sendLoadMapComplete();
 
+    void otherComeOn(Reply<fromBattle::PlayerComes> callback);
+    void onRobotCome(Reply<fromBattle::RobotComes> callback);
+    void playerReady(Reply<fromBattle::PlayerReady> callback);
+    void onPlayerLeave(Reply<fromBattle::PlayerLeaves> callback);
+    void onChangeRoomOwner(Reply<fromBattle::RoomOwner> callback);
+    void syncBody(Reply<fromBattle::SyncBody> callback);
+    void onChatMsg(Reply<fromBattle::Chat> callback);
+    void onFace(Reply<fromBattle::Face> callback);
+    void onRecv_buy(Reply<fromBattle::BuyPayProp> callback);
+    void allReadyGo(Reply<fromBattle::AllReady> callback);
+    void mapPROGRESS(Reply<fromBattle::MapProgress> callback);
+    void onLoadMapOverTime(Reply<fromBattle::MapTimeout> callback);
+    void onFindRoomError(Reply<fromBattle::FindRoomError> callback);
+    void onFindRoomEmpty(Reply<fromBattle::NoSuchRoom> callback);
+    void onChangeRoomError(Reply<fromBattle::ChangeRoomError> callback);
+    void onChangeRoomFast(Reply<fromBattle::ChangeRoomTooFast> callback);
+
     // ---- fight
     void sendMove(Records records, double x, double y);
     void sendCannonball(double x, double y, int bullet, std::vector<std::array<int, 7>> hits);
@@ -59,6 +76,17 @@ class BattleServer : public Session {
     void luckyDraw(int card);  // 6 and more are those of VIP players
     void overFlop();
     void sendChangeWeaponDone();
+
+    void gameStart(Reply<fromBattle::GameStart> callback);  // once
+    void onSetSender(Reply<fromBattle::SetSender> callback);
+    void otherMove(Reply<fromBattle::Move> callback);
+    void onBombPoint(Reply<fromBattle::BombPoint> callback);
+    void syncAnger(Reply<fromBattle::Anger> callback);
+    void onUseProp(Reply<fromBattle::UseProp> callback);
+    void onGameOver(Reply<fromBattle::GameOver> callback);
+    void onLuckyDraw(Reply<fromBattle::LuckyDraw> callback);
+    void onVipLuckyDraw(Reply<fromBattle::VipLuckyDraw> callback);
+    void onChangeWeaponDone(Reply<fromBattle::ChangeWeapon> callback);
 
     // ---- robots and arena
     void robotOver(bool lost, int damage, int damageOfRobot);
@@ -74,30 +102,26 @@ class BattleServer : public Session {
     void getRankActivityFightData(Reply<fromBattle::ActivityFights> callback);
     void getRankActivityLevelData(Reply<fromBattle::ActivityLevels> callback);
 
+    void onStartRobot(Reply<fromBattle::StartRobotFight> callback);  // once
+    void on2v2RobotGameStart(Reply<fromBattle::TeamRobotFightStart> callback);
+    void on2v2GameTimeOut(Reply<fromBattle::TeamRobotFightTimeout> callback);  // once
+    void onFightData(Reply<fromBattle::FightData> callback);
+    void onPlayerLeaveInRobot(Reply<fromBattle::LeaveRobotFight> callback);
+    void onRankTo50(Reply<fromBattle::Top50> callback);
+    void onRankTo50ArrowMe(Reply<fromBattle::RankAroundMe> callback);
+    void onRankIsCanFight(Reply<fromBattle::RankFightCount> callback);
+    void onRankFightHistory(Reply<fromBattle::RankHistory> callback);
+    void onRankFightRewards(Reply<fromBattle::RankReward> callback);
+    void onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback);
+
   protected:
-    void onFailed(ConnectFailure why) override;
-    void onLost() override;
+    void onErr(ConnectFailure why) override;
+    void onClose() override;
 
   private:
-    void backToHall();
+    struct Readers;  // what replies do to the models
 
-    // What replies do before the callbacks hear of them; false: callbacks don't.
-    template <class M>
-    bool apply(M&) {
-        return true;
-    }
-    bool apply(fromBattle::Login& reply);
-    bool apply(fromBattle::LoginFailed& reply);
-    bool apply(fromBattle::EnterRoom& reply);
-    bool apply(fromBattle::PlayerComes& reply);
-    bool apply(fromBattle::FindRoomError& reply);
-    bool apply(fromBattle::NoSuchRoom& reply);
-    bool apply(fromBattle::BombPoint& reply);
-    bool apply(fromBattle::LuckyDraw& reply);
-    bool apply(fromBattle::VipLuckyDraw& reply);
-    bool apply(fromBattle::GoodsWon& reply);
-    bool apply(fromBattle::ChangeWeapon& reply);
-    bool apply(fromBattle::FightData& reply);
+    void backToHall();
 };
 
 }  // namespace solvane

@@ -16,34 +16,54 @@ constexpr int spriteCity = 3;  // by its cpid
 
 CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
 
-CopyServer::CopyServer() : Session("CopyServer") {
-    readsAll<CopyReplies>([this](auto& reply) { return apply(reply); });
+// What replies do before the callbacks hear of them; false: callbacks don't.
+struct CopyServer::Readers {
+    bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
+
+    bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
+        GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
+
+    bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const { return reply.ret == 0; }
+
+    bool onEndlessItemReceive(fromCopy::TowerReward& reply) const {
+        GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
+};
+
+CopyServer::CopyServer() : BaseServer("CopyServer") {
+    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
+                                     &Readers::onPlayerChangeWeaponInFightDone, &Readers::onEndlessItemReceive);
 }
 
 // ---- The connection
 
 void CopyServer::onInit() { FrameClock::instance().cancel(wayBack_); }
 
-void CopyServer::onConnected() {
-    Session::onConnected();
+void CopyServer::onConnect() {
+    BaseServer::onConnect();
     PlayerData& self = PlayerDataList::instance().selfData();
     send(toCopy::Login{static_cast<int>(self.uid), LoginData::instance().key, self.babyName});
 }
 
-void CopyServer::onLost() {
-    Session::onLost();
+void CopyServer::onClose() {
+    BaseServer::onClose();
     Notifier::instance().toast(LangManager::t("netSafetyError"));
     Ref<CopyDetailData> copy = CopyList::instance().currentCopyData;
     const char* screen = !copy ? "HALL" : copy->cpid == spriteCity ? "SPRITECITY" : "SPIDERCITY";
     wayBack_ = after(copy ? 5 : 0.5, this, [screen] { Navigator::instance().show(screen); });
 }
 
-void CopyServer::onFailed(ConnectFailure why) {
-    Session::onFailed(why);
+void CopyServer::onErr(ConnectFailure why) {
+    BaseServer::onErr(why);
     Notifier::instance().toast(LangManager::t("netSafetyError"));
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
 }
+
+void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) { once(callback); }
 
 // ---- Team rooms
 
@@ -94,13 +114,6 @@ void CopyServer::sendMonsterShow() { send(toCopy::MonstersShown{}); }
 void CopyServer::luckyDraw(int card) { send(toCopy::LuckyDraw{card}); }
 void CopyServer::sendChangeWeaponDone() { send(toCopy::ChangeWeapon{}); }
 
-bool CopyServer::apply(fromCopy::LuckyDraw& reply) { return takeCard(reply); }
-bool CopyServer::apply(fromCopy::GoodsWon& reply) {
-    GoodsList::instance().addGoodsByStr(reply.goods);
-    return true;
-}
-bool CopyServer::apply(fromCopy::ChangeWeapon& reply) { return reply.ret == 0; }
-
 // ---- Relives
 
 void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
@@ -139,11 +152,6 @@ void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFree
 void CopyServer::sendFlyToTop(int level) { send(toCopy::FlyToTop{level}); }
 void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
 void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) { ask(toCopy::TowerBuyTime{}, callback); }
-
-bool CopyServer::apply(fromCopy::TowerReward& reply) {
-    GoodsList::instance().addGoodsByStr(reply.goods);
-    return true;
-}
 
 // ---- Union boss
 

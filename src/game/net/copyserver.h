@@ -1,24 +1,22 @@
 // The connection with a copy server: team rooms and boss copies, relives in copies for one, the endless tower and the
 // union boss. Made when a feature needs it, closed when that leaves; logs in by itself.
 //
-// Requests stand here; what comes unasked is heard with on():
-//
-//     CopyServer::instance().on<fromCopy::Shooter>(this, &BossWorld::onTurn);
+// Requests stand here, and so do the pushes that somebody listens to.
 #pragma once
 #include <array>
 #include <string>
 #include <vector>
 
+#include "game/net/baseserver.h"
 #include "game/net/messages/boss.h"
 #include "game/net/messages/login.h"
 #include "game/net/messages/teamroom.h"
 #include "game/net/messages/tower.h"
 #include "game/net/messages/unionboss.h"
-#include "game/net/session.h"
 
 namespace solvane {
 
-class CopyServer : public Session {
+class CopyServer : public BaseServer {
   public:
     static CopyServer& instance();
     CopyServer();
@@ -26,7 +24,7 @@ class CopyServer : public Session {
     // 0 for a team's boss copy; 1 for copies for one, tower and union boss. Set by whoever connects.
     int serverType = 0;
 
-    void loginSuccessful(Reply<fromCopy::Login> callback) { once<fromCopy::Login>(callback); }
+    void loginSuccessful(Reply<fromCopy::Login> callback);  // once
 
     // ---- team rooms; stages by their cpdtlid
     void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
@@ -92,20 +90,12 @@ class CopyServer : public Session {
 
   protected:
     void onInit() override;
-    void onConnected() override;
-    void onFailed(ConnectFailure why) override;
-    void onLost() override;
+    void onConnect() override;
+    void onErr(ConnectFailure why) override;
+    void onClose() override;
 
   private:
-    // What replies do before the callbacks hear of them; false: callbacks don't.
-    template <class M>
-    bool apply(M&) {
-        return true;
-    }
-    bool apply(fromCopy::LuckyDraw& reply);
-    bool apply(fromCopy::GoodsWon& reply);
-    bool apply(fromCopy::ChangeWeapon& reply);
-    bool apply(fromCopy::TowerReward& reply);
+    struct Readers;  // what replies do to the models
 
     int wayBack_ = 0;  // the delayed call that takes the player away after a loss
 };

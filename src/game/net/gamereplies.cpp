@@ -8,6 +8,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/gameserver.h"
+#include "game/net/messages/all.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -42,99 +43,6 @@ bool tellRefusal(int result, const Refusals& keys) {
     return true;
 }
 
-}  // namespace
-
-// ---- Servers, exchange
-
-bool GameServer::apply(fromGame::ServerList& reply) {
-    AllRoomData::instance().addRoomInServer(reply.servers);
-    return true;
-}
-
-bool GameServer::apply(fromGame::Exchange& reply) {
-    if (reply.ret != 0) GoodsList::instance().addGoodsByStr(reply.goods);
-    return true;
-}
-
-// ---- Goods
-
-bool GameServer::apply(fromGame::AllGoods& reply) {
-    if (reply.status != fromGame::AllGoods::more && reply.status != fromGame::AllGoods::last) return false;
-    goods_.insert(goods_.end(), reply.list.begin(), reply.list.end());
-    if (reply.status == fromGame::AllGoods::more) return false;
-    reply.list = std::exchange(goods_, {});
-    return true;
-}
-
-bool GameServer::apply(fromGame::SellGoods& reply) {
-    if (reply.flag != 0) {
-        logLine(LogLevel::info, "GameServer",
-                "item " + std::to_string(reply.onlyID) + " sold with flag " + std::to_string(reply.flag));
-    }
-    return true;
-}
-
-bool GameServer::apply(fromGame::UseGoods& reply) {
-    if (reply.flag != 1) return true;
-    GoodsList& goods = GoodsList::instance();
-    PlayerData& self = PlayerDataList::instance().selfData();
-    int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
-    fromGame::GoldUsed gold;
-    fromGame::PackUsed items;
-    if ((kind == goldBox && !readBody(reply.rest, gold)) ||
-        ((kind == levelPack || kind == pack) && !readBody(reply.rest, items))) {
-        logLine(LogLevel::error, "GameServer", "damaged reply about a used item");
-        return false;
-    }
-    if (kind == goldBox) {
-        reply.gameGold = gold.gameGold;
-        AccountData::instance().setGameGold(AccountData::instance().gameGold() + gold.gameGold);
-    } else if (kind == energyPotion) {
-        reply.energy = std::min(reply.value, mostEnergy) - self.energy;
-        self.energy += reply.energy;
-    }
-    goods.addGoodsByAry(items.prop);
-    reply.prop = std::move(items.prop);
-    goods.removeGoodsByOnlyID(reply.onlyID);
-    return true;
-}
-
-bool GameServer::apply(fromGame::GoodsAdded& reply) {
-    GoodsList::instance().addGoodsByAry(reply.list);
-    return true;
-}
-
-bool GameServer::apply(fromGame::BagUpdate& reply) {
-    GoodsList::instance().addGoodsByAry(reply.list);
-    return true;
-}
-
-// ---- Warehouse and rental
-
-bool GameServer::apply(fromGame::MoveToStorage& reply) { return tellRefusal(reply.result, storageRefusals); }
-bool GameServer::apply(fromGame::OfferForRent& reply) { return tellRefusal(reply.result, offerRefusals); }
-bool GameServer::apply(fromGame::WithdrawOffer& reply) { return tellRefusal(reply.result, storageRefusals); }
-bool GameServer::apply(fromGame::RentGoods& reply) { return tellRefusal(reply.result, rentRefusals); }
-
-// During a fight the ant keeps what it wears; the end of the fight takes it away.
-bool GameServer::apply(fromGame::RentalExpired& reply) {
-    GoodsList::instance()._rentalGoodsOvertime.push_back(reply.onlyID);
-    if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
-    return true;
-}
-bool GameServer::apply(fromGame::RentedItems& reply) {
-    GoodsList::instance().rentArr = reply.onlyIDs;
-    return true;
-}
-bool GameServer::apply(fromGame::NobodyRented& reply) {
-    GoodsList::instance().nobodyRentBacktoMystore(reply.owner, reply.onlyID);
-    return true;
-}
-
-// ---- Chat
-
-namespace {
-
 std::string placeName(const std::string& code) {
     if (code == "1") return LangManager::t("luckTurn");
     if (code == "6") return LangManager::t("cjhd");
@@ -157,85 +65,222 @@ std::string unionNews(const std::string& text) {
 
 }  // namespace
 
-bool GameServer::apply(fromGame::SystemMessage& reply) {
-    if (!reply.item.empty()) {
-        std::vector<std::string> pieces = split(reply.item, "|");
-        pieces.resize(std::max<std::size_t>(pieces.size(), 2));
-        reply.typeID = toInt(pieces[0]);
-        reply.frameID = toInt(pieces[1]);
-        reply.propName = ShopDataList::instance().getSingleData(reply.typeID, reply.frameID)->name;
+// What replies do before the callbacks hear of them; false: callbacks don't.
+struct GameServer::Readers {
+    GameServer& server;
+
+    // ---- Login
+
+    bool loginSuccessful(fromGame::LoginDone& reply) const {
+        server.online.dispatch(reply.onlineSeconds / 60);
+        server.heartbeat();
+        return false;
     }
-    if (reply.type == 1) reply.place = placeName(reply.place);
-    if (reply.type == 7) reply.str = unionNews(reply.str);
-    return true;
-}
 
-bool GameServer::apply(fromGame::OnlinePlayers& reply) {
-    players_.insert(players_.end(), reply.players.begin(), reply.players.end());
-    // An empty batch is the whole answer when nobody is online.
-    if (reply.players.empty()) {
-        fromGame::OnlinePlayersEnd all;
-        all.players = players_;
-        call(all);
+    bool loginRepeat(fromGame::LoginRepeat&) const {
+        server.giveUp("changePassword");
+        return false;
     }
-    return false;
-}
 
-bool GameServer::apply(fromGame::OnlinePlayersEnd& reply) {
-    reply.players = std::exchange(players_, {});
-    return true;
-}
-
-bool GameServer::apply(fromGame::PlayersWithoutUnion& reply) {
-    EventCenter::SocketEvent().dispatch(fromGame::PlayersWithoutUnion::event, reply.players);
-    return true;
-}
-
-// ---- Mail and weddings
-
-bool GameServer::apply(fromGame::SendMail& reply) {
-    std::vector<int> goods;
-    if (!mailed_.empty()) {
-        goods = std::move(mailed_.front());
-        mailed_.pop_front();
+    bool onServerBusy(fromGame::ServerBusy&) const {
+        server.giveUp("serverBusy");
+        return false;
     }
-    switch (reply.result) {
-        case 0:
-            for (int item : goods) GoodsList::instance().removeGoodsByOnlyID(item, 0);
-            AccountData::instance().setGameGold(AccountData::instance().gameGold() - mailCost);
-            toast("sendMailTipError_0");
-            break;
-        case 1:
-            toast("sendMailTipError_2");
-            break;
-        case 2:
-            toast("sendMailTipError_3");
-            break;
-        case 3:
-            toast("sendMailTipError_4");
-            break;
+
+    // ---- Servers, exchange
+
+    bool getServerList(fromGame::ServerList& reply) const {
+        AllRoomData::instance().addRoomInServer(reply.servers);
+        return true;
     }
-    return true;
-}
 
-bool GameServer::apply(fromGame::TakeMailGoods& reply) {
-    toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
-    return true;
-}
+    bool onExchangeResponse(fromGame::Exchange& reply) const {
+        if (reply.ret != 0) GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
 
-bool GameServer::apply(fromGame::DeleteMail& reply) {
-    toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
-    return true;
-}
+    // ---- Goods
 
-bool GameServer::apply(fromGame::NewMail&) {
-    newMail.dispatch();
-    return true;
-}
+    bool getAllGoods(fromGame::AllGoods& reply) const {
+        if (reply.status != fromGame::AllGoods::more && reply.status != fromGame::AllGoods::last) return false;
+        server.goods_.insert(server.goods_.end(), reply.list.begin(), reply.list.end());
+        if (reply.status == fromGame::AllGoods::more) return false;
+        reply.list = std::exchange(server.goods_, {});
+        return true;
+    }
 
-bool GameServer::apply(fromGame::RingExchanged& reply) {
-    if (reply.isSuccess == 1) GoodsList::instance().addGoodsByStr(reply.goods);
-    return true;
+    bool onDelGoods(fromGame::SellGoods& reply) const {
+        if (reply.flag != 0) {
+            logLine(LogLevel::info, "GameServer",
+                    "item " + std::to_string(reply.onlyID) + " sold with flag " + std::to_string(reply.flag));
+        }
+        return true;
+    }
+
+    bool onUseGoods(fromGame::UseGoods& reply) const {
+        if (reply.flag != 1) return true;
+        GoodsList& goods = GoodsList::instance();
+        PlayerData& self = PlayerDataList::instance().selfData();
+        int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
+        fromGame::GoldUsed gold;
+        fromGame::PackUsed items;
+        if ((kind == goldBox && !readBody(reply.rest, gold)) ||
+            ((kind == levelPack || kind == pack) && !readBody(reply.rest, items))) {
+            logLine(LogLevel::error, "GameServer", "damaged reply about a used item");
+            return false;
+        }
+        if (kind == goldBox) {
+            reply.gameGold = gold.gameGold;
+            AccountData::instance().setGameGold(AccountData::instance().gameGold() + gold.gameGold);
+        } else if (kind == energyPotion) {
+            reply.energy = std::min(reply.value, mostEnergy) - self.energy;
+            self.energy += reply.energy;
+        }
+        goods.addGoodsByAry(items.prop);
+        reply.prop = std::move(items.prop);
+        goods.removeGoodsByOnlyID(reply.onlyID);
+        return true;
+    }
+
+    bool addGood(fromGame::GoodsAdded& reply) const {
+        GoodsList::instance().addGoodsByAry(reply.list);
+        return true;
+    }
+
+    bool updateBagItems(fromGame::BagUpdate& reply) const {
+        GoodsList::instance().addGoodsByAry(reply.list);
+        return true;
+    }
+
+    // ---- Warehouse and rental
+
+    bool onHandleUnionTostorageDone(fromGame::MoveToStorage& reply) const {
+        return tellRefusal(reply.result, storageRefusals);
+    }
+
+    bool onHandleUnionTorentalStorageDone(fromGame::OfferForRent& reply) const {
+        return tellRefusal(reply.result, offerRefusals);
+    }
+
+    bool onHandleFromeUnionToMyStorageDone(fromGame::WithdrawOffer& reply) const {
+        return tellRefusal(reply.result, storageRefusals);
+    }
+
+    bool onHandleUnionRentGoodsDone(fromGame::RentGoods& reply) const {
+        return tellRefusal(reply.result, rentRefusals);
+    }
+
+    // During a fight the ant keeps what it wears; the end of the fight takes it away.
+    bool onDelOvertimeRentalGoods(fromGame::RentalExpired& reply) const {
+        GoodsList::instance()._rentalGoodsOvertime.push_back(reply.onlyID);
+        if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
+        return true;
+    }
+
+    bool getBagItemRentStatus(fromGame::RentedItems& reply) const {
+        GoodsList::instance().rentArr = reply.onlyIDs;
+        return true;
+    }
+
+    bool nobodyRentAndBacktoMystor(fromGame::NobodyRented& reply) const {
+        GoodsList::instance().nobodyRentBacktoMystore(reply.owner, reply.onlyID);
+        return true;
+    }
+
+    // ---- Chat
+
+    bool getLoudSpeakerFromServer(fromGame::SystemMessage& reply) const {
+        if (!reply.item.empty()) {
+            std::vector<std::string> pieces = split(reply.item, "|");
+            pieces.resize(std::max<std::size_t>(pieces.size(), 2));
+            reply.typeID = toInt(pieces[0]);
+            reply.frameID = toInt(pieces[1]);
+            reply.propName = ShopDataList::instance().getSingleData(reply.typeID, reply.frameID)->name;
+        }
+        if (reply.type == 1) reply.place = placeName(reply.place);
+        if (reply.type == 7) reply.str = unionNews(reply.str);
+        return true;
+    }
+
+    bool onFriendList(fromGame::OnlinePlayers& reply) const {
+        server.players_.insert(server.players_.end(), reply.players.begin(), reply.players.end());
+        // An empty batch is the whole answer when nobody is server.online.
+        if (reply.players.empty()) {
+            fromGame::OnlinePlayersEnd all;
+            all.friendsArr = server.players_;
+            server.recv.callUserFun(all);
+        }
+        return false;
+    }
+
+    bool onFriendListOver(fromGame::OnlinePlayersEnd& reply) const {
+        reply.friendsArr = std::exchange(server.players_, {});
+        return true;
+    }
+
+    bool onHandleUnionInviteList(fromGame::PlayersWithoutUnion& reply) const {
+        EventCenter::SocketEvent().dispatch(SocketEvent::ONLINE_FRIENDLIST, reply.players);
+        return true;
+    }
+
+    // ---- Mail and weddings
+
+    bool onSendMailDone(fromGame::SendMail& reply) const {
+        std::vector<int> goods;
+        if (!server.mailed_.empty()) {
+            goods = std::move(server.mailed_.front());
+            server.mailed_.pop_front();
+        }
+        switch (reply.result) {
+            case 0:
+                for (int item : goods) GoodsList::instance().removeGoodsByOnlyID(item, 0);
+                AccountData::instance().setGameGold(AccountData::instance().gameGold() - mailCost);
+                toast("sendMailTipError_0");
+                break;
+            case 1:
+                toast("sendMailTipError_2");
+                break;
+            case 2:
+                toast("sendMailTipError_3");
+                break;
+            case 3:
+                toast("sendMailTipError_4");
+                break;
+        }
+        return true;
+    }
+
+    bool onGetMailFileDone(fromGame::TakeMailGoods& reply) const {
+        toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+        return true;
+    }
+
+    bool onDelMailDone(fromGame::DeleteMail& reply) const {
+        toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+        return true;
+    }
+
+    bool onNewMailCome(fromGame::NewMail&) const {
+        server.newMail.dispatch();
+        return true;
+    }
+
+    bool onWeddingExchangeRing(fromGame::RingExchanged& reply) const {
+        if (reply.isSuccess == 1) GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
+};
+
+GameServer::GameServer() : BaseServer("GameServer") {
+    recv.RegisterCMDFun<GameReplies>(
+        Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::getAllGoods, &Readers::onDelGoods,
+        &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
+        &Readers::onHandleUnionRentGoodsDone, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
+        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
+        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

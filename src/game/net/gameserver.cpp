@@ -2,7 +2,6 @@
 
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/messages/all.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -21,10 +20,6 @@ int mid() { return static_cast<int>(LoginData::instance().mid); }
 
 GameServer& GameServer::instance() { return Client::of<GameServer>(); }
 
-GameServer::GameServer() : Session("GameServer") {
-    readsAll<GameReplies>([this](auto& reply) { return apply(reply); });
-}
-
 // ---- The connection
 
 void GameServer::onInit() {
@@ -33,20 +28,20 @@ void GameServer::onInit() {
     mailed_.clear();
 }
 
-void GameServer::onConnected() {
+void GameServer::onConnect() {
     failures_ = 0;
     PlayerData& self = PlayerDataList::instance().selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);
     Notifier::instance().hideSticky();
-    Session::onConnected();
+    BaseServer::onConnect();
 }
 
-void GameServer::onLost() {
+void GameServer::onClose() {
     offline.dispatch();
     Notifier::instance().sticky(LangManager::t("reconnect"));
-    Session::onLost();
-    if (!meantToClose()) reconnect();
+    BaseServer::onClose();
+    if (!initiativeClose) reconnect();
 }
 
 void GameServer::reconnect() {
@@ -54,13 +49,13 @@ void GameServer::reconnect() {
     connect();
 }
 
-void GameServer::onFailed(ConnectFailure why) {
+void GameServer::onErr(ConnectFailure why) {
     if (why == ConnectFailure::io && failures_ <= mostRetries) {
         Timepiece::instance().addDelayCall(retryMilliseconds, this, &GameServer::reconnect);
         return;
     }
     offline.dispatch();
-    Session::onFailed(why);
+    BaseServer::onErr(why);
     giveUp(why == ConnectFailure::io ? "netError" : "netSafetyError");
 }
 
@@ -74,36 +69,24 @@ void GameServer::giveUp(const char* textKey) {
 
 void GameServer::close() {
     stopTimers();
-    Session::close();
+    BaseServer::close();
     dropConnection();
     setClose();
 }
 
 void GameServer::stopTimers() {
-    Timepiece::instance().removeFun(this, &GameServer::keepAlive, Timepiece::DELAY);
+    Timepiece::instance().removeFun(this, &GameServer::sendKeepAlive, Timepiece::DELAY);
     Timepiece::instance().removeFun(this, &GameServer::reconnect, Timepiece::DELAY);
 }
 
-void GameServer::keepAlive() {
+void GameServer::heartbeat() {
+    Timepiece::instance().removeFun(this, &GameServer::sendKeepAlive, Timepiece::DELAY);
+    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::sendKeepAlive);
+}
+
+void GameServer::sendKeepAlive() {
     if (!Constants::debug()) send(toGame::KeepAlive{});
-    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::keepAlive);
-}
-
-bool GameServer::apply(fromGame::LoginDone& reply) {
-    online.dispatch(reply.onlineSeconds / 60);
-    Timepiece::instance().removeFun(this, &GameServer::keepAlive, Timepiece::DELAY);
-    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::keepAlive);
-    return false;
-}
-
-bool GameServer::apply(fromGame::LoginRepeat&) {
-    giveUp("changePassword");
-    return false;
-}
-
-bool GameServer::apply(fromGame::ServerBusy&) {
-    giveUp("serverBusy");
-    return false;
+    heartbeat();
 }
 
 // ---- Goods
@@ -146,16 +129,17 @@ void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> cal
     ask(toGame::AllocateServer{uid(), PlayerDataList::instance().selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
-void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { ask(toGame::Energy{uid()}, callback); }
-void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
-    ask(toGame::ConsumeEnergy{uid()}, callback);
-}
+void GameServer::sentMsgToGetEnergy() { send(toGame::Energy{uid()}); }
+void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callback); }
+void GameServer::sentConsumeEnergy() { send(toGame::ConsumeEnergy{uid()}); }
+void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) { once(callback); }
 void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
                                      Reply<fromGame::Exchange> callback) {
     ask(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
-void GameServer::getSomeOneVipLevel(int who, Reply<fromGame::VipLevel> callback) {
-    ask(toGame::VipLevel{uid(), who}, callback);
+void GameServer::getSomeOneVipLevel(int who) { send(toGame::VipLevel{uid(), who}); }
+void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {
+    recv.bindFun(callback, callOnce);
 }
 void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
     ask(toGame::VipView{uid(), level}, callback);

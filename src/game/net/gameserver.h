@@ -1,15 +1,16 @@
 // The connection with the game server, which lasts from the start until the logout.
 //
 // It logs in by itself, stays alive, comes back after a drop, and logs the player out when that is in vain. Requests
-// stand here; what comes unasked is heard with on():
+// stand here, and so do the pushes that somebody listens to (bind them again after each login):
 //
 //     GameServer::instance().buy(0, rows, {this, &BuyDlg::onBought});
-//     GameServer::instance().on<fromGame::InvitedToFight>(this, &Hall::onInvited);  // again after each login
+//     GameServer::instance().onSomeOneVipLevel({this, &Seat::onVipLevel}, false);
 #pragma once
 #include <deque>
 #include <string>
 #include <vector>
 
+#include "game/net/baseserver.h"
 #include "game/net/messages/chat.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
@@ -17,11 +18,10 @@
 #include "game/net/messages/mail.h"
 #include "game/net/messages/rental.h"
 #include "game/net/messages/wedding.h"
-#include "game/net/session.h"
 
 namespace solvane {
 
-class GameServer : public Session {
+class GameServer : public BaseServer {
   public:
     static GameServer& instance();
     GameServer();
@@ -51,11 +51,14 @@ class GameServer : public Session {
     void getServerList(Reply<fromGame::ServerList> callback = {});  // fills AllRoomData
     void getServerIDByType(int type, Reply<fromGame::AllocateServer> callback);
     void sendScreenPlace(int place);
-    void getPlayerEnergy(Reply<fromGame::Energy> callback);
-    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback = {});
+    void sentMsgToGetEnergy();
+    void getPlayerEnergy(Reply<fromGame::Energy> callback);  // hears the next answer; sends nothing
+    void sentConsumeEnergy();
+    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);  // likewise
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
+    void getSomeOneVipLevel(int uid);
     // Replies about others reach it too: look at `who`.
-    void getSomeOneVipLevel(int uid, Reply<fromGame::VipLevel> callback);
+    void onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce = true);
     void getVipViewInfo(int level, Reply<fromGame::VipView> callback);
     void getVipLevelGift(int level, Reply<fromGame::VipGifts> callback);
     void getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback);
@@ -97,47 +100,18 @@ class GameServer : public Session {
 
   protected:
     void onInit() override;
-    void onConnected() override;
-    void onFailed(ConnectFailure why) override;
-    void onLost() override;
+    void onConnect() override;
+    void onErr(ConnectFailure why) override;
+    void onClose() override;
 
   private:
+    struct Readers;  // what replies do to the models
+
     void reconnect();
-    void keepAlive();
+    void heartbeat();  // from now on, a sign of life every few seconds
+    void sendKeepAlive();
     void stopTimers();
     void giveUp(const char* textKey);
-
-    // What replies do before the callbacks hear of them; false: callbacks don't.
-    template <class M>
-    bool apply(M&) {
-        return true;
-    }
-    bool apply(fromGame::LoginDone& reply);
-    bool apply(fromGame::LoginRepeat& reply);
-    bool apply(fromGame::ServerBusy& reply);
-    bool apply(fromGame::ServerList& reply);
-    bool apply(fromGame::Exchange& reply);
-    bool apply(fromGame::AllGoods& reply);
-    bool apply(fromGame::SellGoods& reply);
-    bool apply(fromGame::UseGoods& reply);
-    bool apply(fromGame::GoodsAdded& reply);
-    bool apply(fromGame::BagUpdate& reply);
-    bool apply(fromGame::MoveToStorage& reply);
-    bool apply(fromGame::OfferForRent& reply);
-    bool apply(fromGame::WithdrawOffer& reply);
-    bool apply(fromGame::RentGoods& reply);
-    bool apply(fromGame::RentalExpired& reply);
-    bool apply(fromGame::RentedItems& reply);
-    bool apply(fromGame::NobodyRented& reply);
-    bool apply(fromGame::SystemMessage& reply);
-    bool apply(fromGame::OnlinePlayers& reply);
-    bool apply(fromGame::OnlinePlayersEnd& reply);
-    bool apply(fromGame::PlayersWithoutUnion& reply);
-    bool apply(fromGame::SendMail& reply);
-    bool apply(fromGame::TakeMailGoods& reply);
-    bool apply(fromGame::DeleteMail& reply);
-    bool apply(fromGame::NewMail& reply);
-    bool apply(fromGame::RingExchanged& reply);
 
     int failures_ = 0;  // attempts to come back since the last success
     // Halves of replies that come in several frames.

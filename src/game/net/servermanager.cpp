@@ -11,12 +11,12 @@ namespace solvane {
 
 ServerManager& ServerManager::instance() { return Client::of<ServerManager>(); }
 
-void ServerManager::connectBattle(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail) {
+void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail) {
     success_ = success;
     fail_ = fail;
     if (BattleServer::instance().isConnect()) return success_({});
     GameServer::instance().disposeRecvFun(this);  // an earlier question that had no answer
-    GameServer::instance().getServerIDByType(ServerData::battle,
+    GameServer::instance().getServerIDByType(BATTLE,
                                              {this, [this](const fromGame::AllocateServer& reply) {
                                                   ServerData server = AllRoomData::instance().getDataByID(reply.svid);
                                                   BattleServer::instance().init(server.ip, server.port);

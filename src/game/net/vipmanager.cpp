@@ -33,7 +33,8 @@ void VipManager::getSelfVipInfo() {
     const auto store = [](const fromGame::VipLevel& vip) {
         if (static_cast<std::uint32_t>(vip.who) == self().uid) self().vipLevel = vip.level;
     };
-    GameServer::instance().getSomeOneVipLevel(static_cast<int>(self().uid), {this, store});
+    GameServer::instance().onSomeOneVipLevel({this, store});
+    GameServer::instance().getSomeOneVipLevel(static_cast<int>(self().uid));
 }
 
 void VipManager::getVipViewInfo(int level, Callback<const fromGame::VipView&> callback) {

@@ -42,7 +42,7 @@ void FrameCutter::clear() {
 }
 
 bool FrameCutter::next(int& id, std::string& body) {
-    while (stream_.size() - at_ >= frameHeadBytes) {
+    while (stream_.size() - at_ >= PACKET_HEADER_SIZE) {
         std::string_view rest = std::string_view(stream_).substr(at_);
         if (rest.substr(0, 2) != "IC") {
             at_ += 2;
@@ -53,13 +53,13 @@ bool FrameCutter::next(int& id, std::string& body) {
         head.i16();  // versions
         int length = head.i16();
         if (command < lowestId_ || command >= 32000 || length < 0 || length > static_cast<int>(mostBodyBytes)) {
-            at_ += frameHeadBytes;
+            at_ += PACKET_HEADER_SIZE;
             continue;
         }
-        if (rest.size() < frameHeadBytes + static_cast<std::size_t>(length)) break;
+        if (rest.size() < PACKET_HEADER_SIZE + static_cast<std::size_t>(length)) break;
         id = command;
-        body.assign(rest.substr(frameHeadBytes, static_cast<std::size_t>(length)));
-        at_ += frameHeadBytes + static_cast<std::size_t>(length);
+        body.assign(rest.substr(PACKET_HEADER_SIZE, static_cast<std::size_t>(length)));
+        at_ += PACKET_HEADER_SIZE + static_cast<std::size_t>(length);
         if (at_ == stream_.size()) clear();
         return true;
     }

@@ -1,7 +1,7 @@
 // The bodies of messages. Each message is a struct that names its fields once, in order, for reading and writing:
 //
 //     struct Renew {
-//         static constexpr int id = 3007;
+//         static constexpr int id = Command::CLIENT_COMMAND_RENEW;
 //         int uid = 0, ret = 0;
 //         std::vector<Row> rows;  // with a fields() of its own
 //         void fields(auto& w) {
@@ -19,6 +19,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "game/net/command.h"
 #include "platform/base/bytes.h"
 #include "platform/base/value.h"
 
@@ -186,8 +187,9 @@ bool readBody(std::string_view body, M& message) {
 
 // ---- Frames: "IC", id i16, version 1, sub-version 1, length i16, code 0, body.
 
-constexpr std::size_t frameHeadBytes = 9;
-constexpr std::size_t mostBodyBytes = 16374;  // readers skip longer ones
+constexpr std::size_t PACKET_HEADER_SIZE = 9;
+constexpr std::size_t PACKET_BUFFER_SIZE = 16384;
+constexpr std::size_t mostBodyBytes = PACKET_BUFFER_SIZE - PACKET_HEADER_SIZE - 1;  // readers skip longer ones
 
 // Empty when the body is too long for a frame.
 std::string writeFrame(int id, std::string_view body);

@@ -45,6 +45,10 @@ struct Constants {
     static std::string storePage();  // where this device gets the app; "" = nowhere
     static std::string supportMail();
 
+    // ---- site and app under which the pay service counts payments
+    static constexpr int paymentAndroidSid = 7, paymentAndroidAppId = 243;
+    static constexpr int paymentIOSSid = 5, paymentIOSAppid = 278;
+
     // ---- the channel through which this build reaches its players
     struct Channel {
         int id = 100, appid = 0;

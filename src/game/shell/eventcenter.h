@@ -1,11 +1,26 @@
 // Three boards for notices between features that don't hold each other.
 //
-//     EventCenter::GameEvent().add("freshGuideComplete", this, &Lesson::next);
-//     EventCenter::GameEvent().dispatch("freshGuideComplete");
+//     EventCenter::GameEvent().add(GameEvent::FRESH_GUIDE_COMPLETE, this, &Lesson::next);
+//     EventCenter::GameEvent().dispatch(GameEvent::FRESH_GUIDE_COMPLETE);
 #pragma once
 #include "platform/base/dispatcher.h"
 
 namespace solvane {
+
+// The notices of the boards, and what they carry.
+struct GameEvent {
+    static constexpr const char* USE_SKILL = "useSKill";                   // SkillWish
+    static constexpr const char* USE_SKILL_COMPLETE = "useSkillComplete";  // SkillUsed
+    static constexpr const char* CHANGE_WEAPON = "changeWeapon";           // WeaponWish
+    static constexpr const char* CHANGE_WEAPON_COMPLTE = "changeWeaponComplete";
+    static constexpr const char* FRESH_GAME = "freshGame";                     // a step of the lesson
+    static constexpr const char* FRESH_GUIDE_COMPLETE = "freshGuideComplete";  // the player has done what it asks
+    static constexpr const char* MOVE_CONTROL = "moveControl";                 // PadMove
+    static constexpr const char* MENU_BUTTON_TOUCH = "menuButtonTouch";        // Ref<MenuButton>
+};
+struct SocketEvent {
+    static constexpr const char* ONLINE_FRIENDLIST = "OnlineFriendList";  // the rows of fromGame::PlayersWithoutUnion
+};
 
 struct EventCenter {
     static Dispatcher& SocketEvent();  // news from the game server that nobody asked for

@@ -9,8 +9,8 @@ namespace solvane {
 
 // Callbacks are given with their owner, as everywhere, and end with it:
 //
-//     Timepiece::instance().addDelayCall(3000, this, &Session::connect);
-//     Timepiece::instance().removeFun(this, &Session::connect, Timepiece::DELAY);
+//     Timepiece::instance().addDelayCall(3000, this, &BaseServer::connect);
+//     Timepiece::instance().removeFun(this, &BaseServer::connect, Timepiece::DELAY);
 //
 // Each may be added several times; each adding is called and removed by itself.
 class Timepiece : public Owner {

@@ -172,7 +172,7 @@ struct TwoClients : testing::Test {
             side.shotsOver = 0;
         }
         auto pad = [&](bool start, int direction) {
-            own.in([&] { EventCenter::GameEvent().dispatch("moveControl", PadMove{start, direction}); });
+            own.in([&] { EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{start, direction}); });
         };
         const int direction = chance.draw(2, 3);
         pad(true, direction);

@@ -65,7 +65,7 @@ struct WorldTest : testing::Test, Owner {
         world = make<World>();
         Display::game().stage().add(world);
         run([&] { world->begin(); });
-        EventCenter::GameEvent().add("useSkillComplete", this, "used",
+        EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "used",
                                      [this](const Notice& notice) { used.push_back(notice.as<SkillUsed>()->id); });
         frames(2);
     }
@@ -136,7 +136,7 @@ TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
 
     run([&] { world->hurt().stateOfParalysis(self, "chain"); });
     const int points = self.actionPoint();
-    run([&] { EventCenter::GameEvent().dispatch("useSKill", SkillWish{twoVolleys}); });
+    run([&] { EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{twoVolleys}); });
     EXPECT_EQ(self.actionPoint(), points);  // refused
     turn();
     EXPECT_TRUE(self.canUseProp());

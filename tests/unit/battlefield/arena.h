@@ -14,7 +14,7 @@ namespace solvane {
 
 // Messages come without a wire: listeners hear them as if they had been read.
 struct SpokenServer : BattleServer {
-    using BattleServer::call;
+    using BattleServer::recv;
 };
 
 struct Missions : MissionReport {
@@ -42,7 +42,7 @@ class Arena : public Owner {
     }
     template <class M>
     void tell(const M& message) {
-        FrameLoop::instance().run([&] { server->call(message); });
+        FrameLoop::instance().run([&] { server->recv.callUserFun(message); });
     }
     GameWorld& world() { return dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()); }
     void loadMap();           // a fight takes it along when it ends

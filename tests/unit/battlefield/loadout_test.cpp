@@ -15,7 +15,7 @@ namespace solvane {
 namespace {
 
 struct SpokenGame : GameServer {
-    using GameServer::call;
+    using GameServer::recv;
 };
 
 Ref<GoodsData> weapon(int onlyID, int frame) {
@@ -36,7 +36,8 @@ TEST(Loadout, ChangesWeaponsInAFight) {
     const auto bomb = weapon(9, 1071), bow = weapon(10, 1101);
     weapons.resetWeaponData({bomb, bow});
     auto wish = [&](const Ref<GoodsData>& chosen) {
-        FrameLoop::instance().run([&] { EventCenter::GameEvent().dispatch("changeWeapon", WeaponWish{chosen}); });
+        FrameLoop::instance().run(
+            [&] { EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON, WeaponWish{chosen}); });
     };
     auto wear = [&](int onlyID, int result = 0) {
         fromGame::WearGoods worn;
@@ -45,7 +46,7 @@ TEST(Loadout, ChangesWeaponsInAFight) {
         worn.onlyID = onlyID;
         worn.goods.onlyID = onlyID;
         worn.goods.typeID = 11;
-        FrameLoop::instance().run([&] { game.call(worn); });
+        FrameLoop::instance().run([&] { game.recv.callUserFun(worn); });
     };
     auto say = [&](const char* answer) { FrameLoop::instance().run([&] { web.last().onDone(200, answer); }); };
     auto carried = [&] {

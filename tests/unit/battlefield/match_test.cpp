@@ -21,16 +21,18 @@ namespace {
 struct QuietRoom : Screen {
     void initialize() override {
         BattleServer& server = BattleServer::instance();
-        server.on<fromBattle::AllReady>(this, [this](const fromBattle::AllReady& start) { load(start); });
-        server.on<fromBattle::StartRobotFight>(this, [this](const fromBattle::StartRobotFight& start) { load(start); });
-        server.on<fromBattle::GameStart>(this, [](const fromBattle::GameStart& start) {
-            RandomNum::setNext(start.seed);
-            Navigator::instance().show("BATTLEFIELD");
-        });
-        server.on<fromBattle::RobotComes>(this, [](const fromBattle::RobotComes& robot) {
-            PlayerDataList::instance().addPlayer(robot)->isrobot = true;
-        });
-        server.on<fromBattle::TeamRobotFightStart>(this, [] { Navigator::instance().show("ROBOT_2VS2_BATTLEFIELD"); });
+        server.on<fromBattle::AllReady>({this, [this](const fromBattle::AllReady& start) { load(start); }});
+        server.on<fromBattle::StartRobotFight>(
+            {this, [this](const fromBattle::StartRobotFight& start) { load(start); }});
+        server.on<fromBattle::GameStart>({this, [](const fromBattle::GameStart& start) {
+                                              RandomNum::setNext(start.seed);
+                                              Navigator::instance().show("BATTLEFIELD");
+                                          }});
+        server.on<fromBattle::RobotComes>({this, [](const fromBattle::RobotComes& robot) {
+                                               PlayerDataList::instance().addPlayer(robot)->isrobot = true;
+                                           }});
+        server.on<fromBattle::TeamRobotFightStart>(
+            {this, [] { Navigator::instance().show("ROBOT_2VS2_BATTLEFIELD"); }});
         server.selfReady(true);
     }
     void load(const MapStart& start) {
@@ -117,7 +119,7 @@ TEST_F(Match, TwoPlayersSeeOneFight) {
     meet(0);
     both[0]->as([] { BattleServer::instance().createRoom(1, 0); });
     wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
-    const int room = both[0]->as([] { return BattleServer::instance().room.roomid; });
+    const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
     both[1]->as([&] { BattleServer::instance().seekRoom(room); });
     wait("the fight", [&] { return both[0]->screen() == "BATTLEFIELD" && both[1]->screen() == "BATTLEFIELD"; });
 
@@ -133,9 +135,9 @@ TEST_F(Match, TwoPlayersSeeOneFight) {
         });
         both[now]->as([&] {
             SelfCharacterCtrl& self = *world(now).localController();
-            EventCenter::GameEvent().dispatch("moveControl", PadMove{true, now == 0 ? 3 : 2});
+            EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{true, now == 0 ? 3 : 2});
             frames(10);
-            EventCenter::GameEvent().dispatch("moveControl", PadMove{false, now == 0 ? 3 : 2});
+            EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{false, now == 0 ? 3 : 2});
             frames(3);
             self.controlCircle().setAngle(45);
             self.character()->velocity = 24 + turn;
@@ -160,7 +162,7 @@ TEST_F(Match, TwoPlayersAgainstRobots) {
     meet(1);
     both[0]->as([] { BattleServer::instance().createRoom(0, 1); });
     wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
-    const int room = both[0]->as([] { return BattleServer::instance().room.roomid; });
+    const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
     both[1]->as([&] { BattleServer::instance().seekRoom(room); });
     auto isFighting = [&](int i) { return both[i]->screen() == "ROBOT_2VS2_BATTLEFIELD"; };
     wait("the fight", [&] { return isFighting(0) && isFighting(1); });

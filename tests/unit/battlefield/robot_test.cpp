@@ -39,7 +39,7 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     const int anger = controls.bombValue();
     for (bool free : {false, true}) {
         fighter(0).setWhatCanIDo(true, true, free);
-        EventCenter::GameEvent().dispatch("useSKill", SkillWish{15});
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{15});
         EXPECT_EQ(controls.bombValue(), free ? anger + 50 : anger);
     }
     controls.setBombValue(100);

@@ -44,10 +44,10 @@ TEST_F(Versus, AShotFliesOnceHoweverItsMessagesCome) {
     shot.records = std::make_shared<const Value>(actionsToValue(
         {{ActionRecord::aim, at.x, at.y, true, 135, 20}, {ActionRecord::shot, at.x, at.y, true, 135, 30}}));
     fromBattle::BombPoint impact;
-    impact.x = 500;
-    impact.y = 700;
+    impact.point_x = 500;
+    impact.point_y = 700;
     impact.bullet = 200;
-    impact.hits = {{0, 120, 0, 0, 0, 0}};
+    impact.hitArr = {{0, 120, 0, 0, 0, 0}};
     impact.senderSiteID = 2;
 
     struct Case {
@@ -155,10 +155,10 @@ TEST_F(Versus, DisorderStopsNoFight) {
     shot.records = std::make_shared<const Value>(
         actionsToValue({{ActionRecord::shot, fighter(2).character()->x(), 500, false, 135, 25}}));
     fromBattle::BombPoint impact;
-    impact.x = 700;
-    impact.y = 600;
+    impact.point_x = 700;
+    impact.point_y = 600;
     impact.bullet = 200;
-    impact.hits = {{0, 10, 0, 0, 0, 0}};
+    impact.hitArr = {{0, 10, 0, 0, 0, 0}};
     impact.senderSiteID = 2;
     for (int seed = 1; seed <= 5; ++seed) {
         SCOPED_TRACE(seed);

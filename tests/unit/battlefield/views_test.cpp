@@ -141,7 +141,7 @@ TEST_F(BattleViewsTest, ThePickerOffersWhatThePointsAllow) {
     skills.initSkillState();
     ASSERT_EQ(skills.skillDataVector().size(), 4u);
     std::vector<int> wishes;
-    EventCenter::GameEvent().add("useSKill", &arena,
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL, &arena,
                                  [&](const Notice& n) { wishes.push_back(n.as<SkillWish>()->skillId); });
     auto picker = make<BtSkillAndWeaponDlg>(300);
     shown(picker);
@@ -151,11 +151,11 @@ TEST_F(BattleViewsTest, ThePickerOffersWhatThePointsAllow) {
     player.tapAt(threeShells);
     player.tapAt(threeShells);
     EXPECT_EQ(wishes, std::vector{2});  // once in a turn
-    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{190, 2});
-    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{160, 11});
+    EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{190, 2});
+    EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{160, 11});
     EXPECT_EQ(skills.skillDataVector().size(), 3u);  // one heart is used up
     EXPECT_FALSE(picker->disposed());
-    EventCenter::GameEvent().dispatch("useSkillComplete", SkillUsed{40, 10});
+    EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{40, 10});
     EXPECT_TRUE(picker->disposed());  // nothing is left to pay for
 }
 

@@ -182,7 +182,7 @@ TEST_F(PlayersTest, BalancesNeverWrapAround) {
 TEST_F(PlayersTest, TheServersKnownLast) {
     AllRoomData& servers = AllRoomData::instance();
     servers.addRoomInServer({{1, 1, "old", 1, 1, 50}});
-    servers.addRoomInServer({{1, ServerData::battle, "a", 9, 1, 50}, {2, ServerData::copy, "b", 8, 0, 0}});
+    servers.addRoomInServer({{1, 1, "a", 9, 1, 50}, {2, 3, "b", 8, 0, 0}});
     EXPECT_EQ(servers.getDataByID(1).ip, "a");
     EXPECT_EQ(servers.getDataByType(3).port, 8);
     EXPECT_EQ(servers.getDataByID(5).port, 0);
@@ -228,7 +228,7 @@ TEST_F(PlayersTest, TheSessionIsForgottenAtLogout) {
 // ---- xml.data
 
 TEST_F(PlayersTest, TheTablesOfOneFile) {
-    const auto document = readStaticData(zlibPack(R"(<data>
+    const auto document = ReadStaticXMLData::read(zlibPack(R"(<data>
         <memlevelattr><memattr experience="0" blood="10"/></memlevelattr>
         <maps><map mapid="12" dlevel="5" type="1"/><map mapid="9" type="2"/><map mapid="7" dlevel="5" type="1"/></maps>
         <skills><skill skid="1" secode="107" addvalue="5"/><skill skid="2" secode="113"/></skills>
@@ -269,8 +269,8 @@ TEST_F(PlayersTest, TheTablesOfOneFile) {
     EXPECT_EQ(role->remake, "Worm");
     EXPECT_EQ(role->attr, (std::vector{4, 5}));
 
-    EXPECT_FALSE(readStaticData("no archive"));
-    EXPECT_FALSE(readStaticData(zlibPack("<data>")));
+    EXPECT_FALSE(ReadStaticXMLData::read("no archive"));
+    EXPECT_FALSE(ReadStaticXMLData::read(zlibPack("<data>")));
     EXPECT_EQ(maps.mapAmount(), 3);
 }
 

@@ -20,11 +20,10 @@ struct LoginTest : DeskTest {
         if (Display::native().stage().count() == 0)
             Display::native().stage().add(make<Quad>(1365, 768, 0));  // "loading"
         manager = std::make_unique<LoginManager>();
-        manager->stateStart.add(this, [this] {
-            states += "start ";
-            manager->removeToStage();
+        manager->stateSignal.add(this, [this](LoginManager::State state) {
+            states += state == LoginManager::STATE_START ? "start " : "complete ";
+            if (state == LoginManager::STATE_START) manager->removeToStage();
         });
-        manager->stateComplete.add(this, [this] { states += "complete "; });
         manager->login();
         frames(2);
     }

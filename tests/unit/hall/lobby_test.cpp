@@ -19,9 +19,9 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     bob.player.picture("createroom");
     bob.player.tap("btnS_btHallCreateButton");
     bob.player.waitFor("the room", [] { return screen() == "BTROOM"; });
-    EXPECT_EQ(BattleServer::instance().room.pk_type, 1);
-    EXPECT_EQ(BattleServer::instance().room.pk_mode, 1);
-    EXPECT_EQ(BattleServer::instance().room.password, "123");
+    EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.pk_type, 1);
+    EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.pk_mode, 1);
+    EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.password, "123");
 
     Townsman ann(servers, "Ann");
     ann.enterLobby();
@@ -81,7 +81,7 @@ TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     EXPECT_TRUE(LoadData::isUp());
     ann.player.waitFor("seat0");
     ann.player.seconds(1);
-    EXPECT_EQ(BattleServer::instance().room.roomid, 1);
+    EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.roomid, 1);
     EXPECT_FALSE(LoadData::isUp());
 }
 

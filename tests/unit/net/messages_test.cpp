@@ -56,8 +56,8 @@ TEST(Messages, EachServerReadsAnIdOneWay) {
 TEST(Messages, Goods) {
     auto bought = read<fromGame::Buy>(n32({7}) + n16(0) + n32({100, 0, 3, 0, 0, 1}) + goods(55));
     EXPECT_EQ(bought.money.kestuCoin, 3);
-    EXPECT_EQ(bought.goods.at(0).onlyID, 55);
-    EXPECT_EQ(bought.goods.at(0).termofvalidity, 30);
+    EXPECT_EQ(bought.goodsAry.at(0).onlyID, 55);
+    EXPECT_EQ(bought.goodsAry.at(0).termofvalidity, 30);
     EXPECT_EQ(read<fromGame::Buy>(n32({7}) + n16(7)).ret, 7);
 
     EXPECT_EQ(read<fromGame::WearGoods>(n32({7}) + n16(0) + text("hat") + n32({0})).position, "hat");
@@ -104,16 +104,16 @@ TEST(Messages, Fights) {
     EXPECT_EQ(writeBody(toBattle::BombPoint{10, -3, 5, 0, {{0, 1, 2, 3, 4, 5, 6}}}),
               n32({10, -3, 5, 0, 1, 0, 1, 2, 3, 4, 5, 6}));
     auto bomb = read<fromBattle::BombPoint>(n32({10, -3, 5, 1, /**/ 2, 300, 0, 0, 0, 0, /**/ 1}));
-    EXPECT_EQ(bomb.hits.at(0)[1], 300);
+    EXPECT_EQ(bomb.hitArr.at(0)[1], 300);
     EXPECT_EQ(bomb.senderSiteID, 1);
     auto relayed = read<fromCopy::BombPoint>(n32({10, -3, 5, 1, /**/ 4, 0, 1, 1, 0, 9, 9, 0, 250}) + n16(1) + n16(2));
-    EXPECT_EQ(relayed.hits.at(0).dropHp, 250);
-    EXPECT_EQ(relayed.hits.at(0).isPow, 1);
+    EXPECT_EQ(relayed.hitArr.at(0).dropHp, 250);
+    EXPECT_EQ(relayed.hitArr.at(0).isPow, 1);
     EXPECT_EQ(relayed.senderSiteID, 2);
 
     EXPECT_EQ(read<fromBattle::LuckyDraw>(n32({7, -1})).cardNum, -1);
     EXPECT_EQ(read<fromBattle::LuckyDraw>(n32({7, 3, 42, 1011, 1, 50})).goldCount, 50);
-    EXPECT_EQ(read<fromBattle::ChangeWeapon>(n32({0, 7}) + goods(9)).weapon.onlyID, 9);
+    EXPECT_EQ(read<fromBattle::ChangeWeapon>(n32({0, 7}) + goods(9)).weaponArr.onlyID, 9);
     EXPECT_EQ(read<fromBattle::ChangeWeapon>(n32({3})).ret, 3);
     EXPECT_EQ(writeBody(toBattle::TeamRobotFightOver{1, {1, 2, 3, 4}}), n32({1, 1, 2, 3, 4}));
     EXPECT_EQ(read<fromBattle::RankEquip>(n32({7}) + text("{}") + text("") + n32({100, 1, 2, 1})).siteID, 2);
@@ -171,7 +171,7 @@ TEST(Messages, ResultsSayWhatFollows) {
     EXPECT_EQ(read<fromGame::UseGoods>(n32({7}) + n16(0)).flag, 0);
     EXPECT_EQ(read<fromGame::Exchange>(n32({7}) + n16(1) + record).goods.onlyID, 9);
     EXPECT_EQ(read<fromGame::Exchange>(n32({7}) + n16(0)).ret, 0);
-    EXPECT_EQ(read<fromGame::VipGifts>(n32({7, 1, 2, 25, 26})).gifts.at(1), 26);
+    EXPECT_EQ(read<fromGame::VipGifts>(n32({7, 1, 2, 25, 26})).giftArr.at(1), 26);
     EXPECT_EQ(read<fromGame::VipGifts>(n32({7, 0})).flag, 0);
     EXPECT_EQ(read<fromGame::RentGoods>(n32({7}) + n16(0) + record + n32({12})).onlyID, 12);
     EXPECT_EQ(read<fromGame::RentGoods>(n32({7}) + n16(-5)).result, -5);
@@ -190,7 +190,7 @@ TEST(Messages, ResultsSayWhatFollows) {
     EXPECT_EQ(joined.siteArr, (std::vector{0, 1}));
     EXPECT_EQ(read<fromCopy::BackToRoom>(n16(0) + n16(1) + member + n16(1) + n16(1)).players.at(0).energy, 60);
     EXPECT_EQ(read<fromCopy::LeaveRoom>(n16(1) + n32({7}) + n16(2) + n16(0)).siteId, 2);
-    EXPECT_EQ(read<fromCopy::StartGame>(n16(1) + n32({7}) + n16(2) + n32({340})).players.at(0).hp, 340);
+    EXPECT_EQ(read<fromCopy::StartGame>(n16(1) + n32({7}) + n16(2) + n32({340})).playerInfoArr.at(0).hp, 340);
     EXPECT_EQ(read<fromCopy::MonsterAttack>(n16(5) + n16(2) + n32({70}) + n16(1)).dropHp, 70);
     EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({0, 2})).freeleft, 2);
     EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({1})).flag, 1);

@@ -104,7 +104,7 @@ TEST_F(ServersTest, GameServerLogsInStaysAliveAndComesBack) {
     EXPECT_EQ(net.last().sent(), frame(toGame::KeepAlive{}));
 
     int heardChat = 0;
-    game().on<fromGame::ChatToFriend>(&owner, [&] { ++heardChat; });
+    game().on<fromGame::ChatToFriend>({&owner, [&] { ++heardChat; }});
     net.last().hangUp();
     pass();
     EXPECT_EQ(heard.take(), "<reconnect ");
@@ -170,7 +170,7 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
     EXPECT_EQ(seen, "123");
 
     auto names = [&](const fromGame::OnlinePlayersEnd& all) {
-        for (const auto& player : all.players) seen += player.name;
+        for (const auto& player : all.friendsArr) seen += player.name;
         seen += '.';
     };
     game().getOnlineUser({&owner, names});
@@ -182,7 +182,7 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
     EXPECT_EQ(seen, "123AnnBoCy..");
 
     std::size_t free = 0;
-    EventCenter::SocketEvent().add("OnlineFriendList", &owner, [&](const Notice& notice) {
+    EventCenter::SocketEvent().add(SocketEvent::ONLINE_FRIENDLIST, &owner, [&](const Notice& notice) {
         free = notice.as<std::vector<fromGame::PlayersWithoutUnion::Row>>()->size();
     });
     receive(fromGame::PlayersWithoutUnion{{{1, "Ann", 12, 900, 0}, {2, "Bo", 3, 80, 0}}});
@@ -231,7 +231,7 @@ TEST_F(ServersTest, ItemsGoWithALetterOnlyWhenItIsTaken) {
 TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     connectGame();
     fromGame::SystemMessage told;
-    game().on<fromGame::SystemMessage>(&owner, [&](const fromGame::SystemMessage& message) { told = message; });
+    game().on<fromGame::SystemMessage>({&owner, [&](const fromGame::SystemMessage& message) { told = message; }});
     fromGame::OfferForRent refused;
     for (int code : {-8, 8, 99}) {
         refused.result = code;
@@ -285,14 +285,15 @@ TEST_F(ServersTest, ASessionOutlivesDamagedReplies) {
     connectGame();
     for (int made = 0; made < frames; ++made) {
         std::string bytes = good[roll(good.size() - 1)];
-        for (std::size_t n = roll(3); n > 0 && bytes.size() > frameHeadBytes; --n) {
-            bytes[frameHeadBytes + roll(bytes.size() - frameHeadBytes - 1)] = static_cast<char>(roll(255));
+        for (std::size_t n = roll(3); n > 0 && bytes.size() > PACKET_HEADER_SIZE; --n) {
+            bytes[PACKET_HEADER_SIZE + roll(bytes.size() - PACKET_HEADER_SIZE - 1)] = static_cast<char>(roll(255));
         }
         net.last().receive(bytes);
         if (made % 50 == 0) pass();
     }
     pass();
     int energy = 0;
+    game().sentMsgToGetEnergy();
     game().getPlayerEnergy({&owner, [&](const fromGame::Energy& reply) { energy = reply.energy; }});
     receive(fromGame::Energy{7, 0, 42});
     EXPECT_EQ(energy, 42);
@@ -302,13 +303,13 @@ class BattleServerTest : public ServersTest {
   protected:
     std::string result;
     void connectBattle() {
-        AllRoomData::instance().addRoomInServer({{5, ServerData::battle, "battle", 9002, 1, 9}});
+        AllRoomData::instance().addRoomInServer({{5, ServerManager::BATTLE, "battle", 9002, 1, 9}});
         connectGame();
         auto end = [this](const char* name) {
             return Reply<fromBattle::Login>(
                 &owner, [this, name](const fromBattle::Login& r) { result += name + std::to_string(r.errCode); });
         };
-        ServerManager::instance().connectBattle(end("success"), end("fail"));
+        ServerManager::instance().connectServer(end("success"), end("fail"));
         receive(fromGame::AllocateServer{0, 5});
         ASSERT_EQ(net.last().port, 9002);
         net.last().accept();
@@ -344,8 +345,8 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     EXPECT_EQ(AccountData::instance().gameGold(), 50);
 
     int seat = -1;
-    BattleServer::instance().on<fromBattle::FightData>(&owner,
-                                                       [&](const fromBattle::FightData& m) { seat = m.siteID; });
+    BattleServer::instance().on<fromBattle::FightData>(
+        {&owner, [&](const fromBattle::FightData& m) { seat = m.siteID; }});
     for (const char* message : {"[4,[],2]", "[4,[],7]", "[[],[],1]", "[4]"}) {
         receive(fromBattle::FightData{std::make_shared<const Value>(Value::parse(message))});
         EXPECT_EQ(seat, 2) << message;

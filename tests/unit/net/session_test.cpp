@@ -1,9 +1,8 @@
-#include "game/net/session.h"
-
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
 
+#include "game/net/baseserver.h"
 #include "platform/client.h"
 #include "platform/loop.h"
 
@@ -29,12 +28,16 @@ struct Bought {
         w.rows16(rows);
     }
 };
-struct TestSession : Session {
-    TestSession() : Session("TestServer") {
-        reads<Bought>([this](Bought& reply) {
+struct TestSession : BaseServer {
+    struct Readers {
+        int& money;
+        bool onBought(Bought& reply) const {
             money -= reply.result;
             return true;
-        });
+        }
+    };
+    TestSession() : BaseServer("TestServer") {
+        recv.RegisterCMDFun<MessageList<Bought>>(Readers{money}, &Readers::onBought);
     }
     int money = 10;
 };
@@ -96,9 +99,9 @@ TEST(Frame, AnySplitOfAStreamGivesTheSameFramesAndGarbageIsSkippedInPairs) {
 
 TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
     connect();
-    session.once<Bought>(&ear, [&] { ear.heard += "once" + std::to_string(session.money) + ' '; });
-    session.on<Bought>(&ear, &Ear::hear);
-    session.on<Bought>(&ear, &Ear::hear);
+    session.once<Bought>({&ear, [&] { ear.heard += "once" + std::to_string(session.money) + ' '; }});
+    session.on<Bought>({&ear, &Ear::hear});
+    session.on<Bought>({&ear, &Ear::hear});
     net.last().receive(bought(3) + writeFrame(77, "") + bought(4).substr(0, 10));
     pass();
     EXPECT_EQ(ear.heard, "once7 3 ");
@@ -120,7 +123,7 @@ TEST_F(SessionTest, RequestsWrittenWhileConnectingGoOutAndANewEndpointForgetsThe
     net.last().accept();
     pass();
     EXPECT_EQ(net.last().sent(), writeFrame(3013, writeBody(Bought{1, {}})));
-    session.on<Bought>(&ear, &Ear::hear);
+    session.on<Bought>({&ear, &Ear::hear});
     auto old = net.peers.back();
     session.init("other", 9001);
     EXPECT_FALSE(session.isConnect());

@@ -39,7 +39,7 @@ struct Player : Owner {
     explicit Player(Servers& servers) {
         Client::Scope scope(client);
         Settings::instance().web = servers.web();
-        readStaticData(standin::readFile(package + "/res/xml.data"));
+        ReadStaticXMLData::read(standin::readFile(package + "/res/xml.data"));
     }
     // Runs `deed` as this client.
     template <class F>
@@ -96,7 +96,7 @@ struct Player : Owner {
     void enterLobby() {
         as([&] {
             bool isIn = false;
-            ServerManager::instance().connectBattle({this, [&] { isIn = true; }});
+            ServerManager::instance().connectServer({this, [&] { isIn = true; }});
             waitUntil("the lobby", [&] { return isIn; });
         });
     }
@@ -105,7 +105,7 @@ struct Player : Owner {
     template <class M>
     std::shared_ptr<std::optional<M>> expect() {
         auto seen = std::make_shared<std::optional<M>>();
-        as([&] { BattleServer::instance().once<M>(this, [seen](const M& message) { *seen = message; }); });
+        as([&] { BattleServer::instance().once<M>({this, [seen](const M& message) { *seen = message; }}); });
         return seen;
     }
     Client client;
@@ -177,8 +177,8 @@ TEST_F(StandIns, BuyingWearingAndSelling) {
         buy(3, 101);
         EXPECT_EQ(bought.ret, standin::ShopRules::notSold);
         buy(3, 2);
-        ASSERT_EQ(bought.goods.size(), 2u);  // they lie in no heap
-        const int weapon = bought.goods.at(0).onlyID;
+        ASSERT_EQ(bought.goodsAry.size(), 2u);  // they lie in no heap
+        const int weapon = bought.goodsAry.at(0).onlyID;
 
         fromGame::WearGoods worn;
         game.setMemBody("weapon", true, weapon, {&ann, [&](const fromGame::WearGoods& r) { worn = r; }});
@@ -204,7 +204,7 @@ TEST_F(StandIns, APotionIsBoughtAndDrunk) {
         bool isBought = false, isDrunk = false;
         game.buy(0, {{1, 42, 1011, 0, 1, ""}}, {&ann, [&](const fromGame::Buy& bought) {
                                                     EXPECT_EQ(bought.money.gameGold, 1200);
-                                                    bag.addGoodsByAry(bought.goods);
+                                                    bag.addGoodsByAry(bought.goodsAry);
                                                     isBought = true;
                                                 }});
         waitUntil("the potion", [&] { return isBought; });
@@ -246,7 +246,7 @@ TEST_F(StandIns, TwoPlayersMeetFightAndTurnCards) {
     std::string heard;
     bo.as([&] {
         GameServer::instance().on<fromGame::ChatToFriend>(
-            &bo, [&](const fromGame::ChatToFriend& said) { heard = said.name + ": " + said.text; });
+            {&bo, [&](const fromGame::ChatToFriend& said) { heard = said.name + ": " + said.text; }});
     });
     battle(ann, [](BattleServer& b) { b.sendMsg("halo"); });
     ann.as([&] { GameServer::instance().sendChatToFriend((*met)->mid, "psst"); });
@@ -278,8 +278,8 @@ TEST_F(StandIns, TwoPlayersMeetFightAndTurnCards) {
         auto hit = ann.expect<fromBattle::BombPoint>();
         battle(bo, [&](BattleServer& b) { b.sendCannonball(10, 20, turns, {{0, 0, 0, 0, 0, 0, 0}}); });
         wait("the hit", {&ann, &bo}, [&] { return hit->has_value(); });
-        health -= (*hit)->hits.at(0)[1];
-        EXPECT_GT((*hit)->hits.at(0)[1], 0);
+        health -= (*hit)->hitArr.at(0)[1];
+        EXPECT_GT((*hit)->hitArr.at(0)[1], 0);
         both([](BattleServer& b) { b.sendComplete(); });
     }
     ASSERT_TRUE(over->has_value());
@@ -307,7 +307,9 @@ TEST_F(StandIns, RoomsThatSearchFindEachOther) {
         player->enter(player == &ann ? "Ann" : "Bo");
         player->enterLobby();
     }
-    auto seat = [](Player& player) { return player.as([] { return BattleServer::instance().room.siteID; }); };
+    auto seat = [](Player& player) {
+        return player.as([] { return BattleServer::instance()._btRoomOptionsData.siteID; });
+    };
     auto search = [&](Player& player) {
         player.as([] {
             BattleServer::instance().createRoom(0, 0);
@@ -375,7 +377,7 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     auto around = ann.expect<fromBattle::RankAroundMe>();
     ann.as([] { BattleServer::instance().rankTop50ArrowMe(); });
     wait("rivals", {&ann}, [&] { return around->has_value(); });
-    const fromBattle::RankRow rival = (*around)->players.at(0);
+    const fromBattle::RankRow rival = (*around)->playerArr.at(0);
     auto top = ann.expect<fromBattle::Top50>();
     auto history = ann.expect<fromBattle::RankHistory>();
     ann.as([&] {
@@ -385,7 +387,7 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     });
     wait("the ladder", {&ann}, [&] { return history->has_value(); });
     EXPECT_EQ((*top)->rank, rival.rank);
-    const std::uint32_t time = (*history)->fights.at(0).time;
+    const std::uint32_t time = (*history)->playerArr.at(0).time;
     for (int expected : {1, 0}) {
         auto reward = ann.expect<fromBattle::RankReward>();
         ann.as([&] { BattleServer::instance().getRankReward(time); });
@@ -399,8 +401,8 @@ TEST_F(StandIns, EveryQuestionIsAnswered) {
     Player ann(servers);
     ann.enter("Ann");
     ann.enterLobby();
-    auto ask = [&]<class Requests, class Replies>(Session& session, Requests, Replies, std::set<int> open) {
-        Replies::each([&]<class M>() { session.on<M>(&ann, [&] { open.erase(M::id); }); });
+    auto ask = [&]<class Requests, class Replies>(BaseServer& session, Requests, Replies, std::set<int> open) {
+        Replies::each([&]<class M>() { session.on<M>({&ann, [&] { open.erase(M::id); }}); });
         Requests::each([&]<class M>() {
             if (M::id != toGame::Login::id && M::id != toBattle::Login::id && M::id != toCopy::Login::id) {
                 session.send(M{});
@@ -418,7 +420,7 @@ TEST_F(StandIns, EveryQuestionIsAnswered) {
         ask(BattleServer::instance(), BattleRequests{}, BattleReplies{},
             {3007, 5, 3000, 8, 27, 1001, 3, 4, 1019, 32, 3053, 3054, 3055, 3057, 3058, 3062, 3063});
         bool isIn = false;
-        ServerManager::instance().connectCopy(ServerData::copy, 0, {&ann, [&] { isIn = true; }});
+        ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 0, {&ann, [&] { isIn = true; }});
         waitUntil("the copy server", [&] { return isIn; });
         ask(CopyServer::instance(), CopyRequests{}, CopyReplies{},
             {4008, 4003, 4004, 4005, 4013, 4017, 4055, 4056, 4119, 4120, 4122, 4123,
@@ -449,7 +451,7 @@ TEST_F(StandIns, FaultsAreMadeOnDemand) {
         bool lost = false, back = false;
         GameServer::instance().offline.add(&ann, [&] { lost = true; });
         GameServer::instance().online.add(&ann, [&] { back = lost; });
-        GameServer::instance().getPlayerEnergy({});
+        GameServer::instance().sentMsgToGetEnergy();
         waitUntil("the connection to come back", [&] { return back; });
     });
 }

@@ -13,16 +13,16 @@ namespace solvane {
 namespace toCopy {
 
 struct MapProgress {
-    static constexpr int id = 4054;
+    static constexpr int id = Command::COPY_CLIENT_MAPPROGRESS;
     int percent = 0;
     void fields(auto& w) { w.i32(percent); }
 };
-using MapLoaded = EmptyMessage<4050>;
-using FirstShot = EmptyMessage<4052>;
-using BornPoints = EmptyMessage<4055>;
-using BossBornPoints = EmptyMessage<4056>;
+using MapLoaded = EmptyMessage<Command::COPY_CLIENT_LOAD_MAP_COMPLETE>;
+using FirstShot = EmptyMessage<Command::COPY_CLIENT_PLAYGAME>;
+using BornPoints = EmptyMessage<Command::COPY_SERVER_BORNPOINT>;
+using BossBornPoints = EmptyMessage<Command::COPY_SERVER_BOSS_BORNPOINT>;
 struct Move {
-    static constexpr int id = 4102;
+    static constexpr int id = Command::COPY_CLIENT_PLAYER_MOVE;
     Records records;
     int x = 0, y = 0;
     void fields(auto& w) {
@@ -31,26 +31,27 @@ struct Move {
     }
 };
 struct UseProp {
-    static constexpr int id = 4100;
+    static constexpr int id = Command::COPY_CLIENT_PLAYER_USEPROP;
     int type = 0;  // as toBattle::UseProp
     void fields(auto& w) { w.i32(type); }
 };
 struct BombPoint {
-    static constexpr int id = 4114;
-    int x = 0, y = 0, bullet = 0, refraction = 0;
+    static constexpr int id = Command::COPY_CLIENT_BOMBPOINT;
+    int point_x = 0, point_y = 0, bullet = 0, refraction = 0;
     // Seat hit, spill, loss, power, skill, x, y, shooter's seat.
-    std::vector<std::array<int, 8>> hits;
+    std::vector<std::array<int, 8>> hitArr;
     void fields(auto& w) {
-        w.i32(x, y, bullet, refraction);
-        w.rows32(hits);
+        w.i32(point_x, point_y, bullet, refraction);
+        w.rows32(hitArr);
     }
 };
-using ActionComplete = EmptyMessage<4117>;
-using ShowComplete = EmptyMessage<4110>;  // of another player's action
-using GiveUp = EmptyMessage<4111>;
-using Dead = EmptyMessage<4106>;
-struct MonsterAttack {
-    static constexpr int id = 4180;
+using ActionComplete = EmptyMessage<Command::COPY_CLIENT_PLAYER_DONE>;
+using ShowComplete = EmptyMessage<Command::COPY_CLIENT_PLAYER_SHOWCOMPLETE>;  // of another player's action
+using GiveUp = EmptyMessage<Command::COPY_CLIENT_PLAYER_GIVEUP>;
+using Dead = EmptyMessage<Command::COPY_CLIENT_PLAYER_DEAD>;
+template <int Id>
+struct MonsterHit {
+    static constexpr int id = Id;
     int attackSite = 0, siteId = 0, dropHp = 0, isPow = 0;
     void fields(auto& w) {
         w.i16(attackSite, siteId);
@@ -58,24 +59,25 @@ struct MonsterAttack {
         w.i16(isPow);
     }
 };
-using MonstersShown = EmptyMessage<4116>;
-using ReliveInBossRoom = EmptyMessage<4119>;
-using ReliveInNormal = EmptyMessage<4120>;
-using FreeReliveTimes = EmptyMessage<4122>;
+using MonsterAttack = MonsterHit<Command::COPY_CLIENT_MONSTER_ATTACK>;
+using MonstersShown = EmptyMessage<Command::COPY_SERVER_MONSTER_SHOWTOPLAYER>;
+using ReliveInBossRoom = EmptyMessage<Command::COPY_CLIENT_RELIVE_IN_BOSSROOM>;
+using ReliveInNormal = EmptyMessage<Command::COPY_CLIENT_RELIVE_IN_NORMAL>;
+using FreeReliveTimes = EmptyMessage<Command::CMD_FREE_RELIVE_IN_COPY_TIMES>;
 struct UseFreeRelive {
-    static constexpr int id = 4123;
+    static constexpr int id = Command::CMD_USE_FREE_RELIVE_IN_COPY;
     int type = 0;  // 1 in a boss copy, 2 in a copy for one
     void fields(auto& w) { w.i32(type); }
 };
-using LuckyDraw = toBattle::PickCard<1011>;  // all cards
-using ChangeWeapon = EmptyMessage<4124>;
+using LuckyDraw = toBattle::PickCard<Command::CMD_OVER_LUCKYDRAW>;  // all cards
+using ChangeWeapon = EmptyMessage<Command::CLIENT_COPY_PLAYER_SMSG_CHANGEWEAPON>;
 
 }  // namespace toCopy
 
 namespace fromCopy {
 
 struct MapProgress {
-    static constexpr int id = 4054;
+    static constexpr int id = Command::COPY_SERVER_MAPPROGRESS;
     int uid = 0, siteID = 0, percent = 0;
     void fields(auto& w) {
         w.i32(uid);
@@ -83,7 +85,7 @@ struct MapProgress {
         w.i32(percent);
     }
 };
-using FightBegins = EmptyMessage<4052>;
+using FightBegins = EmptyMessage<Command::COPY_SERVER_PLAYGAME>;
 
 template <int Id>
 struct BornPointList {
@@ -91,21 +93,21 @@ struct BornPointList {
     std::vector<std::array<int, 2>> points;  // x, y
     void fields(auto& w) { w.rows16(points); }
 };
-using BornPoints = BornPointList<4055>;      // by seat
-using BossBornPoints = BornPointList<4056>;  // by the boss's stages
+using BornPoints = BornPointList<Command::COPY_SERVER_BORNPOINT>;           // by seat
+using BossBornPoints = BornPointList<Command::COPY_SERVER_BOSS_BORNPOINT>;  // by the boss's stages
 
 struct Shooter {
-    static constexpr int id = 4113;
+    static constexpr int id = Command::COPY_SERVER_SETSHOOTER;
     int prevSiteId = 0, siteId = 0;  // whose turn ends and begins
     void fields(auto& w) { w.i16(prevSiteId, siteId); }
 };
 struct SwitchControl {
-    static constexpr int id = 4007;
+    static constexpr int id = Command::COPY_SERVER_TURN;
     int currentCtrl = 0;  // 0 the players, 1 the monsters
     void fields(auto& w) { w.i16(currentCtrl); }
 };
 struct Move {
-    static constexpr int id = 4115;
+    static constexpr int id = Command::COPY_SERVER_PLAYER_SHOWEACHOTHER;
     Records records;
     int uid = 0, siteID = 0;
     void fields(auto& w) {
@@ -115,7 +117,7 @@ struct Move {
     }
 };
 struct UseProp {
-    static constexpr int id = 4100;
+    static constexpr int id = Command::COPY_SERVER_PLAYER_USEPROP;
     int uid = 0, siteID = 0, type = 0;
     void fields(auto& w) {
         w.i32(uid);
@@ -123,7 +125,7 @@ struct UseProp {
     }
 };
 struct BombPoint {
-    static constexpr int id = 4114;
+    static constexpr int id = Command::COPY_SERVER_BOMBPOINT;
     struct Hit {
         std::array<int, 8> sent{};  // as toCopy::BombPoint
         int dropHp = 0;
@@ -134,12 +136,12 @@ struct BombPoint {
             w.i16(isPow);
         }
     };
-    int x = 0, y = 0, bullet = 0;
-    std::vector<Hit> hits;
+    int point_x = 0, point_y = 0, bullet = 0;
+    std::vector<Hit> hitArr;
     int senderSiteID = 0;
     void fields(auto& w) {
-        w.i32(x, y, bullet);
-        w.rows32(hits);
+        w.i32(point_x, point_y, bullet);
+        w.rows32(hitArr);
         w.i16(senderSiteID);
     }
 };
@@ -154,15 +156,15 @@ struct PlayerNotice {
         w.i16(siteId);
     }
 };
-using GiveUp = PlayerNotice<4111>;
-using Timeout = PlayerNotice<4108>;
-using Dead = PlayerNotice<4106>;
-using PlayerExits = PlayerNotice<4112>;
-using PlayerStatus = EmptyMessage<4105>;
-using ShowComplete = EmptyMessage<4110>;
+using GiveUp = PlayerNotice<Command::COPY_SERVER_PLAYER_GIVEUP>;
+using Timeout = PlayerNotice<Command::COPY_SERVER_PLAYER_TIMEOUT>;
+using Dead = PlayerNotice<Command::COPY_SERVER_PLAYER_DEAD>;
+using PlayerExits = PlayerNotice<Command::COPY_SERVER_PLAYER_EXIT>;
+using PlayerStatus = EmptyMessage<Command::COPY_SERVER_PLAYER_STATUS>;
+using ShowComplete = EmptyMessage<Command::COPY_SERVER_PLAYER_SHOWCOMPLETE>;
 
 struct BossAttack {
-    static constexpr int id = 4150;
+    static constexpr int id = Command::COPY_SERVER_BOSS_ATTACK;
     struct Hit {
         int siteId = 0, dropHp = 0, isPow = 0;
         void fields(auto& w) {
@@ -197,42 +199,42 @@ struct BossAttack {
     }
 };
 struct MonsterShooterAttack {
-    static constexpr int id = 4184;
+    static constexpr int id = Command::COPY_CLIENT_MONSTERSHOOTER_ATTACK;
     int siteId = 0;  // whom the monsters attack next
     void fields(auto& w) { w.i16(siteId); }
 };
-using MonsterAttack = toCopy::MonsterAttack;
+using MonsterAttack = toCopy::MonsterHit<Command::COPY_SERVER_MONSTER_ATTACK>;
 struct MonsterCount {
-    static constexpr int id = 4202;
+    static constexpr int id = Command::COPY_SERVER_MONSTER_COUNT;
     int count = 0;  // left
     void fields(auto& w) { w.i16(count); }
 };
 
 struct ReliveInBossRoom {
-    static constexpr int id = 4119;
+    static constexpr int id = Command::COPY_SERVER_RELIVE_IN_BOSSROOM;
     int flag = 0;       // 1 = relived
     int kestuCoin = 0;  // the new balance
     int x = 0, y = 0;
     void fields(auto& w) { w.i32(flag, kestuCoin, x, y); }
 };
 struct ReliveInNormal {
-    static constexpr int id = 4120;
+    static constexpr int id = Command::COPY_SERVER_RELIVE_IN_NORMAL;
     int flag = 0;       // 1 = relived
     int kestuCoin = 0;  // the new balance
     void fields(auto& w) { w.i32(flag, kestuCoin); }
 };
 struct OtherRelives {
-    static constexpr int id = 4121;
+    static constexpr int id = Command::COPY_SERVER_PUBLIC_RELIVE;
     int uid = 0, siteID = 0, x = 0, y = 0;
     void fields(auto& w) { w.i32(uid, siteID, x, y); }
 };
 struct FreeReliveTimes {
-    static constexpr int id = 4122;
+    static constexpr int id = Command::CMD_FREE_RELIVE_IN_COPY_TIMES;
     int freeleft = 0;
     void fields(auto& w) { w.i32(freeleft); }
 };
 struct UseFreeRelive {
-    static constexpr int id = 4123;
+    static constexpr int id = Command::CMD_USE_FREE_RELIVE_IN_COPY;
     int flag = 0;  // 0 = used
     int freeleft = 0;
     void fields(auto& w) {
@@ -242,7 +244,7 @@ struct UseFreeRelive {
 };
 
 struct GameOver {
-    static constexpr int id = 4053;
+    static constexpr int id = Command::COPY_SERVER_GAMEOVER;
     int flag = 0;  // 1 = won
     int winExp = 0, vipExp = 0;
     void fields(auto& w) {
@@ -250,9 +252,9 @@ struct GameOver {
         w.i32(winExp, vipExp);
     }
 };
-using LuckyDraw = CardResult<1015>;
-using GoodsWon = solvane::GoodsWon<3024>;
-using ChangeWeapon = WeaponChanged<4124>;
+using LuckyDraw = CardResult<Command::CMD_PUBLIC_LUCKYDRAW>;
+using GoodsWon = solvane::GoodsWon<Command::ADD_LUCKYDRAW_GOOD>;
+using ChangeWeapon = WeaponChanged<Command::SERVER_COPY_PLAYER_SMSG_CHANGEWEAPON>;
 
 }  // namespace fromCopy
 }  // namespace solvane

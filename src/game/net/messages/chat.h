@@ -10,7 +10,7 @@ namespace solvane {
 namespace toGame {
 
 struct ChatToFriend {
-    static constexpr int id = 1002;
+    static constexpr int id = Command::CLIENT_COMMAND_CHAT_TO_FRIEND;
     int friendId = 0;
     int type = 1;
     std::string text;
@@ -20,7 +20,7 @@ struct ChatToFriend {
     }
 };
 struct LoudSpeaker {
-    static constexpr int id = 1007;
+    static constexpr int id = Command::CLIENT_COMMAND_LOUDSPEAKER;
     enum { world = 0, room = 3 };
     int type = world;
     std::string text;
@@ -32,13 +32,13 @@ struct LoudSpeaker {
     }
 };
 struct ChatToUnion {
-    static constexpr int id = 1008;
+    static constexpr int id = Command::CLIENT_COMMAND_UNIONTALK;
     std::string text;
     void fields(auto& w) { w.str(text); }
 };
-using OnlinePlayers = EmptyMessage<1009>;
+using OnlinePlayers = EmptyMessage<Command::CLIENT_COMMAND_INVITE_LIST_REQUEST>;
 struct InviteToFight {
-    static constexpr int id = 1010;
+    static constexpr int id = Command::CLIENT_COMMAND_INVITE_PLAYER;
     int mid = 0;  // who is invited
     int roomId = 0, pkType = 0, serverId = 0;
     std::string password;
@@ -47,9 +47,9 @@ struct InviteToFight {
         w.str(password);
     }
 };
-using RefuseInvitation = UidMessage<1011>;
-using AcceptInvitation = UidMessage<1012>;
-using PlayersWithoutUnion = EmptyMessage<1016>;
+using RefuseInvitation = UidMessage<Command::CLIENT_COMMAND_INVITE_RESPONE_REJECT>;
+using AcceptInvitation = UidMessage<Command::CLIENT_COMMAND_INVITE_RESPONE_AGREE>;
+using PlayersWithoutUnion = EmptyMessage<Command::CLIENT_COMMAND_INVITE_UNION>;
 
 }  // namespace toGame
 
@@ -57,7 +57,7 @@ namespace fromGame {
 
 // A broadcast of the server; `type` says what it tells.
 struct SystemMessage {
-    static constexpr int id = 1001;
+    static constexpr int id = Command::SERVER_COMMAND_SYSTEM_MSG;
     int type = 0;
     std::string name;   // of the player it is about
     std::string item;   // "typeID|frameID"
@@ -110,7 +110,7 @@ struct SystemMessage {
 };
 
 struct ChatToFriend {
-    static constexpr int id = 1002;
+    static constexpr int id = Command::SERVER_COMMAND_CHAT_TO_FRIEND;
     int userId = 0;  // who says it
     int type = 0;
     std::string text, name;
@@ -120,7 +120,7 @@ struct ChatToFriend {
     }
 };
 struct ChatToUnion {
-    static constexpr int id = 1009;
+    static constexpr int id = Command::SERVER_COMMAND_UNIONTALK;
     int userId = 0;
     std::string name, text;
     void fields(auto& w) {
@@ -129,7 +129,7 @@ struct ChatToUnion {
     }
 };
 struct LoudSpeaker {
-    static constexpr int id = 1026;
+    static constexpr int id = Command::SERVER_COMMAND_LOUDSPEAKER;
     int userId = 0;
     int type = 0;  // 3 = to the room, else to all
     int onlyId = 0;
@@ -153,19 +153,19 @@ struct OnlinePlayer {
 };
 // Some of the players; OnlinePlayersEnd follows. Callbacks listen to that one.
 struct OnlinePlayers {
-    static constexpr int id = 1013;
+    static constexpr int id = Command::SERVER_RESPONE_REQUEST_INVITE_LIST;
     std::vector<OnlinePlayer> players;
     void fields(auto& w) { w.rows32(players); }
 };
 struct OnlinePlayersEnd {
-    static constexpr int id = 1022;
+    static constexpr int id = Command::SERVER_COMMAND_READ_FRIENDLIST_OVER;
     void fields(auto&) {}
     // Not on the wire: all players that came before it.
-    std::vector<OnlinePlayer> players;
+    std::vector<OnlinePlayer> friendsArr;
 };
 
 struct InvitedToFight {
-    static constexpr int id = 1017;
+    static constexpr int id = Command::SERVER_COMMAND_INVITE_PALYER;
     int mid = 0;  // who invites
     int roomId = 0, pkType = 0, serverId = 0;
     std::string name, password;
@@ -175,10 +175,9 @@ struct InvitedToFight {
     }
 };
 
+// Whoever hasn't asked himself hears the rows as SocketEvent::ONLINE_FRIENDLIST.
 struct PlayersWithoutUnion {
-    static constexpr int id = 1023;
-    // EventCenter::SocketEvent() tells the rows under this name, to whoever hasn't asked himself.
-    static constexpr const char* event = "OnlineFriendList";
+    static constexpr int id = Command::SERVER_REQUEST_INVITE_UNION_LIST;
     struct Row {
         int uid = 0;
         std::string name;
@@ -192,7 +191,7 @@ struct PlayersWithoutUnion {
     std::vector<Row> players;
     void fields(auto& w) { w.rows32(players); }
 };
-using PlayersWithoutUnionEnd = EmptyMessage<1024>;
+using PlayersWithoutUnionEnd = EmptyMessage<Command::SERVER_REQUEST_INVITE_UNION_LIST_END>;
 
 }  // namespace fromGame
 }  // namespace solvane

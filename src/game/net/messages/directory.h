@@ -10,24 +10,24 @@ namespace solvane {
 
 namespace toGame {
 
-using ServerList = UidMessage<1>;
+using ServerList = UidMessage<Command::CLIENT_REQUEST_SERVER_LIST>;
 
 struct AllocateServer {
-    static constexpr int id = 4;
+    static constexpr int id = Command::CLIENT_REQUEST_ALLOCATE_SERVER;
     int uid = 0, level = 0;
-    int type = 0;  // as ServerData::svtype
+    int type = 0;  // ServerManager::BATTLE …
     void fields(auto& w) { w.i32(uid, level, type); }
 };
 struct ScreenPlace {
-    static constexpr int id = 1101;
+    static constexpr int id = Command::CLIENT_COMMADN_UPDATE_SITUATION;
     int place = 0;
     void fields(auto& w) { w.i32(place); }
 };
-using Energy = UidMessage<3051>;
-using ConsumeEnergy = UidMessage<3052>;
+using Energy = UidMessage<Command::CLIENT_COMMAND_GETENERGY>;
+using ConsumeEnergy = UidMessage<Command::CLIENT_COMMAND_CONSUMEENERGY>;
 
 struct Exchange {
-    static constexpr int id = 3053;
+    static constexpr int id = Command::CMD_EXCHANGE_PROP;
     struct Row {
         int onlyID = 0, count = 0;
         void fields(auto& w) { w.i32(onlyID, count); }
@@ -41,29 +41,29 @@ struct Exchange {
 };
 
 struct VipLevel {
-    static constexpr int id = 3110;
+    static constexpr int id = Command::CMD_CLIENT_KNOW_SOMEONE_VIP;
     int uid = 0, who = 0;
     void fields(auto& w) { w.i32(uid, who); }
 };
 struct VipView {
-    static constexpr int id = 3111;
+    static constexpr int id = Command::CMD_CLIENT_VIPVIEW_INFO;
     int uid = 0, level = 0;
     void fields(auto& w) { w.i32(uid, level); }
 };
 struct VipGifts {
-    static constexpr int id = 3112;
+    static constexpr int id = Command::CMD_CLIENT_REWARD_VIP_GIFTS;
     int uid = 0, level = 0;
     void fields(auto& w) { w.i32(uid, level); }
 };
-using AutoFightTimes = UidMessage<3114>;
-using UseAutoFight = UidMessage<3115>;
+using AutoFightTimes = UidMessage<Command::CMD_CLIENT_AUTOFIGHT_TIMES>;
+using UseAutoFight = UidMessage<Command::CMD_CLIENT_USE_AUTOFIGHT>;
 
 }  // namespace toGame
 
 namespace fromGame {
 
 struct ServerList {
-    static constexpr int id = 1;
+    static constexpr int id = Command::SERVER_RESPONSE_SERVER_LIST;
     int unused = 0;
     std::vector<ServerData> servers;
     void fields(auto& w) {
@@ -72,7 +72,7 @@ struct ServerList {
     }
 };
 struct AllocateServer {
-    static constexpr int id = 4;
+    static constexpr int id = Command::SERVER_RESPONSE_ALLOCATE_SERVER;
     int unused = 0, svid = 0;
     void fields(auto& w) { w.i32(unused, svid); }
 };
@@ -88,11 +88,11 @@ struct EnergyValue {
         w.i16(type, energy);
     }
 };
-using Energy = EnergyValue<3051>;
-using ConsumeEnergy = EnergyValue<3052>;
+using Energy = EnergyValue<Command::SERVER_COMMAND_GETENERGY>;
+using ConsumeEnergy = EnergyValue<Command::SERVER_COMMAND_CONSUMEENERGY>;
 
 struct Exchange {
-    static constexpr int id = 3053;
+    static constexpr int id = Command::CMD_EXCHANGE_PROP;
     int unused = 0;
     int ret = 0;  // 0 = refused
     GoodsRecord goods;
@@ -104,12 +104,12 @@ struct Exchange {
 };
 
 struct VipLevel {
-    static constexpr int id = 3110;
+    static constexpr int id = Command::CMD_SERVER_KNOW_SOMEONE_VIP;
     int self = 0, who = 0, level = 0;
     void fields(auto& w) { w.i32(self, who, level); }
 };
 struct VipView {
-    static constexpr int id = 3111;
+    static constexpr int id = Command::CMD_SERVER_VIPVIEW_INFO;
     struct Gift {
         int typeID = 0, frameID = 0, count = 0;
         void fields(auto& w) { w.i32(typeID, frameID, count); }
@@ -120,20 +120,20 @@ struct VipView {
     int requestLevel = 0;
     int isReward = 0;  // not 0 = its gifts can be taken
     int failreason = 0;
-    std::vector<Gift> gifts;
+    std::vector<Gift> giftArr;
     void fields(auto& w) {
         w.i32(uid, vipLevel, kestuCoin, nextLevel, nextLevelCoin, requestLevel, isReward, failreason);
-        w.rows32(gifts);
+        w.rows32(giftArr);
     }
 };
 struct VipGifts {
-    static constexpr int id = 3112;
+    static constexpr int id = Command::CMD_SERVER_REWARD_VIP_GIFTS;
     int uid = 0;
     int flag = 0;  // 0 = refused
-    std::vector<int> gifts;
+    std::vector<int> giftArr;
     void fields(auto& w) {
         w.i32(uid, flag);
-        if (flag != 0) w.rows32(gifts);
+        if (flag != 0) w.rows32(giftArr);
     }
 };
 template <int Id>
@@ -143,8 +143,8 @@ struct AutoFights {
     int todayCount = 0;  // free ones left today; −1 = refused
     void fields(auto& w) { w.i32(uid, todayCount); }
 };
-using AutoFightTimes = AutoFights<3114>;
-using UseAutoFight = AutoFights<3115>;
+using AutoFightTimes = AutoFights<Command::CMD_SERVER_AUTOFIGHT_TIMES>;
+using UseAutoFight = AutoFights<Command::CMD_SERVER_USE_AUTOFIGHT>;
 
 }  // namespace fromGame
 }  // namespace solvane

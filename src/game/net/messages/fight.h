@@ -33,12 +33,12 @@ struct WeaponChanged {
     static constexpr int id = Id;
     int ret = 0;  // 0 = done, and the rest follows
     int uid = 0;
-    GoodsRecord weapon;
+    GoodsRecord weaponArr;
     void fields(auto& w) {
         w.i32(ret);
         if (ret != 0) return;
         w.i32(uid);
-        weapon.fields(w);
+        weaponArr.fields(w);
     }
 };
 
@@ -53,7 +53,7 @@ struct GoodsWon {
 namespace toBattle {
 
 struct Move {
-    static constexpr int id = 1002;
+    static constexpr int id = Command::CMD_SEND_PLAYERMOVE;
     Records records;   // a list, as the ant has made them
     int x = 0, y = 0;  // where it stands
     void fields(auto& w) {
@@ -62,23 +62,23 @@ struct Move {
     }
 };
 struct BombPoint {
-    static constexpr int id = 1005;
-    int x = 0, y = 0;
+    static constexpr int id = Command::CMD_BOMBPOINT;
+    int point_x = 0, point_y = 0;
     int bullet = 0;
     int refraction = 0;
-    std::vector<std::array<int, 7>> hits;  // seat hit, …
+    std::vector<std::array<int, 7>> hitArr;  // seat hit, …
     void fields(auto& w) {
-        w.i32(x, y, bullet, refraction);
-        w.rows32(hits);
+        w.i32(point_x, point_y, bullet, refraction);
+        w.rows32(hitArr);
     }
 };
-using Landed = EmptyMessage<39>;  // the own ant, once
-using ActionComplete = EmptyMessage<1006>;
-using Overtime = EmptyMessage<1007>;
-using GiveUp = EmptyMessage<1014>;
-using FellOff = EmptyMessage<1009>;
+using Landed = EmptyMessage<Command::CLIENT_COMMAND_TOLAND>;  // the own ant, once
+using ActionComplete = EmptyMessage<Command::CMD_CURRENTCOMPLETE>;
+using Overtime = EmptyMessage<Command::CMD_OVERTIME>;
+using GiveUp = EmptyMessage<Command::CMD_GIVEUP>;
+using FellOff = EmptyMessage<Command::CMD_TOUCHDOWN_DEDUCTIONHP>;
 struct UseProp {
-    static constexpr int id = 1010;
+    static constexpr int id = Command::CMD_USE_PROP;
     int type = 0;  // prop or skill; 4 the plane, 99 the anger attack
     void fields(auto& w) { w.i32(type); }
 };
@@ -88,17 +88,17 @@ struct PickCard {
     int cardNum = 0;
     void fields(auto& w) { w.i32(cardNum); }
 };
-using LuckyDraw = PickCard<1011>;     // 0 … 5
-using VipLuckyDraw = PickCard<3005>;  // 6 … 11
-using CardsOver = EmptyMessage<1024>;
-using ChangeWeapon = EmptyMessage<3012>;
+using LuckyDraw = PickCard<Command::CMD_OVER_LUCKYDRAW>;    // 0 … 5
+using VipLuckyDraw = PickCard<Command::CMD_VIP_LUCKYDRAW>;  // 6 … 11
+using CardsOver = EmptyMessage<Command::CLIENT_COMMAND_WARD_OVER>;
+using ChangeWeapon = EmptyMessage<Command::CLIENT_BATTLE_PLAYER_SMSG_CHANGEWEAPON>;
 
 }  // namespace toBattle
 
 namespace fromBattle {
 
 struct GameStart {
-    static constexpr int id = 1005;
+    static constexpr int id = Command::CMD_PLAY_GAME;
     struct Health {
         int siteID = 0, hp = 0;
         void fields(auto& w) { w.i32(siteID, hp); }
@@ -111,21 +111,21 @@ struct GameStart {
     }
 };
 struct SetSender {
-    static constexpr int id = 1008;
+    static constexpr int id = Command::CMD_SETSENDER;
     struct Site {
         int siteID = 0, hp = 0, actionPoint = 0;
         void fields(auto& w) { w.i32(siteID, hp, actionPoint); }
     };
     int siteID = 0;  // whose turn it is
     int wind = 0;
-    std::vector<Site> sites;
+    std::vector<Site> siteData;
     void fields(auto& w) {
         w.i32(siteID, wind);
-        w.rows32(sites);
+        w.rows32(siteData);
     }
 };
 struct Move {
-    static constexpr int id = 1007;
+    static constexpr int id = Command::CMD_PUBLIC_MOVE;
     Records records;
     int siteID = 0;
     void fields(auto& w) {
@@ -134,29 +134,29 @@ struct Move {
     }
 };
 struct BombPoint {
-    static constexpr int id = 1010;
-    int x = 0, y = 0;
+    static constexpr int id = Command::CMD_PUBLIC_BOMBPOINT;
+    int point_x = 0, point_y = 0;
     int bullet = 0;
-    std::vector<std::array<int, 6>> hits;  // seat hit, its loss, …
+    std::vector<std::array<int, 6>> hitArr;  // seat hit, its loss, …
     int senderSiteID = 0;
     void fields(auto& w) {
-        w.i32(x, y, bullet);
-        w.rows32(hits);
+        w.i32(point_x, point_y, bullet);
+        w.rows32(hitArr);
         w.i32(senderSiteID);
     }
 };
 struct Anger {
-    static constexpr int id = 1103;
+    static constexpr int id = Command::SERVER_COMMAND_SYNC_ANGER;
     int value = 0;
     void fields(auto& w) { w.i32(value); }
 };
 struct UseProp {
-    static constexpr int id = 1014;
+    static constexpr int id = Command::CMD_PUBLI_USE_PROP;
     int uid = 0, type = 0;
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct GameOver {
-    static constexpr int id = 1006;
+    static constexpr int id = Command::CMD_GAMEOVER;
     struct Result {
         int siteID = 0;
         int exp = 0;       // gained in all
@@ -176,11 +176,11 @@ struct GameOver {
         w.i32(isDoubleExp);
     }
 };
-using LuckyDraw = CardResult<1015>;
-using VipLuckyDraw = CardResult<3005>;
-using GoodsWon = solvane::GoodsWon<3024>;
-using DropDead = UidMessage<3006>;
-using ChangeWeapon = WeaponChanged<3012>;
+using LuckyDraw = CardResult<Command::CMD_PUBLIC_LUCKYDRAW>;
+using VipLuckyDraw = CardResult<Command::CMD_VIP_LUCKYDRAW>;
+using GoodsWon = solvane::GoodsWon<Command::ADD_LUCKYDRAW_GOOD>;
+using DropDead = UidMessage<Command::CMD_SERVER_ANT_DROP_DEAD>;
+using ChangeWeapon = WeaponChanged<Command::SERVER_BATTLE_PLAYER_SMSG_CHANGEWEAPON>;
 
 }  // namespace fromBattle
 }  // namespace solvane

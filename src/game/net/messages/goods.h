@@ -24,11 +24,11 @@ constexpr std::array<const char*, 13> bodySlots = {"coat",      "shoes",  "glass
 
 namespace toGame {
 
-using AllGoods = UidMessage<3014>;
-using BodyGoods = UidMessage<3016>;
+using AllGoods = UidMessage<Command::CLIENT_COMMAND_GETALLGOODS>;
+using BodyGoods = UidMessage<Command::CLIENT_COMMAND_GETBODYGOODS>;
 
 struct WearGoods {
-    static constexpr int id = 3005;
+    static constexpr int id = Command::CLIENT_COMMAND_SETMEMBODY;
     int uid = 0;
     std::string position;  // a slot by name
     int wear = 0;          // 0 = take off
@@ -42,7 +42,7 @@ struct WearGoods {
 };
 
 struct SellGoods {
-    static constexpr int id = 3004;
+    static constexpr int id = Command::CLIENT_COMMAND_SELLGOODS;
     int uid = 0, onlyID = 0, count = 0;
     void fields(auto& w) {
         w.i32(uid, onlyID);
@@ -51,7 +51,7 @@ struct SellGoods {
 };
 
 struct Buy {
-    static constexpr int id = 3013;
+    static constexpr int id = Command::CLIENT_COMMAND_TOBUY;
     struct Row {
         int currency = 0;  // 1 game gold, 3 paid coin, 5 union contribution
         int typeID = 0, frameID = 0, days = 0, count = 0;
@@ -72,13 +72,13 @@ struct Buy {
 };
 
 struct UseGoods {
-    static constexpr int id = 3006;
+    static constexpr int id = Command::CLIENT_COMMAND_USEGOODS;
     int uid = 0, onlyID = 0;
     void fields(auto& w) { w.i32(uid, onlyID); }
 };
 
 struct Renew {
-    static constexpr int id = 3007;
+    static constexpr int id = Command::CLIENT_COMMAND_RENEW;
     struct Row {
         int onlyID = 0, currency = 0, days = 0;
         void fields(auto& w) { w.i32(onlyID, currency, days); }
@@ -100,7 +100,7 @@ struct Stones {
     }
 };
 struct Strengthen {
-    static constexpr int id = 3008;
+    static constexpr int id = Command::CLIENT_COMMAND_TOSTRENTHEN;
     int uid = 0, onlyID = 0;
     std::vector<Stones> stones;
     void fields(auto& w) {
@@ -109,7 +109,7 @@ struct Strengthen {
     }
 };
 struct Transfer {
-    static constexpr int id = 3009;
+    static constexpr int id = Command::CLIENT_COMMAND_TOTRANSFER;
     int uid = 0, fromOnlyID = 0, toOnlyID = 0;
     std::vector<Stones> stones;  // none = paid with paid coins
     void fields(auto& w) {
@@ -129,8 +129,8 @@ struct ForgeWithStone {
         w.i16(unused16, pay);
     }
 };
-using Synthesis = ForgeWithStone<3010>;
-using Addition = ForgeWithStone<3116>;
+using Synthesis = ForgeWithStone<Command::CLIENT_COMMAND_TOSYNTHESIS>;
+using Addition = ForgeWithStone<Command::CLIENT_COMMAND_TOADDITION>;
 
 }  // namespace toGame
 
@@ -138,7 +138,7 @@ namespace fromGame {
 
 // Comes in several frames; callbacks get one message with all items.
 struct AllGoods {
-    static constexpr int id = 3014;
+    static constexpr int id = Command::SERVER_COMMAND_GETALLGOODS;
     enum { more = 0, last = 2 };
     int uid = 0, status = last;
     std::vector<GoodsRecord> list;
@@ -150,7 +150,7 @@ struct AllGoods {
 };
 
 struct BodyGoods {
-    static constexpr int id = 3016;
+    static constexpr int id = Command::SERVER_COMMAND_GETBODYGOODS;
     int uid = 0;
     int flag = 0;                // 0 = the rest follows
     std::array<int, 13> worn{};  // only ids by bodySlots; 0 = nothing
@@ -165,7 +165,7 @@ struct BodyGoods {
 };
 
 struct WearGoods {
-    static constexpr int id = 3005;
+    static constexpr int id = Command::SERVER_COMMAND_SETMEMBODY;
     int uid = 0, result = 0;  // 0 = done, and the rest follows
     std::string position;
     int onlyID = 0;  // 0 = taken off
@@ -182,7 +182,7 @@ struct WearGoods {
 
 // Sold, whatever the flag says.
 struct SellGoods {
-    static constexpr int id = 3004;
+    static constexpr int id = Command::SERVER_COMMAND_SELLGOODS;
     int uid = 0, flag = 0, onlyID = 0, count = 0, money = 0;
     void fields(auto& w) {
         w.i32(uid);
@@ -198,22 +198,22 @@ struct Purchase {
     static constexpr int id = Id;
     int uid = 0, ret = 0;  // 0 = done, and the rest follows
     Cost money;
-    std::vector<GoodsRecord> goods;
+    std::vector<GoodsRecord> goodsAry;
     void fields(auto& w) {
         w.i32(uid);
         w.i16(ret);
         if (ret != 0) return;
         money.fields(w);
-        w.rows32(goods);
+        w.rows32(goodsAry);
     }
 };
-using Buy = Purchase<3013>;
-using Renew = Purchase<3007>;
+using Buy = Purchase<Command::SERVER_COMMAND_TOBUY>;
+using Renew = Purchase<Command::SERVER_COMMAND_RENEW>;
 
 // What else it holds depends on the item that was used, which only the receiver knows: GoldUsed for gold (type 26),
 // PackUsed for packs (25 and 36), nothing for others.
 struct UseGoods {
-    static constexpr int id = 3006;
+    static constexpr int id = Command::SERVER_COMMAND_USEGOODS;
     int uid = 0;
     int flag = 0;  // 1 = done, and the rest follows
     int onlyID = 0;
@@ -241,7 +241,7 @@ struct PackUsed {
 };
 
 struct Strengthen {
-    static constexpr int id = 3008;
+    static constexpr int id = Command::SERVER_COMMAND_TOSTRENTHEN;
     int uid = 0, flag = 0;  // 1 = done, and the rest follows
     int onlyID = 0;
     std::string synthesis;
@@ -257,7 +257,7 @@ struct Strengthen {
 };
 
 struct Transfer {
-    static constexpr int id = 3009;
+    static constexpr int id = Command::SERVER_COMMAND_TOTRANSFER;
     int uid = 0;
     int flag = 0;  // below 1 refused, 2 failed with the stones spent, else done and the rest follows
     int fromOnlyID = 0, toOnlyID = 0;
@@ -280,18 +280,18 @@ struct ForgedWithStone {
     int uid = 0;
     int reply =
         0;  // 1 = done; synthesis: −6 too little money; addition: −6 already at its highest, −9 too little money
-    GoodsRecord goods;  // when done
+    GoodsRecord goodArr;  // when done
     void fields(auto& w) {
         w.i32(uid);
         w.i16(reply);
-        if (reply == 1) goods.fields(w);
+        if (reply == 1) goodArr.fields(w);
     }
 };
-using Synthesis = ForgedWithStone<3010>;
-using Addition = ForgedWithStone<3116>;
+using Synthesis = ForgedWithStone<Command::SERVER_COMMAND_TOSYNTHESIS>;
+using Addition = ForgedWithStone<Command::SERVER_COMMAND_TOADDITION>;
 
 struct GoodsAdded {
-    static constexpr int id = 3024;
+    static constexpr int id = Command::ADD_GOOD;
     int unused32 = 0, unused16 = 0;
     std::vector<GoodsRecord> list;
     void fields(auto& w) {
@@ -301,7 +301,7 @@ struct GoodsAdded {
     }
 };
 struct BagUpdate {
-    static constexpr int id = 8008;
+    static constexpr int id = Command::CMD_CLIENT_UPDATA_BAG;
     int unused = 0;
     std::vector<GoodsRecord> list;
     void fields(auto& w) {

@@ -10,7 +10,7 @@ namespace solvane {
 namespace toGame {
 
 struct Login {
-    static constexpr int id = 1001;
+    static constexpr int id = Command::CLIENT_COMMAND_LOGON;
     int mid = 0;
     std::string key;
     int level = 0;
@@ -22,14 +22,14 @@ struct Login {
         w.str(babyName);
     }
 };
-using KeepAlive = EmptyMessage<30001>;
+using KeepAlive = EmptyMessage<Command::CLIENT_CMD_KEEP_ALIVE>;
 
 }  // namespace toGame
 
 namespace fromGame {
 
 struct LoginDone {
-    static constexpr int id = 1008;
+    static constexpr int id = Command::SERVER_COMMAND_LOGIN_SUCCESSFUL;
     std::vector<int> unused;
     std::string unusedText;
     int onlineSeconds = 0;
@@ -39,15 +39,15 @@ struct LoginDone {
         w.i32(onlineSeconds);
     }
 };
-using LoginRepeat = EmptyMessage<1007>;  // the account has logged in elsewhere
-using ServerBusy = EmptyMessage<2900>;
+using LoginRepeat = EmptyMessage<Command::SERVER_COMMAND_SYSTEM_REPEAT>;  // the account has logged in elsewhere
+using ServerBusy = EmptyMessage<Command::SERVER_IS_BUSY>;
 
 }  // namespace fromGame
 
 namespace toBattle {
 
 struct Login {
-    static constexpr int id = 0;
+    static constexpr int id = Command::CMD_REQ_LOGIN;
     std::uint32_t mid = 0;
     std::string key, charInfo, babyName;
     void fields(auto& w) {
@@ -61,7 +61,7 @@ struct Login {
 namespace fromBattle {
 
 struct Login {
-    static constexpr int id = 1;
+    static constexpr int id = Command::CMD_CONNECTSUCCESS;
     std::string versions;
     int exp = 0;
     std::string btprop;    // pay props carried into battle, joined by "|"
@@ -78,7 +78,7 @@ struct Login {
     int errCode = 0;
 };
 struct LoginFailed {
-    static constexpr int id = 2;
+    static constexpr int id = Command::CMD_LOGIN_FAIN;
     int errCode = 0;
     void fields(auto& w) { w.i32(errCode); }
 };
@@ -88,7 +88,7 @@ struct LoginFailed {
 namespace toCopy {
 
 struct Login {
-    static constexpr int id = 4001;
+    static constexpr int id = Command::COPY_CLIENT_LOGIN;
     int uid = 0;
     std::string key, babyName;
     void fields(auto& w) {
@@ -102,7 +102,7 @@ struct Login {
 namespace fromCopy {
 
 struct Login {
-    static constexpr int id = 4001;
+    static constexpr int id = Command::COPY_SERVER_LOGIN;
     int result = 0;
     void fields(auto& w) { w.i32(result); }
 };

@@ -10,7 +10,7 @@ namespace solvane {
 namespace toGame {
 
 struct SendMail {
-    static constexpr int id = 8001;
+    static constexpr int id = Command::CMD_CLIENT_SEND_MAIL;
     int mid = 0;
     int to = 0;
     std::string title, content;
@@ -22,11 +22,11 @@ struct SendMail {
     }
 };
 struct ReadMail {
-    static constexpr int id = 8002;
+    static constexpr int id = Command::CMD_CLIENT_READ_MAIL;
     int mid = 0, mailId = 0;
     void fields(auto& w) { w.i32(mid, mailId); }
 };
-using MailList = UidMessage<8003>;
+using MailList = UidMessage<Command::CMD_CLIENT_GET_MAIL_LIST>;
 
 template <int Id>
 struct SomeMails {
@@ -38,8 +38,8 @@ struct SomeMails {
         w.rows32(mailIds);
     }
 };
-using TakeMailGoods = SomeMails<8004>;
-using DeleteMail = SomeMails<8005>;
+using TakeMailGoods = SomeMails<Command::CMD_CLIENT_GET_FILE_MAIL>;
+using DeleteMail = SomeMails<Command::CMD_CLIENT_DEL_MAIL>;
 
 }  // namespace toGame
 
@@ -52,12 +52,12 @@ struct MailResult {
     int result = 0;  // 0 = done
     void fields(auto& w) { w.i32(unused, result); }
 };
-using SendMail = MailResult<8001>;  // 1 too many items, 2 too little gold, 3 not friends
-using TakeMailGoods = MailResult<8004>;
-using DeleteMail = MailResult<8005>;
+using SendMail = MailResult<Command::CMD_SERVER_SEND_MAIL>;  // 1 too many items, 2 too little gold, 3 not friends
+using TakeMailGoods = MailResult<Command::CMD_SERVER_GET_FILE_MAIL>;
+using DeleteMail = MailResult<Command::CMD_SERVER_DEL_MAIL>;
 
 struct ReadMail {
-    static constexpr int id = 8002;
+    static constexpr int id = Command::CMD_SERVER_READ_MAIL;
     struct File {
         int pid = 0, pcate = 0, pframe = 0;
         void fields(auto& w) { w.i32(pid, pcate, pframe); }
@@ -72,7 +72,7 @@ struct ReadMail {
     }
 };
 struct MailList {
-    static constexpr int id = 8003;
+    static constexpr int id = Command::CMD_SERVER_GET_MAIL_LIST;
     struct Mail {
         int mail_id = 0;
         int from_mid = 0;  // 0 = the game's management
@@ -93,7 +93,7 @@ struct MailList {
     }
 };
 struct NewMail {
-    static constexpr int id = 8006;
+    static constexpr int id = Command::CMD_SERVER_NEW_MAIL;
     int unused[2] = {0, 0};
     std::string unusedText;
     void fields(auto& w) {

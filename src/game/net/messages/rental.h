@@ -11,7 +11,7 @@ namespace solvane {
 namespace toGame {
 
 struct MoveToStorage {
-    static constexpr int id = 3018;
+    static constexpr int id = Command::CLIENT_COMMAND_TOSTORAGE;
     int uid = 0, onlyID = 0;
     int target = 0;  // 0 the bag, 3 the warehouse
     void fields(auto& w) {
@@ -20,23 +20,23 @@ struct MoveToStorage {
     }
 };
 struct OfferForRent {
-    static constexpr int id = 3107;
+    static constexpr int id = Command::CLIENT_UNION_TO_RENTAL_STORAGE;
     int uid = 0, onlyID = 0;
     int period = 0;  // minutes: 180 or 420
     int price = 0;   // union contribution
     void fields(auto& w) { w.i32(uid, onlyID, period, price); }
 };
 struct WithdrawOffer {
-    static constexpr int id = 3108;
+    static constexpr int id = Command::CLIENT_FROME_RENTAL_TO_MY_WAREHOUSE;
     int uid = 0, onlyID = 0;
     void fields(auto& w) { w.i32(uid, onlyID); }
 };
 struct RentGoods {
-    static constexpr int id = 3109;
+    static constexpr int id = Command::CLIENT_RENT_GOODS;
     int uid = 0, onlyID = 0, owner = 0;
     void fields(auto& w) { w.i32(uid, onlyID, owner); }
 };
-using RentList = UidMessage<3117>;
+using RentList = UidMessage<Command::CLIENT_UNION_ALL_RENT_GOODS>;
 
 }  // namespace toGame
 
@@ -57,13 +57,13 @@ struct StorageResult {
         w.i32(onlyID);
     }
 };
-using MoveToStorage = StorageResult<3018>;
-using OfferForRent = StorageResult<3107>;
-using WithdrawOffer = StorageResult<3108>;
-using RentGoods = StorageResult<3109>;
+using MoveToStorage = StorageResult<Command::SERVER_COMMAND_TOSTORAGE>;
+using OfferForRent = StorageResult<Command::SERVER_UNION_TO_RENTAL_STORAGE>;
+using WithdrawOffer = StorageResult<Command::SERVER_FROME_RENTAL_TO_MY_WAREHOUSE>;
+using RentGoods = StorageResult<Command::SERVER_RENT_GOODS>;
 
 struct RentList {
-    static constexpr int id = 3117;
+    static constexpr int id = Command::SERVER_UNION_ALL_RENT_GOODS;
     int unused = 0;
     std::vector<RentalRow> offers;
     void fields(auto& w) {
@@ -73,12 +73,12 @@ struct RentList {
 };
 
 struct RentalExpired {
-    static constexpr int id = 3118;
+    static constexpr int id = Command::SERVER_DEL_OVER_TIME_RENTAL_GOODS;
     int unused = 0, onlyID = 0;
     void fields(auto& w) { w.i32(unused, onlyID); }
 };
 struct RentedItems {
-    static constexpr int id = 3119;
+    static constexpr int id = Command::SERVER_BAG_RENT_STATUS;
     int unused = 0;
     std::vector<int> onlyIDs;  // all that the player has rented from others
     void fields(auto& w) {
@@ -87,7 +87,7 @@ struct RentedItems {
     }
 };
 struct NobodyRented {
-    static constexpr int id = 3120;
+    static constexpr int id = Command::SERVER_NOBODY_RENT;
     int owner = 0, onlyID = 0;
     void fields(auto& w) { w.i32(owner, onlyID); }
 };

@@ -15,15 +15,15 @@ template <int Id>
 struct FightMessage {
     static constexpr int id = Id;
     enum Action {
-        playerData,
-        shoot,
-        actionComplete,
-        switchControl,
-        robotAction,
-        dropHp,
-        bombData,
-        playerDead,
-        passRound
+        PLAYER_DATA,
+        SHOOT,
+        ACTION_COMPLETE,
+        SWICTH_CTRL,
+        ROBOT_ACTION,
+        DROP_HP,
+        BOMB_DATA,
+        PLAYER_DEAD,
+        PASS_ROUND
     };
     Records message;
     void fields(auto& w) { w.records(message); }
@@ -34,14 +34,14 @@ struct FightMessage {
 namespace toBattle {
 
 struct RobotFightOver {
-    static constexpr int id = 41;
+    static constexpr int id = Command::CLIENT_COMMAND_robotOver;
     int lost = 0;  // 1 = the player's ant died
     int damage = 0, damageOfRobot = 0;
     void fields(auto& w) { w.i32(lost, damage, damageOfRobot); }
 };
-using FightData = FightMessage<1204>;
+using FightData = FightMessage<Command::CLIENT_COMMAND_FIGHT_DATA>;
 struct TeamRobotFightOver {
-    static constexpr int id = 1203;
+    static constexpr int id = Command::CLIENT_COMMAND_ROBOT_2V2_GAMEOVER;
     int winner = 0;               // team
     std::array<int, 4> damage{};  // by seat
     void fields(auto& w) {
@@ -49,11 +49,11 @@ struct TeamRobotFightOver {
         for (int& number : damage) w.i32(number);
     }
 };
-using Top50 = UidMessage<3053>;
-using RankAroundMe = UidMessage<3054>;
-using RankFightCount = UidMessage<3055>;
+using Top50 = UidMessage<Command::CMD_CLIENT_TOP50_LIST>;
+using RankAroundMe = UidMessage<Command::CMD_CLIENT_UP20_DOWN30_LIST>;
+using RankFightCount = UidMessage<Command::CMD_CLIENT_BATTLE_REQUEST>;
 struct RankFightResult {
-    static constexpr int id = 3056;
+    static constexpr int id = Command::CMD_CLIENT_BATTLE_RESULT;
     int uid = 0, robotuid = 0, win = 0;
     std::string robotName;
     void fields(auto& w) {
@@ -61,9 +61,9 @@ struct RankFightResult {
         w.str(robotName);
     }
 };
-using RankHistory = UidMessage<3057>;
+using RankHistory = UidMessage<Command::CMD_CLIENT_BATTLE_HISTORY>;
 struct RankReward {
-    static constexpr int id = 3058;
+    static constexpr int id = Command::CMD_CLIENT_GET_RANK_REWARDS;
     int uid = 0;
     std::uint32_t time = 0;  // of the history row
     void fields(auto& w) {
@@ -71,22 +71,22 @@ struct RankReward {
         w.u32(time);
     }
 };
-using RankEquip = UidMessage<3059>;  // the ranked player's
-using ActivityFights = EmptyMessage<3062>;
-using ActivityLevels = EmptyMessage<3063>;
+using RankEquip = UidMessage<Command::CMD_CLIENT_GET_RANK_EQUIP>;  // the ranked player's
+using ActivityFights = EmptyMessage<Command::CMD_SERVER_GET_RANKACT_FIGHT>;
+using ActivityLevels = EmptyMessage<Command::CMD_SERVER_GET_RANKACT_LEVEL>;
 
 }  // namespace toBattle
 
 namespace fromBattle {
 
 struct StartRobotFight : MapStart {
-    static constexpr int id = 39;
+    static constexpr int id = Command::SERVER_COMMAND_ROBOT_MODE_PLAYING;
 };
-using TeamRobotFightStart = EmptyMessage<1207>;
-using TeamRobotFightTimeout = EmptyMessage<1208>;
-using FightData = FightMessage<1204>;
+using TeamRobotFightStart = EmptyMessage<Command::SERVER_COMMAND_2V2_ROBOT_START>;
+using TeamRobotFightTimeout = EmptyMessage<Command::SERVER_COMMAND_2V2_ROBOT_TIMEOUT>;
+using FightData = FightMessage<Command::SERVER_COMMAND_FIGHT_DATA>;
 struct LeaveRobotFight {
-    static constexpr int id = 1205;
+    static constexpr int id = Command::SERVER_COMMAND_PLAYER_LEAVE;
     int uid = 0, siteID = 0;
     void fields(auto& w) { w.i32(uid, siteID); }
 };
@@ -102,31 +102,31 @@ struct RankRow {
     }
 };
 struct Top50 {
-    static constexpr int id = 3053;
-    std::vector<RankRow> players;
+    static constexpr int id = Command::CMD_SERVER_TOP50_LIST;
+    std::vector<RankRow> playerArr;
     int rank = 0, fightNum = 0, vipLevel = 0;  // the player's own
     void fields(auto& w) {
-        w.rows32(players);
+        w.rows32(playerArr);
         w.i32(rank, fightNum, vipLevel);
     }
 };
 struct RankAroundMe {
-    static constexpr int id = 3054;
-    std::vector<RankRow> players;
-    void fields(auto& w) { w.rows32(players); }
+    static constexpr int id = Command::CMD_SERVER_UP20_DOWN30_LIST;
+    std::vector<RankRow> playerArr;
+    void fields(auto& w) { w.rows32(playerArr); }
 };
 struct RankFightCount {
-    static constexpr int id = 3055;
+    static constexpr int id = Command::CMD_SERVER_BATTLE_REQUEST;
     int canFightCount = 0;  // −1 = none left
     void fields(auto& w) { w.i32(canFightCount); }
 };
 struct RankFightResult {
-    static constexpr int id = 3056;
+    static constexpr int id = Command::CMD_SERVER_BATTLE_RESULT;
     int win = 0;
     void fields(auto& w) { w.i32(win); }
 };
 struct RankHistory {
-    static constexpr int id = 3057;
+    static constexpr int id = Command::CMD_SERVER_BATTLE_HISTORY;
     struct Row {
         std::uint32_t time = 0;  // s; names the row when its reward is claimed
         int uid = 0;             // the opponent
@@ -141,18 +141,18 @@ struct RankHistory {
             w.i32(canReward, isReward, vipLevel);
         }
     };
-    std::vector<Row> fights;
-    void fields(auto& w) { w.rows32(fights); }
+    std::vector<Row> playerArr;
+    void fields(auto& w) { w.rows32(playerArr); }
 };
 struct RankReward {
-    static constexpr int id = 3058;
+    static constexpr int id = Command::CMD_SERVER_GET_RANK_REWARDS;
     int done = 0;  // 0 = refused
     int pcate = 0, pframe = 0;
     void fields(auto& w) { w.i32(done, pcate, pframe); }
 };
 // A ranked player as the robot to fight: in seat 2, team 1, ready.
 struct RankEquip : BattleRoomPlayerRecord {
-    static constexpr int id = 3059;
+    static constexpr int id = Command::CMD_SERVER_GET_RANK_EQUIP;
     RankEquip() {
         siteID = 2;
         team = 1;
@@ -181,8 +181,8 @@ struct ActivityRows {
     std::vector<Row> players;  // best first
     void fields(auto& w) { w.rows32(players); }
 };
-using ActivityFights = ActivityRows<3062>;
-using ActivityLevels = ActivityRows<3063>;
+using ActivityFights = ActivityRows<Command::CMD_SERVER_GET_RANKACT_FIGHT>;
+using ActivityLevels = ActivityRows<Command::CMD_SERVER_GET_RANKACT_LEVEL>;
 
 }  // namespace fromBattle
 }  // namespace solvane

@@ -17,47 +17,47 @@ struct StageMessage {
     int cpdtlid = 0;
     void fields(auto& w) { w.i32(cpdtlid); }
 };
-using RoomList = StageMessage<4008>;
-using CreateRoom = StageMessage<4003>;
-using QuickMatch = StageMessage<4004>;
-using StartGame = StageMessage<4006>;
-using RoomCreated = EmptyMessage<4016>;
+using RoomList = StageMessage<Command::COPY_CLIENT_ROOMLIST>;
+using CreateRoom = StageMessage<Command::COPY_CLIENT_CREATEROOM>;
+using QuickMatch = StageMessage<Command::COPY_CLIENT_MATCH>;
+using StartGame = StageMessage<Command::COPY_CLIENT_GAME_START>;
+using RoomCreated = EmptyMessage<Command::COPY_CLIENT_CREATE_DONE>;
 struct JoinRoom {
-    static constexpr int id = 4005;
+    static constexpr int id = Command::COPY_CLIENT_JOIN;
     int roomId = 0;
     void fields(auto& w) { w.i32(roomId); }
 };
 struct FindRoom {
-    static constexpr int id = 4013;
+    static constexpr int id = Command::COPY_CLIENT_FINDROOM;
     int roomId = 0, cpdtlid = 0;
     void fields(auto& w) { w.i32(roomId, cpdtlid); }
 };
 struct Ready {
-    static constexpr int id = 4012;
+    static constexpr int id = Command::COPY_CLIENT_PLAYERREADY;
     int flag = 0;
     void fields(auto& w) { w.i16(flag); }
 };
 struct CloseSite {
-    static constexpr int id = 4010;
-    int open = 0;  // 0 = close
+    static constexpr int id = Command::COPY_CLIENT_CLOSESITE;
+    int open = 0;  // 1 = open it, 0 = close it
     int siteId = 0;
     void fields(auto& w) {
         w.i16(open);
         w.i32(siteId);
     }
 };
-using KickPlayer = UidMessage<4011>;
-using LeaveRoom = EmptyMessage<4009>;
-using ChangeClothes = EmptyMessage<4018>;
-using BackToRoom = EmptyMessage<4017>;
-using UseEnergy = EmptyMessage<4118>;
+using KickPlayer = UidMessage<Command::COPY_CLIENT_KICKPLAYER>;
+using LeaveRoom = EmptyMessage<Command::COPY_CLIENT_LEAVE>;
+using ChangeClothes = EmptyMessage<Command::COPY_CLIENT_CHANGE_CLOTHES>;
+using BackToRoom = EmptyMessage<Command::COPY_CLIENT_BACK_ROOM>;
+using UseEnergy = EmptyMessage<Command::COPY_CLIENT_USE_ENERGY>;
 
 }  // namespace toCopy
 
 namespace fromCopy {
 
 struct RoomList {
-    static constexpr int id = 4008;
+    static constexpr int id = Command::COPY_SERVER_ROOMLIST;
     struct Row {
         int roomId = 0;
         std::string roomName, owner;
@@ -73,13 +73,13 @@ struct RoomList {
     void fields(auto& w) { w.rows32(rooms); }
 };
 struct CreateRoom {
-    static constexpr int id = 4003;
+    static constexpr int id = Command::COPY_SERVER_CREATEROOM;
     int flag = 0;  // 1 = done
     int roomId = 0;
     std::string roomName;
     int size = 1;
     CopyRoomPlayerRecord player;  // who has created it
-    std::vector<int> siteArr;     // by seat: 1 closed
+    std::vector<int> siteArr;     // by seat: 1 open, 0 closed, else taken
     int diff = 0;                 // 2 = hero
     void fields(auto& w) {
         w.i16(flag);
@@ -94,12 +94,12 @@ struct CreateRoom {
     }
 };
 struct JoinRoom {
-    static constexpr int id = 4005;
+    static constexpr int id = Command::COPY_SERVER_JOIN;
     int flag = 0;  // 1 = done, and the rest follows
     int roomId = 0;
     std::string roomName;
     std::vector<CopyRoomPlayerRecord> players;
-    std::vector<int> siteArr;  // by seat: 1 closed
+    std::vector<int> siteArr;  // by seat: 1 open, 0 closed, else taken
     int diff = 0;              // 2 = hero
     void fields(auto& w) {
         w.i16(flag);
@@ -112,7 +112,7 @@ struct JoinRoom {
     }
 };
 struct QuickMatch {
-    static constexpr int id = 4004;
+    static constexpr int id = Command::COPY_SERVER_MATCH;
     int flag = 0;  // 0 = no room
     int roomId = 0;
     void fields(auto& w) {
@@ -121,7 +121,7 @@ struct QuickMatch {
     }
 };
 struct FindRoom {
-    static constexpr int id = 4013;
+    static constexpr int id = Command::COPY_SERVER_FINDROOM;
     int flag = 0;  // 0 = no such room
     int roomId = 0;
     int status = 0;     // 1 = can't be entered
@@ -133,22 +133,23 @@ struct FindRoom {
     }
 };
 struct Ready {
-    static constexpr int id = 4012;
+    static constexpr int id = Command::COPY_SERVER_PLAYERREADY;
     int flag = 0, site = 0;
     void fields(auto& w) { w.i16(flag, site); }
 };
 struct CloseSite {
-    static constexpr int id = 4010;
-    int closed = 0, site = 0;
-    void fields(auto& w) { w.i16(closed, site); }
+    static constexpr int id = Command::COPY_SERVER_CLOSESITE;
+    int flag = 0;  // 1 = open now, 0 = closed
+    int site = 0;
+    void fields(auto& w) { w.i16(flag, site); }
 };
 struct KickPlayer {
-    static constexpr int id = 4011;
+    static constexpr int id = Command::COPY_SERVER_KICKPLAYER;
     int site = 0;
     void fields(auto& w) { w.i16(site); }
 };
 struct LeaveRoom {
-    static constexpr int id = 4009;
+    static constexpr int id = Command::COPY_SERVER_LEAVE;
     int flag = 0, uid = 0, siteId = 0;
     int ownerSite = 0;  // afterwards
     void fields(auto& w) {
@@ -158,10 +159,10 @@ struct LeaveRoom {
     }
 };
 struct OtherJoins : CopyRoomPlayerRecord {
-    static constexpr int id = 4014;
+    static constexpr int id = Command::COPY_SERVER_OTHER_JOIN;
 };
 struct ChangeClothes {
-    static constexpr int id = 4018;
+    static constexpr int id = Command::COPY_SERVER_CHANGE_CLOTHES;
     int uid = 0, site = 0;
     std::string propInfo;  // worn items, JSON
     void fields(auto& w) {
@@ -171,10 +172,10 @@ struct ChangeClothes {
     }
 };
 struct BackToRoom {
-    static constexpr int id = 4017;
+    static constexpr int id = Command::COPY_CLIENT_BACK_ROOM;
     int flag = 0;
     std::vector<CopyRoomPlayerRecord> players;
-    std::vector<int> siteArr;  // by seat: 1 closed
+    std::vector<int> siteArr;  // by seat: 1 open, 0 closed, else taken
     void fields(auto& w) {
         w.i16(flag);
         w.rows16(players);
@@ -182,7 +183,7 @@ struct BackToRoom {
     }
 };
 struct UseEnergy {
-    static constexpr int id = 4118;
+    static constexpr int id = Command::COPY_CLIENT_USE_ENERGY;
     int siteId = 0;
     int energy = 0;  // what that player has now
     void fields(auto& w) {
@@ -191,7 +192,7 @@ struct UseEnergy {
     }
 };
 struct StartGame {
-    static constexpr int id = 4006;
+    static constexpr int id = Command::COPY_SERVER_GAME_START;
     struct Player {
         int uid = 0, site = 0, hp = 0;
         void fields(auto& w) {
@@ -200,8 +201,8 @@ struct StartGame {
             w.i32(hp);
         }
     };
-    std::vector<Player> players;
-    void fields(auto& w) { w.rows16(players); }
+    std::vector<Player> playerInfoArr;
+    void fields(auto& w) { w.rows16(playerInfoArr); }
 };
 
 }  // namespace fromCopy

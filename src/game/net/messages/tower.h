@@ -10,8 +10,8 @@ namespace solvane {
 
 namespace toCopy {
 
-using TowerData = EmptyMessage<4300>;
-using TowerMonsters = EmptyMessage<4301>;
+using TowerData = EmptyMessage<Command::ENDLESS_CLIENT_GETDATA>;
+using TowerMonsters = EmptyMessage<Command::ENDLESS_CLIENT_GETMONSTER>;
 
 // About one floor; `randNum` came with its monsters.
 template <int Id>
@@ -20,26 +20,26 @@ struct FloorMessage {
     int level = 0, randNum = 0;
     void fields(auto& w) { w.i32(level, randNum); }
 };
-using TowerNext = FloorMessage<4302>;  // won, and on
-using TowerWon = FloorMessage<4303>;   // won, and back
-using TowerLost = FloorMessage<4305>;
-using TowerRelive = FloorMessage<4304>;
-using TowerFreeRelive = FloorMessage<4310>;
+using TowerNext = FloorMessage<Command::ENDLESS_CLIENT_NEXTLEVEL>;  // won, and on
+using TowerWon = FloorMessage<Command::ENDLESS_CLIENT_WINANDBACK>;  // won, and back
+using TowerLost = FloorMessage<Command::ENDLESS_CLIENT_LOSSANDBACK>;
+using TowerRelive = FloorMessage<Command::ENDLESS_CLIENT_RELIVE>;
+using TowerFreeRelive = FloorMessage<Command::ENDLESS_CLIENT_FREE_RELIVE>;
 
 struct FlyToTop {
-    static constexpr int id = 4306;
+    static constexpr int id = Command::ENDLESS_CLIENT_FLYTOTOP;
     int level = 0;
     void fields(auto& w) { w.i32(level); }
 };
-using TowerRanks = EmptyMessage<4307>;
-using TowerBuyTime = EmptyMessage<4308>;
+using TowerRanks = EmptyMessage<Command::ENDLESS_CLIENT_RANKLIST>;
+using TowerBuyTime = EmptyMessage<Command::ENDLESS_CLIENT_BUYTIME>;
 
 }  // namespace toCopy
 
 namespace fromCopy {
 
 struct TowerData {
-    static constexpr int id = 4300;
+    static constexpr int id = Command::ENDLESS_SERVER_GETDATA;
     int currentLevel = 0, peakLevel = 0;
     int challengeTime = 0, vipTime = 0;  // tries
     int nextGiftLevel = 0, gift_pcate = 0, gift_pframe = 0;
@@ -65,7 +65,7 @@ struct TowerFloor {
     }
 };
 struct TowerMonsters {
-    static constexpr int id = 4301;
+    static constexpr int id = Command::ENDLESS_SERVER_GETMONSTER;
     int challenge_level = 0;
     TowerFloor floor;
     void fields(auto& w) {
@@ -74,7 +74,7 @@ struct TowerMonsters {
     }
 };
 struct TowerNext {
-    static constexpr int id = 4302;
+    static constexpr int id = Command::ENDLESS_SERVER_NEXTLEVEL;
     int flag = 0;  // 0 = the next floor follows
     int challenge_level = 0;
     TowerFloor floor;
@@ -84,13 +84,13 @@ struct TowerNext {
     }
 };
 struct TowerRelive {
-    static constexpr int id = 4304;
+    static constexpr int id = Command::ENDLESS_SERVER_RELIVE;
     int flag = 0;  // 0 = relived
     int coin = 0;
     void fields(auto& w) { w.i32(flag, coin); }
 };
 struct TowerFreeRelive {
-    static constexpr int id = 4310;
+    static constexpr int id = Command::ENDLESS_SERVER_FREE_RELIVE;
     int flag = 0;   // 0 = relived
     int level = 0;  // only with flag 1
     void fields(auto& w) {
@@ -99,7 +99,7 @@ struct TowerFreeRelive {
     }
 };
 struct FlyToTop {
-    static constexpr int id = 4306;
+    static constexpr int id = Command::ENDLESS_SERVER_FLYTOTOP;
     int flag = 0;  // 0 = flown, and the rest follows
     int currentLevel = 0, coin = 0, giftLevel = 0;
     void fields(auto& w) {
@@ -108,7 +108,7 @@ struct FlyToTop {
     }
 };
 struct TowerRanks {
-    static constexpr int id = 4307;
+    static constexpr int id = Command::ENDLESS_SERVER_RANKLIST;
     struct Row {
         int uid = 0, rank = 0;
         std::string name;
@@ -119,16 +119,16 @@ struct TowerRanks {
             w.i32(fights, level);
         }
     };
-    std::vector<Row> players;
-    void fields(auto& w) { w.rows32(players); }
+    std::vector<Row> playerArr;
+    void fields(auto& w) { w.rows32(playerArr); }
 };
 struct TowerBuyTime {
-    static constexpr int id = 4308;
+    static constexpr int id = Command::ENDLESS_SERVER_BUYTIME;
     int flag = 0;  // 0 = bought
     int challenge = 0;
     void fields(auto& w) { w.i32(flag, challenge); }
 };
-using TowerReward = solvane::GoodsWon<4309>;
+using TowerReward = solvane::GoodsWon<Command::ENDLESS_SERVER_REWARDBOX>;
 
 }  // namespace fromCopy
 }  // namespace solvane

@@ -9,29 +9,29 @@ namespace solvane {
 
 namespace toCopy {
 
-using UnionFightInfo = EmptyMessage<5310>;
-using UnionFightStart = EmptyMessage<5301>;
-using UnionFightActionComplete = EmptyMessage<5305>;
+using UnionFightInfo = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_GETINFO>;
+using UnionFightStart = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_GAMESTART>;
+using UnionFightActionComplete = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_ACTION_COMPLETE>;
 struct UnionFightBombPoint {
-    static constexpr int id = 5306;
-    int x = 0, y = 0, bullet = 0;
-    void fields(auto& w) { w.i32(x, y, bullet); }
+    static constexpr int id = Command::CMD_CLIENT_UINON_FIGHT_BOMBPOINT;
+    int point_x = 0, point_y = 0, bullet = 0;
+    void fields(auto& w) { w.i32(point_x, point_y, bullet); }
 };
 struct UnionFightUseProp {
-    static constexpr int id = 5302;
+    static constexpr int id = Command::CMD_CLIENT_UINON_FIGHT_USEPROP;
     int type = 0;
     void fields(auto& w) { w.i32(type); }
 };
-using UnionFightRanks = EmptyMessage<5309>;
-using UnionFightReward = EmptyMessage<5312>;
-using UnionFightChangeWeapon = EmptyMessage<5315>;
+using UnionFightRanks = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_GETRANK>;
+using UnionFightReward = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_REWARD>;
+using UnionFightChangeWeapon = EmptyMessage<Command::CLIENT_UNIONCOPY_PLAYER_SMSG_CHANGEWEAPON>;
 
 }  // namespace toCopy
 
 namespace fromCopy {
 
 struct UnionFightInfo {
-    static constexpr int id = 5310;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_GETINFO;
     int flag = 0;  // 0 = there is none now
     int fighting = 0;
     int startTime = 0, endTime = 0;  // Unix time, s
@@ -46,12 +46,12 @@ struct UnionFightInfo {
     }
 };
 struct UnionFightState {
-    static constexpr int id = 5300;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_STATE;
     int reason = 0;
     void fields(auto& w) { w.i32(reason); }
 };
 struct UnionFightStart {
-    static constexpr int id = 5301;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_GAMESTART;
     int uid = 0, sex = 0, level = 0, energy = 0, exp = 0;
     std::string name, appearance, equipInfo, charInfo;
     int bossType = 0;
@@ -62,39 +62,39 @@ struct UnionFightStart {
     }
 };
 struct UnionFightSwitch {
-    static constexpr int id = 5303;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_SWITCH;
     int ctrl = 0;  // 0 the player's turn, 1 the boss's
     int bossHp = 0;
     void fields(auto& w) { w.i32(ctrl, bossHp); }
 };
 struct UnionFightBombPoint {
-    static constexpr int id = 5306;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_BOMBPOINT;
     int bulletId = 0, isHit = 0, isPow = 0, lossHp = 0;
     int currentHp = 0;  // the boss's
     void fields(auto& w) { w.i32(bulletId, isHit, isPow, lossHp, currentHp); }
 };
 struct UnionFightBossAttack {
-    static constexpr int id = 5304;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_BOSSATTACK;
     int lossHp = 0;
     int currentHp = 0;  // the player's, afterwards
     int isPow = 0;
     void fields(auto& w) { w.i32(lossHp, currentHp, isPow); }
 };
 struct UnionFightUseProp {
-    static constexpr int id = 5302;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_USEPROP;
     int flag = 0, propId = 0;
     void fields(auto& w) { w.i32(flag, propId); }
 };
-using UnionFightTimeOver = EmptyMessage<5307>;
-using UnionFightBossDead = EmptyMessage<5308>;
+using UnionFightTimeOver = EmptyMessage<Command::CMD_SERVER_UINON_FIGHT_TIMEOVER>;
+using UnionFightBossDead = EmptyMessage<Command::CMD_SERVER_UINON_FIGHT_BOSSDEAD>;
 struct UnionFightDevote {
-    static constexpr int id = 5311;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_SEND_DEVOTE;
     int hp = 0;
     int devote = 0;  // contribution gained
     void fields(auto& w) { w.i32(hp, devote); }
 };
 struct UnionFightRanks {
-    static constexpr int id = 5309;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_GETRANK;
     struct Row {
         int cid = 0;
         std::string name;
@@ -106,18 +106,18 @@ struct UnionFightRanks {
             w.i32(unused1, unused2, time);
         }
     };
-    std::vector<Row> unions;  // best first
-    int isRank = 0;           // 0 = the own union has no rank
+    std::vector<Row> unionArr;  // best first
+    int isRank = 0;             // 0 = the own union has no rank
     int rankNum = 0;
     int isReward = 0;  // not 0 = it can be claimed
     void fields(auto& w) {
-        w.rows32(unions);
+        w.rows32(unionArr);
         w.i32(isRank);
         if (isRank != 0) w.i32(rankNum, isReward);
     }
 };
 struct UnionFightReward {
-    static constexpr int id = 5312;
+    static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_REWARD;
     int flag = 0;  // 1 = refused
     int devote = 0;
     void fields(auto& w) {

@@ -11,7 +11,7 @@ namespace solvane {
 namespace toGame {
 
 struct Propose {
-    static constexpr int id = 6001;
+    static constexpr int id = Command::CMD_CLIENT_SEND_POPMARRY;
     int uid = 0;     // to whom
     int onlyID = 0;  // the proposal item
     std::string word;
@@ -21,19 +21,19 @@ struct Propose {
     }
 };
 struct AnswerProposal {
-    static constexpr int id = 6004;
+    static constexpr int id = Command::CMD_CLIENT_SEND_POPMARRY_ANSWER;
     int uid = 0;   // who has proposed
     int type = 0;  // 2 yes, 1 no
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct Marry {
-    static constexpr int id = 6038;
+    static constexpr int id = Command::CMD_CLIENT_SEND_MARRAY_ME;
     int type = 0;  // 1 … 3 the ceremony that an engaged player has chosen; 0 from a married one
     void fields(auto& w) { w.i32(type); }
 };
-using WeddingInfo = EmptyMessage<6039>;
+using WeddingInfo = EmptyMessage<Command::CMD_CLIENT_GET_ENTER_WEDDING>;
 struct Divorce {
-    static constexpr int id = 6040;
+    static constexpr int id = Command::CMD_CLIENT_SEND_DIVORCE_MSG;
     int type = 0;    // 1 by agreement, with the item and words; 2 forced, for paid coins
     int onlyID = 0;  // the divorce item
     std::string word;
@@ -45,14 +45,14 @@ struct Divorce {
     }
 };
 struct AnswerDivorce {
-    static constexpr int id = 6042;
+    static constexpr int id = Command::CMD_CLIENT_SEND_DIVORCE_AGREE;
     int type = 0;  // 1 yes, 2 no
     void fields(auto& w) { w.i32(type); }
 };
 struct ExchangeRing {
-    static constexpr int id = 6043;  // answered by RingExchanged
-    int onlyID = 0;                  // the ring
-    std::vector<int> roses;          // only ids of the heaps
+    static constexpr int id = Command::CMD_CLIENT_SEND_EXCHANGE_RING;  // answered by RingExchanged
+    int onlyID = 0;                                                    // the ring
+    std::vector<int> roses;                                            // only ids of the heaps
     void fields(auto& w) {
         w.i32(onlyID);
         w.rows16(roses);
@@ -70,11 +70,11 @@ struct WeddingReply {
     int uid = 0, replyCode = 0;
     void fields(auto& w) { w.i32(uid, replyCode); }
 };
-using Propose = WeddingReply<6001>;
-using AnswerProposal = WeddingReply<6004>;
-using Marry = WeddingReply<6038>;
-using Divorce = WeddingReply<6040>;
-using AnswerDivorce = WeddingReply<6042>;
+using Propose = WeddingReply<Command::CMD_SERVER_RECEIVE_IS_SEND_POPMARRY>;
+using AnswerProposal = WeddingReply<Command::CMD_SERVER_RECEIVE_POPMARRY_ANSWER>;
+using Marry = WeddingReply<Command::CMD_SERVER_RECEIVE_MARRAY_ME>;
+using Divorce = WeddingReply<Command::CMD_SERVER_RECEIVE_IS_SEND_DIVORCEMSG>;
+using AnswerDivorce = WeddingReply<Command::CMD_SERVER_RECEIVE_DIVORCE_AGREE>;
 
 struct Proposal {
     int uid = 0;  // who proposes
@@ -86,27 +86,27 @@ struct Proposal {
     }
 };
 struct ProposalReceived : Proposal {
-    static constexpr int id = 6002;
+    static constexpr int id = Command::CMD_SERVER_RECEIVE_POPMARRY;
 };
 struct ProposalsWaiting {
-    static constexpr int id = 6007;
-    std::vector<Proposal> proposals;
-    void fields(auto& w) { w.rows32(proposals); }
+    static constexpr int id = Command::CMD_SERVER_PUSH_POPMARRY;
+    std::vector<Proposal> marryArr;
+    void fields(auto& w) { w.rows32(marryArr); }
 };
 struct MarryState {
-    static constexpr int id = 6006;
+    static constexpr int id = Command::CMD_SERVER_MARRY_STATE;
     int omid = 0;   // the partner
     int state = 0;  // 1 married, 2 engaged, 3 single
     void fields(auto& w) { w.i32(omid, state); }
 };
 struct WeddingInfo {
-    static constexpr int id = 6039;
+    static constexpr int id = Command::CMD_SERVER_RECEIVE_ENTER_WEDDING;
     int mid = 0, omid = 0;
     int weddingType = 0;  // −1 none possible, 0 none chosen, 1 … 3
     void fields(auto& w) { w.i32(mid, omid, weddingType); }
 };
 struct DivorceReceived {
-    static constexpr int id = 6041;
+    static constexpr int id = Command::CMD_SERVER_RECEIVE_DIVORCE_MSG;
     int mid = 0;
     std::string word;
     void fields(auto& w) {
@@ -115,7 +115,7 @@ struct DivorceReceived {
     }
 };
 struct RingExchanged {
-    static constexpr int id = 3226;
+    static constexpr int id = Command::MERRY_RING_ZQ;
     int mid = 0;
     int isSuccess = 0;  // 1 = done, and the rest follows
     int value = 0;

@@ -1,0 +1,101 @@
+#include "game/net/baseserver.h"
+
+#include "platform/base/log.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+namespace {
+void note(const std::string& text) { logLine(LogLevel::info, "mySocket", text); }
+}  // namespace
+
+BaseServer::BaseServer(std::string name) : name_(std::move(name)) {}
+
+BaseServer::~BaseServer() {
+    if (socket_) socket_->close();
+}
+
+void BaseServer::init(const std::string& host, int port) {
+    if (socket_) socket_->close();
+    isConnect_ = false;
+    host_ = host;
+    port_ = port;
+    recv.disposeFunAll();
+    frames_.clear();
+    socket_ = make<TcpSocket>();
+    socket_->connected.add(this, "connected", [this] {
+        note("dispatchEvent CONNECT Event");
+        onConnect();
+    });
+    socket_->failed.add(this, "failed", [this](ConnectFailure why) {
+        note(why == ConnectFailure::io ? "dispatchEvent ERROR Event" : "dispatchEvent SECURITYERROR Event");
+        onErr(why);
+    });
+    socket_->closed.add(this, "closed", [this] {
+        note("dispatchEvent CLOSE Event");
+        onClose();
+    });
+    socket_->data.add(this, &BaseServer::onData);
+    onInit();
+}
+
+void BaseServer::connect() {
+    initiativeClose = false;
+    if (isConnect_ || !socket_) return;
+    note("connect host:" + host_ + " port:" + std::to_string(port_));
+    frames_.clear();
+    socket_->connect(host_, port_);
+}
+
+void BaseServer::close() {
+    logLine(LogLevel::info, "Close Server--------", host_ + ":" + std::to_string(port_) + "class type:" + name_);
+    if (!isConnect_) return;
+    isConnect_ = false;
+    socket_->close();
+    initiativeClose = true;
+}
+
+void BaseServer::dropConnection() {
+    isConnect_ = false;
+    if (socket_) socket_->close();
+}
+
+void BaseServer::onConnect() {
+    isConnect_ = true;
+    socketSignal.dispatch(CONNECT);
+}
+
+void BaseServer::onErr(ConnectFailure why) { socketSignal.dispatch(why == ConnectFailure::io ? ERROR : SECURITYERROR); }
+
+void BaseServer::onClose() {
+    isConnect_ = false;
+    socketSignal.dispatch(CLOSE);
+}
+
+void BaseServer::sendBody(int id, const std::string& body) {
+    note(" sendcmd: " + std::to_string(id));
+    std::string frame = writeFrame(id, body);
+    if (frame.empty()) {
+        logLine(LogLevel::error, "mySocket", "request " + std::to_string(id) + " is too long to send");
+        return;
+    }
+    if (socket_) socket_->write(frame);
+}
+
+void BaseServer::onData() {
+    Ref<TcpSocket> socket = socket_;  // a reply may end the session's connection
+    frames_.add(socket->take(socket->waiting()));
+    int id = 0;
+    std::string body;
+    while (frames_.next(id, body)) {
+        note("cmd: " + std::to_string(id));
+        // Each reply is an event of its own: a handler that fails costs only its reply.
+        FrameLoop::instance().run([&] {
+            if (recv.ProcessServerCMD(id, body)) return;
+            logLine(LogLevel::error, "mySocket", name_ + " sent a damaged reply " + std::to_string(id));
+        });
+        if (socket_ != socket || !socket->isOpen()) return;
+    }
+}
+
+}  // namespace solvane

@@ -1,0 +1,90 @@
+// One connection to a game, battle or copy server: requests out, replies in, callbacks by reply.
+//
+// A session registers its readers with `recv` and has a method for every request, and for every push that a feature
+// listens to. Each is one line over send(), ask(), on() or once():
+//
+//     void GameServer::buy(…, Reply<fromGame::Buy> callback) { ask(toGame::Buy{…}, callback); }
+//     void BattleServer::onSetSender(Reply<fromBattle::SetSender> callback) { on(callback); }  // every one
+//     void BattleServer::gameStart(Reply<fromBattle::GameStart> callback) { once(callback); }  // the next one
+#pragma once
+#include <string>
+
+#include "game/net/processcmd.h"
+#include "platform/base/owner.h"
+#include "platform/base/signal.h"
+#include "platform/net/tcp.h"
+
+namespace solvane {
+
+class BaseServer : public Owner {
+  public:
+    // Values of socketSignal.
+    static constexpr const char* CONNECT = "Connect";
+    static constexpr const char* ERROR = "Error";
+    static constexpr const char* SECURITYERROR = "SecurityError";
+    static constexpr const char* CLOSE = "Close";
+
+    explicit BaseServer(std::string name);  // for the log
+    ~BaseServer() override;
+
+    // Lives as long as the session; survives init().
+    Signal<const std::string&> socketSignal;
+
+    // A new endpoint: drops the old connection without notice, and all bindings.
+    void init(const std::string& host, int port);
+    void connect();                              // nothing when connected
+    virtual void close();                        // no notice; the client meant it. An attempt under way goes on
+    void setClose() { initiativeClose = true; }  // the coming loss is expected
+    bool isConnect() const { return isConnect_; }
+
+    // Written while connecting it is sent first of all; without a connection it vanishes.
+    template <class M>
+    void send(const M& message) {
+        sendBody(M::id, writeBody(message));
+    }
+
+    // Sends, and binds the callback once.
+    template <class Request, class M>
+    void ask(const Request& request, const Reply<M>& callback) {
+        send(request);
+        once(callback);
+    }
+
+    // The next such reply, whoever asked. The same callback bound twice is called twice.
+    template <class M>
+    void once(const Reply<M>& callback) {
+        recv.bindFun(callback, true);
+    }
+    // Every such reply. The same callback counts once.
+    template <class M>
+    void on(const Reply<M>& callback) {
+        recv.bindFun(callback, false);
+    }
+    void disposeRecvFunAll() { recv.disposeFunAll(); }
+    void disposeRecvFun(const Owner* owner) { recv.disposeFun(owner); }  // all that it has bound
+    void disposeRecvFun(const CallbackId& callback) { recv.disposeFun(callback); }
+    int bindings() const { return recv.bindings(); }  // of owners that live
+
+  protected:
+    virtual void onInit() {}  // after init(): bind what the session itself listens to
+    virtual void onConnect();
+    virtual void onErr(ConnectFailure why);
+    virtual void onClose();
+    void dropConnection();  // also an attempt under way
+
+    ProcessCmd recv;
+    bool initiativeClose = false;  // the client has closed, or expects the loss
+    std::string host_;
+    int port_ = 0;
+
+  private:
+    void sendBody(int id, const std::string& body);
+    void onData();
+
+    std::string name_;
+    Ref<TcpSocket> socket_;
+    FrameCutter frames_;
+    bool isConnect_ = false;
+};
+
+}  // namespace solvane

@@ -1,0 +1,107 @@
+// What replies of the battle server do to the models, before the callbacks hear of them.
+#include <nlohmann/json.hpp>
+
+#include "game/data/goodslist.h"
+#include "game/net/battleserver.h"
+#include "game/net/cards.h"
+#include "game/net/messages/all.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "platform/base/log.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+
+namespace {
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
+
+}  // namespace
+
+// What replies do before the callbacks hear of them; false: callbacks don't.
+struct BattleServer::Readers {
+    BattleServer& server;
+
+    bool loginBTSuccessful(fromBattle::Login& reply) const {
+        self().setExp(reply.exp);
+        GoodsList::instance().resetBodyGoods(reply.goodsStr);
+        if (!reply.btprop.empty()) GoodsList::instance().setPayPorps(reply.btprop);
+        self().ranking = reply.rank;
+        return true;
+    }
+
+    bool loginBTFail(fromBattle::LoginFailed& reply) const {
+        fromBattle::Login refused;
+        refused.ret = 1;
+        refused.errCode = reply.errCode;
+        server.recv.callUserFun(refused);
+        return false;
+    }
+
+    bool enterRoom(fromBattle::EnterRoom& reply) const {
+        server._btRoomOptionsData = reply;
+        self().siteID = static_cast<std::uint32_t>(reply.siteID);
+        self().team = reply.team;
+        self().houseOwner = reply.isHouseOwner;
+        Navigator& navigator = Navigator::instance();
+        if (navigator.activeId() == "BTROOM") navigator.clear();
+        navigator.show("BTROOM");
+        return true;
+    }
+
+    bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
+        PlayerDataList::instance().addPlayer(reply);
+        return true;
+    }
+
+    bool onBTFingRoomError(fromBattle::FindRoomError& reply) const {
+        if (reply.code == 1) toast("net_gamestart");
+        if (reply.code == 2) toast("net_roomfull");
+        if (reply.code == 4 || reply.code == 7) toast("passwordWrong");
+        LoadingOverlay::instance().hiddenLoading();
+        logLine(LogLevel::info, "BattleServer", "no entry into the room: " + std::to_string(reply.code));
+        if (self().inFight()) Navigator::instance().show("SHOW_BT_HALL");
+        return true;
+    }
+
+    bool onBTFingRoomEmpty(fromBattle::NoSuchRoom&) const {
+        toast("net_notroom");
+        return true;
+    }
+
+    bool onBombPoint(fromBattle::BombPoint& reply) const {
+        if (static_cast<std::uint32_t>(reply.senderSiteID) != self().siteID) server.impact.dispatch(reply);
+        return true;
+    }
+
+    bool onLuckDraw(fromBattle::LuckyDraw& reply) const { return takeCard(reply); }
+
+    bool onVipLuckyDraw(fromBattle::VipLuckyDraw& reply) const { return takeCard(reply); }
+
+    bool addLuckydrawGood(fromBattle::GoodsWon& reply) const {
+        GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
+
+    bool onPlayerChangeWeaponInFightDone(fromBattle::ChangeWeapon& reply) const { return reply.ret == 0; }
+
+    // Another player's client has made it: what isn't [number, anything, seat] is dropped.
+    bool onFightDataInRobot(fromBattle::FightData& reply) const {
+        const Value &action = entry(*reply.message, 0), &seat = entry(*reply.message, 2);
+        if (!action.is_number() || !seat.is_number()) return false;
+        reply.action = asInt(action);
+        reply.siteID = asInt(seat);
+        return reply.siteID >= 0 && reply.siteID < 4;
+    }
+};
+
+BattleServer::BattleServer() : BaseServer("BattleServer") {
+    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
+                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
+                                       &Readers::onBTFingRoomEmpty, &Readers::onBombPoint, &Readers::onLuckDraw,
+                                       &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+}
+
+}  // namespace solvane
