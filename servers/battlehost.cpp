@@ -168,14 +168,14 @@ void BattleHost::on(Link& link, const toBattle::RoomList& asked) {
         if (asked.type > 0 && room.mode != asked.type - 1) continue;
         const bool isWaiting = room.state == waiting || room.state == searching;
         fromBattle::RoomList::Row row;
-        row.roomid = id;
-        row.name = room.seats[static_cast<std::size_t>(room.owner)]->who->babyName;
-        row.pk_mode = room.mode;
-        row.pk_type = room.type;
-        row.players = count(room);
-        row.seats = room.type == 0 ? 2 : 4;
-        row.fighting = !isWaiting;
-        row.joinable = room.state == waiting && freeSeat(room) >= 0;
+        row.roomId = id;
+        row.roomName = room.seats[static_cast<std::size_t>(room.owner)]->who->babyName;
+        row.mode = room.mode;
+        row.type = room.type;
+        row.currentPlayer = count(room);
+        row.maxPlayer = room.type == 0 ? 2 : 4;
+        row.isFight = !isWaiting;
+        row.isJoin = room.state == waiting && freeSeat(room) >= 0;
         row.password = room.password;
         list.roomArr.push_back(row);
     }

@@ -4,6 +4,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
+#include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
@@ -22,7 +23,7 @@ ChangeScreenLoading::ChangeScreenLoading() {
     add(tip_);
     tip_->setBold(true);
     tip_->setFit(TextBox::Fit::shrink);
-    tip_->setEffects({TextEffect::glow(0x471C06, 1, 6, 6, 10)});
+    tip_->setEffects(UITools::getGlowFilter(0x471C06, 1, 6, 6, 10));
 
     std::vector<Ref<Texture>> scenes = assets.textures("pic_");
     if (!scenes.empty()) {
@@ -41,7 +42,7 @@ ChangeScreenLoading::ChangeScreenLoading() {
     percent_ = make<TextBox>(200, 40, "0%", 24);
     add(percent_);
     percent_->setFit(TextBox::Fit::shrink);
-    percent_->setEffects({TextEffect::glow(0x000000, 1, 4, 4, 8)});
+    percent_->setEffects(UITools::getGlowFilter(0x000000, 1, 4, 4, 8));
     followWindow(*this, [this] { fit(); });
 }
 

@@ -26,7 +26,7 @@ void DataInit::init() {
     reader_.createRoleSignal.addOnce(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
-    stateSignal.dispatch(State::initData);
+    dataInitStateSignal.dispatch(State::STATE_INIT_DATA);
 }
 
 // ---- a role for who has none
@@ -42,7 +42,7 @@ void DataInit::makeRole() {
 }
 
 void DataInit::confirmRole() {
-    stateSignal.dispatch(State::createRole);
+    dataInitStateSignal.dispatch(State::STATE_CREATE_ROLE);
     form_->hidden();
     Remoting::instance().create(form_->getName(), form_->getSex(), "1|1|1|1", {this, &DataInit::onRole});
 }
@@ -62,7 +62,7 @@ void DataInit::onRole(const Value& answer) {
 // ---- the game server
 
 void DataInit::roleKnown() {
-    stateSignal.dispatch(State::connectServer);
+    dataInitStateSignal.dispatch(State::STATE_CONNECT_SERVER);
     Application::log("readSelfDataCompplete", "getConnectServer");
     // When it can't be reached, the player has been told.
     Remoting::instance().getCenterSever({this, &DataInit::onServers},
@@ -99,7 +99,7 @@ void DataInit::onSocket(const std::string& signal) {
 void DataInit::onBody(const fromGame::BodyGoods& worn) {
     placeGoods(goods_, worn);
     goods_.clear();
-    stateSignal.dispatch(State::complete);
+    dataInitStateSignal.dispatch(State::STATE_COMPLETE);
 }
 
 // ---- the bag

@@ -12,8 +12,8 @@ namespace solvane {
 // One for each login.
 class DataInit : public Owner {
   public:
-    enum class State { initData, createRole, connectServer, complete };
-    Signal<State> stateSignal;
+    enum class State { STATE_INIT_DATA, STATE_CREATE_ROLE, STATE_CONNECT_SERVER, STATE_COMPLETE };
+    Signal<State> dataInitStateSignal;
 
     void init();
 

@@ -31,15 +31,25 @@ namespace solvane {
 
 // ---- start-up
 
+namespace {
+class StartGameProgress : public Group {
+  public:
+    StartGameProgress() {
+        auto* bar = add(make<Picture>(nativePicture("ProgressBackground")));
+        progressBar = add(make<Gauge>(nativePicture("Progress")));
+        progressBar->setPosition(std::floor((bar->width() - progressBar->width()) / 2),
+                                 std::floor((bar->height() - progressBar->height()) / 2));
+        progressBar->setRatio(0);
+        setPosition((stageWidth - bar->width()) / 2, stageHeight * 0.9);
+    }
+    Gauge* progressBar;
+};
+}  // namespace
+
 void Game::start(Ref<Texture> background) {
     auto* screen = add(make<Group>());
     screen->add(make<Picture>(background));
-    auto* bar = screen->add(make<Picture>(nativePicture("ProgressBackground")));
-    bar->setPosition((stageWidth - bar->width()) / 2, stageHeight * 0.9);
-    auto* gauge = screen->add(make<Gauge>(nativePicture("Progress")));
-    gauge->setPosition(bar->x() + std::floor((bar->width() - gauge->width()) / 2),
-                       bar->y() + std::floor((bar->height() - gauge->height()) / 2));
-    gauge->setRatio(0);
+    Gauge* gauge = screen->add(make<StartGameProgress>())->progressBar;
 
     ResAssetManager& assets = Assets::sAsset();
     for (const std::string& file : ResManager::instance().getAllResByDir(
@@ -118,10 +128,21 @@ void Game::enterGame() {
 
 // ---- screens
 
+constexpr int IN_HALL = 1, IN_SHOP = 1, IN_FRESHGAMEWORLD = 1, IN_FORGE = 1, IN_SHOW_UINON = 1, IN_BTROOM = 2;
+constexpr int IN_COPYGAME = 5, IN_SKYCITY = 5, IN_COPYGAMEWORLD = 5, IN_TEAMLIST = 17, IN_TEAMROOM = 18;
+
 int placeCode(std::string_view screen) {
-    static const std::map<std::string_view, int> codes = {
-        {"HALL", 1},     {"SHOP", 1},    {"FRESHGAMEWORLD", 1}, {"FORGE", 1},     {"SHOW_UINON", 1}, {"BTROOM", 2},
-        {"COPYGAME", 5}, {"SKYCITY", 5}, {"COPYGAMEWORLD", 5},  {"TEAMLIST", 17}, {"TEAMROOM", 18}};
+    static const std::map<std::string_view, int> codes = {{"HALL", IN_HALL},
+                                                          {"SHOP", IN_SHOP},
+                                                          {"FRESHGAMEWORLD", IN_FRESHGAMEWORLD},
+                                                          {"FORGE", IN_FORGE},
+                                                          {"SHOW_UINON", IN_SHOW_UINON},
+                                                          {"BTROOM", IN_BTROOM},
+                                                          {"COPYGAME", IN_COPYGAME},
+                                                          {"SKYCITY", IN_SKYCITY},
+                                                          {"COPYGAMEWORLD", IN_COPYGAMEWORLD},
+                                                          {"TEAMLIST", IN_TEAMLIST},
+                                                          {"TEAMROOM", IN_TEAMROOM}};
     auto found = codes.find(screen);
     return found == codes.end() ? 0 : found->second;
 }

@@ -7,6 +7,7 @@
 #include "game/hall/btroom.h"
 #include "game/hall/hall.h"
 #include "game/hall/ranklistscreen.h"
+#include "game/ui/screenconstants.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
@@ -15,10 +16,10 @@ void registerScreens(Navigator& screens) {
     screens.add<Hall>("HALL");  // its buildings name their screens themselves
     screens.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
     screens.add<BtRoom>("BTROOM", {{"complete", "HALL"},
-                                   {"showBattlefield", "BATTLEFIELD"},
-                                   {"showRobotBt", "ROBOTBATTLEFIELD"},
+                                   {ScreenConstants::showBattlefield, "BATTLEFIELD"},
+                                   {ScreenConstants::showRobotBt, "ROBOTBATTLEFIELD"},
                                    {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
-    screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {"showRankFight", "ROBOTBATTLEFIELD"}});
+    screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {ScreenConstants::showRankFight, "ROBOTBATTLEFIELD"}});
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});

@@ -108,19 +108,19 @@ void Main::loggedIn() {
     if (std::exchange(lastMid_, mid) != mid) accountChanged.dispatch();
     loading_->setStateText(LangManager::t("loadData"));
     data_ = std::make_unique<DataInit>();
-    data_->stateSignal.add(this, &Main::dataState);
+    data_->dataInitStateSignal.add(this, &Main::dataState);
     data_->init();
 }
 
 void Main::dataState(DataInit::State state) {
     switch (state) {
-        case DataInit::State::initData:
+        case DataInit::State::STATE_INIT_DATA:
             return loading_->setStateText(LangManager::t("loadData"));
-        case DataInit::State::createRole:
+        case DataInit::State::STATE_CREATE_ROLE:
             return loading_->setStateText(LangManager::t("createRole"));
-        case DataInit::State::connectServer:
+        case DataInit::State::STATE_CONNECT_SERVER:
             return loading_->setStateText(LangManager::t("connectServer"));
-        case DataInit::State::complete:
+        case DataInit::State::STATE_COMPLETE:
             break;
     }
     Application::log("Main", "initializeDataComplete");

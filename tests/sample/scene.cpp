@@ -55,7 +55,7 @@ class SoundRow : public ListRow {
 
 }  // namespace
 
-double SampleAssets::scaleOf(const std::string& name) {
+double SampleAssets::getScaleFactor(const std::string& name) {
     return name.starts_with("map_") || name.starts_with("charcher_") || name == "trail" ? 1 : scale();
 }
 
@@ -111,7 +111,7 @@ void SampleScene::buildField() {
     sky->setBlend(Blend::none);
     field_->add(sky);
 
-    if (const PixelBitmap* map = assets_.bitmap("map_1001")) solid_ = *map;
+    if (const PixelBitmap* map = assets_.getBitmapData("map_1001")) solid_ = *map;
     ground_ = make<PaintTexture>(2048, 1152);
     auto map = make<Picture>(assets_.texture("map_1001"));
     ground_->draw(*map, Blend::none);
@@ -120,7 +120,7 @@ void SampleScene::buildField() {
     const std::pair<const char*, const char*> who[] = {
         {"ant_boy", "run"}, {"ant_girl", "run"}, {"ant_boy", "stand"}, {"ant_girl", "stand"}};
     for (auto [figure, does] : who) {
-        Ref<SkeletonFigure> ant = SkeletonLibrary::instance().build(figure);
+        Ref<SkeletonFigure> ant = GeneralFactory::instance().buildArmature(figure);
         if (!ant) continue;
         const double x = 300 + 230 * static_cast<double>(ants_.size());
         ant->setPosition(x, groundAt(x, 0));

@@ -17,7 +17,7 @@ class SampleAssets : public AssetManager {
     SampleAssets() : AssetManager(0.5) {}
 
   protected:
-    double scaleOf(const std::string& name) override;
+    double getScaleFactor(const std::string& name) override;
     bool keepsBitmap(const std::string& name) override { return name == "map_1001"; }
 };
 

@@ -93,7 +93,7 @@ TEST(Resources, AScreensFilesGoWithTheirLastUser) {
     const FileList list{{"BT/btRoom"}, {"COPYCHAR/worm"}, {"COPYGAME/stone"}, 201};
     auto there = [] {
         ResAssetManager& assets = Assets::sAsset();
-        return !!assets.atlas("btRoom") + SkeletonLibrary::instance().hasFigure("Snail") + !!assets.texture("stone") +
+        return !!assets.atlas("btRoom") + GeneralFactory::instance().hasFigure("Snail") + !!assets.texture("stone") +
                !!assets.getMapTexture(201, "bg");
     };
     for (const char* file : {"BT/btRoom.png", "COPYCHAR/skeleton_worm.xml"})

@@ -90,7 +90,7 @@ void Evening::shootAt(int seat) {
     const Character& ant = *world->localController()->character();
     const Point to = world->scene().controllerOf(seat)->icharacter()->position();
     const double speed = MathHelper::getVelocity(to.x - ant.x(), ant.y() - to.y, ant.angle);
-    const double charge = speed / BtControlBar::fullSpeed * player.waitFor("powerItem").ownBounds().width;
+    const double charge = speed / BtControlBar::KEDU * player.waitFor("powerItem").ownBounds().width;
     player.hold("shootBtn", std::round(charge / 4) / framesPerSecond);
 }
 

@@ -9,6 +9,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
 
@@ -35,7 +36,7 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0x381C0A);
     caption_->setBold(true);
     caption_->setFit(TextBox::Fit::shrink);
-    caption_->setEffects({TextEffect::glow()});
+    caption_->setEffects(UITools::getGlowFilter());
     caption_->setTouchable(false);
     caption_->setPosition((stageWidth - 600) / 2, (stageHeight - 100) / 2);
     layer_->add(caption_);

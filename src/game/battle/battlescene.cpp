@@ -20,7 +20,7 @@ BattleScene::BattleScene(Group& world, int mapId) {
     layer(backmost_, true);
     gameLayer_->add(map_);
     if (mapId == 208) {
-        light_ = Assets::btAsset().bitmap("energyLight");
+        light_ = Assets::btAsset().getBitmapData("energyLight");
         if (light_) gameLayer_->add(make<Picture>(Assets::btAsset().texture("energyLight")));
     }
     layer(behind_, false);
@@ -132,14 +132,14 @@ void BattleScene::cameraFocusCtrlByTouch(bool start) {
         camera_->setTarget(camera_->targetPosition());
         return;
     }
-    const Point before = stageToGame(camera_->focusPosition());
+    const Point before = stagePointToGamePoint(camera_->focusPosition());
     camera_->setDefaultFocusPosition();
-    const Point now = stageToGame(camera_->focusPosition());
+    const Point now = stagePointToGamePoint(camera_->focusPosition());
     const Point target = camera_->targetPosition() + (now - before);
     if (!std::isnan(target.x) && !std::isnan(target.y)) camera_->jumpToFocus(target);
 }
 
-Point BattleScene::stageToGame(Point stage) const { return gameLayer_->pointFrom(nullptr, stage); }
-Point BattleScene::gameToStage(Point game) const { return gameLayer_->pointTo(nullptr, game); }
+Point BattleScene::stagePointToGamePoint(Point stage) const { return gameLayer_->pointFrom(nullptr, stage); }
+Point BattleScene::gamePointToStagePoint(Point game) const { return gameLayer_->pointTo(nullptr, game); }
 
 }  // namespace solvane

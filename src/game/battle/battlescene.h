@@ -49,8 +49,8 @@ class BattleScene : public Owner {
     double minZoom() const { return minZoom_; }
     static constexpr double maxZoom = 2;
 
-    Point stageToGame(Point stage) const;
-    Point gameToStage(Point game) const;
+    Point stagePointToGamePoint(Point stage) const;
+    Point gamePointToStagePoint(Point game) const;
 
     void dispose() override;
 

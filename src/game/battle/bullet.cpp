@@ -60,7 +60,7 @@ Ref<Node> Bullet::makePicture() {
     return make<Picture>(Assets::sAsset().texture(name));
 }
 
-Ref<PictureAnimation> Bullet::makeBlast() {
+Ref<PictureAnimation> Bullet::initBlowoutAnimation() {
     if (!facts_) return nullptr;
     auto blast = make<PictureAnimation>(fightPictures(facts_->blast), facts_->blastRate);
     blast->centrePivot();
@@ -171,7 +171,7 @@ bool Bullet::myHitTest() {
         struck_.push_back(body);
         sum = sum + body->position();
         battleSound("sound 15");
-        record(*body, false);
+        recodeHitArr(*body, false);
         body->icharacterCtrl()->playCry();
     }
     if (struck_.empty()) return false;
@@ -199,11 +199,11 @@ void Bullet::shockCharaters() {
         if (isStruck || !body->canHit() || !isHitObject(*body)) continue;
         if (!MathHelper::check_circleAndRectangle(flight_.at, own_.bombRange >> 1, body->bitmapRectangle())) continue;
         body->icharacterCtrl()->playCry();
-        record(*body, true);
+        recodeHitArr(*body, true);
     }
 }
 
-void Bullet::record(ICharacter& victim, bool spill) {
+void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
     if (!shooter_->recordsHits()) return;
     const Point at = victim.position();
     hits_.push_back(
@@ -245,7 +245,7 @@ void Bullet::playBlast() {
     setRotation(0);
     setScale(baseScale_);
     picture_->dispose();
-    blast_ = makeBlast();
+    blast_ = initBlowoutAnimation();
     if (!blast_ || blast_->frameCount() == 0) {
         end();
         return;

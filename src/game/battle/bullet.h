@@ -47,10 +47,10 @@ class Bullet : public Group, public Clocked {
     };
     Bullet(ICharacterCtrl& shooter, Own facts);
     virtual Ref<Node> makePicture();
-    virtual Ref<PictureAnimation> makeBlast();   // placed and scaled; none: it goes at once
-    virtual bool isHitObject(ICharacter& body);  // the living
-    virtual bool myHitTest();                    // struck somebody
-    virtual void shockCharaters();               // whom the blast reaches
+    virtual Ref<PictureAnimation> initBlowoutAnimation();  // placed and scaled; none: it goes at once
+    virtual bool isHitObject(ICharacter& body);            // the living
+    virtual bool myHitTest();                              // struck somebody
+    virtual void shockCharaters();                         // whom the blast reaches
     virtual bool hitMap();
     virtual void slotting();  // cuts the crater and tells the landing
 
@@ -66,7 +66,7 @@ class Bullet : public Group, public Clocked {
     void turn();
     void test();
     bool hitsLight();
-    void record(ICharacter& victim, bool spill);
+    void recodeHitArr(ICharacter& victim, bool spill);
     void blow();
     void playBlast();
     void end();  // it has gone

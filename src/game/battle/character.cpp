@@ -30,7 +30,7 @@ Ref<Character> CharacterFactory::checkOutCharacter(int sex) {
 }
 
 Character::Character(int sex)
-    : sex_(sex), figure_(SkeletonLibrary::instance().build(sex == 0 ? "ant_boy" : "ant_girl")) {
+    : sex_(sex), figure_(GeneralFactory::instance().buildArmature(sex == 0 ? "ant_boy" : "ant_girl")) {
     if (!figure_) {
         logLine(LogLevel::error, "Character", "no skeleton of an ant");
         return;
@@ -54,7 +54,7 @@ void Character::put(Bone* bone, std::string_view part, int category, int picture
     if (category != 0 && picture != 0) {
         const std::string name =
             "part/" + std::string(part) + "_" + std::to_string(category) + "_" + std::to_string(picture);
-        worn = SkeletonLibrary::instance().picture(name);
+        worn = GeneralFactory::instance().getTextureDisplay(name);
         if (!worn) logLine(LogLevel::warnning, "Character", "no picture " + name);
     }
     bone->setDisplay(worn);

@@ -78,12 +78,12 @@ void CharacterCtrl::move(double seconds) {
 void CharacterCtrl::update() {
     if (scene().down(*ant_)) downOkSignal.dispatch();
     if (!world_) return;
-    lean();
-    views_->place();
+    changeVisualAngle();
+    views_->updateHpBarPos();
     checkDropDie();
 }
 
-void CharacterCtrl::lean() {
+void CharacterCtrl::changeVisualAngle() {
     if (isDie_ || ant_->position() == leant_) return;
     leant_ = ant_->position();
     ant_->setRotation(groundTilt(leant_, scene().terrain()));
@@ -220,10 +220,10 @@ void CharacterCtrl::bulletStart() {
     if (isPlane()) power_.bulletTimes = power_.bulletCount = 1;
     const int left = --power_.bulletTimes;
     landed_ = 0;
-    for (int i = 0; i < power_.bulletCount; ++i) fire(i, left);
+    for (int i = 0; i < power_.bulletCount; ++i) createBullet(i, left);
 }
 
-void CharacterCtrl::fire(int i, int left) {
+void CharacterCtrl::createBullet(int i, int left) {
     auto shell = make<Bullet>(*this, bulletKind_, skin_);
     const double aside = power_.spreadOf(i);
     shell->id = power_.idOf(i, left, seat_);
@@ -250,7 +250,7 @@ void CharacterCtrl::land(Landing& landing) {
     const Terrain& map = scene().terrain();
     if (landing.x <= 0 || landing.x >= map.width()) return;
     landing.x = std::clamp<double>(landing.x, AntBody::charWidth, map.width() - AntBody::charWidth);
-    planeLand_ = planeLanding(*ant_, {landing.x, landing.y}, landing.falling, ant_->x(), map);
+    planeLand_ = planeHitCheck(*ant_, {landing.x, landing.y}, landing.falling, ant_->x(), map);
 }
 
 void CharacterCtrl::board(bool plane) {
@@ -327,11 +327,11 @@ void CharacterCtrl::playCry(double seconds) {
 }
 
 RoleAttr& CharacterCtrl::roleAttr() {
-    if (!attr_) attr_ = readRoleAttr();
+    if (!attr_) attr_ = setAttr();
     return *attr_;
 }
 
-RoleAttr CharacterCtrl::readRoleAttr() {
+RoleAttr CharacterCtrl::setAttr() {
     auto player = PlayerDataList::instance().getDataBySiteID(seat_);
     if (!player || !player->getWeapon()) return plainRoleAttr;
     const Ability ability = player->ability();

@@ -86,7 +86,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     virtual void advanceTimeHook(double /*seconds*/) {}  // before each frame's walk
     virtual void move(double seconds);                   // one step of a walk
     virtual void shootComplete();                        // a shell has ended
-    virtual RoleAttr readRoleAttr();
+    virtual RoleAttr setAttr();
 
     void update();  // falls, leans with the ground, places what floats
     BattleScene& scene();
@@ -97,7 +97,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
   private:
     void onShoot();
     void bulletStart();
-    void fire(int i, int left);
+    void createBullet(int i, int left);
     void slottingComplete(Landing& landing);
     void land(Landing& landing);
     void board(bool plane);  // who flies doesn't stand on the ground meanwhile
@@ -108,7 +108,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void askVipLevel();
     void takeKindFromWeapon();
     void checkDropDie();
-    void lean();
+    void changeVisualAngle();
     void rise();
     void layDown();
     void dieOf(const char* how);

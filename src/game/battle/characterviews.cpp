@@ -69,10 +69,10 @@ void CharacterViews::setPowerBar(const Ref<HpBar>& bar) {
     powerBar_ = bar;
     if (!bar) return;
     scene_.ctrlInfoLayer().add(bar);
-    place();
+    updateHpBarPos();
 }
 
-void CharacterViews::place() {
+void CharacterViews::updateHpBarPos() {
     const double x = ant().x(), y = ant().y();
     hpBar_->setPosition(x - hpBar_->width() / 2, y + hpBar_->height());
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
@@ -185,7 +185,7 @@ void CharacterViews::showWeapon(const GoodsData& weapon) {
     Ref<Picture> picture = Assets::sAsset().getGoodsImage(weapon.typeID, weapon.frameID);
     Stage* stage = ant().stage();
     if (!picture || !stage) return;
-    const Point at = scene_.gameToStage(ant().position());
+    const Point at = scene_.gamePointToStagePoint(ant().position());
     picture->setWidth(100);
     picture->setScaleY(picture->scaleX());
     picture->setTouchable(false);

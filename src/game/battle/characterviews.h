@@ -13,7 +13,7 @@ class CharacterViews : public Owner {
     void setAlive(bool alive);  // the dead have nothing over them
     void showVip(int level);
     void showAngle(bool show) { angle_->setVisible(show); }
-    void place();  // once a frame
+    void updateHpBarPos();  // once a frame
 
     // An extra bar over the health's; none takes it away.
     void setPowerBar(const Ref<HpBar>& bar);

@@ -1,6 +1,6 @@
 #include "game/battle/figures.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace solvane {
 
@@ -13,10 +13,11 @@ Ref<Character> dressed(const PlayerData& player) {
 }
 }  // namespace
 
-Ref<Character> figureOf(const PlayerData& player, const Node& place, double scale) {
+Ref<Character> getCharcterByData(const PlayerData& player, const Node& box) {
     Ref<Character> ant = dressed(player);
-    ant->setScale(scale, std::abs(scale));
-    ant->setPosition(place.x() + place.width() / 2, place.y() + place.height());
+    ant->setHeight(box.height());
+    ant->setScaleX(ant->scaleY());
+    ant->setPosition(box.x() + box.width() / 2, box.y() + box.height());
     return ant;
 }
 

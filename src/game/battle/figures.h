@@ -5,8 +5,8 @@
 
 namespace solvane {
 
-// Stands on the lower edge of the place, in its middle. `scale` below 0: faces left.
-Ref<Character> figureOf(const PlayerData& player, const Node& place, double scale);
+// As tall as the box; stands on its lower edge, in the middle, and stays there when it is given another scale.
+Ref<Character> getCharcterByData(const PlayerData& player, const Node& box);
 // The head alone, fitted into the place.
 Ref<Node> headOf(const PlayerData& player, const Node& place);
 

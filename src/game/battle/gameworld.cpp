@@ -106,7 +106,7 @@ void GameWorld::dispose() {
 
 void GameWorld::frame(double seconds) {
     scene_->updateCamera();
-    worldFrame(seconds);
+    update(seconds);
     if (!disposed() && downStart) scene_->dropAll();
 }
 

@@ -44,8 +44,9 @@ class GameWorld : public Screen, public IGameWorld {
     void addSelfToWorld(Point at);
 
     // ---- what worlds override
-    virtual void worldFrame(double /*seconds*/) {}  // after the camera, before the drops
-    virtual bool isMyCtrl() { return false; }       // the local player is on turn
+    using Control::update;
+    virtual void update(double /*seconds*/) {}  // after the camera, before the drops
+    virtual bool isMyCtrl() { return false; }   // the local player is on turn
     virtual void onPassBtnHandle();
     virtual void myCtrlStartInit(bool started);                     // gives the turn its action points
     virtual void slottingSignalHandle(int seat, Landing& landing);  // of the local player

@@ -58,7 +58,8 @@ int HurtRules::dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, i
     return dropHpByChar(victim, loss, attacker.isUseAnger());
 }
 
-int HurtRules::dropHpByChar(ICharacterCtrl& victim, int loss, bool critical, double scale, const Point* view) {
+int HurtRules::dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical, double scale,
+                                        const Point* view) {
     const Point at = view ? *view : viewPoint(victim);
     apply(nullptr, victim, loss, false);
     show(victim, loss, critical, scale, at);

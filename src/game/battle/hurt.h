@@ -21,8 +21,11 @@ class HurtRules {
     int dropHPByServerAndSetHPView(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical = false,
                                    const Point* view = nullptr);
     int dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, int loss);
-    int dropHpByChar(ICharacterCtrl& victim, int loss, bool critical = false, double scale = 0.5,
-                     const Point* view = nullptr);
+    int dropHpByChar(ICharacterCtrl& victim, int loss, bool critical = false, double scale = 0.5) {
+        return dropHpByCharAndSetHPView(victim, loss, critical, scale);
+    }
+    int dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical = false, double scale = 0.5,
+                                 const Point* view = nullptr);
 
     // "palsy" weakens for two turns, "chain" binds for one.
     void stateOfParalysis(ICharacterCtrl& victim, std::string_view type);

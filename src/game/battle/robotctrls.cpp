@@ -13,7 +13,7 @@ namespace solvane {
 namespace {
 
 constexpr double thinkingTime = 3, planTime = 2, betweenPropsAndShot = 1.5;
-constexpr int turnPower = 15, deedPower = 5;
+constexpr int MAXPOWER = 15, deedPower = 5;
 
 ICharacter* bodyOf(const Ref<Node>& node) { return dynamic_cast<ICharacter*>(node.get()); }
 Ref<Node> nodeOf(ICharacter* body) { return Ref<Node>(body ? &body->node() : nullptr); }
@@ -84,7 +84,7 @@ void RobotShowCtrl::ctrlStart(bool start) {
     views().showFocus(start && !isDie());
     if (start) {
         ++round_;
-        actionPoint_ = turnPower;
+        actionPoint_ = MAXPOWER;
         time_ = 0;
         if (attackTarget()) setDirection(attackTarget()->position().x > character()->x());
     }

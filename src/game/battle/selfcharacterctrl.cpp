@@ -50,7 +50,7 @@ void SelfCharacterCtrl::dispose() {
     CharacterCtrl::dispose();
 }
 
-RoleAttr SelfCharacterCtrl::readRoleAttr() {
+RoleAttr SelfCharacterCtrl::setAttr() {
     const Ability ability = PlayerDataList::instance().selfData().ability();
     RoleAttr attr;
     for (int i = 0; i < static_cast<int>(attr.size()); ++i) attr[i] = ability[i];

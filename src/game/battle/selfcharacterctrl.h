@@ -53,7 +53,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
   protected:
     void advanceTimeHook(double seconds) override;
     void move(double seconds) override;
-    RoleAttr readRoleAttr() override;
+    RoleAttr setAttr() override;
 
   private:
     void onMoveControl(const PadMove& move);

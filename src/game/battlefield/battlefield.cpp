@@ -124,14 +124,14 @@ void Battlefield::onTimeOver() {
     server().sendOvertime();
 }
 
-void Battlefield::onActionOver(int) {
+void Battlefield::actionCompleteHandle(int) {
     server().sendComplete();
     scene().cameraFocusCtrlByTouch(true);
 }
 
 // ---- what shots do
 
-void Battlefield::onLanded(int seat, Landing& landing) {
+void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
     if (seat == ownSeat()) {
         std::vector<std::array<int, 7>> rows;
         for (const HitRow& hit : landing.hits) {
@@ -171,7 +171,7 @@ void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
     }
 }
 
-void Battlefield::onDied(int seat, const std::string& how) {
+void Battlefield::dieSignalHandle(int seat, const std::string& how) {
     if (how != "drop") return;
     if (seat == ownSeat()) server().sendDeductionHP();
     server().sendComplete();

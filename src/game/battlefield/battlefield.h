@@ -16,9 +16,9 @@ class Battlefield : public VersusWorld {
 
   protected:
     void startGame() override;
-    void onLanded(int seat, Landing& landing) override;
-    void onActionOver(int seat) override;
-    void onDied(int seat, const std::string& how) override;
+    void slottingCompleteSignalHandle(int seat, Landing& landing) override;
+    void actionCompleteHandle(int seat) override;
+    void dieSignalHandle(int seat, const std::string& how) override;
     void onTimeOver() override;
     void onPassBtnHandle() override;
     bool isMyCtrl() override { return seat_ == ownSeat(); }

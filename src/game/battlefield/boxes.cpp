@@ -25,7 +25,8 @@ void NewCharBox::setData(int seat, int team, const Character& ant, int allHp) {
 
 void NewCharBox::setMonsterData(int seat, int allHp, int team, int frame) {
     auto head = make<Picture>(Assets::sAsset().texture("img_monster" + std::to_string(frame)));
-    if (const Node* place = part("pos_headIcon")) copyPlaceAndHeight(*place, *head);
+    if (const Node* place = part("pos_headIcon"))
+        SmallCodeTools::setDisplayObjectInSameScale(*place, *head, Match::height);
     fill(seat, team, allHp, head);
 }
 

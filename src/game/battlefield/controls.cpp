@@ -12,7 +12,7 @@
 namespace solvane {
 namespace {
 
-constexpr double chargeStep = 4;  // points of the bar a frame
+constexpr double OFFIST = 4;  // points of the bar a frame
 constexpr std::array directionNames = {"upBtn", "downBtn", "leftBtn", "rightBtn"};
 
 }  // namespace
@@ -29,7 +29,7 @@ BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
     width_ = power_->width();
     power_->setShare(0);
     memory_->setShare(0);
-    pinToScreen(content(), Side::right);
+    SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, content());
     button_ = make<FashionButton>(*button);
     button->onTouch().add(this, &BtControlBar::touched);
     content().onFrame().add(this, &BtControlBar::frame);
@@ -58,7 +58,7 @@ void BtControlBar::touched(TouchEvent& event) {
 void BtControlBar::press() {
     held_ = charging_ = true;
     charge_ = 0;
-    step_ = chargeStep;
+    step_ = OFFIST;
     button_->setSelect(true);
 }
 
@@ -74,7 +74,7 @@ void BtControlBar::fire() {
     memory_->setShare(power_->share());
     SelfCharacterCtrl& ctrl = *world_.localController();
     TutorialHooks::instance().done("shoot");
-    ctrl.character()->velocity = power_->share() * fullSpeed;
+    ctrl.character()->velocity = power_->share() * KEDU;
     ctrl.shootInControlBar();
 }
 
@@ -82,7 +82,7 @@ void BtControlBar::fire() {
 
 NewDirectionControl::NewDirectionControl(Ref<Group> pad) : EasyFunctions(std::move(pad)) {
     DirectionKeys::instance() = {};
-    pinToScreen(content(), Side::left);
+    SmallCodeTools::setDisplayObjectInWidthScreen(Side::left, content());
     for (int i = 0; i < 4; ++i) {
         Button* one = button(static_cast<DirectionKeys::Direction>(i));
         if (one) one->onTouch().add(this, directionNames[i], [this, i](TouchEvent& event) { touched(event, i); });

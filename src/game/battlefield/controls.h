@@ -14,7 +14,7 @@ class Sector;
 // Holding "shootBtn" fills the bar and empties it again, once; letting go fires.
 class BtControlBar : public EasyFunctions {
   public:
-    static constexpr double fullSpeed = 100;  // of a shot with a full bar, points a frame
+    static constexpr double KEDU = 100;  // of a shot with a full bar, points a frame
 
     BtControlBar(Ref<Group> bar, IGameWorld& world);  // the world outlives it
     void setVisible(bool visible);

@@ -25,35 +25,43 @@ Ref<PictureAnimation> animation(std::string_view frames) {
 
 // ---- EndClip
 
-EndClip::EndClip(bool win) : win_(win), ground_(image(win ? "win" : "lost")) {
+EndClip::EndClip(bool win) : ground_(image(win ? "win" : "lost")), win_(win) {
     setTouchable(false);
-    const double x = ground_->width() / 2, y = ground_->height() / 2;
-    if (win) {
-        for (int i = 0; i < rays; ++i) {
-            auto ray = animation("star00");
-            ray->setPivot(ray->width() / 2, ray->height());
-            ray->setRotation(i * turn / rays);
-            ray->setPosition(x, y);
-            add(ray);
-            rays_.push_back(ray);
-        }
-        glow_ = image("glow");
-        glow_->centrePivot();
-        glow_->setScale(2);
-        glow_->setPosition(x, y);
-        add(glow_);
-        setAlpha(0.5);
-    }
-    add(ground_);
-    if (!win) {
-        auto rain = animation("lost00");
-        rain->setPosition(x - rain->width() / 2, 80);
-        rain->setVisible(false);
-        add(rain);
-        rays_.push_back(rain);
-    }
-    setPivot(x, y);
+    setPivot(ground_->width() / 2, ground_->height() / 2);
     setScale(0.5);
+}
+
+WinClip::WinClip() : EndClip(true) {
+    const double x = ground_->width() / 2, y = ground_->height() / 2;
+    for (int i = 0; i < rays; ++i) {
+        auto ray = animation("star00");
+        ray->setPivot(ray->width() / 2, ray->height());
+        ray->setRotation(i * turn / rays);
+        ray->setPosition(x, y);
+        add(ray);
+        rays_.push_back(ray);
+    }
+    glow_ = image("glow");
+    glow_->centrePivot();
+    glow_->setScale(2);
+    glow_->setPosition(x, y);
+    add(glow_);
+    setAlpha(0.5);
+    add(ground_);
+}
+
+LostClip::LostClip() : EndClip(false) {
+    add(ground_);
+    auto rain = animation("lost00");
+    rain->setPosition(ground_->width() / 2 - rain->width() / 2, 80);
+    rain->setVisible(false);
+    add(rain);
+    rays_.push_back(rain);
+}
+
+Ref<EndClip> EndClip::of(bool win) {
+    if (win) return make<WinClip>();
+    return make<LostClip>();
 }
 
 void EndClip::play(int loops) {

@@ -11,17 +11,30 @@ namespace solvane {
 // Victory or defeat. Its pivot is its middle.
 class EndClip : public Group {
   public:
-    explicit EndClip(bool win);
-    void play(int loops = 1);  // once, when it is on the stage
-    Signal<> completeSignal;   // all loops are over
+    static Ref<EndClip> of(bool win);  // a WinClip or a LostClip
+    void play(int loops = 1);          // once, when it is on the stage
+    Signal<> completeSignal;           // all loops are over
     void dispose() override;
+
+  protected:
+    explicit EndClip(bool win);
+    Ref<Picture> glow_, ground_;
+    std::vector<Ref<PictureAnimation>> rays_;  // the first one counts the loops
 
   private:
     void begin();
     bool win_;
     int loops_ = 0;
-    Ref<Picture> glow_, ground_;
-    std::vector<Ref<PictureAnimation>> rays_;  // the first one counts the loops
+};
+
+class WinClip : public EndClip {
+  public:
+    WinClip();
+};
+
+class LostClip : public EndClip {
+  public:
+    LostClip();
 };
 
 // The dark ground of the views that close a fight, a little larger than the stage.

@@ -23,7 +23,7 @@ void FightEnd::start(const fromBattle::GameOver& record) {
     record_ = record;
     for (const auto& player : PlayerDataList::instance().list()) names_[player->uid] = player->babyName;
     DisableAll::instance().setEnabled(true);
-    after(1, this, &FightEnd::showClip);
+    after(1, this, &FightEnd::playWinOrLostMC);
 }
 
 void FightEnd::dispose() {
@@ -32,25 +32,25 @@ void FightEnd::dispose() {
     Owner::dispose();
 }
 
-void FightEnd::showClip() {
+void FightEnd::playWinOrLostMC() {
     plan_ = ask_();
     won_ = record_.winner == self().team;
     for (int code : plan_.missions) MissionReport::instance().report(code);
     for (int code : plan_.missionsOfVictory) {
         if (won_) MissionReport::instance().report(code);
     }
-    auto clip = make<EndClip>(won_);
+    auto clip = EndClip::of(won_);
     clip->setPosition(middleX, middleY);
     clip->completeSignal.add(this, [this, clip = clip.get()] {
         clip->dispose();
-        showResult();
+        showResultView();
     });
     screen_.add(clip);
     clip->play(clipLoops);
     battleSound(won_ ? "sound 27" : "sound 28");
 }
 
-void FightEnd::showResult() {
+void FightEnd::showResultView() {
     DisableAll::instance().setEnabled(false);
     if (plan_.isOnlyClip) {
         plan_.leave();
@@ -70,13 +70,13 @@ void FightEnd::showResult() {
     screen_.add(view);
     view->setData(numbers, own, others);
     view->completeSignal.add(this, [this, view = view.get()] {
-        showCards();
+        rewardPoker();
         view->dispose();
     });
     view->play(resultSeconds);
 }
 
-void FightEnd::showCards() {
+void FightEnd::rewardPoker() {
     cards_ = make<PokerView>(plan_.cards, plan_.mayDraw ? 1 : 0);
     if (!plan_.mayDraw) cards_->disableMsg = LangManager::t("unPoker");
     cards_->clickPokerSignal.add(this, "draw", [](int card) { BattleServer::instance().luckyDraw(card); });

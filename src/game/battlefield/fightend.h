@@ -26,7 +26,7 @@ class FightEnd : public Owner {
     bool started() const { return started_; }
     // Cards that come before the view is there wait for it.
     template <class Result>
-    void onCard(const Result& result) {
+    void onLuckyDraw(const Result& result) {
         turn(result.cardNum, CardPrize::of(result));
     }
     PokerView* cards() const { return cards_.get(); }
@@ -34,9 +34,9 @@ class FightEnd : public Owner {
     void dispose() override;
 
   private:
-    void showClip();
-    void showResult();
-    void showCards();
+    void playWinOrLostMC();
+    void showResultView();
+    void rewardPoker();
     void turn(int card, CardPrize prize);
     void onTimeOver();
 

@@ -58,12 +58,12 @@ void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& chan
     ctrl->changeWeapon(weapon);
 }
 
-void showFace(BattleScene& scene, const fromBattle::Face& face) {
+void receiveFace(BattleScene& scene, const fromBattle::Face& face) {
     const CharacterCtrl* ctrl = fighterOf(scene, face.uid);
     if (!ctrl || !ctrl->character()) return;
     const Character& ant = *ctrl->character();
     const double aside = isSelf(face.uid) ? ant.charWidth : 0;
-    playFaceInSight(face.type, scene.gameToStage({ant.x() - aside, ant.y() - ant.charHeight}));
+    playFaceInSight(face.type, scene.gamePointToStagePoint({ant.x() - aside, ant.y() - ant.charHeight}));
 }
 
 void stopAll(BattleScene& scene) {

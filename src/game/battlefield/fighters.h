@@ -23,7 +23,7 @@ CharacterCtrl* fighterOf(BattleScene& scene, int uid);
 // What other players have sent, done by their ants. What names the own player or one who has gone changes nothing.
 void replayProp(BattleScene& scene, const fromBattle::UseProp& prop);
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change);
-void showFace(BattleScene& scene, const fromBattle::Face& face);  // the own ones, too
+void receiveFace(BattleScene& scene, const fromBattle::Face& face);  // the own ones, too
 
 // Lets all control go.
 void stopAll(BattleScene& scene);

@@ -53,11 +53,11 @@ void BtUILayer::build() {
     if (copyTimeLimit) {
         minute_ = make<TimerMinute>();
         add(minute_);
-        if (const Node* place = part("copyTimerPos")) copyBox(*place, *minute_);
+        if (const Node* place = part("copyTimerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *minute_);
     } else {
         timer_ = make<TimerView>();
         add(timer_);
-        if (const Node* place = part("btTimerPos")) copyBox(*place, *timer_);
+        if (const Node* place = part("btTimerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *timer_);
     }
     buildGauge();
     AutoFightManager::instance().setBTUILLayer(this);
@@ -66,7 +66,7 @@ void BtUILayer::build() {
 
 void BtUILayer::buildButtons() {
     for (const auto& [name, side] : buttons) {
-        if (Node* button = part(name)) pinToScreen(*button, side);
+        if (Node* button = part(name)) SmallCodeTools::setDisplayObjectInWidthScreen(side, *button);
     }
     onTap("passBtn", this, [this] { onPassBtnSignal.dispatch(); });
     onTap("setButton", this, &BtUILayer::openSettings);
@@ -96,8 +96,8 @@ void BtUILayer::buildTalk() {
 void BtUILayer::buildGauge() {
     bomb_ = make<Bomb>();
     add(bomb_);
-    if (const Node* place = part("angerPos")) copyBox(*place, *bomb_);
-    pinToScreen(*bomb_, Side::right);
+    if (const Node* place = part("angerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *bomb_);
+    SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, *bomb_);
     bomb_->setValue(IBtUILayer::bombValue());
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
         const Touch* touch = event.find(*bomb_, TouchPhase::ended);

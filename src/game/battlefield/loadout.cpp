@@ -24,7 +24,7 @@ void toast(const std::string& text) { Notifier::instance().toast(text); }
 void UseSkillManager::initSkillState() {
     skills_.clear();
     for (int id : GoodsList::instance().getBTPropAndSkill()) addSkillById(id);
-    planeUsed = threeShellsUsed = false;
+    bulletType = limitSkillCount = false;
 }
 
 void UseSkillManager::removeSkillByData(const Skill& skill) {

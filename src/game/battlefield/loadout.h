@@ -33,7 +33,7 @@ class UseSkillManager {
     void removeSkillByData(const Skill& skill);
     void disableAbove(int actionPoints);  // what costs more
 
-    bool planeUsed = false, threeShellsUsed = false;  // in this turn, from the picker
+    bool bulletType = false, limitSkillCount = false;  // in this turn, from the picker
 
   private:
     std::vector<Skill> skills_;

@@ -52,7 +52,7 @@ StaticNumerView::StaticNumerView(const std::string& prefix, int value, std::stri
     }
 }
 
-DropHpView::DropHpView(Point start, int value, bool isBomb) {
+dropHpView::dropHpView(Point start, int value, bool isBomb) {
     setTouchable(false);
     auto number = make<StaticNumerView>("num", std::abs(value), value > 0 ? "-" : "+");
     if (isBomb) {
@@ -64,11 +64,11 @@ DropHpView::DropHpView(Point start, int value, bool isBomb) {
     setPosition(start.x, start.y);
 }
 
-void DropHpView::onStageChanged(bool on) {
+void dropHpView::onStageChanged(bool on) {
     Group::onStageChanged(on);
     if (!on || std::exchange(started_, true)) return;
     tween(this, 2, ease::in).to(Prop::alpha, 0);  // it can still be read when the blast is gone
-    tween(this, 2, ease::out).to(Prop::y, y() - 50).onComplete(this, &DropHpView::dispose);
+    tween(this, 2, ease::out).to(Prop::y, y() - 50).onComplete(this, &dropHpView::dispose);
 }
 
 // ---- countdowns

@@ -31,9 +31,9 @@ class StaticNumerView : public Group {
 };
 
 // What somebody has lost (positive) or gained: rises from its start, fades and ends by itself once it is on the stage.
-class DropHpView : public Group {
+class dropHpView : public Group {
   public:
-    DropHpView(Point start, int value, bool isBomb = false);  // isBomb: on a plate, for heavy blows
+    dropHpView(Point start, int value, bool isBomb = false);  // isBomb: on a plate, for heavy blows
 
   protected:
     void onStageChanged(bool on) override;

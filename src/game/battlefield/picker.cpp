@@ -50,7 +50,7 @@ void flyUp(const Picture& picture) {
     tween(copy.get(), 1.5).to(Prop::y, box.y - 100).to(Prop::alpha, 0).onComplete(copy.get(), &Node::dispose);
 }
 
-class SkillRow : public PickerRow {
+class SkillItemListRender : public PickerRow {
     UseSkillManager::Skill skill() const { return data().as<UseSkillManager::Skill>(); }
 
     void commitData() override {
@@ -69,8 +69,8 @@ class SkillRow : public PickerRow {
         const auto skill = this->skill();
         if (!skill || !skill->isEnable || !stage()) return;
         UseSkillManager& skills = UseSkillManager::instance();
-        bool* once = skill->id == planeFlight   ? &skills.planeUsed
-                     : skill->id == threeShells ? &skills.threeShellsUsed
+        bool* once = skill->id == planeFlight   ? &skills.bulletType
+                     : skill->id == threeShells ? &skills.limitSkillCount
                                                 : nullptr;
         if (once && *once) return;
         flyUp(*picture());
@@ -79,7 +79,7 @@ class SkillRow : public PickerRow {
     }
 };
 
-class WeaponRow : public PickerRow {
+class WeaponItemListRender : public PickerRow {
     Ref<GoodsData> weapon() const { return data().as<Ref<GoodsData>>(); }
 
     void commitData() override {
@@ -100,13 +100,13 @@ class WeaponRow : public PickerRow {
 BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     UseSkillManager::instance().disableAbove(actionPoints);
     buildLayout("BattlefieldUI", "btUIPopDlg");
-    centreOnStage(content());
+    SmallCodeTools::setDisplayObjectInStageMiddle(content());
     showMark();
     addCloseButtonEvent("closeBtn");
 
     list_ = make<List>();
-    if (const Node* place = part("pos_list")) copyBox(*place, *list_);
-    list_->setLayout(listRowsLayout(15, 10, 5));
+    if (const Node* place = part("pos_list")) SmallCodeTools::setDisplayObjectInSame(*place, *list_);
+    list_->setLayout(SmallCodeTools::getListRowsLayout(15, 10, 5));
     content().add(list_);
     nothing_ = make<TextBox>(list_->width(), list_->height(), LangManager::t("nothingCarried"), 24, 0xFFFFFF);
     nothing_->setBold(true);
@@ -137,13 +137,13 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
 }
 
 void BtSkillAndWeaponDlg::showSkills() {
-    list_->setRows<SkillRow>();
+    list_->setRows<SkillItemListRender>();
     list_->setData(UseSkillManager::instance().skillDataVector());
     nothing_->setVisible(UseSkillManager::instance().skillDataVector().empty());
 }
 
 void BtSkillAndWeaponDlg::showWeapons() {
-    list_->setRows<WeaponRow>();
+    list_->setRows<WeaponItemListRender>();
     list_->setData(WeaponChangeManager::instance().weaponVec());
     nothing_->setVisible(WeaponChangeManager::instance().weaponVec().empty());
 }

@@ -8,13 +8,14 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
 namespace {
 
-constexpr int perRow = 6, vipLevel = 3;
+constexpr int ONE_LINE_CARD_NUM = 6, vipLevel = 3;
 constexpr Colour gold = 0xD3A933, brown = 0x442405;
 constexpr double rise = 30;
 
@@ -31,7 +32,7 @@ PokerItem::PokerItem(int id)
     card_->loop = false;
     add(card_);
     card_->on(Event::complete).add(this, "flipped", [this] { flipped(); });
-    if (id < perRow) return;
+    if (id < ONE_LINE_CARD_NUM) return;
     vip_ = make<TextBox>(card_->width(), 40, "VIP", 30);
     vip_->setBold(true);
     vip_->setOutline(0, 3);
@@ -146,7 +147,7 @@ void PokerView::addGain(const Gain& gain, double y) {
         box->setFont("AvenirNextCondensed-HeavyItalic");
         box->setBold(true);
         box->setFit(TextBox::Fit::shrink);
-        box->setEffects({TextEffect::shadow(glow, 10)});
+        box->setEffects(UITools::getDropShadowFilter(glow, 10));
         const Rect letters = box->textBounds();
         box->setPivot(letters.x + letters.width / 2, 30);
         box->setPosition(x + letters.width / 2, label->y() + 45);
@@ -163,8 +164,9 @@ void PokerView::addCards(int count) {
     for (int i = 0; i < count; ++i) {
         auto card = make<PokerItem>(i);
         card->name = "card" + std::to_string(i);
-        const double width = card->width(), height = card->height(), gap = (seen.width - perRow * width) / (perRow + 1);
-        const int column = i % perRow, row = i / perRow;
+        const double width = card->width(), height = card->height(),
+                     gap = (seen.width - ONE_LINE_CARD_NUM * width) / (ONE_LINE_CARD_NUM + 1);
+        const int column = i % ONE_LINE_CARD_NUM, row = i / ONE_LINE_CARD_NUM;
         card->setPosition(seen.x + gap * (column + 1) + width * column,
                           seen.y + (seen.height - height) / 2 + 10 + row * (height + 10));
         card->setVisible(false);
@@ -192,7 +194,7 @@ bool PokerView::isFaceDown(int card) const {
 }
 
 bool PokerView::mayTurn(int card) const {
-    return card < perRow || VipManager::instance().getVipPowerTimes(VipManager::BT_TURN_CARD) > 0;
+    return card < ONE_LINE_CARD_NUM || VipManager::instance().getVipPowerTimes(VipManager::BT_TURN_CARD) > 0;
 }
 
 void PokerView::pick(int card) {

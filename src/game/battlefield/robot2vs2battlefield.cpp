@@ -11,18 +11,19 @@
 #include "game/shell/mathhelper.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/tools.h"
 
 namespace solvane {
 namespace {
 
-constexpr int seats = 4, players = 2;  // players sit first
+constexpr int seats = 4, MAX_PLAYER_NUM = 2;  // players sit first
 constexpr int orders[][seats] = {{0, 2, 1, 3}, {1, 2, 0, 3}, {3, 0, 2, 1}, {2, 1, 3, 0}};
-constexpr unsigned longestTurn = 45000;                                  // ms
+constexpr unsigned DELAY_OUT_TIME = 45000;                               // ms
 constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 
 PlayerDataList& room() { return PlayerDataList::instance(); }
 BattleServer& server() { return BattleServer::instance(); }
-bool isRobot(int seat) { return seat >= players && seat < seats; }
+bool isRobot(int seat) { return seat >= MAX_PLAYER_NUM && seat < seats; }
 // What a message lacks is nobody's seat, or the map's corner.
 int number(const Value& list, std::size_t index) {
     return list.is_array() && index < list.size() ? asInt(list[index]) : -1;
@@ -83,7 +84,7 @@ bool Robot2vs2Battlefield::isOwner() { return room().selfData().houseOwner == 1;
 
 int Robot2vs2Battlefield::nextSeat() {
     if (order_.empty()) {
-        const auto& order = orders[MathHelper::randomWithinRange(0, 3)];
+        const auto& order = SmallCodeTools::getRandItemInArr(orders);
         order_.assign(std::begin(order), std::end(order));
     }
     for (int tries = 0; tries < 2 * seats; ++tries) {
@@ -103,7 +104,7 @@ void Robot2vs2Battlefield::changeShooter() {
     const int seat = nextSeat();
     if (seat < 0) return;
     const double wind = MathHelper::randomWithinRange(0, 10) / 10.0;
-    Timepiece::instance().addDelayCall(longestTurn, this, &Robot2vs2Battlefield::changeShooter);
+    Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
     switchCtrl(seat, wind);
     if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat))) {
         planRobot(*robot, wind);
@@ -114,13 +115,12 @@ void Robot2vs2Battlefield::changeShooter() {
 
 void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
     std::vector<CharacterCtrl*> targets;
-    for (int seat = 0; seat < players; ++seat) {
+    for (int seat = 0; seat < MAX_PLAYER_NUM; ++seat) {
         CharacterCtrl* ctrl = getCtrlBySiteID(seat);
         if (ctrl && !ctrl->isDie()) targets.push_back(ctrl);
     }
     if (targets.empty()) return;
-    const int lot = MathHelper::randomWithinRange(0, static_cast<int>(targets.size()) - 1);
-    CharacterCtrl& target = *targets[static_cast<std::size_t>(lot)];
+    CharacterCtrl& target = *SmallCodeTools::getRandItemInArr(targets);
     robot.setAttackTarget(target.character());
     const RobotPlan plan = robot.getRobotFightData();
     tell(Message::SWICTH_CTRL, Value::array({robot.siteID(), wind}), ownSeat(), target.siteID());
@@ -142,7 +142,7 @@ void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
 
 void Robot2vs2Battlefield::countReports() {
     std::size_t present = 0;
-    for (int seat = 0; seat < players; ++seat) present += getCtrlBySiteID(seat) != nullptr;
+    for (int seat = 0; seat < MAX_PLAYER_NUM; ++seat) present += getCtrlBySiteID(seat) != nullptr;
     if (isOwner() && !reports_.empty() && reports_.size() >= present) changeShooter();
 }
 
@@ -191,7 +191,7 @@ void Robot2vs2Battlefield::onPassBtnHandle() {
     tell(Message::PASS_ROUND, Value::array());
 }
 
-void Robot2vs2Battlefield::onActionOver(int) {
+void Robot2vs2Battlefield::actionCompleteHandle(int) {
     scene().cameraFocusCtrlByTouch(true);
     after(beforeReport, this, [this, turn = turn()] {
         if (isTurn(turn)) report();
@@ -207,7 +207,7 @@ void Robot2vs2Battlefield::report() {
 
 // ---- what shots do
 
-void Robot2vs2Battlefield::onLanded(int seat, Landing& landing) {
+void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
     if (seat == ownSeat()) {
         tell(Message::SHOOT, Value::array({landing.x, landing.y, landing.id, hitsToValue(landing.hits)}));
     }
@@ -231,11 +231,11 @@ void Robot2vs2Battlefield::dropHPFunction() {
     }
 }
 
-void Robot2vs2Battlefield::onDied(int seat, const std::string& how) {
+void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
     tell(Message::PLAYER_DEAD, Value::array({seat, how}));
     // Who falls while walking fires no shot that would end the turn.
     const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
-    if (seat == seat_ && ctrl && ctrl->status() != CharacterCtrl::SHOOT) onActionOver(seat);
+    if (seat == seat_ && ctrl && ctrl->status() != CharacterCtrl::SHOOT) actionCompleteHandle(seat);
 }
 
 // ---- players
@@ -339,7 +339,7 @@ FightEnd::Plan Robot2vs2Battlefield::planEnd() {
                              room().removeLeavingPlayers();
                              room().removeRobotPlayers();
                          }};
-    plan.leave = {this, [this] { askForRoom(); }};
+    plan.leave = {this, [this] { backToRoom(); }};
     return plan;
 }
 

@@ -84,7 +84,7 @@ void RobotBattlefield::onPassBtnHandle() {
     switchCtrl();
 }
 
-void RobotBattlefield::onActionOver(int seat) {
+void RobotBattlefield::actionCompleteHandle(int seat) {
     scene().cameraFocusCtrlByTouch(true);
     // A shot that outlived its turn ends no other.
     if ((seat == ownSeat()) == playerHasTurn_) switchCtrl();
@@ -92,7 +92,7 @@ void RobotBattlefield::onActionOver(int seat) {
 
 // ---- what shots do
 
-void RobotBattlefield::onLanded(int, Landing& landing) {
+void RobotBattlefield::slottingCompleteSignalHandle(int, Landing& landing) {
     scene().blasted(false);
     if (landing.kind != Landing::blast) return;
     for (const HitRow& hit : landing.hits) {
@@ -110,7 +110,7 @@ void RobotBattlefield::onLanded(int, Landing& landing) {
 
 // ---- end
 
-void RobotBattlefield::onDied(int seat, const std::string&) {
+void RobotBattlefield::dieSignalHandle(int seat, const std::string&) {
     if (std::exchange(gameOver_, true)) return;
     stopCountdown();
     awaitServer();
@@ -139,7 +139,7 @@ FightEnd::Plan RobotBattlefield::planEnd() {
                       if (isRankFight) {
                           raise("showRank");
                       } else {
-                          askForRoom();
+                          backToRoom();
                       }
                   }};
     return plan;

@@ -29,9 +29,9 @@ void VersusWorld::initialize() {
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     BattleServer& server = BattleServer::instance();
     server.onGameOver({this, &VersusWorld::onGameOver});
-    server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onCard(card); }});
-    server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onCard(card); }});
-    server.onFace({this, [this](const fromBattle::Face& face) { showFace(scene(), face); }});
+    server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
+    server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
+    server.onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});
     startGame();
     if (controls_ && controls_->timer()) controls_->timer()->timeoverSignal.add(this, "time", [this] { onTimeOver(); });
 }
@@ -85,11 +85,12 @@ void VersusWorld::removeFighter(int seat) {
 }
 
 void VersusWorld::listenTo(CharacterCtrl& ctrl) {
-    ctrl.slottingCompleteSignal.add(this, "landed", [this](int seat, Landing& landing) { onLanded(seat, landing); });
-    ctrl.actionCompeleteSignal.add(this, "over", [this](int seat) { onActionOver(seat); });
+    ctrl.slottingCompleteSignal.add(
+        this, "landed", [this](int seat, Landing& landing) { slottingCompleteSignalHandle(seat, landing); });
+    ctrl.actionCompeleteSignal.add(this, "over", [this](int seat) { actionCompleteHandle(seat); });
     ctrl.dieSignal.addOnce(this, [this](int seat, const std::string& how) {
         UILayer().updateCharHP(seat, 0);
-        onDied(seat, how);
+        dieSignalHandle(seat, how);
     });
 }
 
@@ -105,7 +106,7 @@ void VersusWorld::addHp(int seat, int amount) {
 // ---- turns
 
 void VersusWorld::startCountdown() {
-    if (controls_ && controls_->timer()) controls_->timer()->start(turnSeconds);
+    if (controls_ && controls_->timer()) controls_->timer()->start(ROBOT_ROUND_TIME);
 }
 
 void VersusWorld::stopCountdown() {
@@ -143,7 +144,7 @@ void VersusWorld::awaitServer() {
     awaited_ = after(unnoticedWait, this, [this, giveUp] { waiting_.begin({this, giveUp}); });
 }
 
-void VersusWorld::askForRoom() {
+void VersusWorld::backToRoom() {
     BattleServer::instance().overFlop();
     awaitServer();
 }

@@ -35,13 +35,13 @@ class VersusWorld : public GameWorld {
     static int ownSeat();
 
     // ---- what they do
-    virtual void onLanded(int seat, Landing& landing) = 0;  // each shell of anybody
-    virtual void onActionOver(int seat) = 0;                // the last shell of a shot has ended
-    virtual void onDied(int seat, const std::string& how) = 0;
+    virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;  // each shell of anybody
+    virtual void actionCompleteHandle(int seat) = 0;                            // the last shell of a shot has ended
+    virtual void dieSignalHandle(int seat, const std::string& how) = 0;
     virtual void onTimeOver() = 0;
 
     // ---- turns. What an earlier turn has planned is void once another begins.
-    static constexpr int turnSeconds = 30;
+    static constexpr int ROBOT_ROUND_TIME = 30;
     void startCountdown();
     void stopCountdown();
     int newTurn() { return ++turn_; }
@@ -55,7 +55,7 @@ class VersusWorld : public GameWorld {
     virtual FightEnd::Plan planEnd() = 0;
     // Nothing goes on without the server's next word. If it doesn't come, the connection counts as lost.
     void awaitServer();
-    void askForRoom();  // the cards are over; the room comes with the server's next word
+    void backToRoom();  // the cards are over; the room comes with the server's next word
     bool gameOver_ = false;
     bool canOverturnPoker_ = false;  // the player has hurt somebody
 

@@ -16,7 +16,7 @@ class GameViews : public BattleViews {
     Ref<Group> makeUILayer() override { return make<BtUILayer>(); }
     Ref<AimArc> makeAimArc(CharacterCtrl& ctrl) override { return make<BtCharcterCtrlCircle>(ctrl); }
     Ref<Node> makeHpNumber(Point start, int value, bool isBomb) override {
-        return make<DropHpView>(start, value, isBomb);
+        return make<dropHpView>(start, value, isBomb);
     }
     Ref<Node> makePropIcon(int id) override {
         auto box = make<SkillBox>(false, "jndbox", "jndbox", "jndbox");
@@ -29,7 +29,7 @@ class GameViews : public BattleViews {
         after(angerSeconds, clip.get(), [clip = clip.get(), done] { clip->remove(done); });
     }
     void playEnd(Group& world, bool win, Callback<> done) override {
-        auto clip = make<EndClip>(win);
+        auto clip = EndClip::of(win);
         clip->setPosition(682, 384);
         clip->completeSignal.add(clip.get(), [clip = clip.get(), done] {
             clip->dispose();

@@ -67,7 +67,7 @@ void CreateRole::hidden() {
 
 void CreateRole::refused() {
     show();
-    showNativeTip(LangManager::t("create_repeat"));
+    Tiptext::show(LangManager::t("create_repeat"));
 }
 
 void CreateRole::destroy() {

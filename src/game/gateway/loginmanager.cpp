@@ -23,7 +23,7 @@ namespace {
 
 std::string setting(std::string_view name) { return Settings::instance().text(name); }
 
-void say(std::string_view key) { showNativeTip(LangManager::t(key)); }
+void say(std::string_view key) { Tiptext::show(LangManager::t(key)); }
 
 bool hasAccountKits() { return Client::of<ExtensionHost>().offers(Application::instance().kits().id()); }
 
@@ -214,7 +214,7 @@ void LoginManager::onFacebookSession(bool success, const std::string& error) {
     if (success) {
         FacebookKit::instance().requestMe({this, &LoginManager::onFacebookUser});
     } else if (!error.empty()) {
-        showNativeTip("Session opening error");
+        Tiptext::show("Session opening error");
     }
 }
 

@@ -13,6 +13,7 @@
 #include "game/shell/missionreport.h"
 #include "game/shell/settings.h"
 #include "game/ui/dlgmark.h"
+#include "game/ui/tools.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
@@ -57,7 +58,7 @@ Ref<TextBox> label(const std::string& text, const std::string& item) {
     auto box = make<TextBox>(100, 40, text, 30);
     box->setBold(true);
     box->setFit(TextFit::shrink);
-    box->setEffects({TextEffect::shadow(0, 30)});
+    box->setEffects(UITools::getDropShadowFilter(0, 30));
     box->setTouchable(false);
     place(*box, item);
     return box;

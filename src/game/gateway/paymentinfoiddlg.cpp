@@ -193,7 +193,7 @@ void PaymentItemRender::commitData() {
     const Look look = lookOf(toInt(product->pcoins));
     if (coins_) coins_->dispose();
     coins_ = make<Picture>(Assets::sAsset().texture("rechargeIcon_" + std::to_string(look.picture)));
-    if (Node* place = part("icon_pos")) copyBox(*place, *coins_);
+    if (Node* place = part("icon_pos")) SmallCodeTools::setDisplayObjectInSame(*place, *coins_);
     content().add(coins_);
     showPart("hot_icon", look.hot);
     if (Node* hot = part("hot_icon")) content().add(hot);

@@ -26,7 +26,7 @@ struct Teller : Owner {
 Callback<> logoutOnFailure() {
     return {&Teller::instance(), [asking = LoginData::instance().mid] {
                 if (LoginData::instance().mid != asking) return;
-                showNativeTip(LangManager::t("NetError"));
+                Tiptext::show(LangManager::t("NetError"));
                 SessionControl::instance().logout();
             }};
 }
@@ -79,7 +79,7 @@ void Remoting::login(const std::string& sid, const std::string& name, int method
     request->done.add(&Teller::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
     request->failed.add(&Teller::instance(), [](const std::string& why) {
         failLogin(why);
-        showNativeTip(LangManager::t("NetError"));
+        Tiptext::show(LangManager::t("NetError"));
     });
 }
 

@@ -84,9 +84,9 @@ void BtHallScreen::addPickerWord() {
 void BtHallScreen::addRoomList() {
     rooms_ = make<List>();
     rooms_->name = "rooms";
-    if (Node* place = part("listPos")) copyBox(*place, *rooms_);
+    if (Node* place = part("listPos")) SmallCodeTools::setDisplayObjectInSame(*place, *rooms_);
     rooms_->setRows<BtRoomItemListRender>();
-    rooms_->setLayout(listRowsLayout(2));
+    rooms_->setLayout(SmallCodeTools::getListRowsLayout(2));
     content().add(rooms_);
     addScrollMark(*rooms_);
     noRooms_ = make<TextBox>(rooms_->width(), rooms_->height(), LangManager::t("noRooms"), 22, 0x442405);
@@ -99,9 +99,9 @@ void BtHallScreen::addRoomList() {
 void BtHallScreen::addModeList() {
     modes_ = make<List>();
     modes_->name = "modes";
-    if (Node* place = part("pickerListPos")) copyBox(*place, *modes_);
+    if (Node* place = part("pickerListPos")) SmallCodeTools::setDisplayObjectInSame(*place, *modes_);
     modes_->setRows<BtRoomModeItemRender>();
-    modes_->setLayout(listRowsLayout(0));
+    modes_->setLayout(SmallCodeTools::getListRowsLayout(0));
     modes_->setData(LangManager::ta("fightModeArr"));
     modes_->setSelectedIndex(0);
     modes_->setVisible(false);
@@ -120,7 +120,7 @@ void BtHallScreen::addModeList() {
 
 void BtHallScreen::showPlayer() {
     PlayerData& self = PlayerDataList::instance().selfData();
-    if (Node* place = part("playerPos")) content().add(figureOf(self, *place, -0.73));
+    if (Node* place = part("playerPos")) content().add(getCharcterByData(self, *place))->setScale(-0.73, 0.73);
     Node* place = part("vipIcon");
     if (self.vipLevel > 0 && place) {
         auto* badge = content().add(make<VipButton>(self.vipLevel));
@@ -171,11 +171,11 @@ void BtHallScreen::seek(int room, const std::string& password) {
 }
 
 void BtHallScreen::join(const BtRoomData& room) {
-    PlayerDataList::instance().pk_type = room.pk_type;
-    if (room.password.empty()) {
-        seek(room.roomid, "");
+    PlayerDataList::instance().pk_type = room.type;
+    if (!room.isLock()) {
+        seek(room.roomId, "");
     } else {
-        add(make<SearchRoomDlg>())->askForPassword(room.roomid);
+        add(make<SearchRoomDlg>())->askForPassword(room.roomId);
     }
 }
 

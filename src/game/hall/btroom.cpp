@@ -18,6 +18,7 @@
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
+#include "game/ui/screenconstants.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -163,9 +164,9 @@ BtRoomPlayerBox* BtRoom::seat(const Ref<PlayerData>& player) {
 void BtRoom::addLoadout() {
     loadout_ = make<List>();
     loadout_->name = "loadout";
-    if (Node* place = part("propListPos")) copyBox(*place, *loadout_);
+    if (Node* place = part("propListPos")) SmallCodeTools::setDisplayObjectInSame(*place, *loadout_);
     loadout_->setRows<BtRoomPropItemListRender>();
-    loadout_->setLayout(listRowsLayout(0));
+    loadout_->setLayout(SmallCodeTools::getListRowsLayout(0));
     content().add(loadout_);
     loadout_->on(Event::change).add(this, "picked", [this] {
         if (loadout_->selectedIndex() < 0) return;
@@ -232,7 +233,7 @@ void BtRoom::lock(bool locked) {
 }
 
 void BtRoom::pressedStart(int button) {
-    if (button == start && !checkEquipWeapon()) return MainMenu::instance().isEnable(true);
+    if (button == start && !SmallCodeTools::checkEquipWeapon()) return MainMenu::instance().isEnable(true);
     BattleServer::instance().selfReady(button != cancel);
     lock(button != cancel);
 }
@@ -329,12 +330,13 @@ void BtRoom::bindFight() {
                        }});
     server.onStartRobot({this, [=, this](const fromBattle::StartRobotFight& map) {
                              loadMap(map, {this, [=, this] {
-                                               type_ == 0 ? goTo("showRobotBt") : void(after(1 + pause, this, loaded));
+                                               type_ == 0 ? goTo(ScreenConstants::showRobotBt)
+                                                          : void(after(1 + pause, this, loaded));
                                            }});
                          }});
     server.gameStart({this, [this](const fromBattle::GameStart& game) {
                           RandomNum::setNext(game.seed);
-                          goTo("showBattlefield");
+                          goTo(ScreenConstants::showBattlefield);
                       }});
     server.mapPROGRESS({this, [this](const fromBattle::MapProgress& told) {
                             if (BtRoomPlayerBox* box = boxOfSeat(told.siteID))

@@ -48,7 +48,7 @@ void BtSkillDlg::build() {
     name = "BtSkillDlg";
     buildLayout("btSkillDlg", "propBox");
     showMark();
-    centreOnStage(content());
+    SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
     auto tab = [this](const char* name, Page page) {
         auto* laidOut = part<Button>(name);
@@ -80,9 +80,9 @@ void BtSkillDlg::build() {
 void BtSkillDlg::addPlaces() {
     offers_ = make<List>();
     offers_->name = "offers";
-    if (Node* area = part("propListPos")) copyBox(*area, *offers_);
+    if (Node* area = part("propListPos")) SmallCodeTools::setDisplayObjectInSame(*area, *offers_);
     offers_->setRows<BtSkillDlgItemRender>();
-    offers_->setLayout(listRowsLayout(5, 30));
+    offers_->setLayout(SmallCodeTools::getListRowsLayout(5, 30));
     content().add(offers_);
     addScrollMark(*offers_);
     offers_->on(Event::change).add(this, "picked", [this] {
@@ -94,7 +94,7 @@ void BtSkillDlg::addPlaces() {
     for (int i = 0; i < StaticString::MAX_PROP_NUM; ++i) {
         auto place = make<BtSelectItem>();
         place->name = "place" + std::to_string(i);
-        if (Node* area = part("item" + std::to_string(i))) copyPlace(*area, *place);
+        if (Node* area = part("item" + std::to_string(i))) SmallCodeTools::setDisplayObjectInSamePos(*area, *place);
         place->on(Event::tap).add(this, "touched" + std::to_string(i), [this, at = place.get()] { touched(*at); });
         content().add(place);
         places_.push_back(place);
@@ -110,6 +110,7 @@ void BtSkillDlg::onCloseHandle() {
     saveData();
     removeFromParent();
     closeSignal.dispatch();
+    closed_();
     dispose();
 }
 
@@ -122,6 +123,7 @@ void BtSkillDlg::dispose() {
 void BtSkillDlg::onClose() {
     saveData();
     closeSignal.dispatch();
+    closed_();
     setTouchable(false);
     setPivot(stageWidth / 2, stageHeight / 2);
     setPosition(x() + stageWidth / 2, y() + stageHeight / 2);
@@ -134,10 +136,10 @@ void BtSkillDlg::turnTo(Page page) {
     page_ = page;
     if (skillTab_) skillTab_->setSelect(page == skills);
     if (weaponTab_) weaponTab_->setSelect(page == weapons);
-    page == skills ? showSkills() : showWeapons();
+    page == skills ? updateSkillShow() : updateWeaponShow();
 }
 
-void BtSkillDlg::showSkills() {
+void BtSkillDlg::updateSkillShow() {
     std::vector<LoadoutItem> offers;
     for (int type : {skillCard, payProp}) {
         for (const FightGoodsData& goods : GoodsList::instance().getFightGoodsListByType(type))
@@ -151,10 +153,10 @@ void BtSkillDlg::showSkills() {
         const bool isKnown = i < ids.size() && GoodsList::instance().getFightDataByID(ids[i]);
         places_[i]->setItem(isKnown ? LoadoutItem::of(ids[i]) : LoadoutItem());
     }
-    lockFrom(opensLastPlace() ? places_.size() : places_.size() - 1);
+    vipLock(opensLastPlace() ? places_.size() : places_.size() - 1);
 }
 
-void BtSkillDlg::showWeapons() {
+void BtSkillDlg::updateWeaponShow() {
     const auto& packed = WeaponChangeManager::instance().weaponVec();
     auto isPacked = [&](const GoodsData& weapon) {
         return std::any_of(packed.begin(), packed.end(), [&](const auto& w) { return w->onlyID == weapon.onlyID; });
@@ -167,10 +169,10 @@ void BtSkillDlg::showWeapons() {
     offers_->setData(offers);
     for (std::size_t i = 0; i < places_.size(); ++i)
         places_[i]->setItem(i < packed.size() ? LoadoutItem::of(packed[i]) : LoadoutItem());
-    lockFrom(spareWeapons);
+    vipLock(spareWeapons);
 }
 
-void BtSkillDlg::lockFrom(std::size_t first) {
+void BtSkillDlg::vipLock(std::size_t first) {
     for (std::size_t i = first; i < places_.size(); ++i) places_[i]->setItem({LoadoutItem::lock, 0, nullptr});
 }
 
@@ -231,7 +233,7 @@ void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
         waiting_.end();
         if (!succeeded(answer)) return tellRefusal("add weapon error:", answer);
         WeaponChangeManager::instance().addWeaponData(weapon);
-        if (page_ == weapons) showWeapons();
+        if (page_ == weapons) updateWeaponShow();
     };
     Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
 }
@@ -274,7 +276,7 @@ void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
         waiting_.end();
         if (!succeeded(answer)) return tellRefusal("remove weapon error:", answer);
         WeaponChangeManager::instance().removeWeaponData(weapon);
-        if (page_ == weapons) showWeapons();
+        if (page_ == weapons) updateWeaponShow();
     };
     Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
 }

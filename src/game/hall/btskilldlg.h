@@ -18,8 +18,9 @@ class BtSkillDlg : public UIExportSprite {
   public:
     enum Page { skills, weapons };
     explicit BtSkillDlg(Page page = skills);
-    Signal<> closeSignal;  // not after a tap beside the dialog
-    void onClose();        // from outside: it shrinks away
+    Signal<> closeSignal;                                                          // not after a tap beside the dialog
+    void setCloseCallBack(Callback<> callback) { closed_ = std::move(callback); }  // follows closeSignal
+    void onClose();                                                                // from outside: it shrinks away
     void onCloseHandle() override;
     void dispose() override;
 
@@ -27,11 +28,11 @@ class BtSkillDlg : public UIExportSprite {
     void build();
     void addPlaces();
     void turnTo(Page page);
-    void showSkills();
-    void showWeapons();
+    void updateSkillShow();
+    void updateWeaponShow();
     void saveData();
     BtSelectItem* freePlace() const;  // or none
-    void lockFrom(std::size_t first);
+    void vipLock(std::size_t first);
 
     void picked(const LoadoutItem& item);
     void buy(const FightGoodsData& prop);
@@ -49,6 +50,7 @@ class BtSkillDlg : public UIExportSprite {
     Ref<List> offers_;
     Waiting waiting_;
     ScreenFiles files_;
+    Callback<> closed_;
 };
 
 }  // namespace solvane

@@ -18,7 +18,7 @@ constexpr Point gullStart{-50, stageHeight + 50};
 HallAni::HallAni() {
     setTouchable(false);
     for (const std::string name : {"shopLight", "copySmoke", "copyEye", "forgeSmoke"}) {
-        Ref<SkeletonFigure> figure = playingFigure(name);
+        Ref<SkeletonFigure> figure = SmallCodeTools::createArmature(name);
         if (!figure) continue;
         auto* place = add(make<Group>());
         place->name = name;
@@ -31,7 +31,7 @@ HallAni::HallAni() {
 }
 
 void HallAni::addGull() {
-    Ref<SkeletonFigure> figure = playingFigure("haiou");
+    Ref<SkeletonFigure> figure = SmallCodeTools::createArmature("haiou");
     if (!figure) return;
     gull_ = make<Group>();
     gull_->name = "haiou";

@@ -24,7 +24,7 @@ Ref<Picture> pictureOf(const LoadoutItem& item, const Node& place) {
         Ref<Texture> texture = assets.texture("fightgoods" + std::to_string(item.id));
         if (!texture) return nullptr;
         picture = make<Picture>(texture);
-        copyBox(place, *picture);
+        SmallCodeTools::setDisplayObjectInSame(place, *picture);
     } else if (item.kind == LoadoutItem::weapon && item.goods) {
         const Rect box{place.x(), place.y(), place.width(), place.height()};
         picture = assets.getGoodsImageByRect(item.goods->typeID, item.goods->frameID, box);

@@ -66,10 +66,10 @@ void MainMenu::layOut() {
     if (bar == IMainMenu::Bar::room) {
         left_->showAll();
     } else {
-        left_->showOnly({"chatBtn"});
+        left_->showMenuItems({LeftMenu::MESSAGEBUTTON});
     }
     if (bar == IMainMenu::Bar::lobby) {
-        right_->showOnly({});
+        right_->showMenuItems({});
     } else {
         right_->showAll();
     }
@@ -93,15 +93,15 @@ MenuButton* MainMenu::button(std::string_view name) const {
 void MainMenu::pressed(const MenuButton& button) {
     if (!parent()) return;
     const std::string& name = button.name();
-    if (name == "chatBtn") onMessageBtn();
-    if (name == "emotionBtn") toggleFaces();
-    if (name == "exchangeBtn") openDoor("exchange");
-    if (name == "backPackBtn") onPackageBtn();
-    if (name == "missionBtn") onMissionBtn();
-    if (name == "emailBtn") openDoor("mail");
-    if (name == "friendBtn") onFriendsBtn();
-    if (name == "setBtn") openSettings();
-    if (name == "menuBtn") fold();
+    if (name == LeftMenu::MESSAGEBUTTON) onMessageBtn();
+    if (name == LeftMenu::EMOTIONBUTTON) toggleFaces();
+    if (name == RightMenu::EXCHANGEBUTTON) openDoor("exchange");
+    if (name == RightMenu::BACKPACKBUTTON) onPackageBtn();
+    if (name == RightMenu::MISSIONBUTTON) onMissionBtn();
+    if (name == RightMenu::EMAILBUTTON) openDoor("mail");
+    if (name == RightMenu::FRIENDBUTTON) onFriendsBtn();
+    if (name == RightMenu::SETBUTTON) openSettings();
+    if (name == RightMenu::MENUBUTTON) fold();
 }
 
 void MainMenu::openDoor(std::string_view name) {
@@ -111,7 +111,7 @@ void MainMenu::openDoor(std::string_view name) {
 
 void MainMenu::onMessageBtn() {
     openDoor("chat");
-    if (MenuButton* chat = button("chatBtn")) chat->setTipNum(0);
+    if (MenuButton* chat = button(LeftMenu::MESSAGEBUTTON)) chat->setTipNum(0);
 }
 
 void MainMenu::onPackageBtn() { openDoor("backpack"); }
@@ -133,7 +133,7 @@ void MainMenu::openSettings() {
 }
 
 void MainMenu::toggleFaces() {
-    Button* opener = button("emotionBtn")->imageBtn();
+    Button* opener = button(LeftMenu::EMOTIONBUTTON)->imageBtn();
     if (!faces_) {
         faces_ = make<Emoticon>(*opener);
         content().add(faces_);
@@ -148,12 +148,12 @@ void MainMenu::fold() {
     const bool away = !right_->folded();
     const bool guided = _guideOptionsData().pos == "mission";
     if (!away) {
-        right_->fold(false, {this, [this, guided] {
-                                 if (guided && screen_) screen_->posGuide();
-                             }});
+        right_->showButtons(true, {this, [this, guided] {
+                                       if (guided && screen_) screen_->posGuide();
+                                   }});
         return;
     }
-    right_->fold(true);
+    right_->showButtons(false);
     const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
     if (guided && isNew) HallGuide::instance().stop();
 }
@@ -161,19 +161,19 @@ void MainMenu::fold() {
 // ---- news
 
 void MainMenu::showMissionFinishNum(int count) {
-    if (MenuButton* missions = button("missionBtn")) missions->setTipNum(count);
+    if (MenuButton* missions = button(RightMenu::MISSIONBUTTON)) missions->setTipNum(count);
 }
 
 void MainMenu::missionBtnHightLight(bool on) {
-    if (MenuButton* missions = button("missionBtn")) missions->showTipAni(on);
+    if (MenuButton* missions = button(RightMenu::MISSIONBUTTON)) missions->showTipAni(on);
 }
 
 void MainMenu::mailBtnHighLight(bool on) {
-    if (MenuButton* mail = button("emailBtn")) mail->showTipAni(on);
+    if (MenuButton* mail = button(RightMenu::EMAILBUTTON)) mail->showTipAni(on);
 }
 
 void MainMenu::onMessageCome(std::string_view kind) {
-    MenuButton* chat = button("chatBtn");
+    MenuButton* chat = button(LeftMenu::MESSAGEBUTTON);
     if (chat && kind == StaticString::PRIVATE_CHAT) chat->setTipNum(chat->tipNum() + 1);
 }
 
@@ -182,7 +182,8 @@ void MainMenu::guideProcess(std::string_view) {
     HallGuide& guide = HallGuide::instance();
     const MissionKind kind = guide.getMissionFlag();
     if (kind != MissionKind::friendMission && kind != MissionKind::usePropMission) return;
-    MenuButton* target = button(kind == MissionKind::friendMission ? "friendBtn" : "backPackBtn");
+    MenuButton* target =
+        button(kind == MissionKind::friendMission ? RightMenu::FRIENDBUTTON : RightMenu::BACKPACKBUTTON);
     if (target) guide.announce({{target->imageBtn(), stepInMenu}});
 }
 

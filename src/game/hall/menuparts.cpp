@@ -56,7 +56,7 @@ MenuButton* MenuGroup::button(std::string_view name) const {
     return nullptr;
 }
 
-void MenuGroup::showOnly(const std::vector<std::string_view>& names) {
+void MenuGroup::showMenuItems(const std::vector<std::string_view>& names) {
     for (const Entry& entry : buttons_) {
         entry.button->imageBtn()->setVisible(std::find(names.begin(), names.end(), entry.name) != names.end());
     }
@@ -66,13 +66,13 @@ void MenuGroup::showAll() {
     for (const Entry& entry : buttons_) entry.button->imageBtn()->setVisible(true);
 }
 
-LeftMenu::LeftMenu(Ref<Group> view) : MenuGroup(std::move(view), {"chatBtn", "emotionBtn"}) {}
+LeftMenu::LeftMenu(Ref<Group> view) : MenuGroup(std::move(view), {MESSAGEBUTTON, EMOTIONBUTTON}) {}
 
 // ---- RightMenu
 
 RightMenu::RightMenu(Ref<Group> view)
     : MenuGroup(std::move(view),
-                {"exchangeBtn", "backPackBtn", "missionBtn", "emailBtn", "friendBtn", "setBtn", "menuBtn"}) {
+                {EXCHANGEBUTTON, BACKPACKBUTTON, MISSIONBUTTON, EMAILBUTTON, FRIENDBUTTON, SETBUTTON, MENUBUTTON}) {
     Button* button = arrow();
     if (!button) return;
     const double half = button->width() / 2;
@@ -82,13 +82,14 @@ RightMenu::RightMenu(Ref<Group> view)
 }
 
 Button* RightMenu::arrow() const {
-    MenuButton* last = button("menuBtn");
+    MenuButton* last = button(MENUBUTTON);
     return last ? last->imageBtn() : nullptr;
 }
 
 bool RightMenu::folded() const { return arrow() && arrow()->scaleX() < 0; }
 
-void RightMenu::fold(bool away, Callback<> done) {
+void RightMenu::showButtons(bool unfold, Callback<> done) {
+    const bool away = !unfold;
     Button* button = arrow();
     if (!button) return;
     button->setScaleX(away ? -1 : 1);

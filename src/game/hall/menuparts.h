@@ -39,7 +39,7 @@ class MenuGroup : public EasyFunctions {
     MenuGroup(Ref<Group> view, const std::vector<std::string_view>& names);
     MenuButton* button(std::string_view name) const;  // or none
     // Shows these and hides all others.
-    void showOnly(const std::vector<std::string_view>& names);
+    void showMenuItems(const std::vector<std::string_view>& names);
     void showAll();
 
   protected:
@@ -53,15 +53,26 @@ class MenuGroup : public EasyFunctions {
 
 class LeftMenu : public MenuGroup {
   public:
-    explicit LeftMenu(Ref<Group> view);  // chatBtn, emotionBtn
+    static constexpr const char* MESSAGEBUTTON = "chatBtn";
+    static constexpr const char* EMOTIONBUTTON = "emotionBtn";
+
+    explicit LeftMenu(Ref<Group> view);
 };
 
 // Its last button, menuBtn, folds the others away and back.
 class RightMenu : public MenuGroup {
   public:
-    explicit RightMenu(Ref<Group> view);  // exchangeBtn, backPackBtn, missionBtn, emailBtn, friendBtn, setBtn, menuBtn
+    static constexpr const char* EXCHANGEBUTTON = "exchangeBtn";
+    static constexpr const char* BACKPACKBUTTON = "backPackBtn";
+    static constexpr const char* MISSIONBUTTON = "missionBtn";
+    static constexpr const char* EMAILBUTTON = "emailBtn";
+    static constexpr const char* FRIENDBUTTON = "friendBtn";
+    static constexpr const char* SETBUTTON = "setBtn";
+    static constexpr const char* MENUBUTTON = "menuBtn";
+
+    explicit RightMenu(Ref<Group> view);
     bool folded() const;
-    void fold(bool away, Callback<> done = {});  // in half a second
+    void showButtons(bool unfold, Callback<> done = {});  // in half a second
 
   private:
     Button* arrow() const;

@@ -41,7 +41,7 @@ void PersonnalInfoDlg::addCloseButton() {
     AssetManager& assets = Assets::sAsset();
     auto* close = content().add(make<Button>(assets.texture("close"), assets.texture("close1")));
     close->name = "btnS_close";
-    if (Node* place = part("btnClose")) copyBox(*place, *close);
+    if (Node* place = part("btnClose")) SmallCodeTools::setDisplayObjectInSame(*place, *close);
     initCommandButton();
 }
 
@@ -71,7 +71,8 @@ void PersonnalInfoDlg::showFigure() {
     figure_ = nullptr;
     Node* place = part("pos");
     if (!place) return;
-    figure_ = figureOf(*player_, *place, -0.7);
+    figure_ = getCharcterByData(*player_, *place);
+    figure_->setScale(-0.7, 0.7);
     figure_->setPosition(place->x() + 1.8 * place->width(), place->y() + 1.4 * place->height());
     content().add(figure_);
 }

@@ -10,6 +10,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/screenconstants.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -55,7 +56,7 @@ void RankListScreen::build() {
     addTabs();
     noRows_ = make<TextBox>(600, 80, "", 22, 0x442405);
     noRows_->setTouchable(false);
-    if (Node* place = part("spritePos")) centreOver(*place, *noRows_);
+    if (Node* place = part("spritePos")) SmallCodeTools::setDisplayObjectToCenter(*place, *noRows_);
     content().add(noRows_);
     current_ = self();
     showPlayer();
@@ -80,16 +81,16 @@ void RankListScreen::addPage(Tab tab) {
     page.panel = make<Group>();
     page.panel->name = "rankSprite" + std::to_string(tab);
     LayoutUitl("rankList").buildLayout(page.panel->name, *page.panel);
-    if (Node* place = part("spritePos")) copyPlace(*place, *page.panel);
+    if (Node* place = part("spritePos")) SmallCodeTools::setDisplayObjectInSamePos(*place, *page.panel);
     page.list = make<List>();
     page.list->name = "rows";
-    if (Node* place = page.panel->find("pos_list")) copyBox(*place, *page.list);
+    if (Node* place = page.panel->find("pos_list")) SmallCodeTools::setDisplayObjectInSame(*place, *page.list);
     if (tab == REWARDRANK) {
         page.list->setRows<SingleRankRewardRender>();
     } else {
         page.list->setRows<SingleRankRender>();
     }
-    page.list->setLayout(listRowsLayout(4, 0, 0));
+    page.list->setLayout(SmallCodeTools::getListRowsLayout(4, 0, 0));
     page.list->setData(page.rows);
     page.list->on(Event::change).add(this, "picked" + std::to_string(tab), [this, tab] {
         List& list = *pages_[tab].list;
@@ -149,7 +150,7 @@ void RankListScreen::showOwn(const fromBattle::Top50& reply) {
     }
     if (Node* place = panel.find("pos_vip")) {
         auto* badge = pages_[ALLRANK].panel->add(make<VipLevelText>(self()->vipLevel));
-        copyPlaceAndHeight(*place, *badge);
+        SmallCodeTools::setDisplayObjectInSameScale(*place, *badge, Match::height);
     }
     if (!ownHead_) ownHead_ = std::make_unique<FacebookHeadPicture>(panel.find<Group>("faceBookPic"));
 }
@@ -169,7 +170,8 @@ void RankListScreen::showFigure(PlayerData& player) {
     figure_ = nullptr;
     weapon_ = nullptr;
     if (Node* place = part("character")) {
-        figure_ = figureOf(player, *place, 0.6);
+        figure_ = getCharcterByData(player, *place);
+        figure_->setScale(0.6);
         content().add(figure_);
     }
     const GoodsList::Item weapon = player.getWeapon();
@@ -204,7 +206,8 @@ void RankListScreen::onTop(const fromBattle::Top50& reply) {
     RankListPlayerPictures::instance().loadPic(
         uids, {this, [this] {
                    pages_[ALLRANK].list->redrawRows();
-                   ownHead_->update(RankListPlayerPictures::instance().addressOf(static_cast<int>(self()->uid)));
+                   ownHead_->update(RankListPlayerPictures::instance().getPlayerFaceBookImageUrlByUID(
+                       static_cast<int>(self()->uid)));
                }});
 }
 
@@ -271,7 +274,7 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
 // ---- a challenge
 
 void RankListScreen::challenge() {
-    if (!checkEquipWeapon()) return;
+    if (!SmallCodeTools::checkEquipWeapon()) return;
     if (current_ == self()) return TextTip::instance().showByLang("rankFightSelectTip");
     rival_ = current_;
     waiting_.begin({this, [this] { rival_ = nullptr; }});
@@ -307,7 +310,7 @@ void RankListScreen::loadFight() {
         after(1, this, [this] {
             LoadingOverlay::instance().hiddenLoading();
             FightKind::instance().isRankFight = true;
-            raise("showRankFight");
+            raise(ScreenConstants::showRankFight);
         });
     });
 }

@@ -31,7 +31,7 @@ void RankListPlayerPictures::loadPic(std::vector<std::uint32_t> uids, Callback<>
     Remoting::instance().onFaceBookImgUrl(uids, {this, answered});
 }
 
-std::string RankListPlayerPictures::addressOf(int uid) const {
+std::string RankListPlayerPictures::getPlayerFaceBookImageUrlByUID(int uid) const {
     auto found = addresses_.find(uid);
     return found == addresses_.end() ? "" : found->second;
 }
@@ -59,7 +59,7 @@ void SingleRankRender::buildRow(std::string_view layout) {
     content().add(vip_);
     head_ = std::make_unique<FacebookHeadPicture>(part<Group>("head"));
     medal_ = make<Picture>(Assets::sAsset().texture("img_rankListIcon1"));
-    if (Node* place = part("pos_icon")) copyBox(*place, *medal_);
+    if (Node* place = part("pos_icon")) SmallCodeTools::setDisplayObjectInSame(*place, *medal_);
     content().add(medal_);
 }
 
@@ -73,9 +73,9 @@ void SingleRankRender::commitData() {
     setText("playerName", row_.name);
     setText("fightNum", std::to_string(row_.fightNum));
     colourTexts();
-    head_->update(RankListPlayerPictures::instance().addressOf(row_.uid));
+    head_->update(RankListPlayerPictures::instance().getPlayerFaceBookImageUrlByUID(row_.uid));
     vip_->setLevel(row_.vipLevel);
-    if (Node* place = part("pos_vip")) copyPlaceAndHeight(*place, *vip_);
+    if (Node* place = part("pos_vip")) SmallCodeTools::setDisplayObjectInSameScale(*place, *vip_, Match::height);
 }
 
 void SingleRankRender::colourTexts() {
@@ -86,7 +86,7 @@ void SingleRankRender::colourTexts() {
         auto* text = part<TextBox>(name);
         if (!text) continue;
         text->setColour(isOwn ? own : isVip ? vip : normal_);
-        text->setEffects(isVip ? std::vector{TextEffect::shadow(vipShadow)} : std::vector<TextEffect>());
+        text->setEffects(isVip ? UITools::getDropShadowFilter(vipShadow) : std::vector<TextEffect>());
     }
 }
 
@@ -95,7 +95,7 @@ void SingleRankRender::colourTexts() {
 void SingleRankRewardRender::initialize() {
     buildRow("rankListTwoItem");
     flag_ = make<Picture>(Assets::sAsset().texture("img_rankListRewardFlag1"));
-    if (Node* place = part("pos_win")) copyBox(*place, *flag_);
+    if (Node* place = part("pos_win")) SmallCodeTools::setDisplayObjectInSame(*place, *flag_);
     content().add(flag_);
     showPart("fightNum", false);
     onTap("rewardBtn", this, &SingleRankRewardRender::claim);

@@ -26,7 +26,7 @@ class RankListPlayerPictures : public Owner {
   public:
     static RankListPlayerPictures& instance() { return Client::of<RankListPlayerPictures>(); }
     void loadPic(std::vector<std::uint32_t> uids, Callback<> done);  // and that of the own player; done in any case
-    std::string addressOf(int uid) const;                            // "" when there is none
+    std::string getPlayerFaceBookImageUrlByUID(int uid) const;       // "" when there is none
 
   private:
     std::map<int, std::string> addresses_;

@@ -19,7 +19,7 @@ int selectedOf(const std::vector<Ref<FashionButton>>& buttons) {
 // None when the layout lacks the text; then there is nothing to type either.
 Ref<TextInput> digitsOver(TextBox* field, int maxChars) {
     if (!field) return make<TextInput>(0, 0);
-    Ref<TextInput> input = inputOver(*field, maxChars);
+    Ref<TextInput> input = UITools::createInputByTextField(*field, maxChars);
     input->allowed = "0-9";
     input->name = field->name;
     return input;
@@ -31,7 +31,7 @@ Ref<TextInput> digitsOver(TextBox* field, int maxChars) {
 CreateRoomDlg::CreateRoomDlg() {
     buildLayout("btRoom", "btHallCreateRoomDlg");
     showMark();
-    centreOnStage(content());
+    SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
     modes_ = choices("BTROOM_MODE", {"choice1", "choice0"}, 1);
     types_ = choices("BTROOM_PLAYERNUM", {"choice2", "choice3"}, 0);
@@ -72,7 +72,7 @@ void CreateRoomDlg::dispose() {
 SearchRoomDlg::SearchRoomDlg() {
     buildLayout("btRoom", "btHallSearchRoomDlg");
     showMark();
-    centreOnStage(content());
+    SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
     room_ = digitsOver(part<TextBox>("searchCode"), roomDigits);
     password_ = digitsOver(part<TextBox>("password"), passwordDigits);

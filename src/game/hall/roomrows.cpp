@@ -29,14 +29,14 @@ void BtRoomItemListRender::commitData() {
     auto* room = data().get<BtRoomData>();
     if (!room) return;
     const std::vector<std::string> modes = LangManager::ta("fightModeArr");
-    const std::size_t mode = room->pk_mode == StaticString::FIGHT_MODE_FREE ? 2 : 1;
-    setText("roomId", std::to_string(room->roomid));
-    setText("roomOwner", room->name);
+    const std::size_t mode = room->mode == StaticString::FIGHT_MODE_FREE ? 2 : 1;
+    setText("roomId", std::to_string(room->roomId));
+    setText("roomOwner", room->roomName);
     setText("mode", mode < modes.size() ? modes[mode] : "");
-    setText("playerNum", std::to_string(room->players) + "/" + std::to_string(room->seats));
-    showPart("lock", !room->password.empty());
-    if (join_) join_->setGray(room->joinable == 0);
-    if (ground_) ground_->setGray(room->fighting != 0);
+    setText("playerNum", std::to_string(room->currentPlayer) + "/" + std::to_string(room->maxPlayer));
+    showPart("lock", room->isLock());
+    if (join_) join_->setGray(room->isJoin == 0);
+    if (ground_) ground_->setGray(room->isFight != 0);
 }
 
 void BtRoomItemListRender::selectDraw() {
@@ -56,7 +56,7 @@ void BtRoomModeItemRender::initialize() {
     add(bg);
     text_ = make<TextBox>(100, 30, "", 20);
     text_->setFit(TextBox::Fit::shrink);
-    centreOver(*bg, *text_);
+    SmallCodeTools::setDisplayObjectToCenter(*bg, *text_);
     add(text_);
 }
 

@@ -76,8 +76,8 @@ void BtRoomPlayerBox::addLoading() {
     auto ground = make<Picture>(texture("zdpp27"));
     bar_ = make<Gauge>(texture("zdpp26"));
     if (Node* place = part("loadingPos")) {
-        copyBox(*place, *ground);
-        copyBox(*place, *bar_);
+        SmallCodeTools::setDisplayObjectInSame(*place, *ground);
+        SmallCodeTools::setDisplayObjectInSame(*place, *bar_);
     }
     Node* place = part("numberViewPos");
     const double width = place ? place->width() + 30 : 90, height = place ? place->height() + 30 : 70;
@@ -145,7 +145,8 @@ void BtRoomPlayerBox::showFigure() {
     Node* place = part("playerPos");
     if (!player_ || !place) return;
     constexpr double size = 0.55;
-    figure_ = figureOf(*player_, *place, team_ == 0 ? size : -size);
+    figure_ = getCharcterByData(*player_, *place);
+    figure_->setScale(team_ == 0 ? size : -size, size);
     content().insertBelow(figure_.get(), waiting_.get());
     if (Node* ready = part("ready")) content().add(ready);
 }
@@ -204,7 +205,7 @@ void BtRoomPlayerBox::setLoadingRatio(double share) {
     bar_->setRatio(share);
     percent_->setNumber(share * 100);
     // It has two digits only: the full bar says the rest.
-    setAllVisible({percent_.get(), loading_->find("sign")}, share < 1);
+    SmallCodeTools::setDisplayObjectVisible({percent_.get(), loading_->find("sign")}, share < 1);
 }
 
 void BtRoomPlayerBox::showLoading(bool visible) { loading_->setVisible(visible); }

@@ -14,7 +14,7 @@ namespace solvane {
 
 VerticalMenu::VerticalMenu() {
     buildLayout("publicComponent", "scrollMenu");
-    for (const char* name : {"activityBtn", "signInBtn", "paymentBtn", "vipBtn"}) {
+    for (const char* name : {ACTIVITY_BUTTON, SIGNIN_BUTTON, PAYMENT_BUTTON, VIP_BUTTON}) {
         auto* laidOut = part<Button>(name);
         if (!laidOut) continue;
         auto button = make<MenuButton>(*laidOut);
@@ -22,10 +22,10 @@ VerticalMenu::VerticalMenu() {
         buttons_.push_back(button);
     }
     PlayerData& self = PlayerDataList::instance().selfData();
-    MenuButton* signIn = button("signInBtn");
+    MenuButton* signIn = button(SIGNIN_BUTTON);
     if (!signIn) return;
     signIn->setTipNum(self.isSigned ? 0 : 1);
-    self.signedSiganal.add(this, "signed", [this] { button("signInBtn")->setTipNum(0); });
+    self.signedSiganal.add(this, "signed", [this] { button(SIGNIN_BUTTON)->setTipNum(0); });
 }
 
 MenuButton* VerticalMenu::button(std::string_view name) const {
@@ -37,10 +37,10 @@ MenuButton* VerticalMenu::button(std::string_view name) const {
 
 void VerticalMenu::pressed(std::string_view name) {
     Group& over = Display::game().stage();
-    if (name == "activityBtn") openActivity();
-    if (name == "paymentBtn") MainMenu::instance().onRechargeBtn();
-    if (name == "vipBtn") openDialog("vip", over);
-    if (name != "signInBtn") return;
+    if (name == ACTIVITY_BUTTON) openActivity();
+    if (name == PAYMENT_BUTTON) MainMenu::instance().onRechargeBtn();
+    if (name == VIP_BUTTON) openDialog("vip", over);
+    if (name != SIGNIN_BUTTON) return;
     HallGuide::instance().stop();
     openDialog("signIn", over);
 }

@@ -7,8 +7,13 @@ namespace solvane {
 
 class VerticalMenu : public UIExportSprite {
   public:
+    static constexpr const char* ACTIVITY_BUTTON = "activityBtn";
+    static constexpr const char* SIGNIN_BUTTON = "signInBtn";
+    static constexpr const char* PAYMENT_BUTTON = "paymentBtn";
+    static constexpr const char* VIP_BUTTON = "vipBtn";
+
     VerticalMenu();
-    MenuButton* button(std::string_view name) const;  // "activityBtn", "signInBtn", "paymentBtn", "vipBtn"; or none
+    MenuButton* button(std::string_view name) const;  // or none
 
   private:
     void pressed(std::string_view name);

@@ -106,8 +106,8 @@ bool ResAssetManager::replaceDamaged(const std::string& place) {
         const std::string folder = path.substr(0, path.rfind('/') + 1), prefix = "skeleton_";
         std::string name = assetName(path);
         if (name.starts_with(prefix)) name.erase(0, prefix.size());
-        SkeletonLibrary::instance().removeDocument(name);
-        SkeletonLibrary::instance().removeAtlas(name);
+        GeneralFactory::instance().removeSkeleton(name);
+        GeneralFactory::instance().removeBoneAtlas(name);
         for (const std::string& file : {name + ".png", name + ".xml", prefix + name + ".xml"}) {
             const bool isHere = !isWebAddress(resources.getResFile(folder + file));
             if (isHere && folder + file != path) files.push_back(folder + file);
@@ -155,7 +155,7 @@ void ResAssetManager::saveMap(std::string_view fileName, std::string_view bytes)
 }
 
 // What the server had to send is here next time. Only its own resources are kept, in their own places.
-void ResAssetManager::fetched(const std::string& address, const std::string& bytes) {
+void ResAssetManager::saveFileToRes(const std::string& address, const std::string& bytes) {
     const std::string name = assetName(address), root = Constants::ResUrl();
     if (isMap(name)) {
         saveMap(name + ".png", bytes);
@@ -168,7 +168,7 @@ void ResAssetManager::fetched(const std::string& address, const std::string& byt
 Ref<Picture> ResAssetManager::getGoodsImage(int category, int frame) {
     const std::string name = "part/" + std::string(Constants::getGoodsNameById(category)) + "_" +
                              std::to_string(category) + "_" + std::to_string(pictureFrame(category, frame));
-    return SkeletonLibrary::instance().picture(name);
+    return GeneralFactory::instance().getTextureDisplay(name);
 }
 
 Ref<Picture> ResAssetManager::getGoodsImageByRect(int category, int frame, const Rect& rect) {
@@ -228,13 +228,13 @@ void ResAssetManager::purge() {
 }
 
 // The packer counts with the same figures.
-double ResAssetManager::scaleOf(const std::string& name) {
+double ResAssetManager::getScaleFactor(const std::string& name) {
     if (name == "UI_1" || name == "UI_2" || name == "ui_3" || name == "ui4") return 0.8 * scale();
     if (name == "wedding") return 0.7 * scale();
     return isShared(name) || isMap(name) || isLight(name) ? 1 : scale();
 }
-bool ResAssetManager::mipmapsOf(const std::string& name) {
-    return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::mipmapsOf(name);
+bool ResAssetManager::getUseMipMaps(const std::string& name) {
+    return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::getUseMipMaps(name);
 }
 bool ResAssetManager::mayRest(const std::string& name) {
     return std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;

@@ -53,12 +53,12 @@ class ResAssetManager : public AssetManager {
     void purge() override;  // the places too
 
   protected:
-    double scaleOf(const std::string& name) override;
-    bool mipmapsOf(const std::string& name) override;
+    double getScaleFactor(const std::string& name) override;
+    bool getUseMipMaps(const std::string& name) override;
     bool mayRest(const std::string& name) override;
     bool keepsBitmap(const std::string& name) override;
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override;
-    void fetched(const std::string& address, const std::string& bytes) override;
+    void saveFileToRes(const std::string& address, const std::string& bytes) override;
 
   private:
     void loadHealing(Progress progress, std::vector<std::string> failedBefore = {});

@@ -15,7 +15,7 @@ BaseDlg::BaseDlg(bool autoDispose)
 
 void BaseDlg::initCommandButton() { onTap("btnS_close", this, &BaseDlg::deActiveDone); }
 
-void BaseDlg::setDisplayObjectInMiddle() { centreOnStage(content()); }
+void BaseDlg::setDisplayObjectInMiddle() { SmallCodeTools::setDisplayObjectInStageMiddle(content()); }
 
 void BaseDlg::active() {
     tweens().removeAll(this);

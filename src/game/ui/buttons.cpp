@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/shell/assets.h"
+#include "game/ui/tools.h"
 #include "game/ui/widgets.h"
 #include "platform/kit/scrollbox.h"
 
@@ -104,7 +105,7 @@ void ButtonNormal::setText(const std::string& text) {
         label_ = make<TextBox>(width_, height_, "", 12, 0xFFFF00);
         label_->setFont(font_);
         label_->setTouchable(false);
-        label_->setEffects({TextEffect::glow(0, 1, 6, 6, 6)});
+        label_->setEffects(UITools::getGlowFilter(0, 1, 6, 6, 6));
         content_->add(label_);
     }
     label_->setWidth(width_);

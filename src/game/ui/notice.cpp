@@ -19,7 +19,7 @@ GameNotice::GameNotice() : PopUp("notice", {}) {
     addButton("close", "close1", "closeBtn", this, &PopUp::close);
     addButton("btn_sure0", "btn_sure1", "btn_sure", this, &PopUp::close);
     const Rect place = placeOf("txt_content");
-    text_ = add(make<DragText>(place.width, place.height, content(), "Verdana", 24, 0x442405, true));
+    text_ = add(make<KestuScrollText>(place.width, place.height, content(), "Verdana", 24, 0x442405, true));
     text_->setPosition(place.x, place.y);
     text_->setVisible(false);
 }
@@ -28,16 +28,18 @@ const std::string& GameNotice::content() { return Notice::instance().content; }
 
 void GameNotice::show(bool inHall) {
     Notice& notice = Notice::instance();
-    if (!notice.content.empty()) return make<GameNotice>()->open();
+    if (!notice.content.empty()) return showNoticeContent();
     GatewayQuestions::instance().askNotice({&notice, [&notice, inHall](const Value& reply) {
                                                 const Value &text = member(reply, "msg"),
                                                             &result = member(reply, "ret");
                                                 if (!text.is_string() || asText(text).empty()) return;
                                                 if (inHall && (result.is_null() || asInt(result) != 0)) return;
                                                 notice.content = asText(text);
-                                                make<GameNotice>()->open();
+                                                showNoticeContent();
                                             }});
 }
+
+void GameNotice::showNoticeContent() { make<GameNotice>()->open(); }
 
 void GameNotice::opened() { text_->setVisible(true); }
 void GameNotice::leaving() { text_->setText(""); }

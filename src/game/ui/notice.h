@@ -7,7 +7,7 @@
 
 namespace solvane {
 
-class DragText;
+class KestuScrollText;
 
 class GameNotice : public PopUp {
   public:
@@ -18,9 +18,10 @@ class GameNotice : public PopUp {
     static const std::string& content();
 
   private:
+    static void showNoticeContent();
     void opened() override;
     void leaving() override;
-    DragText* text_;
+    KestuScrollText* text_;
 };
 
 }  // namespace solvane

@@ -19,7 +19,7 @@ void GameNotifier::toast(const std::string& text) {
     if (isSeen()) {
         TextTip::instance().show(text);
     } else {
-        showNativeTip(text);
+        Tiptext::show(text);
     }
 }
 
@@ -27,7 +27,7 @@ void GameNotifier::sticky(const std::string& text) {
     if (isSeen() || hasScreen()) {
         TextTip::instance().show(text, false, false);
     } else {
-        showNativeTip(text);
+        Tiptext::show(text);
     }
 }
 void GameNotifier::hideSticky() { TextTip::instance().hidden(); }

@@ -31,9 +31,9 @@ struct Unit {
 
 bool Unit::isThere() const {
     ResAssetManager& assets = Assets::sAsset();
-    const SkeletonLibrary& figures = SkeletonLibrary::instance();
+    const GeneralFactory& figures = GeneralFactory::instance();
     if (kind == atlas) return static_cast<bool>(assets.atlas(name()));
-    if (kind == skeleton) return figures.hasDocument(name()) && figures.hasAtlas(name());
+    if (kind == skeleton) return figures.isSkeletonExist(name()) && figures.isBoneAltasExist(name());
     return assets.texture(name()) && (kind == picture || assets.texture(name() + "_bg"));
 }
 
@@ -54,8 +54,8 @@ void Unit::drop() const {
     assets.removeTexture(name());
     if (kind == map) assets.removeTexture(name() + "_bg");
     if (kind != skeleton) return;
-    SkeletonLibrary::instance().removeDocument(name());
-    SkeletonLibrary::instance().removeAtlas(name());
+    GeneralFactory::instance().removeSkeleton(name());
+    GeneralFactory::instance().removeBoneAtlas(name());
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/ui/scrollmark.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
+#include "game/ui/tools.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -156,7 +157,7 @@ void SuggestionDlg::addLabels(double submitY) {
         box->setPosition(at.x, at.y);
         box->setAlign(HAlign::left);
         box->setFit(TextBox::Fit::shrink);
-        box->setEffects({TextEffect::glow(0x471C06)});
+        box->setEffects(UITools::getGlowFilter(0x471C06));
         return box;
     };
     auto onTouchEnd = [this](TextBox* box, auto act) {

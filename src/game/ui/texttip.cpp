@@ -82,7 +82,7 @@ void TextTip::reset() {
 
 // ---- native
 
-void showNativeTip(const std::string& text, double seconds) {
+void Tiptext::show(const std::string& text, double seconds) {
     // It hides the band of the loading picture, whose own lines stand in the same place.
     constexpr double height = stageHeight * 0.15;
     auto tip = make<Group>();

@@ -36,6 +36,8 @@ class TextTip : public Group {
 
 // A message on the native screens, for the time when the game's display doesn't run. Each has a band of its own, which
 // takes no touches and fades after so many seconds.
-void showNativeTip(const std::string& text, double seconds = 1.5);
+struct Tiptext {
+    static void show(const std::string& text, double seconds = 1.5);
+};
 
 }  // namespace solvane

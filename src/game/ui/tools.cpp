@@ -3,67 +3,71 @@
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
 #include "game/shell/followwindow.h"
+#include "game/shell/mathhelper.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
 
-void centreOnStage(Node& node) { node.setPosition((stageWidth - node.width()) / 2, (stageHeight - node.height()) / 2); }
+void SmallCodeTools::setDisplayObjectInStageMiddle(Node& node) {
+    node.setPosition((stageWidth - node.width()) / 2, (stageHeight - node.height()) / 2);
+}
 
-void centreOver(const Node& source, Node& target) {
+void SmallCodeTools::setDisplayObjectToCenter(const Node& source, Node& target) {
     target.setPosition((source.width() - target.width()) / 2 + source.x(),
                        (source.height() - target.height()) / 2 + source.y());
 }
 
-void copyPlace(const Node& source, Node& target) { target.setPosition(source.x(), source.y()); }
+void SmallCodeTools::setDisplayObjectInSamePos(const Node& source, Node& target) {
+    target.setPosition(source.x(), source.y());
+}
 
-void copyBox(const Node& source, Node& target) {
-    copyPlace(source, target);
+void SmallCodeTools::setDisplayObjectInSame(const Node& source, Node& target) {
+    setDisplayObjectInSamePos(source, target);
     target.setWidth(source.width());
     target.setHeight(source.height());
 }
 
-void copyPlaceAndWidth(const Node& source, Node& target) {
-    copyPlace(source, target);
-    target.setWidth(source.width());
-    target.setScaleY(target.scaleX());
+void SmallCodeTools::setDisplayObjectInSameScale(const Node& source, Node& target, Match match) {
+    setDisplayObjectInSamePos(source, target);
+    if (match == Match::width) {
+        target.setWidth(source.width());
+        target.setScaleY(target.scaleX());
+    } else {
+        target.setHeight(source.height());
+        target.setScaleX(target.scaleY());
+    }
 }
 
-void copyPlaceAndHeight(const Node& source, Node& target) {
-    copyPlace(source, target);
-    target.setHeight(source.height());
-    target.setScaleX(target.scaleY());
-}
-
-void setAllVisible(const std::vector<Node*>& nodes, bool visible) {
+void SmallCodeTools::setDisplayObjectVisible(const std::vector<Node*>& nodes, bool visible) {
     for (Node* node : nodes) {
         if (node) node->setVisible(visible);
     }
 }
 
-void pinToScreen(Node& node, Side side) {
+void SmallCodeTools::setDisplayObjectInWidthScreen(Side side, Node& node) {
     followWindow(node, [&node, side, width = node.width()] {
         const Rect seen = Assets::visible();
         node.setX(side == Side::left ? seen.x + 5 : seen.right() - width - 10);
     });
 }
 
-Ref<TextBox> titleText(double size, const std::string& text, Colour colour, Colour glow) {
+Ref<TextBox> SmallCodeTools::getTitleTextField(double size, const std::string& text, Colour colour, Colour glow) {
     auto box = make<TextBox>(300, 50, text, size, colour);
     box->setAlign(HAlign::left);
-    box->setEffects({TextEffect::glow(glow, 1, 5, 5, 15)});
+    box->setEffects(UITools::getGlowFilter(glow, 1, 5, 5, 15));
     return box;
 }
 
-Ref<TextBox> plainText(const std::string& text, double x, double y, double width, double height) {
+Ref<TextBox> UITools::createTextField(const std::string& text, double x, double y, double width, double height) {
     auto box = make<TextBox>(width, height, text, 24);
     box->setFit(TextBox::Fit::shrink);
     box->setPosition(x, y);
     return box;
 }
 
-Ref<TextInput> inputLike(const TextBox& field) {
+Ref<TextInput> DisplayUtil::createInputTextByTextField(const TextBox& field) {
     auto input = make<TextInput>(field.width(), field.height());
     input->setPosition(field.x(), field.y());
     TextBox& text = input->box();
@@ -74,27 +78,31 @@ Ref<TextInput> inputLike(const TextBox& field) {
     return input;
 }
 
-Ref<TextInput> inputOver(TextBox& field, int maxChars) {
-    Ref<TextInput> input = inputLike(field);
+Ref<TextInput> UITools::createInputByTextField(TextBox& field, int maxChars) {
+    Ref<TextInput> input = DisplayUtil::createInputTextByTextField(field);
     input->maxChars = maxChars;
     field.setVisible(false);
     if (field.parent()) field.parent()->add(input);
     return input;
 }
 
-bool checkEquipWeapon() {
+bool SmallCodeTools::checkEquipWeapon() {
     GoodsList::Item weapon = PlayerDataList::instance().selfData().getWeapon();
     if (weapon && weapon->place == 1) return true;
     TextTip::instance().showByLang("noWeapon");
     return false;
 }
 
-Ref<SkeletonFigure> playingFigure(std::string_view name, std::string_view label) {
-    Ref<SkeletonFigure> figure = SkeletonLibrary::instance().build(name);
+Ref<SkeletonFigure> SmallCodeTools::createArmature(std::string_view name, std::string_view label) {
+    Ref<SkeletonFigure> figure = GeneralFactory::instance().buildArmature(name);
     if (!figure) return nullptr;
     figure->play(label);
     SkeletonClock::instance().add(figure.get());
     return figure;
+}
+
+std::size_t SmallCodeTools::randomIndex(std::size_t count) {
+    return static_cast<std::size_t>(MathHelper::randomNumberWithinRange(0, static_cast<double>(count)));
 }
 
 }  // namespace solvane

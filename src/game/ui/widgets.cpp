@@ -60,7 +60,7 @@ void FrameClipTimes::dispose() {
 
 // ---- TipNumCircle
 
-TipNumCircle::TipNumCircle() : text_(plainText("", 2, 2, 30, 30)) {
+TipNumCircle::TipNumCircle() : text_(UITools::createTextField("", 2, 2, 30, 30)) {
     auto disc = make<Picture>(Assets::sAsset().texture("numCircleBg"));
     disc->setWidth(36);
     disc->setHeight(36);
@@ -80,10 +80,10 @@ void TipNumCircle::setParent(Group& parent) {
     parent.add(this);
 }
 
-// ---- DragText
+// ---- KestuScrollText
 
-DragText::DragText(double width, double height, const std::string& text, const std::string& font, double size,
-                   Colour colour, bool bold)
+KestuScrollText::KestuScrollText(double width, double height, const std::string& text, const std::string& font,
+                                 double size, Colour colour, bool bold)
     : text_(make<TextBox>(width, height, "", size, colour)) {
     text_->setFont(font);
     text_->setBold(bold);
@@ -92,21 +92,21 @@ DragText::DragText(double width, double height, const std::string& text, const s
     add(text_);
     setTextSize(width, height);
     setText(text);
-    onTouch().add(this, &DragText::touched);
+    onTouch().add(this, &KestuScrollText::touched);
 }
 
-void DragText::setText(const std::string& text) {
+void KestuScrollText::setText(const std::string& text) {
     tweens().removeAll(text_.get());
     text_->setText(text);
     text_->setY(0);
 }
 
-void DragText::dispose() {
+void KestuScrollText::dispose() {
     tweens().removeAll(text_.get());
     Group::dispose();
 }
 
-void DragText::touched(TouchEvent& event) {
+void KestuScrollText::touched(TouchEvent& event) {
     if (event.count(*this) != 1) return;
     const Touch* touch = event.find(*this);
     if (touch->phase == TouchPhase::moved) {
@@ -118,7 +118,7 @@ void DragText::touched(TouchEvent& event) {
 }
 
 // To the top, or with the last line to the bottom of the clip.
-void DragText::springBack() {
+void KestuScrollText::springBack() {
     double bottom = std::trunc(clip()->height - text_->textBounds().height), y = text_->y();
     double end = y > 0 || bottom > 0 ? 0 : std::max(y, bottom);
     if (end != y) tween(text_.get(), 0.1, ease::inElastic).to(Prop::y, end);

@@ -55,10 +55,10 @@ class TipNumCircle : public Group {
 };
 
 // A text that one finger drags up and down and that springs back to its ends.
-class DragText : public Group {
+class KestuScrollText : public Group {
   public:
-    DragText(double width, double height, const std::string& text = "", const std::string& font = "Verdana",
-             double size = 20, Colour colour = 0xFFFFFF, bool bold = false);
+    KestuScrollText(double width, double height, const std::string& text = "", const std::string& font = "Verdana",
+                    double size = 20, Colour colour = 0xFFFFFF, bool bold = false);
     const std::string& text() const { return text_->text(); }
     void setText(const std::string& text);
     void setTextSize(double width, double height) { setClip({0, 0, width, height}); }

@@ -168,14 +168,14 @@ void AssetManager::take(const Arrival& arrival) {
     }
     if (!asset.failures.empty()) return;
     for (const auto& source : asset.sources) {
-        if (source.bytes) fetched(source.place, *source.bytes);
+        if (source.bytes) saveFileToRes(source.place, *source.bytes);
     }
 }
 
 void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     const std::string& name = asset.name;
-    double scale = scaleOf(name);
-    Ref<Texture> texture = Texture::fromBitmap(std::exchange(asset.bitmap, {}), scale, mipmapsOf(name));
+    double scale = getScaleFactor(name);
+    Ref<Texture> texture = Texture::fromBitmap(std::exchange(asset.bitmap, {}), scale, getUseMipMaps(name));
     if (texture == Texture::empty()) {
         asset.failures.push_back(asset.sources.front().place);
         return;
@@ -203,12 +203,12 @@ void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
 
 bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& document) {
     if (!name.starts_with(skeletonPrefix)) return false;
-    SkeletonLibrary::instance().addDocument(*document);
+    GeneralFactory::instance().addSkeletonByData(*document);
     return true;
 }
 
 void AssetManager::takeSkeletonAtlas(const std::string&, const Ref<TextureAtlas>& atlas) {
-    SkeletonLibrary::instance().addAtlas(atlas);
+    GeneralFactory::instance().addBoneAtalsByObject(atlas);
 }
 
 // ---- resting
@@ -272,7 +272,7 @@ Ref<TextureAtlas> AssetManager::atlas(std::string_view name) const { return find
 Ref<Sound> AssetManager::sound(std::string_view name) const { return find(sounds_, name); }
 Ref<XmlDocument> AssetManager::xml(std::string_view name) const { return find(documents_, name); }
 const Value* AssetManager::object(std::string_view name) const { return findHeld(objects_, name); }
-const PixelBitmap* AssetManager::bitmap(std::string_view name) const { return findHeld(bitmaps_, name); }
+const PixelBitmap* AssetManager::getBitmapData(std::string_view name) const { return findHeld(bitmaps_, name); }
 
 void AssetManager::removeTexture(std::string_view name) {
     forget(textures_, name);

@@ -53,8 +53,8 @@ class AssetManager : public Owner {
     Ref<TextureAtlas> atlas(std::string_view name) const;
     Ref<Sound> sound(std::string_view name) const;
     Ref<XmlDocument> xml(std::string_view name) const;
-    const Value* object(std::string_view name) const;        // layouts and the like, from ".info" files
-    const PixelBitmap* bitmap(std::string_view name) const;  // a kept one (see keepsBitmap), until it is removed
+    const Value* object(std::string_view name) const;               // layouts and the like, from ".info" files
+    const PixelBitmap* getBitmapData(std::string_view name) const;  // a kept one (see keepsBitmap), until it is removed
 
     // Names are forgotten at once; pixels live while something still shows them. Unknown names are ignored.
     void removeTexture(std::string_view name);  // with its kept bitmap
@@ -73,19 +73,19 @@ class AssetManager : public Owner {
 
   protected:
     // What a client decides for itself.
-    virtual double scaleOf(const std::string& /*name*/) { return scale_; }
-    virtual bool mipmapsOf(const std::string& /*name*/) { return mipmaps_; }
+    virtual double getScaleFactor(const std::string& /*name*/) { return scale_; }
+    virtual bool getUseMipMaps(const std::string& /*name*/) { return mipmaps_; }
     // Whether an atlas keeps its picture file in memory, to wake from: the one on the disk may be replaced meanwhile.
     virtual bool mayRest(const std::string& /*name*/) { return false; }
-    // Whether the alpha of the decoded pixels stays in memory after the upload, for bitmap().
+    // Whether the alpha of the decoded pixels stays in memory after the upload, for getBitmapData().
     virtual bool keepsBitmap(const std::string& /*name*/) { return false; }
     // Every XML document that doesn't describe an atlas. True: taken, the manager doesn't store it. The base hands
-    // "skeleton_…" to the skeleton library.
+    // "skeleton_…" to the GeneralFactory.
     virtual bool takeXml(const std::string& name, const Ref<XmlDocument>& document);
-    // An atlas that comes along with a "skeleton_NAME.xml"; the base hands it to the skeleton library.
+    // An atlas that comes along with a "skeleton_NAME.xml"; the base hands it to the GeneralFactory.
     virtual void takeSkeletonAtlas(const std::string& name, const Ref<TextureAtlas>& atlas);
     // The bytes that came from a web address, after they were taken in without fault.
-    virtual void fetched(const std::string& /*address*/, const std::string& /*bytes*/) {}
+    virtual void saveFileToRes(const std::string& /*address*/, const std::string& /*bytes*/) {}
 
   private:
     struct Batch;

@@ -15,7 +15,7 @@ class EntryRow : public ListRow {
 
   protected:
     void initialize() override {
-        const Theme& theme = Theme::instance();
+        const SolvaneTheme& theme = SolvaneTheme::instance();
         back_ = make<Quad>(width_, height_, theme.chosen);
         text_ = make<TextBox>(width_, height_, "", theme.textSize, theme.text);
         text_->setFont(theme.font);
@@ -77,7 +77,7 @@ void DropDown::open() {
 
     list_ = make<List>(button.width, height);
     list_->setRowMaker([width = button.width, row] { return make<EntryRow>(width, row); });
-    list_->insert(make<Quad>(button.width, height, Theme::instance().panel).get(), 0);
+    list_->insert(make<Quad>(button.width, height, SolvaneTheme::instance().panel).get(), 0);
     list_->setData(entries_);
     list_->setSelectedIndex(selected_);
     list_->on(Event::change).add(this, &DropDown::picked);

@@ -7,8 +7,8 @@
 
 namespace solvane {
 
-struct Theme {
-    static Theme& instance() { return Client::of<Theme>(); }
+struct SolvaneTheme {
+    static SolvaneTheme& instance() { return Client::of<SolvaneTheme>(); }
 
     std::string font = "Verdana";
     double textSize = 24;

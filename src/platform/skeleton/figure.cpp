@@ -34,7 +34,7 @@ void Bone::setDisplay(const Ref<Node>& node) {
     worn_ = true;
     if (old) old->dispose();
     if (auto* picture = dynamic_cast<Picture*>(node.get())) {
-        SkeletonLibrary& library = SkeletonLibrary::instance();
+        GeneralFactory& library = GeneralFactory::instance();
         std::string worn = picture->texture()->name + "_worn", shown = picture->texture()->name;
         if (Ref<Texture> other = library.texture(worn)) {
             picture->setTexture(other);

@@ -10,13 +10,13 @@
 
 namespace solvane {
 
-SkeletonLibrary& SkeletonLibrary::instance() { return Client::of<SkeletonLibrary>(); }
-SkeletonLibrary::SkeletonLibrary() = default;
-SkeletonLibrary::~SkeletonLibrary() = default;
+GeneralFactory& GeneralFactory::instance() { return Client::of<GeneralFactory>(); }
+GeneralFactory::GeneralFactory() = default;
+GeneralFactory::~GeneralFactory() = default;
 
-bool SkeletonLibrary::addDocument(const XmlDocument& document) {
+bool GeneralFactory::addSkeletonByData(const XmlDocument& document) {
     std::string name = document.root().textOf("name");
-    if (name.empty() || hasDocument(name)) {
+    if (name.empty() || isSkeletonExist(name)) {
         logLine(LogLevel::error, "skeleton",
                 name.empty() ? "a skeleton document has no name" : "Duplicate SkeletonData name: " + name);
         return false;
@@ -26,8 +26,8 @@ bool SkeletonLibrary::addDocument(const XmlDocument& document) {
     return true;
 }
 
-bool SkeletonLibrary::addAtlas(const Ref<TextureAtlas>& atlas) {
-    if (hasAtlas(atlas->name())) {
+bool GeneralFactory::addBoneAtalsByObject(const Ref<TextureAtlas>& atlas) {
+    if (isBoneAltasExist(atlas->name())) {
         logLine(LogLevel::error, "skeleton", "Duplicate bone texture atlas name: " + atlas->name());
         return false;
     }
@@ -36,24 +36,24 @@ bool SkeletonLibrary::addAtlas(const Ref<TextureAtlas>& atlas) {
     return true;
 }
 
-void SkeletonLibrary::removeDocument(std::string_view name) {
+void GeneralFactory::removeSkeleton(std::string_view name) {
     if (auto at = documents_.find(name); at != documents_.end()) documents_.erase(at);
 }
 
-void SkeletonLibrary::removeAtlas(std::string_view name) {
+void GeneralFactory::removeBoneAtlas(std::string_view name) {
     auto at = atlases_.find(name);
     if (at == atlases_.end()) return;
     atlases_.erase(at);
     forgetTextures();
 }
 
-void SkeletonLibrary::forgetTextures() {
+void GeneralFactory::forgetTextures() {
     for (auto& [name, figures] : documents_) {
         for (const Ref<FigureData>& figure : figures) figure->textures = nullptr;
     }
 }
 
-FigureData* SkeletonLibrary::find(std::string_view figure) const {
+FigureData* GeneralFactory::find(std::string_view figure) const {
     for (const auto& [name, figures] : documents_) {
         for (const Ref<FigureData>& data : figures) {
             if (data->name == figure) return data.get();
@@ -62,14 +62,14 @@ FigureData* SkeletonLibrary::find(std::string_view figure) const {
     return nullptr;
 }
 
-TextureAtlas* SkeletonLibrary::atlasOf(std::string_view picture) const {
+TextureAtlas* GeneralFactory::atlasOf(std::string_view picture) const {
     for (const auto& [name, atlas] : atlases_) {
         if (atlas->has(picture)) return atlas.get();
     }
     return nullptr;
 }
 
-Ref<Texture> SkeletonLibrary::texture(std::string_view picture, std::string_view atlas) const {
+Ref<Texture> GeneralFactory::texture(std::string_view picture, std::string_view atlas) const {
     if (atlas.empty()) {
         TextureAtlas* any = atlasOf(picture);
         return any ? any->texture(picture) : nullptr;
@@ -78,7 +78,7 @@ Ref<Texture> SkeletonLibrary::texture(std::string_view picture, std::string_view
     return at == atlases_.end() ? nullptr : at->second->texture(picture);
 }
 
-Ref<Picture> SkeletonLibrary::picture(std::string_view picture, std::string_view atlas) const {
+Ref<Picture> GeneralFactory::getTextureDisplay(std::string_view picture, std::string_view atlas) const {
     Ref<Texture> found = texture(picture, atlas);
     if (!found) return nullptr;
     auto node = make<Picture>(found);
@@ -86,7 +86,7 @@ Ref<Picture> SkeletonLibrary::picture(std::string_view picture, std::string_view
     return node;
 }
 
-Ref<SkeletonFigure> SkeletonLibrary::build(std::string_view name) {
+Ref<SkeletonFigure> GeneralFactory::buildArmature(std::string_view name) {
     FigureData* data = find(name);
     if (!data) return nullptr;
     if (std::find(building_.begin(), building_.end(), data) != building_.end()) {
@@ -106,7 +106,7 @@ Ref<SkeletonFigure> SkeletonLibrary::build(std::string_view name) {
     building_.push_back(data);
     for (Bone& bone : figure->bones_) {
         const std::string& child = data->bones[bone.index_].figure;
-        if (!child.empty()) bone.display_ = build(child);
+        if (!child.empty()) bone.display_ = buildArmature(child);
     }
     building_.pop_back();
     figure->pose();

@@ -1,6 +1,6 @@
 // Figures that move on bones. Documents and pictures are described in res/FORMATS.md.
 //
-//     Ref<SkeletonFigure> ant = SkeletonLibrary::instance().build("ant_boy");
+//     Ref<SkeletonFigure> ant = GeneralFactory::instance().buildArmature("ant_boy");
 //     ant->play("stand");
 //     SkeletonClock::instance().add(ant.get());
 #pragma once
@@ -21,30 +21,30 @@ struct FigureData;
 struct FigureTextures;
 
 // All skeletons of the client, by the names that their files have. Documents and atlases may come in any order.
-class SkeletonLibrary {
+class GeneralFactory {
   public:
-    static SkeletonLibrary& instance();
-    SkeletonLibrary();
-    ~SkeletonLibrary();
+    static GeneralFactory& instance();
+    GeneralFactory();
+    ~GeneralFactory();
 
     // Registers a document under its own `name`, an atlas under that of its file. False and an ERROR in the log when
     // the name is taken (the old one stays) or the document isn't one of skeletons.
-    bool addDocument(const XmlDocument& document);
-    bool addAtlas(const Ref<TextureAtlas>& atlas);
-    bool hasDocument(std::string_view name) const { return documents_.contains(name); }
-    bool hasAtlas(std::string_view name) const { return atlases_.contains(name); }
+    bool addSkeletonByData(const XmlDocument& document);
+    bool addBoneAtalsByObject(const Ref<TextureAtlas>& atlas);
+    bool isSkeletonExist(std::string_view name) const { return documents_.contains(name); }
+    bool isBoneAltasExist(std::string_view name) const { return atlases_.contains(name); }
     // Unknown names are ignored. Figures that were built live on.
-    void removeDocument(std::string_view name);
-    void removeAtlas(std::string_view name);
+    void removeSkeleton(std::string_view name);
+    void removeBoneAtlas(std::string_view name);
 
     // A new figure of this name from any document, in its rest pose; none when no document has it.
-    Ref<SkeletonFigure> build(std::string_view figure);
+    Ref<SkeletonFigure> buildArmature(std::string_view figure);
     bool hasFigure(std::string_view figure) const { return find(figure) != nullptr; }
 
     // From one atlas, or from any when `atlas` is "". None when it is missing.
     Ref<Texture> texture(std::string_view picture, std::string_view atlas = {}) const;
     // The same as a node of twice that size, as pictures of skeletons show when they stand alone.
-    Ref<Picture> picture(std::string_view picture, std::string_view atlas = {}) const;
+    Ref<Picture> getTextureDisplay(std::string_view picture, std::string_view atlas = {}) const;
 
   private:
     friend class Bone;
@@ -90,7 +90,7 @@ class Bone {
 
   private:
     friend class SkeletonFigure;
-    friend class SkeletonLibrary;
+    friend class GeneralFactory;
     SkeletonFigure* owner_ = nullptr;
     int index_ = 0;
     Ref<Node> display_;
@@ -123,7 +123,7 @@ class SkeletonFigure : public Group, public Clocked {
     void dispose() override;
 
   private:
-    friend class SkeletonLibrary;
+    friend class GeneralFactory;
     friend class Bone;
     SkeletonFigure(Ref<FigureData> data, Ref<FigureTextures> textures);
     void pose();

@@ -21,13 +21,13 @@ using Names = std::vector<std::string>;
 
 struct Manager : AssetManager {
     using AssetManager::AssetManager;
-    double scaleOf(const std::string& name) override { return name == "map_7" ? 1 : scale(); }
+    double getScaleFactor(const std::string& name) override { return name == "map_7" ? 1 : scale(); }
     bool mayRest(const std::string& name) override { return name == "town"; }
     bool keepsBitmap(const std::string& name) override { return name == "map_7"; }
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override {
         return name == "ScreensPos" || AssetManager::takeXml(name, document);
     }
-    void fetched(const std::string& address, const std::string& bytes) override {
+    void saveFileToRes(const std::string& address, const std::string& bytes) override {
         saved.push_back(address + " " + std::to_string(bytes.size()));
     }
     Names saved;
@@ -122,15 +122,15 @@ TEST_F(Assets, EveryKindByNameAndFailuresThatCostOneThing) {
     EXPECT_EQ(assets.texture("close")->width(), 8);  // half a pixel a point
     ASSERT_TRUE(assets.texture("map_7"));
     EXPECT_EQ(assets.texture("map_7")->width(), 16);
-    EXPECT_EQ(assets.bitmap("map_7")->width(), 16);
-    EXPECT_FALSE(assets.bitmap("po_3"));
+    EXPECT_EQ(assets.getBitmapData("map_7")->width(), 16);
+    EXPECT_FALSE(assets.getBitmapData("po_3"));
     EXPECT_EQ(namesOf(assets.textures("po_")), (Names{"po_2", "po_3"}));
     EXPECT_EQ(namesOf(assets.textures("", "ui")), (Names{"close", "PO_1", "po_2"}));
     EXPECT_EQ((*assets.object("hall"))["layout"], 5);
     EXPECT_TRUE(assets.xml("guide") && !assets.xml("ScreensPos") && !assets.xml("ui") && !assets.texture("torn"));
     EXPECT_FALSE(assets.atlas("ant"));
-    EXPECT_TRUE(SkeletonLibrary::instance().hasFigure("ant_boy"));
-    EXPECT_TRUE(SkeletonLibrary::instance().texture("leg"));
+    EXPECT_TRUE(GeneralFactory::instance().hasFigure("ant_boy"));
+    EXPECT_TRUE(GeneralFactory::instance().texture("leg"));
 }
 
 TEST_F(Assets, BatchesOverlapAndAnEmptyOneEndsToo) {

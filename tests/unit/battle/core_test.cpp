@@ -109,10 +109,10 @@ TEST(Walking, KeepsToTheMapAndItsPace) {
 TEST(Walking, APlaneSetsItsPassengerDownWhereThereIsRoom) {
     const AntBody ant;
     const Terrain map = flat(800, 900, 400);
-    EXPECT_EQ(planeLanding(ant, {300, 380}, 5, 100, map), (Point{300, 380}));
-    EXPECT_EQ(planeLanding(ant, {300, 450}, 5, 100, map), (Point{300, 410}));   // falling: up
-    EXPECT_EQ(planeLanding(ant, {300, 450}, -5, 100, map), (Point{300, 410}));  // rising: down, then up
-    EXPECT_EQ(planeLanding(ant, {300, 700}, 5, 100, map), std::nullopt);
+    EXPECT_EQ(planeHitCheck(ant, {300, 380}, 5, 100, map), (Point{300, 380}));
+    EXPECT_EQ(planeHitCheck(ant, {300, 450}, 5, 100, map), (Point{300, 410}));   // falling: up
+    EXPECT_EQ(planeHitCheck(ant, {300, 450}, -5, 100, map), (Point{300, 410}));  // rising: down, then up
+    EXPECT_EQ(planeHitCheck(ant, {300, 700}, 5, 100, map), std::nullopt);
 }
 
 TEST(Terrain, CutsRoundHolesAndCountsOpaquePixels) {

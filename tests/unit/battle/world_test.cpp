@@ -186,7 +186,7 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     EXPECT_EQ(layer.scaleX(), 2);
     camera.swapFocus(Point{700, 250}, 5);
     frames(60);
-    const Point seen = world->scene().gameToStage({700, 250});
+    const Point seen = world->scene().gamePointToStagePoint({700, 250});
     EXPECT_NEAR(seen.x, 1365 / 2.0, 1);
     EXPECT_NEAR(seen.y, 768 / 2.0, 1);
     camera.jumpToFocus({0, 0});
@@ -215,11 +215,11 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     world->scene().cameraFocusCtrlByTouch(true);
     camera.setFocusPosition({800, 300});
     frames(1);
-    const Point before = world->scene().gameToStage({700, 250});
+    const Point before = world->scene().gamePointToStagePoint({700, 250});
     world->scene().cameraFocusCtrlByTouch(false);
     frames(2);
-    EXPECT_NEAR(world->scene().gameToStage({700, 250}).x, before.x, 0.01);
-    EXPECT_NEAR(world->scene().gameToStage({700, 250}).y, before.y, 0.01);
+    EXPECT_NEAR(world->scene().gamePointToStagePoint({700, 250}).x, before.x, 0.01);
+    EXPECT_NEAR(world->scene().gamePointToStagePoint({700, 250}).y, before.y, 0.01);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Numbers, countdowns, gauge, boxes and cards, each by itself.
 #include "game/battle/autofight.h"
+#include "game/battle/figures.h"
 #include "game/battlefield/boxes.h"
 #include "game/battlefield/hud.h"
 #include "game/battlefield/loadout.h"
@@ -117,6 +118,15 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     EXPECT_TRUE(asked.empty());
     EXPECT_EQ(TextTip::instance().text(), "none for you");
     view->overturnPoker(99, nullptr);  // a number that no card has
+}
+
+TEST_F(BattleViewsTest, AFigureIsAsTallAsItsBoxAndStandsOnIt) {
+    auto box = make<Quad>(100, 240, 0);
+    box->setPosition(30, 10);
+    auto ant = getCharcterByData(PlayerDataList::instance().selfData(), *box);
+    EXPECT_NEAR(ant->height(), 240, 0.01);
+    EXPECT_EQ(ant->scaleX(), ant->scaleY());
+    EXPECT_EQ(ant->position(), (Point{80, 250}));
 }
 
 TEST_F(BattleViewsTest, TheGaugeFillsAndBurns) {

@@ -60,8 +60,8 @@ TEST_F(AssetsTest, MapsComeFromThePackageThenStorageThenTheServer) {
     ASSERT_EQ(http.requests.size(), 2u);
     EXPECT_EQ(http.requests[1]->url(), Constants::MapUrl() + "/map_7_bg.png");
     EXPECT_EQ(assets.getMapTexture(7)->width(), 8);  // one pixel a point
-    EXPECT_TRUE(assets.bitmap("map_7"));
-    EXPECT_FALSE(assets.bitmap("map_7_bg"));
+    EXPECT_TRUE(assets.getBitmapData("map_7"));
+    EXPECT_FALSE(assets.getBitmapData("map_7_bg"));
     EXPECT_TRUE(files.exists("storage:res/MAP_SMALL/map_7_bg.png"));
 
     http.requests.clear();
@@ -78,15 +78,15 @@ TEST_F(AssetsTest, TheLightThatStopsShellsIsSeenWhereItStopsThem) {
     put("package/energyLight.png");
     assets.enqueue("package:energyLight.png");
     load(assets);
-    ASSERT_TRUE(assets.bitmap("energyLight"));
-    EXPECT_EQ(assets.texture("energyLight")->width(), assets.bitmap("energyLight")->width());
+    ASSERT_TRUE(assets.getBitmapData("energyLight"));
+    EXPECT_EQ(assets.texture("energyLight")->width(), assets.getBitmapData("energyLight")->width());
 }
 
 TEST_F(AssetsTest, GoodsFitTheirBoxes) {
     AtlasPictures pictures;
     pictures["part/Helm_6_1"] = {{0, 0, 60, 60}, {}, 2, {}};
     pictures["part/TreasureChests_26_102"] = {{0, 60, 200, 100}, {}, 2, {}};
-    SkeletonLibrary::instance().addAtlas(
+    GeneralFactory::instance().addBoneAtalsByObject(
         make<TextureAtlas>("prop", Texture::fromBitmap(PixelBitmap(256, 256)), pictures, 1));
     ResAssetManager& assets = Assets::sAsset();
     const Rect box{10, 10, 120, 120};

@@ -31,17 +31,17 @@ constexpr const char* document = R"(
 struct SkeletonTest : testing::Test {
     Client client;
     Client::Scope scope{client};
-    SkeletonLibrary& library = SkeletonLibrary::instance();
+    GeneralFactory& library = GeneralFactory::instance();
     Owner owner;
 
     SkeletonTest() {
-        library.addDocument(*XmlDocument::parse(document));
+        library.addSkeletonByData(*XmlDocument::parse(document));
         AtlasPictures pictures;
         pictures["arm"] = {{0, 0, 8, 4}, {}, 2, {}};
         pictures["fist"] = {{8, 0, 12, 12}, {}, 2, {}};
         pictures["part/Helm"] = {{0, 16, 20, 20}, {}, 2, {}};
         pictures["part/Helm_worn"] = {{20, 16, 40, 20}, {}, 2, Point{8, 30}};
-        library.addAtlas(make<TextureAtlas>("test", Texture::fromBitmap(PixelBitmap(64, 64)), pictures, 1));
+        library.addBoneAtalsByObject(make<TextureAtlas>("test", Texture::fromBitmap(PixelBitmap(64, 64)), pictures, 1));
     }
     void frames(int count) {
         for (int i = 0; i < count; ++i) SkeletonClock::instance().advance(1 / 30.0);
@@ -53,7 +53,7 @@ struct SkeletonTest : testing::Test {
 };
 
 TEST_F(SkeletonTest, BonesFollowTheirKeysAndParents) {
-    auto ant = library.build("ant");
+    auto ant = library.buildArmature("ant");
     Bone* arm = ant->bone("arm");
     expectAt(arm, 15, -20);
     EXPECT_EQ(ant->bounds(ant.get()), (Rect{11, -22, 7, 5}));  // with the wing, before the first step
@@ -86,7 +86,7 @@ TEST_F(SkeletonTest, BonesFollowTheirKeysAndParents) {
 }
 
 TEST_F(SkeletonTest, EndsOnceOrGoesRoundAndFreezesOffTheClock) {
-    auto ant = library.build("ant");
+    auto ant = library.buildArmature("ant");
     int completed = 0;
     ant->on(Event::complete).add(&owner, "count", [&] { ++completed; });
     SkeletonClock& clock = SkeletonClock::instance();
@@ -117,7 +117,7 @@ TEST_F(SkeletonTest, BurstsLeaveNothingBehind) {
     std::size_t before = 0;
     for (int round = 0; round < 20; ++round) {
         for (int i = 0; i < 50; ++i) {
-            auto burst = library.build("ant");
+            auto burst = library.buildArmature("ant");
             burst->on(Event::complete).add(burst.get(), [&self = *burst] { self.dispose(); });
             burst->play("throw");
             SkeletonClock::instance().add(burst.get());
@@ -132,10 +132,10 @@ TEST_F(SkeletonTest, BurstsLeaveNothingBehind) {
 }
 
 TEST_F(SkeletonTest, IsDressedAndUndressed) {
-    auto ant = library.build("ant");
+    auto ant = library.buildArmature("ant");
     Bone* hat = ant->bone("hat");
     int children = ant->count();
-    Ref<Picture> helm = library.picture("part/Helm");
+    Ref<Picture> helm = library.getTextureDisplay("part/Helm");
     EXPECT_EQ(helm->width(), 20);  // alone it stands at twice its size
     hat->setDisplay(helm);
     EXPECT_EQ(ant->count(), children + 1);
@@ -149,7 +149,7 @@ TEST_F(SkeletonTest, IsDressedAndUndressed) {
 
     Bone* wing = ant->bone("wing");
     ASSERT_TRUE(wing->figure());
-    wing->figure()->bone("leftwing")->setDisplay(library.picture("part/Helm"));
+    wing->figure()->bone("leftwing")->setDisplay(library.getTextureDisplay("part/Helm"));
     ant->bone("body")->setVisible(false);  // takes along all that hangs on it
     EXPECT_EQ(ant->count(), 0);
     ant->bone("body")->setVisible(true);
@@ -159,11 +159,11 @@ TEST_F(SkeletonTest, IsDressedAndUndressed) {
 }
 
 TEST_F(SkeletonTest, MayChangeItsClothesAndEndWheneverItCompletes) {
-    auto ant = library.build("ant");
+    auto ant = library.buildArmature("ant");
     std::vector<Ref<Picture>> worn;
     int round = 0;
     ant->on(Event::complete).add(&owner, [&] {
-        worn.push_back(library.picture("part/Helm"));
+        worn.push_back(library.getTextureDisplay("part/Helm"));
         ant->bone("arm")->setDisplay(worn.back());  // where the animation switches pictures
         if (++round == 2) ant->bone("arm")->setDisplay(nullptr);
         if (round == 3) ant->removeBone("wing");
@@ -180,30 +180,30 @@ TEST_F(SkeletonTest, MayChangeItsClothesAndEndWheneverItCompletes) {
 }
 
 TEST_F(SkeletonTest, AFigureThatHangsInItselfIsBuiltOnce) {
-    library.addDocument(*XmlDocument::parse(R"(<skeletons name="knot">
+    library.addSkeletonByData(*XmlDocument::parse(R"(<skeletons name="knot">
         <figure name="hen"><bone name="a" figure="egg"/><bone name="b" figure="hen"/></figure>
         <figure name="egg"><bone name="a" figure="hen"/><bone name="b" picture="arm"/></figure></skeletons>)"));
-    auto hen = library.build("hen");
+    auto hen = library.buildArmature("hen");
     ASSERT_EQ(hen->count(), 1);
     EXPECT_EQ(hen->bone("a")->figure()->count(), 1);
 }
 
 TEST_F(SkeletonTest, NamesAreTakenOnceAndFiguresOutliveTheirDocuments) {
-    EXPECT_FALSE(library.addDocument(*XmlDocument::parse(document)));
-    EXPECT_FALSE(library.addAtlas(make<TextureAtlas>("test", Texture::empty(), AtlasPictures{}, 1)));
-    EXPECT_FALSE(library.addDocument(*XmlDocument::parse("<figures/>")));
-    auto ant = library.build("ant");
+    EXPECT_FALSE(library.addSkeletonByData(*XmlDocument::parse(document)));
+    EXPECT_FALSE(library.addBoneAtalsByObject(make<TextureAtlas>("test", Texture::empty(), AtlasPictures{}, 1)));
+    EXPECT_FALSE(library.addSkeletonByData(*XmlDocument::parse("<figures/>")));
+    auto ant = library.buildArmature("ant");
     for (const char* name : {"test", "unknown"}) {
-        library.removeAtlas(name);
-        library.removeDocument(name);
+        library.removeBoneAtlas(name);
+        library.removeSkeleton(name);
     }
-    EXPECT_EQ(library.build("ant"), nullptr);
-    EXPECT_EQ(library.picture("arm"), nullptr);
+    EXPECT_EQ(library.buildArmature("ant"), nullptr);
+    EXPECT_EQ(library.getTextureDisplay("arm"), nullptr);
     SkeletonClock::instance().add(ant.get());
     ant->play("throw");
     frames(3);
     EXPECT_EQ(ant->bone("arm")->display()->ownBounds().width, 6);
-    EXPECT_TRUE(library.addDocument(*XmlDocument::parse(document)));
+    EXPECT_TRUE(library.addSkeletonByData(*XmlDocument::parse(document)));
 }
 
 }  // namespace

@@ -192,7 +192,7 @@ TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
 TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
     std::string lines = "a";
     for (int i = 0; i < 30; ++i) lines += "\nb";
-    auto* text = stage().add(make<DragText>(200, 100, lines));
+    auto* text = stage().add(make<KestuScrollText>(200, 100, lines));
     Node* letters = text->at(0);
     auto drag = [&](double from, double to) {
         press(50, from);

@@ -35,7 +35,7 @@ int restBelow(const TerrainBody& body, Point from, const Terrain& map) {
 }
 
 std::optional<Point> walkStep(const TerrainBody& body, Point from, bool right, double seconds, const Terrain& map) {
-    const double way = AntBody::walkingSpeed * seconds;
+    const double way = AntBody::MOVE_V * seconds;
     const int x = cutToInt(right ? from.x + way : from.x - way), start = cutToInt(from.y);
     constexpr int tooHigh = AntBody::maskHeight / 2;
     int y = start;
@@ -55,8 +55,8 @@ double groundTilt(Point feet, const Terrain& map) {
     return std::atan2(depth(feet.x + reach) - depth(feet.x - reach), 2 * reach);
 }
 
-std::optional<Point> planeLanding(const TerrainBody& body, Point at, double falling, double passengerX,
-                                  const Terrain& map) {
+std::optional<Point> planeHitCheck(const TerrainBody& body, Point at, double falling, double passengerX,
+                                   const Terrain& map) {
     const int x = cutToInt(at.x), y = cutToInt(at.y);
     const int back = falling > 0 ? -1 : 1, side = passengerX > at.x ? 1 : -1;
     auto isFree = [&](int dx, int dy) { return !body.hitMap(x + dx, y + dy, map); };

@@ -20,7 +20,7 @@ struct AntBody : TerrainBody {
     static constexpr int charWidth = 80, charHeight = 100;  // points; how far they keep from the map's edges
     static constexpr int maskWidth = 20, maskHeight = 70;
     static constexpr double boxWidth = 40, boxHeight = 70;  // for blasts
-    static constexpr double walkingSpeed = 100;             // points a second
+    static constexpr double MOVE_V = 100;                   // points a second
     static constexpr int fallenBelow = 20;                  // points under the map: it is out
 
     bool hitMap(int x, int y, const Terrain& map) const override;
@@ -41,7 +41,7 @@ double groundTilt(Point feet, const Terrain& map);
 
 // Where a paper plane that came down at `at` sets its passenger down. `falling`: its speed downwards; `passengerX`:
 // where the passenger has stood. None when there is no room anywhere near.
-std::optional<Point> planeLanding(const TerrainBody& body, Point at, double falling, double passengerX,
-                                  const Terrain& map);
+std::optional<Point> planeHitCheck(const TerrainBody& body, Point at, double falling, double passengerX,
+                                   const Terrain& map);
 
 }  // namespace solvane

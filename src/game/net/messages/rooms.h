@@ -117,17 +117,18 @@ namespace fromBattle {
 struct RoomList {
     static constexpr int id = Command::SERVER_COMMAND_GETFIGHTLIST;
     struct Row {
-        int roomid = 0;
+        int roomId = 0;
         int unused = 0;
-        std::string name;
-        int pk_mode = 0, pk_type = 0;
-        int players = 0, seats = 0;
-        int fighting = 0, joinable = 0;
-        std::string password;  // "" = open
+        std::string roomName;
+        int mode = 0, type = 0;
+        int currentPlayer = 0, maxPlayer = 0;
+        int isFight = 0, isJoin = 0;
+        std::string password;
+        bool isLock() const { return !password.empty(); }
         void fields(auto& w) {
-            w.i32(roomid, unused);
-            w.str(name);
-            w.i32(pk_mode, pk_type, players, seats, fighting, joinable);
+            w.i32(roomId, unused);
+            w.str(roomName);
+            w.i32(mode, type, currentPlayer, maxPlayer, isFight, isJoin);
             w.str(password);
         }
     };
