@@ -125,9 +125,12 @@ module.exports = ({ kit }) => {
       ...each('光egg', halo, 150),
       星星: sized(path(star(30, 30, 4, 29, 8), '#FFE08A', 3), 60),
       // the city's monster beside the fighters
-      btnS_btUIHeadBtn1: sized(put('head-foe', 0, 0, 80), 80),
-      btnS_btUIHeadBtn2: sized(put('head-turn', 0, 0, 80), 80),
+      btnS_btUIHeadBtn1: sized(put('head-foe', 0, 0, 96), 96),
+      btnS_btUIHeadBtn2: sized(put('head-turn', 0, 0, 96), 96),
       '120x120毛虫1': { svg: put('monster-caterpillar', 0, 0), view: [0, 4, 128, 128], width: 120, height: 120 },
+      // and the bosses of teams
+      s1: { svg: put('boss-spider-emperor', 0, 0), view: [60, 10, 300, 300], width: 87, height: 87 },
+      boss3: { svg: put('boss-butterfly', 0, 0), view: [95, 15, 230, 230], width: 87, height: 87 },
     },
   };
 };

@@ -141,6 +141,7 @@ module.exports = ({ kit: { put, nine, lib, button, stroke2 } }) => {
           ...Object.fromEntries(Array.from({ length: 8 }, (_, i) => ['s' + (i + 1), [326 + 92 * i, 8, 80, 80]])),
           plane: [1070, 8, 80, 80],
           msg: [210, 8, 80, 80],
+          charbox3: [1007, 10, 96, 96],
         },
       },
     },

@@ -2,23 +2,105 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/data/viptable.h"
+#include "platform/base/numbers.h"
+#include "servers/answers.h"
+
 namespace solvane::standin {
 
+constexpr int mostStars = 3, coinsOfARelive = 5, inBossRoom = 1;
+
 CopyRules::CopyRules(Stage& stage) : Feature(stage) {
+    for (const TableRow& row : world.table("tables/stages.tsv")) {
+        stages_[toInt(row.at("stage"))] = {toInt(row.at("city")), toInt(row.at("level")), row.at("difficulty") == "2",
+                                           row.at("kind") == "boss"};
+    }
     onCopy(&CopyRules::reliveInNormal);
     onCopy(&CopyRules::freeReliveTimes);
     onCopy(&CopyRules::useFreeRelive);
     onMethod("GameCopys.getCopyGrade", &CopyRules::getCopyGrade);
+    onMethod("GameCopys.getMobileCopyPrize", &CopyRules::getMobileCopyPrize);
+}
+
+void CopyRules::furnish(Account& account) {
+    for (const auto& [id, stage] : stages_) {
+        if (stage.level < account.level()) stars(account)[id] = mostStars;
+    }
+}
+
+void CopyRules::did(Account& account, const Deed& deed) {
+    if (deed.action == Deed::stageBegun) players_.of(account).relives = 0;
+}
+
+void CopyRules::newDay() {
+    for (auto& [mid, player] : players_) player.freeRelivesUsed = 0;
+}
+
+// ---- stars and prizes
+
+Value CopyRules::getCopyGrade(Account& account, const Value&) {
+    Value info = Value::object();
+    for (const auto& [id, best] : stars(account)) info[std::to_string(id)] = best;
+    return {{"ret", 0}, {"info", info}};
+}
+
+Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
+    const int id = asInt(member(param, "cpdtlid")), grade = asInt(member(param, "grade"));
+    const auto stage = stages_.find(id);
+    if (stage == stages_.end() || grade < 1 || grade > mostStars) return refusal();
+    int& best = stars(account)[id];
+    best = std::max(best, grade);
+    world.did(account, {Deed::stageWon, 0, id});
+    world.did(account, {Deed::starsEarned, 0, id, grade});
+    return stage->second.isBoss ? done() : pay(account, stage->second);  // a boss has paid at the end of its fight
+}
+
+Value CopyRules::pay(Account& account, const StageFacts& stage) {
+    Reward reward = world.reward(stage.isHero ? "hero stage" : "stage", stage.level);
+    reward.goods = world.reward("city " + std::to_string(stage.city) + " stage").goods;
+    const int vipExp = reward.exp * VipTable::amount(VipTable::COPY_EXP_ADD, account.vipLevel) / 100;
+    reward.exp += vipExp;
+    const std::vector<GoodsRecord> goods = world.grant(account, reward);
+    Value answer = {{"ret", 0}, {"account", balances(account)}, {"role", role(account)}};
+    answer["role"]["vipmpoint"] = vipExp;
+    if (!goods.empty()) answer["props"] = goodsRows(goods);
+    return answer;
+}
+
+// ---- relives
+
+bool CopyRules::payRelive(Account& account) {
+    int& relives = players_.of(account).relives;
+    Cost cost;
+    cost.kestuCoin = (relives + 1) * coinsOfARelive;
+    if (!world.pay(account, cost)) return false;
+    ++relives;
+    return true;
+}
+
+int CopyRules::freeRelives(const Account& account) {
+    return std::max(0,
+                    VipTable::amount(VipTable::COPY_RELIVE, account.vipLevel) - players_.of(account).freeRelivesUsed);
 }
 
 void CopyRules::reliveInNormal(Link& link, const toCopy::ReliveInNormal&) {
-    link.send(fromCopy::ReliveInNormal{0, static_cast<int>(link.who->coin)});
+    const bool paid = payRelive(*link.who);
+    link.send(fromCopy::ReliveInNormal{paid, static_cast<int>(link.who->coin)});
 }
 
-void CopyRules::freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&) { link.send(fromCopy::FreeReliveTimes{}); }
+void CopyRules::freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&) {
+    link.send(fromCopy::FreeReliveTimes{freeRelives(*link.who)});
+}
 
-void CopyRules::useFreeRelive(Link& link, const toCopy::UseFreeRelive&) { link.send(fromCopy::UseFreeRelive{1}); }
-
-Value CopyRules::getCopyGrade(Account&, const Value&) { return {{"ret", 0}, {"info", Value::object()}}; }
+void CopyRules::useFreeRelive(Link& link, const toCopy::UseFreeRelive& asked) {
+    const bool isBoss = asked.type == inBossRoom;
+    if (freeRelives(*link.who) == 0 || (isBoss && !mayReliveInBossRoom(link)))
+        return link.send(fromCopy::UseFreeRelive{1});
+    Player& player = players_.of(*link.who);
+    ++player.freeRelivesUsed;
+    ++player.relives;
+    link.send(fromCopy::UseFreeRelive{0, freeRelives(*link.who)});
+    if (isBoss) reliveInBossRoom(link);
+}
 
 }  // namespace solvane::standin

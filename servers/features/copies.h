@@ -1,7 +1,6 @@
-// Stages fought alone: stars, prizes and coming back to life. Nothing is kept or granted yet.
+// Stages: the stars that players have won, the prizes of those fought alone, and coming back to life.
 #pragma once
 #include "game/net/messages/boss.h"
-#include "game/net/messages/teamroom.h"
 #include "servers/feature.h"
 
 namespace solvane::standin {
@@ -9,12 +8,41 @@ namespace solvane::standin {
 class CopyRules : public Feature {
   public:
     explicit CopyRules(Stage& stage);
+    void keep(Archive& archive) override { archive("players", players_); }
+    void furnish(Account& account) override;  // three stars on every stage below its level
+    void did(Account& account, const Deed& deed) override;
+    void newDay() override;
+
+    std::map<int, int>& stars(const Account& account) { return players_.of(account).stars; }  // the best, by stage
+
+    // Takes the coins for the next relive of this stage: 5, 10, 15 …; false when there aren't as many.
+    bool payRelive(Account& account);
+    // A free relive in a boss copy is asked for here and made by whoever runs that fight.
+    std::function<bool(Link&)> mayReliveInBossRoom = [](Link&) { return false; };
+    std::function<void(Link&)> reliveInBossRoom;  // after it has been granted
 
   private:
+    struct StageFacts {
+        int city = 0, level = 0;
+        bool isHero = false, isBoss = false;
+    };
+    struct Player {
+        std::map<int, int> stars;
+        int freeRelivesUsed = 0;  // today
+        int relives = 0;          // in the stage begun last, free ones too
+        void keep(Archive& a) { a("stars", stars)("freeRelivesUsed", freeRelivesUsed); }
+    };
+
+    int freeRelives(const Account& account);
     void reliveInNormal(Link& link, const toCopy::ReliveInNormal&);
     void freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&);
-    void useFreeRelive(Link& link, const toCopy::UseFreeRelive&);
-    Value getCopyGrade(Account&, const Value&);
+    void useFreeRelive(Link& link, const toCopy::UseFreeRelive& asked);
+    Value getCopyGrade(Account& account, const Value&);
+    Value getMobileCopyPrize(Account& account, const Value& param);
+    Value pay(Account& account, const StageFacts& stage);
+
+    std::map<int, StageFacts> stages_;
+    PerAccount<Player> players_;
 };
 
 }  // namespace solvane::standin

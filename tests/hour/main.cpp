@@ -27,7 +27,7 @@ int fight(Duellists& town) {
         for (int i : {0, 1}) {
             Evening& shooter = *town.both[i];
             town.as(shooter, [&] {
-                VersusWorld& world = town.world(shooter);
+                GameWorld& world = town.world(shooter);
                 ICharacterCtrl* other = world.scene().controllerOf(seats[1 - i]);
                 if (!world.localController()->isCtrl() || !other || other->hp() <= 0) return;
                 missed = other->hp() == lastHp[i] ? missed + 1 : 0;

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "game/battle/battlescene.h"
+#include "game/battle/gameworld.h"
 #include "game/battle/selfcharacterctrl.h"
-#include "game/battlefield/versusworld.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
@@ -27,8 +27,8 @@ struct Duellists {
     static bool isOn(Evening& who, const char* screen) {
         return as(who, [&] { return Navigator::instance().activeId() == screen; });
     }
-    static VersusWorld& world(Evening& who) {
-        return as(who, [] { return std::ref(dynamic_cast<VersusWorld&>(*Navigator::instance().activeScreen())); });
+    static GameWorld& world(Evening& who) {
+        return as(who, [] { return std::ref(dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen())); });
     }
     static CharacterCtrl& fighter(Evening& who, int seat) {
         return as(who, [&] { return std::ref(dynamic_cast<CharacterCtrl&>(*world(who).scene().controllerOf(seat))); });

@@ -1,8 +1,8 @@
 #include "scenarios/road.h"
 
 #include "app/main.h"
+#include "game/battle/gameworld.h"
 #include "game/battlefield/controls.h"
-#include "game/battlefield/versusworld.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/mathhelper.h"
@@ -85,7 +85,7 @@ void Evening::openRoom() {
 
 // Holds the fire button as long as the shot needs to reach the opponent.
 void Evening::shootAt(int seat) {
-    auto* world = dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen());
+    auto* world = dynamic_cast<GameWorld*>(Navigator::instance().activeScreen());
     if (!world) return;
     const Character& ant = *world->localController()->character();
     const Point to = world->scene().controllerOf(seat)->icharacter()->position();
@@ -99,7 +99,7 @@ void Evening::shootRobot() {
         "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
     player.seconds(3);
     player.picture("fight");
-    auto* world = dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen());
+    auto* world = dynamic_cast<GameWorld*>(Navigator::instance().activeScreen());
     auto isOver = [&] {
         ICharacterCtrl* other = world->scene().controllerOf(robot);
         return !other || other->hp() <= 0 || world->localController()->hp() <= 0;

@@ -39,7 +39,9 @@ Bullet::Bullet(ICharacterCtrl& shooter, BulletKind kind, int skin)
 }
 
 Bullet::Bullet(ICharacterCtrl& shooter, Own facts)
-    : shooter_(&shooter), own_(facts), model_(PixelBitmap::circle(facts.size)) {}
+    : shooter_(&shooter), own_(facts), model_(PixelBitmap::circle(facts.size)) {
+    if (facts.trail) trail_ = ParticleAssets::checkOut();
+}
 
 Bullet::~Bullet() {
     if (trail_) giveBackTrail(trail_);
@@ -74,7 +76,7 @@ void Bullet::build() {
     add(picture_);
     const Rect box = picture_->bounds(this);
     const double width = std::max(1.0, box.width), height = std::max(1.0, box.height);
-    baseScale_ = std::min(own_.size / width, own_.size / height);
+    baseScale_ = own_.scale > 0 ? own_.scale : std::min(own_.size / width, own_.size / height);
     const bool isLong = facts_ && kind_ == BulletKind::missile;  // turns about its tail
     setPivot(std::trunc(width / 2) - (isLong ? 30 : 0), std::trunc(height / 2));
     setScale(baseScale_ + 0.05);

@@ -44,6 +44,8 @@ class Bullet : public Group, public Clocked {
     struct Own {
         int size = 14, bombRange = 140;  // points
         bool spins = false;
+        double scale = 0;  // of its picture; 0: fitted into its size
+        bool trail = false;
     };
     Bullet(ICharacterCtrl& shooter, Own facts);
     virtual Ref<Node> makePicture();

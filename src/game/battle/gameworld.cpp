@@ -70,12 +70,14 @@ void GameWorld::showInfo(std::string_view text) {
     infoText_->setText(text);
 }
 
-void GameWorld::addSelfToWorld(Point at) {
+void GameWorld::addSelfToWorld(Point at, int health) {
+    if (!self_) start_ = at;
     PlayerData& player = PlayerDataList::instance().selfData();
     auto ant = CharacterFactory::checkOutCharacter(player.babySex);
     ant->initData(player.getPropData());
     ant->moveTo(at);
-    const int seat = static_cast<int>(player.siteID), health = player.HP();
+    const int seat = static_cast<int>(player.siteID);
+    if (health <= 0) health = player.HP();
     self_ = make<SelfCharacterCtrl>(*this, ant, seat, health, player.babyName);
     scene_->charatersLayer().add(ant);
     self_->downStart();
@@ -91,6 +93,7 @@ void GameWorld::addSelfToWorld(Point at) {
     EventCenter::GameEvent().add(GameEvent::USE_SKILL, this, "skill", [this](const Notice& notice) {
         if (const auto* wish = notice.as<SkillWish>()) onUseSkill(*wish);
     });
+    selfAdded(*self_);
 }
 
 void GameWorld::dispose() {
@@ -165,12 +168,18 @@ void GameWorld::slottingSignalHandle(int, Landing& landing) {
 
 void GameWorld::reliveSelfPlayer() {
     if (!self_ || !self_->character()) return;
+    const Point at = self_->character()->position();
+    reliveSelfPlayer(at.y >= scene_->terrain().height() ? start_ : at);
+}
+
+void GameWorld::reliveSelfPlayer(Point at, int health) {
+    if (!self_ || !self_->character()) return;
     hud_->restartMinute();
     hud_->clearCharBySiteID(self_->siteID());
     const Ref<Character> old(self_->character());
     self_->dispose();
     old->dispose();
-    addSelfToWorld(old->position());
+    addSelfToWorld(at, health);
     ++playerReliveCount;
 }
 

@@ -32,18 +32,20 @@ class GameWorld : public Screen, public IGameWorld {
     // A combatant's turn begins: its bad state goes on or ends.
     Signal<ICharacterCtrl&> stateSignal;
     int playerReliveCount = 0;
-    virtual void reliveSelfPlayer();  // where it lies, with full health
-    virtual void reliveOtherPlayer(int /*seat*/) {}
+    // A new ant and controller take the place of the local player's; `health` as for addSelfToWorld().
+    void reliveSelfPlayer(Point at, int health = 0);
+    void reliveSelfPlayer();  // where it lies; where it began, if it has fallen off the map
 
     void dispose() override;
 
   protected:
     // ---- start
     virtual void init();
-    void buildWorld(int mapId);  // its pictures are loaded
-    void addSelfToWorld(Point at);
+    void buildWorld(int mapId);                     // its pictures are loaded
+    void addSelfToWorld(Point at, int health = 0);  // its most and present health; 0 = the player's own
 
     // ---- what worlds override
+    virtual void selfAdded(SelfCharacterCtrl& /*self*/) {}  // by addSelfToWorld(), so also by each relive
     using Control::update;
     virtual void update(double /*seconds*/) {}  // after the camera, before the drops
     virtual bool isMyCtrl() { return false; }   // the local player is on turn
@@ -76,6 +78,7 @@ class GameWorld : public Screen, public IGameWorld {
     Ref<Group> infoSprite_;
     Ref<TextBox> infoText_;
     Ref<Picture> go_;
+    Point start_;  // of the local player
     int turns_ = 0;
     int skill2_ = 0;  // uses in this turn
 };

@@ -43,11 +43,11 @@ class RobotShowCtrl : public CharacterCtrl {
   protected:
     void advanceTimeHook(double seconds) override;
     void shootComplete() override;
+    void shootTarget();
 
   private:
     void play(const RobotPlan::Items& items);
     void useSkill(double item);
-    void shootTarget();
 
     Ref<Node> target_;
     RobotPlan::Steps steps_;

@@ -49,7 +49,7 @@ void Battlefield::addOther(PlayerData& player, Point at) {
     auto ant = addAnt(scene(), player, at);
     auto ctrl = make<OtherCharacterCtrl>(*this, ant, static_cast<int>(player.siteID), player.HP(), player.babyName);
     ctrl->ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
-    addFighter(*ctrl, player);
+    addFighter(*ctrl, player.team);
 }
 
 void Battlefield::bindNet() {
@@ -86,7 +86,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     seat_ = turn.siteID;
     const int number = newTurn();
     stopAll(scene());
-    startCountdown();  // shows the new turn's time, which runs once there is control
+    startCountdown(ROBOT_ROUND_TIME);  // shows the new turn's time, which runs once there is control
     stopCountdown();
     BulletSlottingManager::instance().clear(seat_);
     UILayer().updateRound(seat_, turn.wind);
@@ -97,7 +97,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     after(beforeReplay, this, [this, number] {
         CharacterCtrl* ctrl = isTurn(number) ? getCtrlBySiteID(seat_) : nullptr;
         if (!ctrl) return;
-        startCountdown();
+        startCountdown(ROBOT_ROUND_TIME);
         ctrl->ctrlStart(true);
         scene().cameraFocusCtrlByTouch(true);
         scene().camera().swapFocus(ctrl->character());
@@ -108,7 +108,7 @@ void Battlefield::myCtrlStartInit(bool started) {
     const int anger = UILayer().bombValue();
     GameWorld::myCtrlStartInit(started);
     UILayer().setBombValue(anger);  // the server keeps it
-    if (started) startCountdown();
+    if (started) startCountdown(ROBOT_ROUND_TIME);
 }
 
 void Battlefield::onPassBtnHandle() {

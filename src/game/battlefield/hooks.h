@@ -19,7 +19,6 @@ class FightServices {
     static FightServices& instance() { return Client::of<FightServices>(); }
     virtual ~FightServices() = default;
     virtual void buyAutoFight() {}  // offers the ticket for an automatic fight
-    virtual void showRelive() {}    // asks whether the fallen player wants to rise
 };
 
 }  // namespace solvane

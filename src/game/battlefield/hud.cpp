@@ -72,7 +72,7 @@ void BtUILayer::buildButtons() {
     onTap("setButton", this, &BtUILayer::openSettings);
     onTap("skillBtn", this, &BtUILayer::openPicker);
     onTap("autoFightBtn", this, &BtUILayer::askAutoFight);
-    onTap("reliveBtn", this, [] { FightServices::instance().showRelive(); });
+    onTap("reliveBtn", this, [this] { reliveSignal.dispatch(); });
     showPart("reliveBtn", false);
     showPart("emotionIcon", world_ && world_->isVersus());
     if (world_ && world_->isVersus()) {

@@ -40,6 +40,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
     void showTopInfo(bool visible);                        // countdown, own box and "vs"
     void showReliveBtn(bool visible);
+    Signal<> reliveSignal;                        // that button was tapped
     void lock();                                  // for the first lesson: no countdown
     void say(int seat, const std::string& text);  // a bubble over the ant
 

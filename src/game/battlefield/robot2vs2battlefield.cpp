@@ -52,14 +52,14 @@ void Robot2vs2Battlefield::addMate(PlayerData& data) {
     const int seat = static_cast<int>(data.siteID);
     auto ant = addAnt(scene(), data, bornPoint(seat));
     auto ctrl = make<OtherCharacterCtrl>(*this, ant, seat, data.HP(), data.babyName);
-    addFighter(*ctrl, data);
+    addFighter(*ctrl, data.team);
 }
 
 void Robot2vs2Battlefield::addRobot(PlayerData& data) {
     const int seat = static_cast<int>(data.siteID);
     auto ant = addRobotAnt(scene(), data, bornPoint(seat));
     auto ctrl = make<RobotShowCtrl>(*this, ant, seat, data.HP(), data.babyName);
-    addFighter(*ctrl, data);
+    addFighter(*ctrl, data.team);
 }
 
 void Robot2vs2Battlefield::bindNet() {
@@ -165,7 +165,7 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     dropHPFunction();  // of a shell that never landed here
     seat_ = seat;
     const int turn = newTurn();
-    startCountdown();
+    startCountdown(ROBOT_ROUND_TIME);
     stopAll(scene());
     BulletSlottingManager::instance().clear(seat);
     UILayer().updateRound(seat, static_cast<int>(wind * 10));

@@ -29,7 +29,7 @@ void RobotBattlefield::startGame() {
     auto ant = addRobotAnt(scene(), *data, bornPoint(MathHelper::randomWithinRange(2, 3)));
     robot_ = make<RobotCharacterCtrl>(*this, ant, static_cast<int>(data->siteID), data->HP(), data->babyName);
     robot_->setAttackTarget(localController()->character());
-    addFighter(*robot_, *data);
+    addFighter(*robot_, data->team);
     switchCtrl();
     showFirstDuelHint();
 }
@@ -53,7 +53,7 @@ void RobotBattlefield::showFirstDuelHint() {
 void RobotBattlefield::switchCtrl() {
     if (switching_ || gameOver_) return;
     switching_ = true;
-    startCountdown();
+    startCountdown(ROBOT_ROUND_TIME);
     const bool isPlayerNext = !playerHasTurn_;
     UILayer().updateRound(isPlayerNext ? ownSeat() : robotSeat, 0);
     after(1, this, [this, isPlayerNext, turn = newTurn()] {

@@ -77,6 +77,10 @@ std::optional<Point> CopyMonster::getRandomBronpoint() const {
     return bornPoints[static_cast<std::size_t>(number) - 1];
 }
 
+std::string CopyDetailData::cityScreen() const {
+    return cpid == 1 ? "SKYCITY" : cpid == 2 ? "SPIDERCITY" : cpid == 3 ? "SPRITECITY" : "HALL";
+}
+
 CopyList& CopyList::instance() { return Client::of<CopyList>(); }
 
 void CopyList::loadData(const XmlNode& copylist) {

@@ -33,6 +33,9 @@ struct CopyDetailData : RefCounted {
     std::string taskContent;  // how many monsters to defeat
     std::vector<CopyMonster> monsterList;
     int owner_grade = -1;  // the player's best, in stars; −1 = not passed
+
+    bool isBoss() const { return stage == 10; }
+    std::string cityScreen() const;  // the map of its city; "HALL" when there is no such city
 };
 
 class CopyList {

@@ -168,6 +168,11 @@ std::string PlayerData::toString() const {
     return writeJson(info);
 }
 
+void PlayerData::setEnergy(int points) {
+    energy = points;
+    energySignal.dispatch();
+}
+
 void PlayerData::addOtherInfo(const Value& role) {
     auto take = [&](const char* key, auto& field) {
         if (const Value& value = member(role, key); !value.is_null()) read(value, field);

@@ -38,7 +38,7 @@ struct PlayerFacts {
 
     // ---- what it has done
     int win = 0, fail = 0, runaway = 0, kill = 0, ranking = 0, endlessHighLevel = 0;
-    int energy = 60;            // for copies, of 60
+    int energy = 60;            // for copies, of 60; written by setEnergy()
     int isfreshpack = 0;        // 0 = the first lesson still waits
     bool isFreshGuide = false;  // the first lesson was in this run
     int invitedNum = 0;         // friends, in this run
@@ -74,6 +74,9 @@ class PlayerData : public RefCounted, public PlayerFacts {
 
     // What a new player is given on reaching this level: so many packs; 0 = nothing.
     static int giftsOfLevel(int level);
+
+    void setEnergy(int points);
+    Signal<> energySignal;  // it was set
 
     bool inFight() const { return inFight_; }
     void setInFight(bool inFight);  // what was rented and is over leaves the bag only after a fight

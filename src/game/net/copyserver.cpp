@@ -1,6 +1,5 @@
 #include "game/net/copyserver.h"
 
-#include "game/data/copylist.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/net/cards.h"
@@ -11,8 +10,6 @@
 #include "platform/loop.h"
 
 namespace solvane {
-
-constexpr int spriteCity = 3;  // by its cpid
 
 CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
 
@@ -40,7 +37,7 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
 
 // ---- The connection
 
-void CopyServer::onInit() { FrameClock::instance().cancel(wayBack_); }
+void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();
@@ -51,14 +48,14 @@ void CopyServer::onConnect() {
 void CopyServer::onClose() {
     BaseServer::onClose();
     Notifier::instance().toast(LangManager::t("netSafetyError"));
-    Ref<CopyDetailData> copy = CopyList::instance().currentCopyData;
-    const char* screen = !copy ? "HALL" : copy->cpid == spriteCity ? "SPRITECITY" : "SPIDERCITY";
-    wayBack_ = after(copy ? 5 : 0.5, this, [screen] { Navigator::instance().show(screen); });
+    if (wayBack.empty()) return;
+    leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
 }
 
 void CopyServer::onErr(ConnectFailure why) {
     BaseServer::onErr(why);
     Notifier::instance().toast(LangManager::t("netSafetyError"));
+    if (wayBack.empty()) return;
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
 }

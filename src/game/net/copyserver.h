@@ -23,6 +23,9 @@ class CopyServer : public BaseServer {
 
     // 0 for a team's boss copy; 1 for copies for one, tower and union boss. Set by whoever connects.
     int serverType = 0;
+    // The screen to which a lost connection leads, after a toast; one that can't be made leads to the hall. With "" the
+    // player stays where he is in both cases. Set by whoever connects, and by whoever takes the connection over.
+    std::string wayBack = "HALL";
 
     void loginSuccessful(Reply<fromCopy::Login> callback);  // once
 
@@ -97,7 +100,7 @@ class CopyServer : public BaseServer {
   private:
     struct Readers;  // what replies do to the models
 
-    int wayBack_ = 0;  // the delayed call that takes the player away after a loss
+    int leaving_ = 0;  // the delayed call that takes the player away after a loss
 };
 
 }  // namespace solvane

@@ -134,7 +134,7 @@ struct GameServer::Readers {
             AccountData::instance().setGameGold(AccountData::instance().gameGold() + gold.gameGold);
         } else if (kind == energyPotion) {
             reply.energy = std::min(reply.value, mostEnergy) - self.energy;
-            self.energy += reply.energy;
+            self.setEnergy(self.energy + reply.energy);
         }
         goods.addGoodsByAry(items.prop);
         reply.prop = std::move(items.prop);

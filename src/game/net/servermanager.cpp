@@ -6,6 +6,7 @@
 #include "game/net/gameserver.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "platform/base/log.h"
 
 namespace solvane {
 
@@ -37,17 +38,27 @@ void ServerManager::onBattleLogin(const fromBattle::Login& result) {
     fail_(result);
 }
 
-void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn) {
-    GameServer::instance().disposeRecvFun(this);
-    GameServer::instance().getServerIDByType(type,
-                                             {this, [serverType, loggedIn](const fromGame::AllocateServer& reply) {
-                                                  ServerData server = AllRoomData::instance().getDataByID(reply.svid);
-                                                  CopyServer& copies = CopyServer::instance();
-                                                  copies.init(server.ip, server.port);
-                                                  copies.connect();
-                                                  copies.serverType = serverType;
-                                                  copies.loginSuccessful(loggedIn);
-                                              }});
+void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn, std::string wayBack) {
+    auto onLogin = [loggedIn](const fromCopy::Login& result) {
+        logLine(LogLevel::info, "CopyServer", "login: " + std::to_string(result.result));
+        loggedIn(result);
+    };
+    auto connect = [=, this](const fromGame::AllocateServer& reply) {
+        const ServerData server = AllRoomData::instance().getDataByID(reply.svid);
+        CopyServer& copies = CopyServer::instance();
+        copies.init(server.ip, server.port);
+        copies.serverType = serverType;
+        copies.wayBack = wayBack;
+        copies.connect();
+        copies.loginSuccessful({this, onLogin});
+    };
+    copyAsker_.dropCallbacks();  // an earlier question that had no answer
+    GameServer::instance().getServerIDByType(type, {&copyAsker_, connect});
+}
+
+void ServerManager::giveUpCopy() {
+    copyAsker_.dropCallbacks();
+    CopyServer::instance().init("", 0);
 }
 
 }  // namespace solvane

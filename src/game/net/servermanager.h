@@ -17,14 +17,18 @@ class ServerManager : public Owner {
     void connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail = {});
     void giveUpBattle();  // whatever of connectServer() is still under way leads to nothing
 
-    // Connects the copy session to a server of this type (DUPLICATE …): `serverType` is what the session then
-    // holds as its own.
-    void connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn = {});
+    // Connects the copy session to a server of this type (DUPLICATE …): `serverType` and `wayBack` are what the session
+    // then holds as its own. `loggedIn` hears any answer to the login; a refusal is silence, so wait with an end.
+    void connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
+    // Closes the copy session and forgets its bindings. Whatever of connectCopy() is still under way, and a way back
+    // that is pending, lead to nothing.
+    void giveUpCopy();
 
   private:
     void onBattleLogin(const fromBattle::Login& result);
 
     Reply<fromBattle::Login> success_, fail_;  // of the latest call
+    Owner copyAsker_;                          // which copy server it is
 };
 
 }  // namespace solvane

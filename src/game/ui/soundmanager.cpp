@@ -76,7 +76,9 @@ void SoundManager::setBgVol(double volume) {
 void SoundManager::setBgSoundSwitch(bool on) {
     musicOn_ = on;
     if (on) {
+        const double volume = musicVolume_;
         playBgSound(lastMusic_);
+        setBgVol(volume);
     } else {
         stopBgSound();
     }

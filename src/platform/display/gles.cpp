@@ -22,10 +22,13 @@ const char* vertexShader = R"(
     varying vec2 texel;
     varying vec4 colour;
     varying vec2 how;      // grey, solid
+    varying vec3 shift;
     void main() {
         texel = uv * page;
         colour = tint;
         how = look.xy;
+        vec3 bits = mod(floor(dot(floor(look.zw * 255. + .5), vec2(1., 256.)) / vec3(1., 32., 1024.)), 32.);
+        shift = (bits - 32. * step(16., bits)) * 8. / 255.;
         gl_Position = vec4(at * target.xy + target.zw, 0., 1.);
     })";
 
@@ -38,12 +41,14 @@ const char* fragmentHead = R"(
     varying vec2 texel;
     varying vec4 colour;
     varying vec2 how;
+    varying vec3 shift;
     uniform sampler2D pixels;
     )";
 const char* plainShader = "void main() { gl_FragColor = texture2D(pixels, texel) * colour; }";
 const char* fullShader = R"(
     void main() {
         vec4 c = mix(texture2D(pixels, texel), vec4(1.), how.y) * colour;
+        c.rgb = clamp(c.rgb + shift * c.a, 0., c.a);
         gl_FragColor = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), how.x), c.a);
     })";
 

@@ -23,8 +23,9 @@ struct Vertex {
     float x, y;
     std::uint16_t u, v;    // unitsPerPixel for each pixel of the page
     std::uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
-    std::uint32_t
-        look;  // lowest byte: how much of the colour is taken away; `solid`: the colour alone, without the page
+    // Lowest byte: how much of the colour is taken away. `solid`: the colour alone, without the page. From bit 16 on:
+    // what is added to red, green and blue, in eights, five bits each with their sign.
+    std::uint32_t look;
 };
 
 // Pixels of a target, from its upper left corner.
@@ -38,7 +39,7 @@ struct Batch {
     TexturePage* page = nullptr;  // none when all of them are solid
     Blend blend = Blend::normal;
     PixelBox clip;
-    bool plain = true;         // no vertex is grey or solid
+    bool plain = true;         // no vertex has a look
     int first = 0, count = 0;  // quads
 };
 

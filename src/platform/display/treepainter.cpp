@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "platform/client.h"
+#include "platform/display/recoloured.h"
 
 namespace solvane {
 
@@ -132,6 +133,14 @@ void TreePainter::flush() {
 
 void TreePainter::picture(const Texture& texture, const Rect& box, Colour tint) {
     addPicture(Axes(state_.place), state_.look, texture, box, tint);
+}
+
+void TreePainter::recoloured(const Texture& texture, const Rect& box, const ColourMatrix& colour) {
+    auto bits = [](int shift) { return static_cast<std::uint32_t>(std::clamp((shift + 4) >> 3, -16, 15)) & 31; };
+    Look look = state_.look;
+    look.alpha *= static_cast<float>(colour.alpha);
+    look.grey |= bits(colour.red) << 16 | bits(colour.green) << 21 | bits(colour.blue) << 26;
+    addPicture(Axes(state_.place), look, texture, box, colour.times);
 }
 
 void TreePainter::quads(const Texture& texture, std::span<const Corner> corners) {

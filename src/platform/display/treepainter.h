@@ -9,6 +9,8 @@
 
 namespace solvane {
 
+struct ColourMatrix;
+
 class TreePainter final : public Painter {
   public:
     TreePainter();
@@ -27,6 +29,7 @@ class TreePainter final : public Painter {
     void pieces(const Texture& page, std::span<const Piece> pieces, const Matrix& place, Colour tint,
                 float alpha) override;
     void picture(const Texture& texture, const Rect& box, Colour tint) override;
+    void recoloured(const Texture& texture, const Rect& box, const ColourMatrix& colour);
     void fill(const Rect& box, Colour colour, const float (&alphas)[4]) override;
     const Matrix& pixels() const override { return state_.place; }
 

@@ -1,0 +1,96 @@
+#include "game/battlefield/turnworld.h"
+
+#include "game/battlefield/fighters.h"
+#include "game/battlefield/hud.h"
+#include "game/data/playerdatalist.h"
+
+namespace solvane {
+
+int TurnWorld::ownSeat() { return static_cast<int>(PlayerDataList::instance().selfData().siteID); }
+
+void TurnWorld::init() {
+    GameWorld::init();
+    controls_ = BtUILayer::of(*this);
+}
+
+void TurnWorld::dispose() {
+    if (disposed()) return;
+    gameOver_ = true;
+    for (const auto& ctrl : others_) ctrl->dispose();
+    GameWorld::dispose();
+    files_.dispose();
+}
+
+// ---- ants
+
+void TurnWorld::selfAdded(SelfCharacterCtrl& self) {
+    self.ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
+    listenTo(self);
+}
+
+void TurnWorld::addFighter(CharacterCtrl& ctrl, int team) {
+    others_.emplace_back(&ctrl);
+    ctrl.downStart();
+    ctrl.setDirection(team == 0);  // towards the others
+    listenTo(ctrl);
+    UILayer().addChar(ctrl.siteID(), team, *ctrl.character(), ctrl.maxHp());
+}
+
+void TurnWorld::removeFighter(int seat) {
+    auto at = std::find_if(others_.begin(), others_.end(), [seat](const auto& ctrl) { return ctrl->siteID() == seat; });
+    if (at == others_.end()) return;
+    const Ref<CharacterCtrl> ctrl = *at;
+    others_.erase(at);
+    UILayer().clearCharBySiteID(seat);
+    ctrl->ctrlStart(false);
+    if (Character* ant = ctrl->character()) {
+        const Ref<Character> stays(ant);
+        ctrl->dispose();
+        stays->dispose();
+    }
+}
+
+void TurnWorld::listenTo(CharacterCtrl& ctrl) {
+    ctrl.slottingCompleteSignal.add(
+        this, "landed", [this](int seat, Landing& landing) { slottingCompleteSignalHandle(seat, landing); });
+    ctrl.actionCompeleteSignal.add(this, "over", [this](int seat) { actionCompleteHandle(seat); });
+    ctrl.dieSignal.addOnce(this, [this](int seat, const std::string& how) {
+        UILayer().updateCharHP(seat, 0);
+        dieSignalHandle(seat, how);
+    });
+}
+
+CharacterCtrl* TurnWorld::getCtrlBySiteID(int seat) { return fighterAt(scene(), seat); }
+
+void TurnWorld::addHp(int seat, int amount) {
+    CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+    if (!ctrl) return;
+    ctrl->setHp(ctrl->hp() + amount);
+    UILayer().updateCharHP(seat, ctrl->hp());
+}
+
+// ---- turns
+
+void TurnWorld::startCountdown(int seconds) {
+    TimerView* timer = controls_ ? controls_->timer() : nullptr;
+    if (!timer) return;
+    timer->timeoverSignal.add(this, "time", [this] { onTimeOver(); });
+    timer->start(seconds);
+}
+
+void TurnWorld::stopCountdown() {
+    if (controls_ && controls_->timer()) controls_->timer()->stop();
+}
+
+void TurnWorld::beginOwnTurn() {
+    scene().cameraFocusCtrlByTouch(true);
+    scene().camera().swapFocus(localController()->character());
+    stateSignal.dispatch(*localController());
+    playMyGo({this, [this, turn = turn_] {
+                  if (!isTurn(turn)) return;
+                  ownTurnBegun();
+                  localController()->ctrlStart(true);
+              }});
+}
+
+}  // namespace solvane

@@ -1,0 +1,56 @@
+// A world in which ants take turns: the local player's and others, with the countdown of the controls. Fights against
+// players (VersusWorld) and against monsters (MonsterWorld) stand on it.
+#pragma once
+#include "game/battle/gameworld.h"
+#include "game/data/playerdata.h"
+#include "game/ui/screenfiles.h"
+
+namespace solvane {
+
+class BtUILayer;
+
+class TurnWorld : public GameWorld {
+  public:
+    void addHp(int seat, int amount) override;         // whichever ant sits there
+    BtUILayer* controls() const { return controls_; }  // none before init(), and when the fight has none
+    void dispose() override;
+
+  protected:
+    void init() override;
+    void selfAdded(SelfCharacterCtrl& self) override;  // it is heard, and its shot stops the countdown
+
+    // ---- the other ants
+    // Takes a new controller, for the ant of addAnt(): it falls to the ground, is heard and gets the box of its team.
+    void addFighter(CharacterCtrl& ctrl, int team);
+    void removeFighter(int seat);              // with ant and box; never the own
+    CharacterCtrl* getCtrlBySiteID(int seat);  // an ant, also the own; or none
+    const std::vector<Ref<CharacterCtrl>>& otherCtrls() const { return others_; }
+    static int ownSeat();
+
+    // ---- what any ant does
+    virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;  // each shell
+    virtual void actionCompleteHandle(int seat) = 0;                            // the last shell of a shot has ended
+    virtual void dieSignalHandle(int seat, const std::string& how) = 0;         // "hp" or "drop"
+
+    // ---- turns. What an earlier turn has planned is void once another begins.
+    int newTurn() { return ++turn_; }
+    int turn() const { return turn_; }
+    bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
+    void beginOwnTurn();            // camera, the ant's bad state, "go", then control
+    virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
+    void startCountdown(int seconds);
+    void stopCountdown();
+    virtual void onTimeOver() {}  // of the countdown
+
+    bool gameOver_ = false;
+    ScreenFiles files_;
+
+  private:
+    void listenTo(CharacterCtrl& ctrl);
+
+    std::vector<Ref<CharacterCtrl>> others_;
+    BtUILayer* controls_ = nullptr;
+    int turn_ = 0;
+};
+
+}  // namespace solvane

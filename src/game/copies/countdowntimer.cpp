@@ -1,0 +1,33 @@
+#include "game/copies/countdowntimer.h"
+
+#include "platform/display/display.h"
+
+namespace solvane {
+
+CountDownTimer::CountDownTimer() : number_(add(make<NumberView>("num", 400, 400))) {
+    setTouchable(false);
+    number_->centrePivot();
+    number_->setScale(1.5);
+    setPosition(stageWidth / 2, stageHeight / 2);
+}
+
+Ref<CountDownTimer> CountDownTimer::show(Group& parent, int seconds, Callback<> onEnd) {
+    auto timer = make<CountDownTimer>();
+    timer->name = "countDown";
+    parent.add(timer);
+    timer->timeoverSignal.addOnce(timer.get(), [own = timer.get(), onEnd] {
+        after(0.1, own, [own, onEnd] {
+            own->setVisible(false);
+            onEnd();
+        });
+    });
+    timer->start(seconds - 1);
+    return timer;
+}
+
+void CountDownTimer::setPause(bool paused) {
+    if (paused) return pause();
+    if (left() > 0) play();
+}
+
+}  // namespace solvane
