@@ -1,35 +1,79 @@
-// standins [--resources res] [--package build/package/3] [--edition 3] [--port 8080]
-//
-// Runs until its input ends or it is stopped, and prints the address for SOLVANE_WEB.
 #include <cstdio>
+#include <ctime>
+#include <filesystem>
 #include <iostream>
-#include <map>
 #include <random>
 
 #include "loopback.h"
-#include "platform/base/numbers.h"
+#include "platform/base/commandline.h"
+#include "sharing.h"
+
+using namespace solvane;
+
+namespace {
+
+constexpr const char* help = R"(standins [OPTION…]      servers for the game on this machine; ./play starts them
+
+Prints their address, which the game takes as SOLVANE_WEB, and runs until its input ends.
+
+  --keep FOLDER        they remember: the world lies in FOLDER/world.json, written every few seconds and at the end.
+                       A file that can't be read is set aside. Whoever names the same folder joins the same servers,
+                       which end with the last. Without it, all is forgotten
+  --edition N          1 Chinese, 2 Vietnamese, 3 Indonesian (the usual one)
+  --package FOLDER     the finished resources; else build/package/EDITION
+  --resources FOLDER   their sources; else res
+  --port N             else 8080; 0 is any free one
+
+With "level-N/" after the address, a new ant begins at that level, with the gear, stars, gold, coins and VIP level that
+fit it. Time passes also while they don't run: energy grows back, goods expire, midnight resets what is daily.
+)";
+
+int timeZoneHere() {
+    const std::time_t now = std::time(nullptr);
+    return static_cast<int>(std::localtime(&now)->tm_gmtoff);
+}
+
+standin::Options optionsOf(const CommandLine& line) {
+    if (!line.others.empty()) throw BadOption("unknown option " + line.others.front());
+    const int edition = line.number("--edition", 1, 3, 3);
+    const standin::Options options{.resources = line.folder("--resources", "res"),
+                                   .package = line.folder("--package", "build/package/" + std::to_string(edition)),
+                                   .edition = edition,
+                                   .webPort = line.number("--port", 0, 65535, 8080),
+                                   .seed = std::random_device()(),
+                                   .timeZone = timeZoneHere()};
+    // A world that began without its tables would be kept so.
+    for (const std::string& file : {options.resources + "/tables/rewards.tsv", options.package + "/res/xml.data"}) {
+        if (!std::filesystem::exists(file)) throw BadOption("there is no " + file);
+    }
+    return options;
+}
+
+void stayAt(const std::string& address) {
+    std::printf("%s\n", address.c_str());
+    std::fflush(stdout);
+    while (std::cin.get() != EOF) continue;
+}
+
+}  // namespace
 
 int main(int count, char** words) {
-    std::map<std::string, std::string> said = {
-        {"--resources", "res"}, {"--package", "build/package/3"}, {"--edition", "3"}, {"--port", "8080"}};
-    for (int i = 1; i + 1 < count; i += 2) {
-        if (!said.contains(words[i])) {
-            std::fprintf(stderr, "unknown: %s\n", words[i]);
-            return 1;
-        }
-        said[words[i]] = words[i + 1];
-    }
     try {
-        solvane::standin::LoopbackServers servers({.resources = said["--resources"],
-                                                   .package = said["--package"],
-                                                   .edition = solvane::toInt(said["--edition"]),
-                                                   .webPort = solvane::toInt(said["--port"]),
-                                                   .seed = std::random_device()()});
-        std::printf("%s\n", servers.web().c_str());
-        std::fflush(stdout);
-        while (std::cin.get() != EOF) continue;
+        const CommandLine line({words + 1, words + count},
+                               {"--keep", "--edition", "--package", "--resources", "--port"});
+        if (line.wantsHelp) {
+            std::fputs(help, stdout);
+        } else if (const std::string folder = line.text("--keep", ""); !folder.empty()) {
+            stayAt(standin::joinServers(optionsOf(line), folder));
+        } else {
+            const standin::LoopbackServers servers(optionsOf(line));
+            stayAt(servers.web());
+        }
+    } catch (const BadOption& error) {
+        std::fprintf(stderr, "standins: %s (see --help)\n", error.what());
+        return 2;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "the stand-in servers can't start: %s\n", error.what());
+        std::fprintf(stderr, "standins: %s\n", error.what());
         return 1;
     }
 }

@@ -1,6 +1,7 @@
 #include "world.h"
 
 #include <algorithm>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "answers.h"
@@ -136,7 +137,8 @@ void World::outfit(Account& account, const std::string& name, int sex) {
 }
 
 void World::furnish(Account& account, int level, int vipLevel) {
-    account.exp = BaseValues::getScoreByLevel(level - 1);
+    const int highest = BaseValues::getLevel(std::numeric_limits<int>::max());
+    account.exp = BaseValues::getScoreByLevel(std::min(level, highest) - 1);
     account.lessons = 1;
     account.vipLevel = vipLevel;
     account.gold += goldOfALevel * account.level() * account.level();

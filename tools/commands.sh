@@ -3,6 +3,8 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
 edition=${EDITION:-3}
+# Without debug information, which would cost a quarter of the compiler's time.
+optimised=(-DCMAKE_BUILD_TYPE=Release "-DCMAKE_CXX_FLAGS_RELEASE=-O2 -DNDEBUG" -DSOLVANE_CHECKED=OFF)
 
 libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev libasio-dev
            libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev)
@@ -63,7 +65,21 @@ make_package() {
   local stamp=build/package/$edition.made now
   now=$(find res tools package.json package-lock.json -type f ! -name '*.sh' ! -name '*.md' -print0 | sort -z | xargs -0 sha1sum | sha1sum)
   [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
-  tools/pack --edition "$edition"
+  tools/pack --edition "$edition" "$@"
   echo "$now" >"$stamp"
+}
+
+# As build, with the package made beside the compiler. Shows how far the compiler is, then what is left to pack.
+build_and_pack() {
+  local packer shown='' step
+  make_package --progress >build/package.log 2>&1 & packer=$!
+  build "$@" || { kill $packer 2>/dev/null || true; return 1; }
+  while kill -0 $packer 2>/dev/null; do
+    step=$(tail -1 build/package.log)
+    [ "$step" = "$shown" ] || echo "$step"
+    shown=$step
+    sleep 0.1
+  done
+  wait $packer || { cat build/package.log; return 1; }
 }
 mkdir -p build

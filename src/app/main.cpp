@@ -1,38 +1,66 @@
-// solvane [--package FOLDER] [--storage FOLDER] [--size WIDTHxHEIGHT]
 #include "app/main.h"
-
-#include <malloc.h>
 
 #include <cstdio>
 #include <string>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
+#include "platform/base/commandline.h"
+#include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/files/files.h"
 #include "platform/native/runtime.h"
 
 using namespace solvane;
 
+namespace {
+
+constexpr const char* help = R"(solvane [OPTION…] [LINK]      the game; ./play builds it and starts it with servers
+
+  --package FOLDER      its resources; else "package" beside the program
+  --storage FOLDER      what it keeps: who the device is, settings, newer resources; else the user's data folder.
+                        Another storage is another player
+  --size WIDTHxHEIGHT   of the window
+
+SOLVANE_WEB in the environment is the address of the servers.
+)";
+
+void readSize(const std::string& size, Window::Options& window) {
+    if (size.empty()) return;
+    constexpr int least = 200, most = 8192;
+    const auto sides = split(size, "x");
+    const auto width = numberBetween(sides.front(), least, most), height = numberBetween(sides.back(), least, most);
+    if (sides.size() != 2 || !width || !height) throw BadOption("--size needs a size like 1024x768, not " + size);
+    window.width = *width;
+    window.height = *height;
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
+#ifdef __GLIBC__
     mallopt(M_TRIM_THRESHOLD, 256 << 20);  // a software renderer takes and gives back much memory in each frame
+#endif
     Client client;
     Client::Scope here(client);
 
-    FileRoots roots = FileRoots::ofSystem();
     Launch launchOptions;
-    for (int i = 1; i < argc; ++i) {
-        std::string word = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
-        if (word == "--package") {
-            roots.package = value, ++i;
-        } else if (word == "--storage") {
-            roots.storage = value, ++i;
-        } else if (word == "--size") {
-            std::sscanf(value.c_str(), "%dx%d", &launchOptions.window.width, &launchOptions.window.height);
-            ++i;
-        } else {
-            launchOptions.arguments.push_back(word);
+    try {
+        const CommandLine line({argv + 1, argv + argc}, {"--package", "--storage", "--size"});
+        if (line.wantsHelp) {
+            std::fputs(help, stdout);
+            return 0;
         }
+        readSize(line.text("--size", ""), launchOptions.window);
+        launchOptions.arguments = line.others;
+        const FileRoots usual = FileRoots::ofSystem();
+        client.use<Files>(std::make_unique<Files>(
+            FileRoots{line.text("--storage", usual.storage), line.folder("--package", usual.package)}));
+    } catch (const BadOption& error) {
+        std::fprintf(stderr, "solvane: %s (see --help)\n", error.what());
+        return 2;
     }
-    client.use<Files>(std::make_unique<Files>(roots));
     if (!launch(launchOptions)) return 1;
     launchGame();
     runUntilExit();

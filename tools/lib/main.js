@@ -43,6 +43,7 @@ function options(args) {
   for (let i = 0; i < args.length; i++) {
     if (args[i] === '--edition') o.edition = +args[++i];
     else if (args[i] === '--to') o.to = path.resolve(args[++i]);
+    else if (args[i] === '--progress') o.progress = true;
     else if (args[i].startsWith('-')) throw new Error(`unknown option ${args[i]}`);
     else o.names.push(args[i]);
   }
@@ -60,11 +61,14 @@ function finish(pack, whole) {
 
 async function main(args) {
   try {
-    const { names, ...where } = options(args);
+    const { names, progress, ...where } = options(args);
     const pack = open(where);
     const began = Date.now();
-    for (const [name, step] of Object.entries(steps))
+    for (const [name, step] of Object.entries(steps)) {
+      if (progress)
+        console.log(`[${Object.keys(steps).indexOf(name) + 1}/${Object.keys(steps).length}] Packing ${name}`);
       await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
+    }
     if (!names.length) check(pack);
     finish(pack, !names.length);
     for (const fault of pack.faults) console.error(fault);

@@ -4,7 +4,9 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "harness/temporary.h"
 #include "servers/features/energy.h"
+#include "servers/kept.h"
 #include "servers/servers.h"
 
 namespace solvane::standin {
@@ -74,6 +76,31 @@ TEST(World, GoesOnWhereItWasSaved) {
     for (const std::string& damaged : {saved.substr(0, saved.size() / 2), std::string("{}")}) {
         EXPECT_THROW(Servers{from(damaged)}, UnreadableWorld);
     }
+}
+
+TEST(World, ItsFileIsWrittenAndOneThatCantBeReadIsSetAside) {
+    const TemporaryFolder folder;
+    Files files({.storage = folder.path.string()});
+    auto visit = [&] {  // whether Ann was there
+        KeptServers kept(from(), folder.path.string());
+        bool known = false;
+        kept.servers().run([&](Stage& stage) {
+            known = stage.world.named("Ann") != nullptr;
+            if (!known) stage.world.create("Ann", 1, 0);
+        });
+        kept.save();
+        return known;
+    };
+    EXPECT_FALSE(visit());
+    EXPECT_TRUE(visit());
+    const std::string damaged[] = {R"({"world": {"accounts": 5}})", ""};
+    for (const std::string& text : damaged) {
+        files.write("storage:world.json", text);
+        EXPECT_FALSE(visit());
+    }
+    EXPECT_EQ(files.read("storage:world.unreadable-1.json"), damaged[0]);
+    EXPECT_EQ(files.read("storage:world.unreadable-2.json"), damaged[1]);
+    EXPECT_TRUE(visit());
 }
 
 TEST(World, TimeBringsEnergyBackEndsGoodsAndBeginsNewDays) {
