@@ -13,7 +13,8 @@ GoodsRecord World::give(Account& account, ItemCount item, int days) {
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item.typeID, item.frameID);
     if (kind->isconsum == 1) {
         for (auto& [id, owned] : account.goods) {
-            if (owned.typeID != item.typeID || owned.frameID != item.frameID) continue;
+            if (owned.typeID != item.typeID || owned.frameID != item.frameID || (owned.isbind != 0) != item.bound)
+                continue;
             owned.amount += item.count;
             return owned;
         }
@@ -33,6 +34,7 @@ GoodsRecord World::give(Account& account, ItemCount item, int days) {
     goods.termofvalidity = days < 0 ? kind->validperiod() : days;
     if (goods.termofvalidity > 0) goods.expiration = static_cast<int>(now()) + goods.termofvalidity * secondsOfDay;
     goods.amount = item.count;
+    goods.isbind = item.bound;
     goods.color = "0";
     return account.goods[goods.onlyID] = goods;
 }
@@ -42,7 +44,8 @@ std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int da
         return {give(account, item, days)};
     }
     std::vector<GoodsRecord> goods;
-    for (int i = 0; i < item.count; ++i) goods.push_back(give(account, {item.typeID, item.frameID, 1}, days));
+    for (int i = 0; i < item.count; ++i)
+        goods.push_back(give(account, {item.typeID, item.frameID, 1, item.bound}, days));
     return goods;
 }
 
@@ -75,7 +78,7 @@ bool World::wear(Account& account, const std::string& slot, int onlyID) {
     if (at == account.goods.end() || GoodsList::slotOf(at->second.typeID) != slot) return false;
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID);
     const bool fits = kind->gender == 0 || kind->gender == account.babySex + 1;
-    if (!fits || kind->lowerlevel > account.level()) return false;
+    if (!fits || at->second.stutas == 0 || kind->lowerlevel > account.level()) return false;
     account.worn[slot] = onlyID;
     return true;
 }

@@ -211,7 +211,7 @@ void World::fill(BattleRoomPlayerRecord& record, const Account& account) const {
 
 // ---- What outlasts a run. Keys don't: everybody logs in again.
 
-void ItemCount::keep(Archive& a) { a("typeID", typeID)("frameID", frameID)("count", count); }
+void ItemCount::keep(Archive& a) { a("typeID", typeID)("frameID", frameID)("count", count)("bound", bound); }
 void RankFight::keep(Archive& a) { a("time", time)("rival", rival)("won", won)("rewarded", rewarded); }
 
 void Account::keep(Archive& a) {

@@ -64,6 +64,7 @@ struct Account {
 
 struct ItemCount {
     int typeID = 0, frameID = 0, count = 1;
+    bool bound = false;  // can't be sent or lent, and lies in a heap of its own
     void keep(Archive& archive);
 };
 std::vector<ItemCount> itemsIn(const std::string& text);  // as tables say them: "11/1091 15/1013*10"

@@ -20,6 +20,11 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     nine('pill', x + 16, 636, 170, 44) +
     put(coin, x, 632, 52) +
     g(id, text('12.450', x + 60, 666, 24, { at: 'start', wide: 2.5 }));
+  const pickerRow = look => ({
+    svg: '<rect width="260" height="64" fill="#3A1828"/>' + nine(look, 4, 2, 252, 60),
+    width: 260,
+    height: 64,
+  });
   const cart =
     frame() +
     nine('panel', 200, 108, 965, 496) +
@@ -57,11 +62,12 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
           btnS_pickerButton: 'pos',
           role_rect: 'pos',
           hero: 'skip',
-          vip_badge: 'skip',
+          vip_badge: 'pos',
           txt_level: 'text 84',
           txt_coins: 'text 108',
           txt_kestu: 'text 72',
-          list_rect: 'pos',
+          list_rect: { kind: 'pos', box: [208, 243, 732, 503] },
+          txt_empty: 'word 600',
         },
       },
       ShopItemRender: {
@@ -123,8 +129,8 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
         width: 260,
         height: 64,
       },
-      btnS_pickerListItem1: 'row:260x64',
-      btnS_pickerListItem2: 'row-on:260x64',
+      btnS_pickerListItem1: pickerRow('row'),
+      btnS_pickerListItem2: pickerRow('row-on'),
     },
   };
 };

@@ -83,16 +83,19 @@ void BagRules::use(Link& link, const toGame::UseGoods& asked) {
     auto at = owner.goods.find(asked.onlyID);
     if (at == owner.goods.end()) return link.send(reply);
     const GoodsRecord item = at->second;
-    const Reward held = world.reward(std::to_string(item.typeID) + '/' + std::to_string(item.frameID));
+    if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->lowerlevel > owner.level())
+        return link.send(reply);
+    Reward held = world.reward(std::to_string(item.typeID) + '/' + std::to_string(item.frameID));
     if (item.typeID == 26) {
         owner.gold += held.gold;
         reply.rest = writeBody(fromGame::GoldUsed{held.gold});
     } else if (item.typeID == 25) {
+        for (ItemCount& content : held.goods) content.bound = true;
         reply.rest = writeBody(fromGame::PackUsed{world.grant(owner, held)});
     } else if (item.typeID == 42) {
         reply.value = owner.energy + energyIn(item.frameID);
         owner.energy = std::min(mostEnergy, reply.value);
-    } else {
+    } else if (item.typeID != 34 || item.frameID != 1091) {  // the ticket of an automatic fight is only handed in
         return link.send(reply);
     }
     world.take(owner, asked.onlyID);

@@ -6,6 +6,7 @@
 
 namespace solvane::standin {
 
+constexpr int byCart = 1;
 constexpr int mostCost = 1000000000;
 constexpr int mostRecords = 100;  // that a purchase brings: a reply holds 16 KB
 
@@ -58,6 +59,7 @@ int ShopRules::sellTo(Account& account, int shop, const std::vector<toGame::Buy:
     for (const auto& row : rows) {
         const auto given = world.giveAll(account, {row.typeID, row.frameID, row.count}, row.days);
         goods.insert(goods.end(), given.begin(), given.end());
+        if (shop == byCart) continue;  // missions don't count these
         if (row.currency == 1) world.did(account, {Deed::boughtWithGold, row.typeID, row.frameID, row.count});
         if (row.currency == 3) world.did(account, {Deed::boughtWithCoins, row.typeID, row.frameID, row.count});
     }

@@ -1,5 +1,6 @@
 #include "app/doors.h"
 
+#include "game/items/backpack/backpack.h"
 #include "game/ui/doors.h"
 #include "platform/display/node.h"
 
@@ -15,8 +16,9 @@ void plain(Group& screen, int) {
 
 }  // namespace
 
-void registerDoors([[maybe_unused]] Doors& doors) {
-    // ---- items: "backpack"
+void registerDoors(Doors& doors) {
+    // ---- items
+    doors.add("backpack", plain<Backpack>);
 
     // ---- copies: "inviteFriends"
 
@@ -28,7 +30,7 @@ void registerDoors([[maybe_unused]] Doors& doors) {
 
     // ---- chat, friends, mail: "chat", "friends", "mail"
 
-    // ---- weddings: "wedding"
+    // ---- weddings: "wedding", "weddingProp" (with the frame of the proposal or divorce prop)
 }
 
 }  // namespace solvane

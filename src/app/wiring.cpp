@@ -10,6 +10,7 @@
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hall.h"
+#include "game/items/shop/shopmanager.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
@@ -72,6 +73,11 @@ class Fight : public RunningFight {
     }
 };
 
+class Services : public FightServices {
+  public:
+    void buyAutoFight(int typeID, int frameID) override { ShopManager::instance().showBuyDlgByTypeID(typeID, frameID); }
+};
+
 // Silence while the app is in the background; then as the switches stood.
 class Background : public Owner {
   public:
@@ -116,6 +122,7 @@ void wireHooks() {
     client.use<GatewayQuestions>(std::make_unique<Questions>());
     client.use<PaymentHooks>(std::make_unique<Payments>());
     client.use<RunningFight>(std::make_unique<Fight>());
+    client.use<FightServices>(std::make_unique<Services>());
     client.get<Background>();
     startKits();
     useBattleViews();

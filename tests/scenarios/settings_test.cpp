@@ -156,9 +156,6 @@ TEST(Settings, TheGameServerKnowsWhereThePlayerIs) {
         player.tap(back);
         player.waitFor("the hall", [] { return isOn("HALL"); });
     }
-    player.tap("sc");  // has no screen yet
-    player.seconds(0.5);
-    EXPECT_TRUE(player.reads(LangManager::t("unpoen")));
     EXPECT_EQ(places, ":1:0:1:0:1");
 }
 

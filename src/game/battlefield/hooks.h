@@ -18,7 +18,7 @@ class FightServices {
   public:
     static FightServices& instance() { return Client::of<FightServices>(); }
     virtual ~FightServices() = default;
-    virtual void buyAutoFight() {}  // offers the ticket for an automatic fight
+    virtual void buyAutoFight(int /*typeID*/, int /*frameID*/) {}  // offers the ticket for an automatic fight
 };
 
 }  // namespace solvane

@@ -279,7 +279,7 @@ void BtUILayer::payAutoFight() {
     }
     const GoodsList::Item ticket = GoodsList::instance().getGoodsById(ticketType, ticketFrame);
     if (!ticket) {
-        FightServices::instance().buyAutoFight();
+        FightServices::instance().buyAutoFight(ticketType, ticketFrame);
         return;
     }
     GameServer::instance().useGoods(ticket->onlyID, {this, [this](const fromGame::UseGoods& reply) {

@@ -94,12 +94,9 @@ void WeaponChangeManager::fail() {
 }
 
 void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
-    GameServer::instance().setMemBody(std::string(weapon->getPosName()), true, weapon->onlyID,
-                                      {this, [done](const fromGame::WearGoods& reply) {
-                                           const bool worn = reply.result == 0 && reply.onlyID != 0;
-                                           if (worn) GoodsList::instance().wearGoods(reply.position, reply.goods);
-                                           done(worn);
-                                       }});
+    GameServer::instance().setMemBody(
+        std::string(weapon->getPosName()), true, weapon->onlyID,
+        {this, [done](const fromGame::WearGoods& reply) { done(reply.result == 0 && reply.onlyID != 0); }});
 }
 
 void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {

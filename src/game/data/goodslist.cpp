@@ -16,6 +16,7 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/client.h"
+#include "platform/loop.h"
 
 namespace solvane {
 namespace {
@@ -76,12 +77,17 @@ void GoodsList::init() {
     fightGoods_ = StaticFightGoods();  // the texts may be newer
 }
 
+void GoodsList::markChanged() {
+    if (changed.count() > 0) FrameLoop::instance().shellFrame.addOnce(this, "changed", [this] { changed.dispatch(); });
+}
+
 // ---- filling and taking out
 
 GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
     auto item = make<GoodsData>();
     item->updateGoodsInfo(record);
     item->place = removeGoodsByOnlyID(item->onlyID, 0);
+    markChanged();
     if (item->position == offeredForRent) item->rentStatus = 1;
     if (item->position == inWarehouse || item->position == offeredForRent) storageList_.push_back(item);
     if (item->position == 0 || item->position == 1) list_.push_back(item);
@@ -96,6 +102,7 @@ void GoodsList::addGoodsByAry(const std::vector<GoodsRecord>& records) {
 int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
     const Item item = findItem(list_, withID(onlyID));
     if (!item) return 0;
+    markChanged();
     if (item->isconsum && count != 0 && item->amount > count) {
         item->amount -= count;
     } else {
@@ -196,6 +203,7 @@ std::string_view GoodsList::slotOf(int typeID) {
 
 void GoodsList::takeOffGoodsById(std::string_view slot) {
     if (const Item item = getGoodsByPosName(slot)) item->place = 0;
+    markChanged();
 }
 
 void GoodsList::wearGoods(std::string_view slot, const GoodsRecord& record) {
@@ -214,6 +222,7 @@ void GoodsList::wearGoodsById(std::string_view slot, int typeID, int frameID) {
 }
 
 void GoodsList::resetPlace() {
+    markChanged();
     for (const Item& item : list_) {
         if (item->place == 1) item->place = 0;
     }
@@ -356,6 +365,7 @@ void GoodsList::removeOvertimeRentalEquip() {
     for (const Item& item : Items(list_)) {
         if (std::erase(over, item->onlyID) == 0) continue;
         take(list_, item->onlyID);
+        markChanged();
         Notifier::instance().toast(LangManager::replace("rentout_over", item->name));
     }
 }

@@ -25,7 +25,7 @@ struct AttributeTotals {
     int necklace = 0;             // % of the level's blood
 };
 
-class GoodsList {
+class GoodsList : public Owner {
   public:
     using Item = Ref<GoodsData>;
     using Items = std::vector<Item>;
@@ -33,6 +33,10 @@ class GoodsList {
     static GoodsList& instance();
     GoodsList();  // after the texts have been read
     void init();  // empties it, before a login fills it anew
+
+    // Once, in the frame after any number of changes to the bag. An item may be a new object then: views keep onlyIDs.
+    Signal<> changed;
+    void markChanged();  // for who writes into an item
 
     // ---- filling and taking out
     // An item told again replaces the old one at the end of the bag and stays worn.

@@ -8,6 +8,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/gameserver.h"
+#include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -95,7 +96,7 @@ struct GameServer::Readers {
     }
 
     bool onExchangeResponse(fromGame::Exchange& reply) const {
-        if (reply.ret != 0) GoodsList::instance().addGoodsByStr(reply.goods);
+        if (reply.ret != 0) bookExchange(server.last_.exchange, reply);
         return true;
     }
 
@@ -109,11 +110,46 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool toBuy(fromGame::Buy& reply) const {
+        if (reply.ret == 0) bookPurchase(server.last_.buy, reply);
+        return true;
+    }
+
     bool onDelGoods(fromGame::SellGoods& reply) const {
-        if (reply.flag != 0) {
-            logLine(LogLevel::info, "GameServer",
-                    "item " + std::to_string(reply.onlyID) + " sold with flag " + std::to_string(reply.flag));
+        reply.sold = bookSale(server.last_.sell, reply);
+        return true;
+    }
+
+    bool setMemBody(fromGame::WearGoods& reply) const {
+        if (reply.result == 0) bookWearing(reply);
+        return true;
+    }
+
+    bool onRenew(fromGame::Renew& reply) const {
+        if (reply.ret != 0) return true;
+        for (const GoodsList::Item& item : bookRenewal(reply)) {
+            server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
         }
+        return true;
+    }
+
+    bool onStrenthen(fromGame::Strengthen& reply) const {
+        if (reply.flag == 1) bookStrengthening(server.last_.strengthen, reply);
+        return true;
+    }
+
+    bool onTransfer(fromGame::Transfer& reply) const {
+        if (reply.flag > 0) bookTransfer(server.last_.transfer, reply);
+        return true;
+    }
+
+    bool onSynthesis(fromGame::Synthesis& reply) const {
+        if (reply.reply == 1) bookSynthesis(server.last_.synthesis, reply);
+        return true;
+    }
+
+    bool onAddition(fromGame::Addition& reply) const {
+        if (reply.reply == 1) bookAddition(server.last_.addition, reply);
         return true;
     }
 
@@ -274,13 +310,15 @@ struct GameServer::Readers {
 GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
-        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::getAllGoods, &Readers::onDelGoods,
-        &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
-        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
-        &Readers::onHandleUnionRentGoodsDone, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
-        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
-        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
-        &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onWeddingExchangeRing);
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::getAllGoods, &Readers::toBuy,
+        &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer,
+        &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
+        &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
+        &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
+        &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor,
+        &Readers::getLoudSpeakerFromServer, &Readers::onFriendList, &Readers::onFriendListOver,
+        &Readers::onHandleUnionInviteList, &Readers::onSendMailDone, &Readers::onGetMailFileDone,
+        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

@@ -26,6 +26,7 @@ void GameServer::onInit() {
     goods_.clear();
     players_.clear();
     mailed_.clear();
+    last_ = {};
 }
 
 void GameServer::onConnect() {
@@ -97,10 +98,12 @@ void GameServer::setMemBody(const std::string& position, bool wear, int onlyID, 
     ask(toGame::WearGoods{uid(), position, wear, onlyID}, callback);
 }
 void GameServer::sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> callback) {
-    ask(toGame::SellGoods{uid(), onlyID, count}, callback);
+    last_.sell = {uid(), onlyID, count};
+    ask(last_.sell, callback);
 }
 void GameServer::buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback) {
-    ask(toGame::Buy{uid(), type, std::move(props)}, callback);
+    last_.buy = {uid(), type, std::move(props)};
+    ask(last_.buy, callback);
 }
 void GameServer::useGoods(int onlyID, Reply<fromGame::UseGoods> callback) {
     ask(toGame::UseGoods{uid(), onlyID}, callback);
@@ -109,17 +112,21 @@ void GameServer::renew(std::vector<toGame::Renew::Row> props, Reply<fromGame::Re
     ask(toGame::Renew{uid(), std::move(props)}, callback);
 }
 void GameServer::strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Strengthen> callback) {
-    ask(toGame::Strengthen{uid(), onlyID, std::move(stones)}, callback);
+    last_.strengthen = {uid(), onlyID, std::move(stones)};
+    ask(last_.strengthen, callback);
 }
 void GameServer::transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones,
                           Reply<fromGame::Transfer> callback) {
-    ask(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)}, callback);
+    last_.transfer = {uid(), fromOnlyID, toOnlyID, std::move(stones)};
+    ask(last_.transfer, callback);
 }
 void GameServer::onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback) {
-    ask(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
+    last_.synthesis = {.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay};
+    ask(last_.synthesis, callback);
 }
 void GameServer::onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Addition> callback) {
-    ask(toGame::Addition{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
+    last_.addition = {.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay};
+    ask(last_.addition, callback);
 }
 
 // ---- Servers, place, energy, VIP, exchange
@@ -135,7 +142,8 @@ void GameServer::sentConsumeEnergy() { send(toGame::ConsumeEnergy{uid()}); }
 void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) { once(callback); }
 void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
                                      Reply<fromGame::Exchange> callback) {
-    ask(toGame::Exchange{uid(), propid, std::move(given)}, callback);
+    last_.exchange = {uid(), propid, std::move(given)};
+    ask(last_.exchange, callback);
 }
 void GameServer::getSomeOneVipLevel(int who) { send(toGame::VipLevel{uid(), who}); }
 void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {

@@ -33,7 +33,8 @@ class GameServer : public BaseServer {
 
     void close() override;  // also ends attempts to come back
 
-    // ---- goods
+    // ---- goods. Replies change bag and balances before their callbacks hear of them, also when nobody listens. What
+    // one costs is taken from the last request of its kind: wait for a reply before you ask again.
     void getAllGoods(Reply<fromGame::AllGoods> callback);
     void getMemBody(Reply<fromGame::BodyGoods> callback);
     void setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback = {});
@@ -55,6 +56,7 @@ class GameServer : public BaseServer {
     void getPlayerEnergy(Reply<fromGame::Energy> callback);  // hears the next answer; sends nothing
     void sentConsumeEnergy();
     void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);  // likewise
+    // When it succeeds, what is given leaves the bag.
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
     void getSomeOneVipLevel(int uid);
     // Replies about others reach it too: look at `who`.
@@ -118,6 +120,15 @@ class GameServer : public BaseServer {
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;
     std::deque<std::vector<int>> mailed_;  // items of letters that the server hasn't answered yet
+    struct {
+        toGame::Buy buy;
+        toGame::SellGoods sell;
+        toGame::Strengthen strengthen;
+        toGame::Transfer transfer;
+        toGame::Synthesis synthesis;
+        toGame::Addition addition;
+        toGame::Exchange exchange;
+    } last_;
 };
 
 }  // namespace solvane

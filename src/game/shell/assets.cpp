@@ -30,7 +30,7 @@ constexpr TownAtlas townAtlases[] = {
     {"hall", false, true},          {"btRoom", true, true},      {"rankList", true, true},
     {"loadingScreen", true, false}, {"btSkillDlg", true, false}, {"smallmap", true, false},
     {"missions", false, false},     {"FriendDlg", false, false}, {"aboutMe", false, false},
-    {"freshGifts", false, false},   {"buyDlg", false, false}};
+    {"freshGifts", false, false},   {"buyDlg", false, false},    {"backpack", false, false}};
 
 bool isShared(std::string_view name) {
     const auto& names = Constants::SkelotonDataNameArr();

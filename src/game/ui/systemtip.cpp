@@ -27,6 +27,7 @@ SystemTip::SystemTip() {
     auto button = [&](std::string_view up, std::string_view down, std::string_view place, Callback<>& callback) {
         Button* made = add(make<Button>(assets.texture(up), assets.texture(down)));
         Assets::positionDisplay(*made, screen, place);
+        made->name = place;
         made->on(Event::tap).add(this, [this, &callback] { answer(callback); });
     };
     button("img_publicSureBtn1", "img_publicSureBtn2", "btnYes", yes_);

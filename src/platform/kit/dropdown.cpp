@@ -76,8 +76,12 @@ void DropDown::open() {
     double height = row * std::min(rowsShown, static_cast<int>(entries_.size()));
 
     list_ = make<List>(button.width, height);
-    list_->setRowMaker([width = button.width, row] { return make<EntryRow>(width, row); });
-    list_->insert(make<Quad>(button.width, height, SolvaneTheme::instance().panel).get(), 0);
+    if (rowMaker) {
+        list_->setRowMaker(rowMaker);
+    } else {
+        list_->setRowMaker([width = button.width, row] { return make<EntryRow>(width, row); });
+        list_->insert(make<Quad>(button.width, height, SolvaneTheme::instance().panel).get(), 0);
+    }
     list_->setData(entries_);
     list_->setSelectedIndex(selected_);
     list_->on(Event::change).add(this, &DropDown::picked);

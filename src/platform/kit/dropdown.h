@@ -24,6 +24,8 @@ class DropDown : public Button {
     bool isOpen() const { return list_ && list_->parent() != nullptr; }
     double rowHeight = 0;  // 0: that of the button
     int rowsShown = 6;     // the rest is scrolled
+    // Rows with a look of their own, as large as said above; their data is their text. None: those of the theme.
+    List::RowMaker rowMaker;
 
     void dispose() override;
 

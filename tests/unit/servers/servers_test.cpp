@@ -204,7 +204,7 @@ TEST_F(StandIns, APotionIsBoughtAndDrunk) {
         bool isBought = false, isDrunk = false;
         game.buy(0, {{1, 42, 1011, 0, 1, ""}}, {&ann, [&](const fromGame::Buy& bought) {
                                                     EXPECT_EQ(bought.money.gameGold, 1200);
-                                                    bag.addGoodsByAry(bought.goodsAry);
+
                                                     isBought = true;
                                                 }});
         waitUntil("the potion", [&] { return isBought; });

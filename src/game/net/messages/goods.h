@@ -180,7 +180,7 @@ struct WearGoods {
     }
 };
 
-// Sold, whatever the flag says.
+// What the flag means isn't known: a sale is one that brings money.
 struct SellGoods {
     static constexpr int id = Command::SERVER_COMMAND_SELLGOODS;
     int uid = 0, flag = 0, onlyID = 0, count = 0, money = 0;
@@ -191,6 +191,7 @@ struct SellGoods {
         w.i16(count);
         w.i32(money);
     }
+    bool sold = false;  // not on the wire
 };
 
 template <int Id>

@@ -1,0 +1,244 @@
+#include "game/items/backpack/backpack.h"
+
+#include <algorithm>
+
+#include "game/battle/figures.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/recharge.h"
+#include "game/items/backpack/bagtiles.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/doors.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/scrollmark.h"
+#include "platform/display/display.h"
+#include "platform/kit/navigator.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr double wornPanelWidth = 390, slideSeconds = 0.5;
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+// Who shares a room with the player is to see the new clothes.
+void tellRooms() {
+    if (CopyServer::instance().isConnect() && Navigator::instance().activeId() == "TEAMROOM") {
+        CopyServer::instance().changeClothes();
+    }
+    if (BattleServer::instance().isConnect()) BattleServer::instance().changeCloths();
+}
+
+}  // namespace
+
+Backpack::Backpack() {
+    name = "backpack";
+    addAt(make<DlgMark>(), 0);
+    buildLayout("backpack", "Backpack");
+    addCloseButtonEvent();
+    onTap("btnShop", this, &Backpack::goShopping);
+    onTap("btnS_recharge", this, [] { openRecharge(); });
+    followBalances(*this, "gameGold", "kestuCoin");
+    addCharacter();
+    addList();
+    updateData();
+    GoodsList::instance().changed.add(this, &Backpack::updateData);
+    // A potion is only drunk below the full energy.
+    GameServer::instance().sentMsgToGetEnergy();
+    GameServer::instance().getPlayerEnergy({this, [](const fromGame::Energy& now) { self().setEnergy(now.energy); }});
+
+    content().setPivot(stageWidth / 2, stageHeight / 2);
+    content().setPosition(stageWidth / 2, stageHeight / 2);
+    content().setScale(0);
+    list_->setVisible(false);
+    tween(&content(), 0.5, ease::outBack).to(Prop::scale, 1).onComplete(this, &Backpack::opened);
+}
+
+void Backpack::addCharacter() {
+    std::vector<std::string> abilities = LangManager::ta("detailsNameArr1");
+    for (std::size_t i = 0; i < abilities.size(); ++i) setText("key" + std::to_string(i), abilities[i] + ":");
+    weapon_ = make<GoodsSlot>(boxOf(part("weapon")));
+    content().add(weapon_);
+
+    const Rect box = boxOf(part("role_rect"));
+    auto* touchArea = content().add(make<ClickSprite>());
+    touchArea->name = "character";
+    touchArea->setPosition(box.x, box.y);
+    Quad* area = touchArea->add(make<Quad>(box.width, box.height));
+    area->setAlpha(0);
+    character_ = getCharcterByData(self(), *area);
+    character_->setScale(0.6);
+    touchArea->add(character_);
+    touchArea->on(Event::tap).add(this, [this] {
+        if (!inGuide_) worn_->touchable() ? hideEquipList() : showEquipList();
+    });
+
+    content().add(worn_);
+    worn_->setVisible(false);
+    worn_->setTouchable(false);
+    worn_->signal.add(this, &Backpack::hideEquipList);
+    onTap("btnCheckEquip", this, &Backpack::showEquipList);
+}
+
+void Backpack::addList() {
+    tabs_.wrap(*this, "tab", {this, &Backpack::showTab});
+    list_->setRows<BackpackItemRenderer>();
+    list_->setDirections(false, true);
+    list_->picked.add(this, &Backpack::pick);
+    placeList(*list_, part("list"), ListLayout::tiledRows(5, 5, 5));
+    if (list_->parent()) addScrollMark(*list_);
+    content().add(popup_);
+    popup_->wearPressed.add(this, [this] {
+        Node* close = part("btnS_close");
+        if (inGuide_ && close) HallGuide::instance().guide(*close);
+    });
+}
+
+// ---- coming and going
+
+void Backpack::opened() {
+    list_->setVisible(true);
+    if (_guideOptionsData().pos == "backpack") beginFirstGuide();
+    guideProcess();
+}
+
+void Backpack::onCloseHandle() {
+    if (inGuide_) {
+        HallGuide::instance().stop();
+        _guideOptionsData().pos = "mission";
+    }
+    tellRooms();
+    content().setTouchable(false);
+    list_->setVisible(false);
+    tweens().removeAll(&content());
+    tween(&content(), 0.3, ease::in).to(Prop::scale, 0).onComplete(this, [this] {
+        dispose();
+        HallGuide::instance().posGuide();
+    });
+}
+
+void Backpack::goShopping() {
+    tellRooms();
+    dispose();
+    openScreen("SHOP");
+}
+
+// ---- the items
+
+GoodsList::Items Backpack::itemsOfTab() const {
+    constexpr int notWorn = 2;
+    const GoodsList& goods = GoodsList::instance();
+    const int tab = tabs_.chosen();
+    return tab == weapons ? goods.getWQ(notWorn) : tab == equipment ? goods.getFZ(notWorn) : goods.getOther();
+}
+
+void Backpack::showTab() {
+    constexpr std::string_view steps[] = {"weaponInfo", "equipInfo", "propInfo"};
+    list_->show(itemsOfTab());
+    list_->setAlpha(0);
+    tween(list_.get(), 0.6, ease::out).to(Prop::alpha, 1);
+    guideProcess(steps[tabs_.chosen()]);
+}
+
+void Backpack::updateData() {
+    list_->refresh(itemsOfTab());
+    worn_->updateEquipImg();
+    showPlayer();
+}
+
+void Backpack::pick(const GoodsList::Item& item) {
+    constexpr double rightmost = 320, aboveFinger = 50;
+    const Point finger = content().pointFrom(stage(), Display::game().lastTouch());
+    popup_->show(item, {std::min(finger.x, list_->x() + rightmost), finger.y - aboveFinger});
+    if (!item->isEquipment || item->stutas != 0) guideProcess(item->isEquipment ? "useWeapon" : "useProp");
+    if (inGuide_) guideToWearing(*item);
+}
+
+// ---- the ant
+
+void Backpack::showPlayer() {
+    constexpr int shownAbilities = 7;
+    const Ability ability = self().ability();
+    for (int i = 0; i < shownAbilities; ++i) setText("value" + std::to_string(i), std::to_string(ability[i]));
+    setText("txt_level", "LV" + std::to_string(self().level()));
+    character_->initData(self().getPropData());
+    character_->wearWeapon(self().getWeapon());
+    weapon_->show(self().getWeapon().get());
+}
+
+void Backpack::showEquipList() {
+    showPart("btnCheckEquip", false);
+    worn_->setVisible(true);
+    worn_->setTouchable(true);
+    worn_->setX(-wornPanelWidth / 5);
+    worn_->setAlpha(0);
+    worn_->jump();
+    tweens().removeAll(worn_.get());
+    tween(worn_.get(), slideSeconds, ease::out).to(Prop::x, 0).to(Prop::alpha, 1);
+}
+
+void Backpack::hideEquipList() {
+    worn_->setTouchable(false);
+    tween(worn_.get(), slideSeconds, ease::out)
+        .to(Prop::x, -wornPanelWidth / 4)
+        .to(Prop::alpha, 0)
+        .onComplete(this, [this] {
+            worn_->setVisible(false);
+            showPart("btnCheckEquip");
+        });
+}
+
+// ---- the finger, for a newcomer's first item
+
+void Backpack::beginFirstGuide() {
+    inGuide_ = true;
+    tabs_.choose(equipment);
+    list_->show(GoodsList::instance().getFZ());
+    for (const char* closed : {"tab0", "tab2", "btnShop", "btnS_recharge"}) setGrey(part(closed));
+    HallGuide::instance().guide(*list_, LangManager::t("guide13"));
+}
+
+void Backpack::guideToWearing(const GoodsData& item) {
+    Node* wear = popup_->part("btnWear");
+    inGuide_ = item.isWear && wear && wear->visible();
+    popup_->insistOnWearing(inGuide_);
+    inGuide_ ? HallGuide::instance().guide(*wear) : HallGuide::instance().stop();
+}
+
+// ---- the arrow, for a mission
+
+void Backpack::guideProcess(std::string_view step) {
+    constexpr int weaponType = 11;
+    HallGuide& guide = HallGuide::instance();
+    const GuideGoal goal = guide.getUnCompleteSubMissions().value_or(GuideGoal{});
+    if (goal.actioncode == MissionReport::anyItemWorn && step.empty()) {
+        return guide.announce({{tabs_.button(equipment), 20}, {list_.get(), 30}});
+    }
+    const bool toUse = goal.actioncode == MissionReport::itemUsed;
+    if (!toUse && goal.actioncode != MissionReport::itemWorn) return;
+    if (step.empty()) {
+        guide.announce({{tabs_.button(toUse ? props : goal.pcate == weaponType ? weapons : equipment), 20}});
+    } else if (step.ends_with("Info")) {
+        guideToItem(goal.pcate, goal.pframe);
+    } else {
+        guide.announce({{popup_->part(step == "useProp" ? "btnUse" : "btnWear"), 40}});
+    }
+}
+
+void Backpack::guideToItem(int typeID, int frameID) {
+    const GoodsList::Items items = itemsOfTab();
+    const auto found = std::find_if(items.begin(), items.end(), [&](const auto& item) {
+        return item->typeID == typeID && item->frameID == frameID;
+    });
+    if (found == items.end()) return;
+    const int index = static_cast<int>(found - items.begin());
+    list_->scrollToIndex(index);
+    after(0.3, this, [this, index] { HallGuide::instance().announce({{list_->rowAt(index), 30}}); });
+}
+
+}  // namespace solvane

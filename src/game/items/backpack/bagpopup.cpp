@@ -1,0 +1,94 @@
+#include "game/items/backpack/bagpopup.h"
+
+#include "game/items/backpack/goodsactions.h"
+#include "game/items/controls.h"
+#include "game/items/tips/itemtip.h"
+#include "game/ui/layoututil.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+BagPopup::BagPopup() : Parts(make<Group>()) {
+    name = "bagPopup";
+    setVisible(false);
+    LayoutUitl("backpack").buildLayout("bagPopup", *add(&content()));
+    onAction("btnCheck", &BagPopup::check);
+    onAction("btnSell", &BagPopup::sell);
+    onAction("btnWear", &BagPopup::wear);
+    onAction("btnRenew", &BagPopup::renew);
+    onAction("btnUse", &BagPopup::use);
+    Display::game().touchBegan.add(this, [this](const Touch& touch) {
+        if (!insists_ && !touch.isOn(*this)) setVisible(false);
+    });
+}
+
+void BagPopup::onAction(std::string_view button, void (BagPopup::*action)()) {
+    onTap(button, this, [this, action] {
+        setVisible(false);
+        (this->*action)();
+    });
+}
+
+void BagPopup::show(const GoodsList::Item& goods, Point at) {
+    onlyID_ = goods->onlyID;
+    showPart("btnUse", !goods->isEquipment);
+    showPart("btnWear", goods->isEquipment && goods->stutas != 0);
+    showPart("btnRenew", goods->isEquipment && goods->stutas == 0);
+    setGrey(part("btnUse"), !GoodsActions::isUsable(*goods));
+    insistOnWearing(false);
+
+    setPosition(at.x, at.y);
+    jump();
+    setVisible(true);
+    setAlpha(0);
+    // It opens under the finger, and a sale isn't asked about: the second touch of a double tap must not reach it.
+    constexpr double doubleTap = 0.3;
+    setTouchable(false);
+    tweens().removeAll(this);
+    tween(this, doubleTap).onComplete(this, [this] { setTouchable(true); });
+    tween(this, 0.6, ease::out).to(Prop::alpha, 1);
+}
+
+void BagPopup::insistOnWearing(bool insists) {
+    insists_ = insists;
+    const GoodsList::Item goods = item();
+    setGrey(part("btnCheck"), insists);
+    setGrey(part("btnSell"), insists || !goods || !GoodsActions::isSaleable(*goods));
+}
+
+GoodsList::Item BagPopup::item() const {
+    const GoodsList::Item found = GoodsList::instance().getGoodsByOnlyID(onlyID_);
+    return found->onlyID != 0 ? found : nullptr;
+}
+
+void BagPopup::check() {
+    const GoodsList::Item goods = item();
+    if (!goods) return;
+    auto when = [this](bool possible, void (BagPopup::*action)()) {
+        return possible ? Callback<>(this, action) : Callback<>();
+    };
+    std::vector<TipButton> buttons{TipButton::sell(when(GoodsActions::isSaleable(*goods), &BagPopup::sell))};
+    if (!goods->isEquipment) {
+        buttons.push_back(TipButton::use(when(GoodsActions::isUsable(*goods), &BagPopup::use)));
+    } else if (goods->place == 1) {
+        buttons = {TipButton::takeOff({this, &BagPopup::takeOff})};
+    } else if (goods->stutas == 0) {
+        buttons.push_back(TipButton::renew({this, &BagPopup::renew}));
+    } else {
+        buttons.push_back(TipButton::wear({this, &BagPopup::wear}));
+    }
+    showItemTip(*this, *goods, buttons, TipEntry::growing);
+}
+
+void BagPopup::sell() { GoodsActions::instance().sale(item()); }
+void BagPopup::takeOff() { GoodsActions::instance().takeOff(item()); }
+void BagPopup::renew() { GoodsActions::instance().renew(item()); }
+void BagPopup::use() { GoodsActions::instance().useProp(item()); }
+
+void BagPopup::wear() {
+    GoodsActions::instance().takeOn(item());
+    wearPressed.dispatch();
+}
+
+}  // namespace solvane

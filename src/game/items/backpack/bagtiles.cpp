@@ -1,0 +1,41 @@
+#include "game/items/backpack/bagtiles.h"
+
+#include "game/items/tips/goodsviews.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+
+namespace solvane {
+
+void BagItemRender::build(std::string_view layoutName) {
+    buildLayoutByName("backpack", layoutName);
+    initOriginRenderItems();
+    showPart("focus", false);
+}
+
+void BagItemRender::commitData() {
+    if (picture_) picture_->dispose();
+    const Ref<GoodsData> goods = item();
+    Node* place = part("picture");
+    if (!goods || !place) return;
+    name = "item" + std::to_string(goods->onlyID);
+    picture_ = Assets::sAsset().getGoodsImageByRect(goods->typeID, goods->frameID, boxOf(place));
+    if (picture_) content().insertBelow(picture_.get(), place);
+}
+
+void BackpackItemRenderer::commitData() {
+    BagItemRender::commitData();
+    const Ref<GoodsData> goods = item();
+    if (!goods) return;
+    setText("name", goods->name);
+    setText("level", LangManager::t("needLevel") + std::to_string(goods->lowerlevel) + LangManager::t("levelUnit"));
+    if (auto* validity = part<TextBox>("validity")) {
+        validity->setText(goods->expiration());
+        validity->setColour(goods->stutas == 0 ? 0xB71B01 : 0x442405);
+    }
+    showCornerNumber(part<TextBox>("number"), *goods);
+    const char* badge = GoodsData::isRentFromOther(goods->onlyID) ? "rent" : goods->isbind != 0 ? "bindTip" : nullptr;
+    showPart("badge", badge != nullptr);
+    setText("badgeText", badge ? LangManager::t(badge) : "");
+}
+
+}  // namespace solvane

@@ -1,0 +1,134 @@
+#include "game/items/backpack/equipedlistframe.h"
+
+#include <algorithm>
+#include <array>
+
+#include "game/items/backpack/bagtiles.h"
+#include "game/items/backpack/goodsactions.h"
+#include "game/items/tips/itemtip.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+constexpr std::array<std::string_view, 10> slotNames = {"hat",  "coat",     "glove", "weapon",      "shoes",
+                                                        "wing", "necklace", "glass", "weddingRing", "normalRing"};
+}
+
+// Bears the name of its slot.
+class EquipedListFrame::Slot : public ClickSprite, public Parts {
+  public:
+    Slot(std::string_view slotName, const std::string& caption, const Rect& box) : Parts(make<Group>()) {
+        name = slotName;
+        setPosition(box.x, box.y);
+        frame = add(make<GoodsSlot>(Rect{0, 0, box.width, box.height}));
+        LayoutUitl("backpack").buildLayout("wornSlot", *add(&content()));
+        setText("caption", caption);
+    }
+
+    GoodsList::Item item() const { return GoodsList::instance().getGoodsByPosName(name); }
+
+    void update() {
+        const GoodsList::Item worn = item();
+        frame->show(worn.get());
+        showPart("caption", !worn);
+        showPart("number", worn.get() != nullptr);
+        if (worn) showCornerNumber(part<TextBox>("number"), *worn);
+    }
+
+    GoodsSlot* frame;
+};
+
+EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
+    name = "wornPanel";
+    LayoutUitl("backpack").buildLayout("wornPanel", *add(&content()));
+    std::vector<std::string> captions = LangManager::ta("bbPos");
+    captions.resize(slotNames.size());
+    for (std::size_t i = 0; i < slotNames.size(); ++i) {
+        Slot* slot = content().addAt(make<Slot>(slotNames[i], captions[i], boxOf(part("slot" + std::to_string(i)))), 0);
+        slot->on(Event::tap).add(this, [this, slot] { press(*slot); });
+        slots_.push_back(slot);
+    }
+    onTap("btnCloseEquip", this, [this] { signal.dispatch(); });
+
+    picker_ = &groupOf(*this, "picker");
+    candidates_->setRows<BagItemRender>();
+    candidates_->setDirections(true, false);
+    candidates_->picked.add(this, &EquipedListFrame::pick);
+    placeList(*candidates_, picker_->find("pickerList"), ListLayout::row(5, 5));
+
+    popup_ = &groupOf(*this, "slotPopup");
+    popup_->setVisible(false);
+    if (Node* button = popup_->find("btnCheckWorn")) button->on(Event::tap).add(this, &EquipedListFrame::check);
+    if (Node* button = popup_->find("btnTakeOff")) button->on(Event::tap).add(this, &EquipedListFrame::takeOff);
+
+    Display::game().touchBegan.add(this, &EquipedListFrame::touched);
+    updateEquipImg();
+}
+
+void EquipedListFrame::updateEquipImg() {
+    for (Slot* slot : slots_) slot->update();
+    picker_->setVisible(false);
+}
+
+void EquipedListFrame::select(Slot* slot) {
+    selected_ = slot;
+    for (Slot* each : slots_) each->frame->setChosen(each == slot);
+}
+
+void EquipedListFrame::touched(const Touch& touch) {
+    if (touch.isOn(*popup_) || touch.isOn(*picker_)) return;
+    popup_->setVisible(false);
+    picker_->setVisible(false);
+    select(nullptr);
+}
+
+void EquipedListFrame::press(Slot& slot) {
+    select(&slot);
+    slot.item() ? offerActions(slot) : offerCandidates(slot);
+}
+
+// ---- a filled slot
+
+void EquipedListFrame::offerActions(const Slot& slot) {
+    constexpr double leftEdge = 190, besideIt = 260;
+    const double x = slot.x() + (slot.width() - popup_->width()) / 2;
+    popup_->setPosition(x <= leftEdge ? besideIt : x, slot.y() + slot.height());
+    popup_->jump();
+    popup_->setVisible(true);
+    popup_->setAlpha(0);
+    tween(popup_, 0.6, ease::out).to(Prop::alpha, 1);
+}
+
+void EquipedListFrame::check() {
+    popup_->setVisible(false);
+    const GoodsList::Item worn = selected_ ? selected_->item() : nullptr;
+    if (!worn) return;
+    showItemTip(*this, *worn, {TipButton::takeOff({this, [worn] { GoodsActions::instance().takeOff(worn); }})},
+                TipEntry::growing);
+}
+
+void EquipedListFrame::takeOff() {
+    popup_->setVisible(false);
+    if (selected_) GoodsActions::instance().takeOff(selected_->item());
+}
+
+// ---- an empty one
+
+void EquipedListFrame::offerCandidates(const Slot& slot) {
+    GoodsList::Items fitting = GoodsList::instance().getEquipment(0);
+    std::erase_if(fitting, [&](const auto& item) { return item->typeID != GoodsList::getTypeID(slot.name); });
+    candidates_->show(fitting);
+    picker_->setVisible(!fitting.empty());
+    if (fitting.empty()) TextTip::instance().showByLang("bbTip");
+}
+
+void EquipedListFrame::pick(const GoodsList::Item& candidate) {
+    if (candidate->stutas == 0) return TextTip::instance().showByLang("timeOver");
+    GoodsActions::instance().takeOn(candidate);
+}
+
+}  // namespace solvane

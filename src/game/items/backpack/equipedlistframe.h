@@ -1,0 +1,35 @@
+// The ten slots of what the player wears, on both sides of the ant in the bag. A filled slot offers a look at its item
+// and to take it off, an empty one the items that fit it.
+#pragma once
+#include <vector>
+
+#include "game/items/controls.h"
+#include "game/items/tips/goodsviews.h"
+
+namespace solvane {
+
+class EquipedListFrame : public Group, public Parts {
+  public:
+    EquipedListFrame();
+    Signal<> signal;  // its close button
+
+    void updateEquipImg();  // shows what is worn now
+
+  private:
+    class Slot;
+    void press(Slot& slot);
+    void offerActions(const Slot& slot);
+    void offerCandidates(const Slot& slot);
+    void pick(const GoodsList::Item& candidate);
+    void check();
+    void takeOff();
+    void touched(const Touch& touch);
+    void select(Slot* slot);
+
+    std::vector<Slot*> slots_;
+    Slot* selected_ = nullptr;
+    Ref<ItemList> candidates_ = make<ItemList>();
+    Group *picker_, *popup_;
+};
+
+}  // namespace solvane

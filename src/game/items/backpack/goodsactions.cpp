@@ -1,0 +1,161 @@
+#include "game/items/backpack/goodsactions.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/wallet.h"
+#include "game/items/goodsrequest.h"
+#include "game/items/shop/shopmanager.h"
+#include "game/net/copyserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/doors.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/kit/navigator.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr int levelPack = 25, goldBag = 26, pack = 36, potion = 42;  // the kinds that can be used
+constexpr int proposalProp = 1071, divorceProp = 1081;               // frames among the packs
+constexpr int mostEnergy = 60;
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+void say(const std::string& text) { TextTip::instance().show(text); }
+void sayKey(std::string_view key) { TextTip::instance().showByLang(key); }
+
+bool checkLevel(const GoodsData& item) {
+    if (item.lowerlevel <= self().level()) return true;
+    say(LangManager::t("levelerror") + std::to_string(item.lowerlevel));
+    return false;
+}
+
+// What a pack has held grows out of the middle of the stage.
+void showContents(const std::vector<GoodsRecord>& goods) {
+    constexpr double size = 200, step = 150;
+    auto* row = Display::game().stage().add(make<Group>());
+    row->name = "packContents";
+    row->setTouchable(false);
+    double x = -(size + step * static_cast<double>(goods.size() - 1)) / 2;
+    for (const GoodsRecord& record : goods) {
+        auto picture = Assets::sAsset().getGoodsImageByRect(record.typeID, record.frameID, {x, -size / 2, size, size});
+        if (picture) row->add(picture);
+        x += step;
+    }
+    row->setPosition(stageWidth / 2, stageHeight / 2);
+    row->setScale(0);
+    tween(row, 1, ease::outBack).to(Prop::scale, 1).onComplete(row, &Node::dispose);
+}
+
+void showGain(const fromGame::UseGoods& reply) {
+    if (!reply.prop.empty()) return showContents(reply.prop);
+    if (reply.gameGold > 0) {
+        return say(LangManager::t("gain") + LangManager::t("gold") + ":" + std::to_string(reply.gameGold));
+    }
+    if (reply.energy <= 0) return sayKey("useOk");
+    say(LangManager::t("updateEnergy", {reply.energy}));
+    if (CopyServer::instance().isConnect()) CopyServer::instance().sendPlayerUseEnergy();
+}
+
+}  // namespace
+
+GoodsActions& GoodsActions::instance() { return Client::of<GoodsActions>(); }
+
+GoodsActions::GoodsActions() : request_(std::make_unique<GoodsRequest>()) {}
+GoodsActions::~GoodsActions() = default;
+
+bool GoodsActions::isUsable(const ShopData& item) {
+    return item.typeID == levelPack || item.typeID == goldBag || item.typeID == pack || item.typeID == potion;
+}
+
+bool GoodsActions::isSaleable(const GoodsData& item) { return !GoodsData::isRentFromOther(item.onlyID); }
+
+GoodsActions::Item GoodsActions::energyPotion() {
+    for (int frame : {1021, 1011, 1031}) {
+        if (Item found = GoodsList::instance().getGoodsById(potion, frame)) return found;
+    }
+    return nullptr;
+}
+
+// ---- wearing
+
+void GoodsActions::takeOn(const Item& item) {
+    if (request_->running() || !item || !item->isEquipment || item->stutas == 0) return;
+    if (item->gender != 0 && item->gender != self().babySex + 1) return sayKey("sexerror");
+    if (!checkLevel(*item)) return;
+    auto answered = [](const fromGame::WearGoods& reply) {
+        if (reply.result != 0 || reply.onlyID == 0) return sayKey("equipFail");
+        sayKey("equipOK");
+        MissionReport& missions = MissionReport::instance();
+        missions.report(MissionReport::anyItemWorn, 1);
+        missions.report(MissionReport::itemWorn, reply.goods.typeID, reply.goods.frameID, 1);
+    };
+    GameServer::instance().setMemBody(std::string(item->getPosName()), true, item->onlyID,
+                                      request_->begin<fromGame::WearGoods>({this, answered}));
+}
+
+void GoodsActions::takeOff(const Item& item) {
+    if (request_->running() || !item) return;
+    auto answered = [](const fromGame::WearGoods& reply) {
+        if (reply.result != 0 || reply.onlyID != 0) sayKey("optFail");
+    };
+    GameServer::instance().setMemBody(std::string(item->getPosName()), false, item->onlyID,
+                                      request_->begin<fromGame::WearGoods>({this, answered}));
+}
+
+// ---- using and selling
+
+void GoodsActions::useProp(const Item& item, Callback<> used) {
+    if (request_->running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
+    if (item->typeID == potion && self().energy >= mostEnergy) return sayKey("energyIsFull");
+    if (item->typeID == pack && (item->frameID == proposalProp || item->frameID == divorceProp)) {
+        if (Screen* screen = Navigator::instance().activeScreen()) openDialog("weddingProp", *screen, item->frameID);
+        return;
+    }
+    auto answered = [item, used](const fromGame::UseGoods& reply) {
+        if (reply.flag != 1) return sayKey("useFail");
+        showGain(reply);
+        MissionReport::instance().report(MissionReport::itemUsed, item->typeID, item->frameID);
+        used();
+    };
+    GameServer::instance().useGoods(item->onlyID, request_->begin<fromGame::UseGoods>({this, answered}));
+}
+
+void GoodsActions::sale(const Item& item) {
+    if (request_->running() || !item || !isSaleable(*item)) return;
+    auto answered = [](const fromGame::SellGoods& reply) {
+        if (!reply.sold) return sayKey("optFail");
+        say(LangManager::t("sellOK") + std::to_string(reply.money) + LangManager::t("gold"));
+    };
+    GameServer::instance().sellGoods(item->onlyID, 1, request_->begin<fromGame::SellGoods>({this, answered}));
+}
+
+// ---- renewing
+
+void GoodsActions::renew(const Item& item) {
+    if (!item) return;
+    const int currency = offerOf(*item, Currency::gold) ? Currency::gold : Currency::paidCoin;
+    const std::optional<Offer> offer = offerOf(*item, currency);
+    if (!offer) return sayKey("renewFail");
+    const std::string question = LangManager::t("renewTip") + "[" + item->name + "]," + LangManager::t("renewPay") +
+                                 std::to_string(offer->price) +
+                                 LangManager::t(currency == Currency::gold ? "gold" : "shop_paycoin") + "?";
+    Notifier::instance().question(
+        question, {this, [this, onlyID = item->onlyID, currency, offer] { payRenewal(onlyID, currency, *offer); }});
+}
+
+void GoodsActions::payRenewal(int onlyID, int currency, Offer offer) {
+    if (request_->running()) return;
+    if (Currency::balance(currency) < offer.price) {
+        if (currency == Currency::gold) return sayKey("goRecharge");
+        after(0.3, this, [currency] { Wallet::offerMore(currency); });  // when the first question has gone
+        return;
+    }
+    auto answered = [](const fromGame::Renew& reply) { sayKey(reply.ret == 0 ? "renewOK" : "renewFail"); };
+    GameServer::instance().renew({{onlyID, currency, offer.days}}, request_->begin<fromGame::Renew>({this, answered}));
+}
+
+}  // namespace solvane

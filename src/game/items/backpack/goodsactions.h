@@ -1,0 +1,36 @@
+// What a player does with an item of the bag. Each checks what can be checked here, asks the server and says how it
+// went, also when the dialog that asked has gone. Nothing happens for no item, or while a request is under way.
+#pragma once
+#include <memory>
+
+#include "game/data/goodslist.h"
+
+namespace solvane {
+
+class GoodsRequest;
+
+class GoodsActions : public Owner {
+  public:
+    using Item = GoodsList::Item;
+    static GoodsActions& instance();
+    GoodsActions();
+    ~GoodsActions() override;
+
+    void takeOn(const Item& item);
+    void takeOff(const Item& item);
+    // The props of a wedding lead to the door "weddingProp", with their frame.
+    void useProp(const Item& item, Callback<> used = {});
+    void sale(const Item& item);   // one piece, without a question
+    void renew(const Item& item);  // asks first
+
+    static bool isUsable(const ShopData& item);
+    static bool isSaleable(const GoodsData& item);
+    static Item energyPotion();  // the one to drink first; none when the player has none
+
+  private:
+    void payRenewal(int onlyID, int currency, Offer offer);
+
+    std::unique_ptr<GoodsRequest> request_;
+};
+
+}  // namespace solvane

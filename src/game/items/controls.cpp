@@ -1,0 +1,84 @@
+#include "game/items/controls.h"
+
+#include "game/data/accountdata.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+void setGrey(Node* control, bool grey) {
+    if (!control) return;
+    control->setSaturation(grey ? -1 : 0);
+    control->setTouchable(!grey);
+}
+
+void followBalances(const Parts& view, const std::string& gold, const std::string& paidCoins) {
+    auto show = [&view, gold, paidCoins] {
+        view.setText(gold, std::to_string(AccountData::instance().gameGold()));
+        view.setText(paidCoins, std::to_string(AccountData::instance().kestuCoin()));
+    };
+    show();
+    AccountData::instance().updateSignal.add(&view.content(), show);
+}
+
+Group& groupOf(const Parts& view, std::string_view name) {
+    auto* group = view.part<Group>(name);
+    return group ? *group : *view.content().add(make<Group>());
+}
+
+void placeList(List& list, Node* place, const ListLayout& layout) {
+    list.setLayout(layout);
+    if (!place) return;
+    SmallCodeTools::setDisplayObjectInSame(*place, list);
+    list.name = place->name;
+    place->parent()->replace(place, &list);
+}
+
+// ---- Choice
+
+void Choice::wrap(const Parts& view, const std::string& name, Callback<bool> tapped) {
+    for (int index = 0; auto* found = view.part<Button>(name + std::to_string(index)); ++index) {
+        members_.push_back({Ref<Button>(found), found->up()});
+        found->on(Event::tap).add(this, [this, index, tapped] {
+            const bool moves = index != chosen_;
+            choose(index);
+            tapped(moves);
+        });
+    }
+    choose(0);
+}
+
+void Choice::choose(int index) {
+    chosen_ = index;
+    for (const auto& [member, atRest] : members_) member->setUp(member == button(index) ? member->down() : atRest);
+}
+
+Button* Choice::button(int index) const {
+    const auto at = static_cast<std::size_t>(index);
+    return at < members_.size() ? members_[at].button.get() : nullptr;
+}
+
+// ---- ItemList
+
+ItemList::ItemList() {
+    setData(items_);
+    on(Event::change).add(this, [this] {
+        const auto chosen = selectedItem().as<GoodsList::Item>();
+        if (!chosen) return;
+        setSelectedIndex(-1);
+        picked.dispatch(chosen);
+    });
+}
+
+void ItemList::show(const GoodsList::Items& items) {
+    refresh(items);
+    stop();
+    scrollTo(0, 0);
+}
+
+void ItemList::refresh(const GoodsList::Items& items) {
+    items_->assign(items.begin(), items.end());
+    dataRefilled();
+    redrawRows();
+}
+
+}  // namespace solvane

@@ -1,0 +1,39 @@
+// One request about goods at a time, and the wait for its reply.
+//
+//     if (request_.running()) return;
+//     GameServer::instance().sellGoods(onlyID, 1, request_.begin<fromGame::SellGoods>({this, &Bag::sold}));
+#pragma once
+#include "game/net/gameserver.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class GoodsRequest : public Owner {
+  public:
+    bool running() const { return waiting_.running(); }
+
+    // Gives the callback for the request that follows. A reply that comes after the wait has given up still reaches
+    // `answered`, unless another request has begun meanwhile.
+    template <class M>
+    Reply<M> begin(Reply<M> answered, Callback<> givenUp = {}) {
+        dropCallbacks();
+        waiting_.begin(std::move(givenUp));
+        return {this, [this, answered](const M& reply) {
+                    waiting_.end();
+                    answered(reply);
+                }};
+    }
+    void cancel() {
+        dropCallbacks();
+        waiting_.end();
+    }
+    void dispose() override {
+        cancel();
+        Owner::dispose();
+    }
+
+  private:
+    Waiting waiting_{"goodsNoAnswer"};
+};
+
+}  // namespace solvane

@@ -1,0 +1,47 @@
+#include "game/items/shop/shoppingcartdlg.h"
+
+#include "game/items/controls.h"
+#include "game/items/shop/shopmanager.h"
+#include "game/items/shop/shoprows.h"
+#include "game/ui/scrollmark.h"
+
+namespace solvane {
+
+ShoppingCartDlg::ShoppingCartDlg() {
+    name = "cartDlg";
+    LayoutUitl("shop").buildLayout("ShoppingCart", content());
+    setDisplayObjectInMiddle();
+    list_->setRows<ShopCartItemRender>();
+    list_->setDirections(false, true);
+    list_->setData(entries_);
+    placeList(*list_, part("list_rect"), ListLayout::tiledRows(10, 10));
+    if (list_->parent()) addScrollMark(*list_);
+    onTap("btnS_exit", this, &ShoppingCartDlg::close);
+    onTap("btnS_clear_cart", this, [] { ShopManager::instance().clearShoppingCart(); });
+    onTap("btnS_cart_buy", this, &ShoppingCartDlg::buyAll);
+    ShopManager::instance().signal.add(this, &ShoppingCartDlg::refresh);
+    refresh();
+}
+
+void ShoppingCartDlg::refresh() {
+    const ShopManager& shop = ShopManager::instance();
+    entries_->assign(shop.shopCartArr().begin(), shop.shopCartArr().end());
+    list_->dataRefilled();
+    list_->redrawRows();
+    setText("txt_num", std::to_string(entries_->size()));
+    setText("txt_price0", std::to_string(shop.calculateTotalPrice(Currency::paidCoin)));
+    setText("txt_price1", std::to_string(shop.calculateTotalPrice(Currency::gold)));
+}
+
+void ShoppingCartDlg::buyAll() {
+    ShopManager::instance().buyCart({this, [this](bool bought) {
+                                         if (bought) close();
+                                     }});
+}
+
+void ShoppingCartDlg::close() {
+    content().setTouchable(false);
+    deactive();
+}
+
+}  // namespace solvane

@@ -1,0 +1,108 @@
+#include "game/net/goodsbooks.h"
+
+#include <algorithm>
+
+#include "game/data/accountdata.h"
+#include "game/data/currency.h"
+#include "game/data/forging.h"
+#include "game/shell/missionreport.h"
+
+namespace solvane {
+
+namespace {
+
+GoodsList& bag() { return GoodsList::instance(); }
+
+// The item of the bag, to be written into.
+GoodsList::Item change(int onlyID) {
+    bag().markChanged();
+    return bag().getGoodsByOnlyID(onlyID);
+}
+
+void takeAll(const auto& heaps) {
+    for (const auto& [onlyID, count] : heaps) {
+        if (count > 0) bag().removeGoodsByOnlyID(onlyID, count);
+    }
+}
+
+void pay(const Cost& cost) {
+    Currency::spend(Currency::contribution, cost.contribute);  // first: only the others signal their change
+    Currency::spend(Currency::gold, cost.gameGold);
+    Currency::spend(Currency::paidCoin, cost.kestuCoin);
+}
+
+}  // namespace
+
+void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply) {
+    constexpr int byCart = 1;
+    bag().addGoodsByAry(reply.goodsAry);
+    pay(reply.money);
+    if (asked.type == byCart) return;
+    if (reply.money.gameGold != 0) MissionReport::instance().report(MissionReport::boughtWithGold);
+    if (reply.money.kestuCoin != 0) MissionReport::instance().report(MissionReport::boughtWithCoins, 1);
+}
+
+bool bookSale(const toGame::SellGoods& asked, const fromGame::SellGoods& reply) {
+    if (reply.money <= 0 || bag().getGoodsByOnlyID(reply.onlyID)->onlyID == 0) return false;
+    bag().removeGoodsByOnlyID(reply.onlyID, std::max(asked.count, 1));
+    AccountData::instance().setGameGold(AccountData::instance().gameGold() + reply.money);
+    return true;
+}
+
+void bookWearing(const fromGame::WearGoods& reply) {
+    if (reply.onlyID == 0) return bag().takeOffGoodsById(reply.position);
+    bag().wearGoods(reply.position, reply.goods);
+}
+
+GoodsList::Items bookRenewal(const fromGame::Renew& reply) {
+    GoodsList::Items wornBefore;
+    for (const GoodsRecord& record : reply.goodsAry) {
+        const GoodsList::Item item = bag().addGoodsByStr(record);
+        if (bag().isBodyExpiration(item->onlyID)) wornBefore.push_back(item);
+    }
+    pay(reply.money);
+    return wornBefore;
+}
+
+// The prize comes last: its record is the whole heap, also where that is one of those given.
+void bookExchange(const toGame::Exchange& asked, const fromGame::Exchange& reply) {
+    takeAll(asked.given);
+    bag().addGoodsByStr(reply.goods);
+}
+
+// ---- the forge
+
+void bookStrengthening(const toGame::Strengthen& asked, const fromGame::Strengthen& reply) {
+    const GoodsList::Item item = change(reply.onlyID);
+    const int before = item->strengthenNum;
+    item->strengthenExp = static_cast<unsigned>(std::max(reply.exp, 0));
+    item->resolveSynthesis(reply.synthesis);
+    takeAll(asked.stones);
+    if (item->strengthenNum > before) {
+        MissionReport::instance().report(MissionReport::strengthened, 0, 0, item->strengthenNum);
+    }
+}
+
+void bookTransfer(const toGame::Transfer& asked, const fromGame::Transfer& reply) {
+    takeAll(asked.stones);
+    if (!reply.done()) return;
+    change(reply.fromOnlyID)->resolveSynthesis(reply.fromSynthesis);
+    const GoodsList::Item target = change(reply.toOnlyID);
+    target->resolveSynthesis(reply.toSynthesis);
+    if (asked.stones.empty()) Currency::spend(Currency::paidCoin, target->getShiftKestuCoin());
+}
+
+void bookSynthesis(const toGame::Synthesis& asked, const fromGame::Synthesis& reply) {
+    const int stoneFrame = bag().getGoodsByOnlyID(asked.stoneOnlyID)->frameID;
+    change(reply.goodArr.onlyID)->resolveSynthesis(reply.goodArr.synthesisLevel);
+    bag().removeGoodsByOnlyID(asked.stoneOnlyID);
+    Currency::spend(asked.pay, Forging::synthesisPrice(stoneFrame, asked.pay).value_or(0));
+}
+
+void bookAddition(const toGame::Addition& asked, const fromGame::Addition& reply) {
+    change(reply.goodArr.onlyID)->resolveAttribute(reply.goodArr.attribute);
+    bag().removeGoodsByOnlyID(asked.stoneOnlyID);
+    Currency::spend(asked.pay, Forging::additionPrice(asked.pay));
+}
+
+}  // namespace solvane

@@ -1,0 +1,23 @@
+// What the game server's answers about goods do to bag, balances and missions. Each takes a reply that has said yes
+// and, where the reply doesn't tell the cost, its request.
+#pragma once
+#include "game/data/goodslist.h"
+#include "game/net/messages/directory.h"
+#include "game/net/messages/goods.h"
+
+namespace solvane {
+
+void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply);
+// Takes any reply. False, without a change, when it brings no money or names nothing in the bag.
+bool bookSale(const toGame::SellGoods& asked, const fromGame::SellGoods& reply);
+void bookWearing(const fromGame::WearGoods& reply);
+// Gives those of the renewed items that were worn until they expired.
+GoodsList::Items bookRenewal(const fromGame::Renew& reply);
+void bookExchange(const toGame::Exchange& asked, const fromGame::Exchange& reply);
+
+void bookStrengthening(const toGame::Strengthen& asked, const fromGame::Strengthen& reply);
+void bookTransfer(const toGame::Transfer& asked, const fromGame::Transfer& reply);  // also one that has failed
+void bookSynthesis(const toGame::Synthesis& asked, const fromGame::Synthesis& reply);
+void bookAddition(const toGame::Addition& asked, const fromGame::Addition& reply);
+
+}  // namespace solvane

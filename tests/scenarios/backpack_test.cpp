@@ -1,0 +1,175 @@
+// The bag: wearing, using, selling and renewing.
+#include "game/data/playerdatalist.h"
+#include "game/items/items.h"
+#include "game/ui/blockers.h"
+#include "scenarios/customer.h"
+
+namespace solvane {
+namespace {
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+void act(Customer& bimo, int onlyID, const char* button) {
+    bimo.player.tap("list/item" + std::to_string(onlyID));
+    bimo.player.tap(button);
+    if (bimo.player.see("itemTip")) bimo.player.seconds(0.6);  // it grows
+}
+
+TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
+    Customer bimo("bag");
+    Player& player = bimo.player;
+    const int hat = bimo.give({6, 1011}), tooHigh = bimo.give({11, 1042});
+    bimo.give({11, 1111, 1, true}, [](GoodsRecord& bow) { bow.synthesisLevel = "2|0|0|5|0|0|0"; });
+    bimo.give({11, 1031}, [](GoodsRecord& grenade) { grenade.stutas = 0; });
+    for (int frame : {1021, 1071, 1101, 1011, 1052, 1083, 1062}) bimo.give({11, frame});
+    openBackpack(player);
+    act(bimo, tooHigh, "btnWear");
+    bimo.expectToast(LangManager::t("levelerror") + "40");
+    player.tap("btnCheckEquip");
+    player.seconds(0.6);
+    bimo.tapItem(tooHigh + 1);
+    player.seconds(0.7);
+    player.picture("weapons");
+    player.tap("btnCheck");
+    player.seconds(0.6);
+    EXPECT_EQ(bimo.textOf("synValue0"), "+20");
+    EXPECT_EQ(bimo.textOf("strengthAddValue"), "+" + std::to_string(bimo.item(tooHigh + 1)->annexDamage()));
+    EXPECT_EQ(bimo.textOf("priceValue"), "200");
+    player.picture("tip");
+
+    player.tap("tab1");
+    const std::string armour = bimo.textOf("backpack/value5");
+    player.tap("hat");
+    player.tap("btnTakeOff");
+    player.waitFor("hat/caption");
+    EXPECT_NE(bimo.textOf("backpack/value5"), armour);
+    player.tap("hat");
+    player.waitFor("pickerList");
+    player.picture("picker");
+    player.tap("pickerList/item" + std::to_string(hat));
+    bimo.expectWord("equipOK");
+    EXPECT_FALSE(player.see("hat/caption"));
+    EXPECT_FALSE(player.see("item" + std::to_string(hat)));
+    EXPECT_EQ(bimo.textOf("backpack/value5"), std::to_string(self().ability().armour));
+    EXPECT_EQ(bimo.missions->times(MissionReport::itemWorn), 1);
+    player.tap("glass");
+    bimo.expectWord("bbTip");
+    bimo.expectAsAtServer();
+
+    bimo.hear(fromGame::WearGoods{.result = 1});
+    player.tap("hat");
+    player.seconds(0.6);
+    player.picture("slot");
+    player.tap("btnCheckWorn");
+    player.seconds(0.6);
+    player.tap("tipTakeOff");
+    bimo.expectWord("optFail");
+    EXPECT_FALSE(player.see("hat/caption"));
+    EXPECT_EQ(bimo.item(hat)->place, 1);
+}
+
+TEST(Backpack, PropsAreUsedAndSold) {
+    Customer bimo("bag_props");
+    Player& player = bimo.player;
+    bimo.atServer([](standin::World&, standin::Account& account) { account.energy = 59; });
+    bimo.setBalances(0, 0);
+    const int potions = bimo.give({42, 1011, 3}), pack = bimo.give({25, 1021}), stones = bimo.give({16, 1011, 5});
+    openBackpack(player);
+    player.tap("tab2");
+    act(bimo, potions, "btnUse");
+    bimo.expectToast(LangManager::t("updateEnergy", {1}));
+    EXPECT_EQ(bimo.textOf("item" + std::to_string(potions) + "/number"), "x2");
+    act(bimo, potions, "btnUse");
+    EXPECT_FALSE(LoadData::isUp());
+    bimo.expectWord("energyIsFull");
+
+    act(bimo, pack, "btnUse");
+    player.waitFor("packContents");
+    player.seconds(0.7);
+    player.picture("pack");
+    act(bimo, GoodsList::instance().getGoodsById(26, 2)->onlyID, "btnUse");
+    bimo.expectToast(":1500");
+    EXPECT_EQ(bimo.missions->times(MissionReport::itemUsed), 3);
+
+    bimo.tapItem(stones);
+    EXPECT_FALSE(player.waitFor("btnUse").touchable());
+    player.tap("btnSell");
+    bimo.expectWord("sellOK");
+    EXPECT_EQ(bimo.textOf("gameGold"), "1550");
+    EXPECT_EQ(bimo.owned(16, 1011), 4);
+    bimo.expectAsAtServer();
+
+    bimo.atServer([&](standin::World&, standin::Account& account) { account.goods.erase(stones); });
+    act(bimo, stones, "btnCheck");
+    player.tap("tipSell");
+    bimo.expectWord("optFail");
+    EXPECT_EQ(bimo.owned(16, 1011), 4);
+    EXPECT_EQ(bimo.gold(), 1550);
+
+    GoodsList::instance().rentArr = {potions};
+    act(bimo, potions, "btnCheck");
+    player.tap("tipSell");
+    EXPECT_FALSE(LoadData::isUp());
+    EXPECT_TRUE(player.see("itemTip"));
+    player.picture("rented");
+}
+
+TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
+    Customer bimo("bag_renew");
+    Player& player = bimo.player;
+    const int hat = bimo.give({6, 1011});
+    bimo.atServer([&](standin::World& world, standin::Account& account) {
+        world.wear(account, "hat", hat);
+        account.goods.at(hat).stutas = 0;
+    });
+    bimo.logout();
+    bimo.enter("Bimo");
+    bimo.setBalances(699, 0);
+    openBackpack(player);
+    player.tap("tab1");
+    player.tap("btnCheckEquip");
+    player.tap("hat");
+    player.tap("pickerList/item" + std::to_string(hat));
+    bimo.expectWord("timeOver");
+    for (const char* word : {"goRecharge", "renewOK"}) {
+        act(bimo, hat, "btnRenew");
+        bimo.answer("renewTip", true);
+        bimo.expectWord(word);
+        if (bimo.gold() == 699) bimo.setBalances(700, 0);
+    }
+    player.waitFor("the hat", [&] { return !player.see("hat/caption"); });
+    EXPECT_EQ(bimo.gold(), 0);
+    bimo.expectAsAtServer();
+}
+
+TEST(Backpack, FingerAndArrowLeadToAnItem) {
+    Customer bimo("bag_guide");
+    Player& player = bimo.player;
+    const int hat = bimo.give({6, 1011});
+    _guideOptionsData().pos = "backpack";
+    openBackpack(player);
+    EXPECT_EQ(bimo.guide->finger, "list");
+    bimo.tapItem(hat);
+    EXPECT_EQ(bimo.guide->finger, "btnWear");
+    EXPECT_FALSE(player.waitFor("btnSell").touchable());
+    player.tap("btnWear");
+    EXPECT_EQ(bimo.guide->finger, "btnS_close");
+    closeBackpack(player);
+    EXPECT_EQ(_guideOptionsData().pos, "mission");
+
+    for (int type = 16; type <= 19; ++type) {
+        for (int frame = 1011; frame <= 1051; frame += 10) bimo.give({type, frame});
+    }
+    const int pack = bimo.give({25, 1041});
+    bimo.guide->goal = {MissionReport::itemUsed, 25, 1041};
+    openBackpack(player);
+    EXPECT_EQ(bimo.guide->arrow, "tab2:20 ");
+    player.tap("tab2");
+    player.seconds(0.4);
+    EXPECT_EQ(bimo.guide->arrow, "item" + std::to_string(pack) + ":30 ");
+    bimo.tapItem(pack);
+    EXPECT_EQ(bimo.guide->arrow, "btnUse:40 ");
+}
+
+}  // namespace
+}  // namespace solvane

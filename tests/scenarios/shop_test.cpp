@@ -1,0 +1,195 @@
+// The shop with its buy dialog, cart and tips.
+#include "game/data/shopdatalist.h"
+#include "game/items/items.h"
+#include "game/ui/blockers.h"
+#include "platform/kit/list.h"
+#include "scenarios/customer.h"
+
+namespace solvane {
+namespace {
+
+using standin::Fault;
+
+// Scrolls to the tile of these goods, and gives its name.
+std::string tile(Player& player, int typeID, int frameID) {
+    auto& list = dynamic_cast<List&>(player.waitFor("list_rect"));
+    for (int i = 0; i < list.size(); ++i) {
+        const auto entry = list.item(i).as<Ref<ShopData>>();
+        if (entry->typeID == typeID && entry->frameID == frameID) list.scrollToIndex(i);
+    }
+    player.frames();
+    return "goods" + std::to_string(typeID) + "_" + std::to_string(frameID);
+}
+
+TEST(Shop, ThreeWeaponsAreBoughtWhenThePurseHoldsTheirPrice) {
+    Customer bimo("shop", {}, 3, 3);
+    Player& player = bimo.player;
+    bimo.setBalances(12450, 14);
+    const int before = bimo.owned(11, 1082);
+    openShop(player);
+    player.picture("weapons");
+    player.tap(tile(player, 11, 1082) + "/btnS_buy");
+    EXPECT_FALSE(player.see("preBtn"));
+    player.tap("nextBtn");
+    player.tap("nextBtn");
+    EXPECT_EQ(bimo.textOf("txt_price0"), "15");
+    player.picture("buy");
+
+    player.tap("btnS_Buy");
+    EXPECT_FALSE(LoadData::isUp());
+    bimo.answer("rechargeKestuGold", false);
+    bimo.setBalances(12450, 15);
+    EXPECT_EQ(bimo.textOf("txt_kestu"), "15");
+    player.tap("btnS_Buy");
+    bimo.expectWord("shop_success");
+    EXPECT_FALSE(player.see("buyDlg"));
+    EXPECT_EQ(bimo.textOf("txt_kestu"), "0");
+    EXPECT_EQ(bimo.owned(11, 1082), before + 3);
+    EXPECT_EQ(bimo.missions->times(MissionReport::boughtWithCoins), 1);
+    EXPECT_EQ(bimo.missions->times(MissionReport::boughtWithGold), 0);
+    bimo.expectAsAtServer();
+}
+
+TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
+    Customer bimo("shop_faults");
+    Player& player = bimo.player;
+    ShopManager& shop = ShopManager::instance();
+    bimo.setBalances(0, 9000);
+    shop.showBuyDlgByTypeID(11, 1113);  // for VIPs
+    player.tap("btnS_Buy");
+    bimo.expectWord("noVipCannotBuy");
+    player.tap("btnS_Close");
+
+    shop.showBuyDlgByTypeID(99, 1);
+    EXPECT_FALSE(player.waitFor("btnS_Buy").touchable());
+    player.tap("btnS_Close");
+
+    shop.showBuyDlgByTypeID(11, 1082);
+    player.hold("nextBtn", 3.45);  // three frames of patience, a hundred of repeating, and the release
+    EXPECT_NEAR(std::stoi(bimo.textOf("amount")), 31, 1);
+    player.hold("nextBtn", 37);
+    EXPECT_EQ(bimo.textOf("amount"), "999");
+    EXPECT_FALSE(player.see("nextBtn"));
+    player.tap("btnS_Buy");
+    bimo.expectWord("shop_fail");
+    player.tap("btnS_Close");
+    EXPECT_EQ(bimo.coins(), 9000);
+
+    bimo.servers.fault("game 3013", {.kind = Fault::delay, .seconds = 18});
+    shop.showBuyDlgByTypeID(42, 1011);
+    const Node& button = player.waitFor("btnS_Buy");
+    for (int i = 0; i < 2; ++i) player.tapAt(button.pointTo(nullptr, {50, 40}));
+    bimo.expectWord("goodsNoAnswer");
+    player.tap("btnS_Close");
+    bimo.expectWord("shop_success");
+    // The gateway has told the new balance before the reply took the price off it; it tells it again.
+    player.waitFor("the balance", [&] { return bimo.coins() == 8995; });
+    bimo.expectAsAtServer();
+}
+
+TEST(Shop, TheCartBuysForBothCurrenciesAtOnce) {
+    Customer bimo("cart");
+    Player& player = bimo.player;
+    bimo.setBalances(1200, 100);
+    const int stones = bimo.owned(15, 1013);
+    openShop(player);
+    EXPECT_FALSE(player.waitFor("btnS_shopcart").touchable());
+    player.tap(tile(player, 11, 1082) + "/btnS_intocart");
+    player.tap("coin_type1");
+    EXPECT_EQ(bimo.textOf(tile(player, 11, 1082) + "/txt_coin"), "1200");
+    player.tap("goods11_1082/btnS_intocart");
+    player.tap("tab3");  // back to paid coins
+    for (int i = 0; i < 3; ++i) player.tap("goods15_1013/btnS_intocart");
+    player.seconds(1.1);
+
+    player.tap("btnS_close");
+    bimo.answer("shop_cart", true);
+    player.waitFor("cartDlg/goods15_1013");
+    player.picture("full");
+    auto& rows = dynamic_cast<List&>(player.waitFor("cartDlg/list_rect"));
+    ASSERT_EQ(rows.size(), 3);
+    player.tapAt(rows.rowAt(1)->findDeep("btn_close")->pointTo(nullptr, {32, 32}));
+    EXPECT_EQ(bimo.textOf("txt_price1"), "0");  // the one for gold has gone, not the older one
+    ShopManager::instance().clearShoppingCart();
+    for (int i = 0; i < 3; ++i) {
+        ShopManager::instance().intoShoppingCart(*ShopDataList::instance().getSingleData(15, 1013), i ? 1 : 3);
+    }
+    ShopManager::instance().intoShoppingCart(*ShopDataList::instance().getSingleData(11, 1082), 1);
+    EXPECT_EQ(bimo.textOf("txt_price1"), "1200");
+
+    bimo.servers.fault("game 3013", {.kind = Fault::delay, .seconds = 1});
+    player.tap("btnS_cart_buy");
+    ShopManager::instance().intoShoppingCart(*ShopDataList::instance().getSingleData(15, 1013), 3);  // was in flight
+    bimo.expectWord("shop_success");
+    EXPECT_EQ(bimo.gold(), 0);
+    EXPECT_EQ(bimo.owned(15, 1013), stones + 3);
+    EXPECT_EQ(bimo.missions->times(MissionReport::boughtWithGold), 0);
+    ASSERT_EQ(ShopManager::instance().shopCartArr().size(), 1u);
+    EXPECT_EQ(ShopManager::instance().shopCartArr()[0]->amount, 0);
+    bimo.expectAsAtServer();
+
+    player.tap("goods15_1013/btnS_intocart");  // never arrives
+    player.tap("btnS_close");
+    bimo.answer("shop_cart", false);
+    player.seconds(1.5);
+    EXPECT_TRUE(isOn("HALL"));
+    EXPECT_TRUE(ShopManager::instance().shopCartArr().empty());
+}
+
+TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
+    Customer bimo("compare");
+    Player& player = bimo.player;
+    openShop(player);
+    player.tap("tab1");
+    player.tap("picker");
+    player.picture("picker");
+    player.tapAt({330, 174 + 2.5 * 64});  // hats
+    player.seconds(0.7);
+    player.tap(tile(player, 6, 1081) + "/goodsIcon");
+    const Rect offered = player.waitFor("itemTip").bounds(nullptr), worn = player.waitFor("wornTip").bounds(nullptr);
+    EXPECT_NEAR(worn.x - offered.right(), 20, 1);
+    EXPECT_EQ(bimo.textOf("itemTip/priceValue"), "130");
+    EXPECT_EQ(bimo.textOf("wornTip/goodsName"), GoodsList::instance().getGoodsByPosName("hat")->name);
+    player.picture("tips");
+    player.tapAt({1060, 300});
+    EXPECT_FALSE(player.see("itemTip") || player.see("wornTip"));
+
+    player.tap("tab3");
+    player.tap("goods15_1013/goodsIcon");
+    player.picture("prop");
+    player.tap("itemTip");
+    EXPECT_TRUE(player.see("itemTip"));
+    player.seconds(0.6);
+    EXPECT_FALSE(player.see("itemTip"));
+}
+
+TEST(Shop, TheGuideLeadsToAStoneAndLetsGoWhoCannotPay) {
+    Customer bimo("shop_guide");
+    Player& player = bimo.player;
+    for (const int coins : {0, 50}) {
+        bimo.setBalances(0, coins);
+        _guideOptionsData().pos = "shop";
+        openShop(player);
+        EXPECT_EQ(bimo.guide->finger, "tab3");
+        EXPECT_FALSE(player.waitFor("btnS_close").touchable());
+        player.tap("tab3");
+        player.frames();
+        player.tapAt({215 + 73, 660 + 35});
+        EXPECT_EQ(bimo.guide->finger, "btnS_Buy");
+        EXPECT_FALSE(player.waitFor("btnS_Close").touchable());
+        player.tap("btnS_Buy");
+        if (coins == 0) {
+            bimo.answer("rechargeKestuGold", false);
+            player.tap("btnS_Close");
+        } else {
+            bimo.expectWord("shop_success");
+            EXPECT_EQ(bimo.guide->finger, "btnS_close");
+        }
+        leaveShop(player);
+        EXPECT_EQ(_guideOptionsData().pos, "mission");
+        EXPECT_FALSE(ShopManager::instance().inGuide);
+    }
+}
+
+}  // namespace
+}  // namespace solvane
