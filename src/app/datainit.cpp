@@ -11,6 +11,7 @@
 #include "game/gateway/remoting.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
+#include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "platform/base/numbers.h"
@@ -23,7 +24,7 @@ void DataInit::init() {
     Application::log("DataInit", "readXMLDataAndRoleInfo");
     PlayerDataList::instance().removePlayers();
     PlayerDataList::instance().selfData().forget();
-    reader_.createRoleSignal.addOnce(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
+    reader_.createRoleSignal.add(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
     dataInitStateSignal.dispatch(State::STATE_INIT_DATA);
@@ -48,6 +49,11 @@ void DataInit::confirmRole() {
 }
 
 void DataInit::onRole(const Value& answer) {
+    if (!member(answer, "error").is_null()) {  // the role may have been made all the same
+        form_->destroy();
+        Notifier::instance().toast(LangManager::t("jsonerror"));
+        return reader_.read();
+    }
     if (asInt(member(answer, "ret")) != 1) {
         form_->refused();
         return;
@@ -69,13 +75,17 @@ void DataInit::roleKnown() {
                                         {this, [] { SessionControl::instance().logout(); }});
 }
 
+void DataInit::giveUp() {
+    SessionControl::instance().logout();
+    Notifier::instance().toast(LangManager::t("netError"));
+}
+
 void DataInit::onServers(const Value& answer) {
+    constexpr int patience = 20000;  // ms, for the connection and all that is asked over it
+    Application::log("getCenterServer", "mgid:" + std::to_string(Constants::mgid()));
     std::optional<ServerAddress> server = gameServerIn(answer);
-    if (!server) {
-        Notifier::instance().toast(LangManager::t("netError"));
-        SessionControl::instance().logout();
-        return;
-    }
+    if (!server) return giveUp();
+    patience_.start(patience, 1, this, &DataInit::giveUp);
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);

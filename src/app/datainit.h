@@ -6,6 +6,7 @@
 #include "game/gateway/readselfdata.h"
 #include "game/net/gameserver.h"
 #include "platform/base/signal.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -22,6 +23,7 @@ class DataInit : public Owner {
     void confirmRole();
     void onRole(const Value& answer);
     void roleKnown();
+    void giveUp();
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
     void onBody(const fromGame::BodyGoods& worn);
@@ -29,6 +31,7 @@ class DataInit : public Owner {
     ReadSelfData reader_;
     std::unique_ptr<CreateRole> form_;
     std::vector<GoodsRecord> goods_;
+    Timer patience_;
 };
 
 // Fills the bag: what is worn, where the rest lies, and what has expired on the body.

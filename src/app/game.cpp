@@ -20,10 +20,12 @@
 #include "game/shell/resmanager.h"
 #include "game/ui/playtime.h"
 #include "game/ui/soundmanager.h"
+#include "game/ui/systemtip.h"
 #include "game/ui/widgets.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
+#include "platform/native/alert.h"
 #include "platform/native/app.h"
 #include "platform/skeleton/skeleton.h"
 
@@ -93,7 +95,9 @@ static void clearBut(Group& group, std::initializer_list<const Node*> kept) {
     }
 }
 
-void Game::clearAbove() {
+void Game::leave() {
+    entered_ = asking_ = false;
+    Navigator::instance().clear();
     hiddenLoading();
     clearBut(*tipLayer_, {});
     clearBut(*frontLayer_, {});
@@ -103,7 +107,7 @@ void Game::clearAbove() {
 
 void Game::enterGame() {
     Navigator& navigator = Navigator::instance();
-    navigator.clear();
+    entered_ = true;
     PlayerData& self = PlayerDataList::instance().selfData();
     if (self.isfreshpack == 0 && navigator.knows("FRESHGAMEWORLD")) {
         SoundManager::instance().stopBgSound();
@@ -112,10 +116,11 @@ void Game::enterGame() {
     } else {
         navigator.show("HALL");
     }
-    Remoting::instance().getNSignInfo({this, [](const Value& reply) {
-                                           if (succeeded(reply))
-                                               PlayerDataList::instance().selfData().setSignData(member(reply, "data"));
-                                       }});
+    auto signedDays = [&self](const Value& reply) {
+        if (succeeded(reply)) return self.setSignData(member(reply, "data"));
+        Application::log("getNSignInfo", writeJson(reply));
+    };
+    Remoting::instance().getNSignInfo({this, signedDays});
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
     auto answered = [&self](const Value& reply) {
@@ -175,10 +180,16 @@ void Game::hiddenLoading() {
 // ---- the poll
 
 void Game::getActivityState() {
-    if (asking_ || LoginData::instance().mid == 0) return;
+    if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
+    if (asking_ || !entered_) return;
     Remoting::instance().mobileUpdate({this, [this, asking = LoginData::instance().mid](const Value& reply) {
-                                           if (asking == LoginData::instance().mid) gotState(reply);
+                                           if (entered_ && asking == LoginData::instance().mid) gotState(reply);
                                        }});
+}
+
+static bool isWebOrStore(std::string_view address) {
+    constexpr std::string_view schemes[] = {"http://", "https://", "market://", "itms://", "itms-apps://"};
+    return std::ranges::any_of(schemes, [&](std::string_view scheme) { return address.starts_with(scheme); });
 }
 
 void Game::gotState(const Value& reply) {
@@ -201,7 +212,7 @@ void Game::gotState(const Value& reply) {
                              {LangManager::t("yes"), LangManager::t("no")},
                              {Callback<>(this,
                                          [=] {
-                                             if (!address.empty()) NativeApp::instance().openAddress(address);
+                                             if (isWebOrStore(address)) NativeApp::instance().openAddress(address);
                                              answered();
                                          }),
                               Callback<>(this, answered)});

@@ -16,8 +16,8 @@ class Game : public Group {
     void start(Ref<Texture> background);
     bool started() const { return ready_; }
 
-    // Takes away what the last player has left above the screens: dialogs, windows, the loading picture.
-    void clearAbove();
+    // Ends the screen with all that it waits for, and what lies above it: dialogs, windows, the loading picture.
+    void leave();
     // The first lesson for a new player, else the hall.
     void enterGame();
     // Asks the gateway for the paid coins and for a newer app; runs every 15 seconds.
@@ -37,7 +37,7 @@ class Game : public Group {
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Ref<ChangeScreenLoading> overlay_;
     Timer poll_;
-    bool ready_ = false;
+    bool ready_ = false, entered_ = false;
     bool asking_ = false, asked_ = false;  // whether to get the newer app
 };
 

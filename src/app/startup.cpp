@@ -1,5 +1,6 @@
 #include "app/main.h"
 #include "game/data/logindata.h"
+#include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -34,6 +35,7 @@ Main& Main::instance() { return static_cast<Main&>(SessionControl::instance()); 
 
 void Main::begin() {
     Application::instance().init();
+    startKits();                    // after the application, which logs what the kits say before anybody can stop it
     LangManager::getLang().init();  // those of the last run or the package, until the new ones are there
     LoginData::instance().init();
     Remoting::instance().apkPromo(1);
@@ -144,8 +146,6 @@ void Main::enterAgain() {
     after(2, this, [this, cover = cover_] {
         if (cover == cover_) uncover();
     });
-    resetMessages();
-    game_->clearAbove();
     entered.dispatch();
     game_->enterGame();
 }
@@ -163,13 +163,15 @@ void Main::closeSessions() {
          {static_cast<BaseServer*>(&BattleServer::instance()), static_cast<BaseServer*>(&CopyServer::instance())}) {
         session->setClose();
         session->close();
+        session->dropConnection();
     }
 }
 
 void Main::logout() {
     SoundManager::instance().stopBgSound();
-    LoginData::instance().logout();
     resetMessages();
+    if (game_ && game_->started()) game_->leave();
+    LoginData::instance().logout();
     uncover();
     Display::game().stop();
     closeSessions();

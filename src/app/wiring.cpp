@@ -3,11 +3,11 @@
 #include "app/doors.h"
 #include "app/main.h"
 #include "game/battlefield/hooks.h"
+#include "game/battlefield/loadout.h"
 #include "game/battlefield/views.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
-#include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hall.h"
 #include "game/items/shop/shopmanager.h"
@@ -108,6 +108,7 @@ void followSessions() {
     Owner* app = &Application::instance();
     session.accountChanged.add(app, [] {
         Hall::forgetVisits();
+        WeaponChangeManager::instance().resetWeaponData({});
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();
     });
@@ -124,7 +125,6 @@ void wireHooks() {
     client.use<RunningFight>(std::make_unique<Fight>());
     client.use<FightServices>(std::make_unique<Services>());
     client.get<Background>();
-    startKits();
     useBattleViews();
     registerDoors(Doors::instance());
     followSessions();

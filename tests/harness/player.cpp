@@ -231,6 +231,14 @@ void Player::tap(std::string_view path) {
     tapWindow(reach(std::string(path), [&] { return see(path); }));
 }
 
+bool Player::tryTap(std::string_view path) {
+    Point place;
+    const Node* node = see(path);
+    if (!node || !findPlace(*node, place)) return false;
+    tapWindow(place);
+    return true;
+}
+
 void Player::tapText(std::string_view words) {
     tapWindow(reach("\"" + std::string(words) + "\"", [&] {
         Node* found = nullptr;

@@ -58,11 +58,12 @@ class Player {
 
     // ---- hands. Nodes are touched where they can be seen, and waited for until they can.
     void tap(std::string_view path);
+    bool tryTap(std::string_view path);  // without waiting; false when no finger can reach it now
     void tapText(std::string_view words);
     void hold(std::string_view path, double seconds);
     void drag(std::string_view path, double dx, double dy, double seconds = 0.3);  // stage points
     void tapAt(Point stage);
-    void type(std::string_view path, const std::string& text);  // taps the input first
+    void type(std::string_view path, const std::string& text);  // taps the input first; goes on behind what it holds
     void press(EditKey key);
     void pressBack();
 

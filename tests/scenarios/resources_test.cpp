@@ -49,7 +49,7 @@ TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
 
     auto startAgain = [&](int files, const std::string& damaged) {
         Evening next("resources", first, {.again = true});
-        if (!damaged.empty()) Files::instance().write("storage:res/" + damaged, "<no such thing");
+        if (!damaged.empty()) Files::instance().write("storage:res/" + damaged, "<html/>");
         Lines heard;
         next.start();
         EXPECT_EQ(heard.fetched, files) << damaged;
@@ -76,11 +76,13 @@ TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
     Evening evening("pictures");
     evening.start();
     Files& files = Files::instance();
-    for (const char* file : {"ScreensPos.xml", "asset/publicComponent.info", "textures/0.5x/UI/badges.png"}) {
+    for (const char* file : {"asset/publicComponent.info", "textures/0.5x/UI/badges.png"}) {
         ASSERT_TRUE(files.exists("package:res/" + std::string(file))) << file;
         files.write("storage:res/" + std::string(file), "damaged");
     }
+    files.write("storage:res/ScreensPos.xml", "<html><body>Sign in</body></html>");
     evening.enter("Bimo");
+    EXPECT_TRUE(evening.player.see("yxdt"));
     evening.player.tap("setBtn");
     evening.player.waitFor("helpBtn");
 }
@@ -122,7 +124,7 @@ TEST(Resources, AScreensFilesGoWithTheirLastUser) {
     EXPECT_EQ(ready, 3);
 }
 
-TEST(Resources, ACutConnectionIsToldAndTheNextStartCompletes) {
+TEST(Resources, ACutConnectionIsToldAndTheUpdateGoesOn) {
     Evening cut("cut");
     cut.servers.fault("lan.xml", {.kind = standin::Fault::refuse});
     launchGame();
@@ -130,8 +132,7 @@ TEST(Resources, ACutConnectionIsToldAndTheNextStartCompletes) {
     cut.player.seconds(3);
     cut.player.picture("told");
     EXPECT_FALSE(cut.player.see("devicelogin"));
-    Evening next("cut", cut, {.again = true});
-    next.start();
+    cut.player.waitFor("devicelogin");
 }
 
 TEST(Resources, AnOldAppIsSentToTheStore) {

@@ -198,7 +198,7 @@ void PlayerData::addData(const Value& row) {
     img = asText(entry(row, 3));
     babyName = asText(entry(row, 4));
     babySex = asInt(entry(row, 5));
-    if (truthy(entry(row, 6))) appearence = asText(entry(row, 6));
+    appearence = truthy(entry(row, 6)) ? asText(entry(row, 6)) : "1|1|1|1";
     setExp(asInt(entry(row, 7)));
     win = asInt(entry(row, 8));
     fail = asInt(entry(row, 9));

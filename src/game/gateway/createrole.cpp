@@ -38,8 +38,6 @@ void CreateRole::init() {
         input->box().setBold(true);
         input->on(Event::change).add(this, &CreateRole::typed);
         input->on(TextInput::enter).add(this, &CreateRole::confirm);
-        input->on(TextInput::focusIn).add(this, &CreateRole::focusChanged);
-        input->on(TextInput::focusOut).add(this, &CreateRole::focusChanged);
     }
     for (int sex : {0, 1}) {
         auto* ant = form_->find<FrameClip>(sex == 0 ? "male" : "female");
@@ -96,15 +94,6 @@ std::string CreateRole::getName() const { return input_ ? input_->text() : ""; }
 // Only what is typed is cut at once; a name that was given stays whole until it is confirmed.
 void CreateRole::typed() {
     if (input_->text() != given_) input_->setText(firstUnits(input_->text(), mostLetters));
-}
-
-// A name that was given is a proposal: it makes room for what the player types and comes back when that is nothing.
-void CreateRole::focusChanged() {
-    if (input_->focused() && input_->text() == given_) {
-        input_->setText("");
-    } else if (!input_->focused() && input_->text().empty()) {
-        input_->setText(given_);
-    }
 }
 
 void CreateRole::randomName() { setName(Constants::makeName(sex_)); }

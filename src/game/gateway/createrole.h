@@ -46,7 +46,6 @@ class CreateRole : public Owner {
   private:
     Ref<MCButton> button(std::string_view name, void (CreateRole::*action)());
     void typed();
-    void focusChanged();
     void randomName();
     void confirm();
 

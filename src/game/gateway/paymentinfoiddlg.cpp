@@ -204,10 +204,10 @@ void PaymentItemRender::buy() {
     auto order = [id = product.id] { PaymentManager::instance().makePayment(id); };
     if (PaymentInfoIdDlg::currentChance() != PaymentManager::ZINGMOBILE) return order();
     const std::string line(28, '-');
-    Notifier::instance().question(
-        product.pcoins + LangManager::t("coinName") + "\n" + std::to_string(toInt(product.pamount) / 1000) + "K " +
-            LangManager::t("moneyName") + "\n" + line + "\n" + LangManager::t("zingMobileconfirm"),
-        {&PaymentManager::instance(), order});
+    Notifier::instance().question(product.pcoins + LangManager::t("coinName") + "\n" + thousands(product.pamount) +
+                                      "K " + LangManager::t("moneyName") + "\n" + line + "\n" +
+                                      LangManager::t("zingMobileconfirm"),
+                                  {&PaymentManager::instance(), order});
 }
 
 }  // namespace solvane

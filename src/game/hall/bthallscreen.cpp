@@ -5,6 +5,7 @@
 #include "game/hall/hooks.h"
 #include "game/hall/roomdialogs.h"
 #include "game/net/battleserver.h"
+#include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
@@ -36,11 +37,11 @@ void BtHallScreen::build() {
     addRoomList();
     addModeList();
     showPlayer();
-    on("joinBattleRoom").add(this, "join", [this](Event& event) {
-        if (auto* room = std::any_cast<BtRoomData>(&event.data)) join(*room);
+    EventCenter::GameEvent().add(GameEvent::JOIN_BATTLE_ROOM, this, [this](const Notice& notice) {
+        if (const auto* room = notice.as<BtRoomData>()) join(*room);
     });
-    on("searchBtRoom").add(this, "search", [this](Event& event) {
-        if (auto* wish = std::any_cast<RoomWish>(&event.data)) seek(wish->room, wish->password);
+    EventCenter::GameEvent().add(GameEvent::SEARCH_BT_ROOM, this, [this](const Notice& notice) {
+        if (const auto* wish = notice.as<RoomWish>()) seek(wish->room, wish->password);
     });
     // A room that opens ends the lobby, and the wait with it.
     BattleServer::instance().onFindRoomError({this, [this] { waiting_.end(); }});
@@ -60,7 +61,7 @@ void BtHallScreen::addButtons() {
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
     onTap("fightButton", this, [this] {
-        waiting_.begin();  // until the room opens
+        waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});  // until the room opens
         BattleServer::instance().quickJoin(0);
     });
     onTap("createRoomBtn", this, [this] { add(make<CreateRoomDlg>()); });
@@ -166,7 +167,7 @@ void BtHallScreen::refresh() {
 
 void BtHallScreen::seek(int room, const std::string& password) {
     if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
-    waiting_.begin();
+    waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});
     BattleServer::instance().seekRoom(room, password);
 }
 

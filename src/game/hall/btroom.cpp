@@ -264,6 +264,7 @@ void BtRoom::bindServer() {
                             record.mid = robot.siteID + firstRobot;
                             PlayerDataList::instance().addPlayer(record);
                             onPlayerComes(robot.siteID, true);
+                            expectFight(15);
                         }});
     server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
     server.playerReady({this, &BtRoom::onReady});
@@ -287,6 +288,7 @@ void BtRoom::onPlayerLeaves(int uid) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
     if (!player || player->leaving || player.get() == &self()) return;
     player->leaving = true;
+    if (player->isrobot) silence_.stop();
     if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->clear();
     PlayerDataList::instance().removePlayerByUID(player->uid);
     drawStart(false);
@@ -360,7 +362,13 @@ void BtRoom::goTo(const char* event, double seconds) {
     after(seconds, this, [this, event] { raise(event); });
 }
 
+// The room is on its way into a fight, and can't go back by itself: a server that says no more is left.
+void BtRoom::expectFight(int seconds) {
+    silence_.start(seconds * 1000, 1, this, [] { BattleServer::instance().hangUp(); });
+}
+
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
+    expectFight(90);  // servers wait a minute for the slowest map
     start_->setGray(true);
     PlayerDataList& players = PlayerDataList::instance();
     players.mapId = map.mapID;
@@ -383,6 +391,7 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
 }
 
 void BtRoom::dropMap() {
+    silence_.stop();
     const int map = PlayerDataList::instance().mapId;
     Assets::btAsset().removeMapTexture(map, "bg");
     Assets::btAsset().removeMapTexture(map);

@@ -11,6 +11,7 @@
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 #include "platform/kit/list.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -52,6 +53,7 @@ class BtRoom : public UIExportScreen, public IMainMenu {
 
     // ---- the way into the fight
     void loadMap(const MapStart& map, Callback<> loaded);
+    void expectFight(int seconds);
     void dropMap();
     void goTo(const char* event, double seconds = 1);
     void onGameOver(const fromBattle::GameOver& record);
@@ -64,6 +66,7 @@ class BtRoom : public UIExportScreen, public IMainMenu {
     Ref<List> loadout_;
     int type_ = 0, mode_ = 0;
     ScreenFiles files_;
+    Timer silence_;
 };
 
 }  // namespace solvane

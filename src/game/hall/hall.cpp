@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/battlefield/loadout.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
@@ -160,6 +161,7 @@ void Hall::startChores() {
                                              if (succeeded(reply))
                                                  GoodsList::instance().setPayPorps(asText(member(reply, "props")));
                                          }});
+    WeaponChangeManager::instance().initWeapon();
     HallServices::instance().entered();
     HallGuide& guide = HallGuide::instance();
     Button* fights = building("yxdt");

@@ -1,6 +1,7 @@
 #include "game/hall/roomdialogs.h"
 
 #include "game/net/battleserver.h"
+#include "game/shell/eventcenter.h"
 #include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 
@@ -58,7 +59,7 @@ int CreateRoomDlg::type() const { return selectedOf(types_); }
 
 void CreateRoomDlg::create() {
     if (waiting_.running()) return;
-    waiting_.begin();
+    waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});
     BattleServer::instance().createRoom(mode(), type(), password_->text());
 }
 
@@ -92,7 +93,9 @@ void SearchRoomDlg::askForPassword(int room) {
     password_->focus();
 }
 
-void SearchRoomDlg::search() { raise("searchBtRoom", RoomWish{toInt(room_->text()), password_->text()}, true); }
+void SearchRoomDlg::search() {
+    EventCenter::GameEvent().dispatch(GameEvent::SEARCH_BT_ROOM, RoomWish{toInt(room_->text()), password_->text()});
+}
 
 void SearchRoomDlg::failed(const fromBattle::FindRoomError& error) {
     constexpr int full = 2, wrongPassword = 4;

@@ -24,7 +24,7 @@ class CreateRoomDlg : public UIExportSprite {
     Waiting waiting_;  // until the room opens
 };
 
-// Raises "searchBtRoom" with a RoomWish and stays open: it hears by itself how the search ends.
+// Sends "searchBtRoom" over the game's bus with a RoomWish and stays open: it hears by itself how the search ends.
 struct RoomWish {
     int room = 0;
     std::string password;

@@ -1,6 +1,7 @@
 #include "game/hall/roomrows.h"
 
 #include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/tools.h"
@@ -20,7 +21,8 @@ void BtRoomItemListRender::initialize() {
     ground_ = wrap("button");
     if (join_) {
         join_->setTriggerFunction(this, [this] {
-            if (auto* room = data().get<BtRoomData>()) raise("joinBattleRoom", *room, true);
+            if (auto* room = data().get<BtRoomData>())
+                EventCenter::GameEvent().dispatch(GameEvent::JOIN_BATTLE_ROOM, *room);
         });
     }
 }

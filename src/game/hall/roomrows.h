@@ -6,7 +6,7 @@
 
 namespace solvane {
 
-// A room (BtRoomData). Its button raises "joinBattleRoom" with it.
+// A room (BtRoomData). Its button sends "joinBattleRoom" with it over the game's bus.
 using BtRoomData = fromBattle::RoomList::Row;
 
 class BtRoomItemListRender : public LayoutListItemRender {

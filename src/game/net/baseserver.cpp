@@ -50,6 +50,7 @@ void BaseServer::connect() {
 void BaseServer::close() {
     logLine(LogLevel::info, "Close Server--------", host_ + ":" + std::to_string(port_) + "class type:" + name_);
     if (!isConnect_) return;
+    note("close");
     isConnect_ = false;
     socket_->close();
     initiativeClose = true;
@@ -84,6 +85,7 @@ void BaseServer::sendBody(int id, const std::string& body) {
 
 void BaseServer::onData() {
     Ref<TcpSocket> socket = socket_;  // a reply may end the session's connection
+    note("recv socketData");
     frames_.add(socket->take(socket->waiting()));
     int id = 0;
     std::string body;
@@ -93,6 +95,7 @@ void BaseServer::onData() {
         FrameLoop::instance().run([&] {
             if (recv.ProcessServerCMD(id, body)) return;
             logLine(LogLevel::error, "mySocket", name_ + " sent a damaged reply " + std::to_string(id));
+            onDamaged(id);
         });
         if (socket_ != socket || !socket->isOpen()) return;
     }

@@ -35,6 +35,7 @@ class BaseServer : public Owner {
     void connect();                              // nothing when connected
     virtual void close();                        // no notice; the client meant it. An attempt under way goes on
     void setClose() { initiativeClose = true; }  // the coming loss is expected
+    void dropConnection();                       // as close(), but an attempt under way ends too
     bool isConnect() const { return isConnect_; }
 
     // Written while connecting it is sent first of all; without a connection it vanishes.
@@ -70,7 +71,7 @@ class BaseServer : public Owner {
     virtual void onConnect();
     virtual void onErr(ConnectFailure why);
     virtual void onClose();
-    void dropConnection();  // also an attempt under way
+    virtual void onDamaged(int /*id*/) {}  // a reply that couldn't be read has been dropped
 
     ProcessCmd recv;
     bool initiativeClose = false;  // the client has closed, or expects the loss

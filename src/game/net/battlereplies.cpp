@@ -24,6 +24,7 @@ struct BattleServer::Readers {
     BattleServer& server;
 
     bool loginBTSuccessful(fromBattle::Login& reply) const {
+        logLine(LogLevel::info, "ProcessCmd", "BattleServer 登录成功");
         self().setExp(reply.exp);
         GoodsList::instance().resetBodyGoods(reply.goodsStr);
         if (!reply.btprop.empty()) GoodsList::instance().setPayPorps(reply.btprop);
@@ -32,6 +33,7 @@ struct BattleServer::Readers {
     }
 
     bool loginBTFail(fromBattle::LoginFailed& reply) const {
+        logLine(LogLevel::info, "ProcessCmd", "BattleServer 登录失败");
         fromBattle::Login refused;
         refused.ret = 1;
         refused.errCode = reply.errCode;
@@ -40,6 +42,9 @@ struct BattleServer::Readers {
     }
 
     bool enterRoom(fromBattle::EnterRoom& reply) const {
+        const Value told = {{"roomid", reply.roomid}, {"pk_type", reply.pk_type}, {"pk_mode", reply.pk_mode},
+                            {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
+        logLine(LogLevel::info, "BattleServer", writeJson(told));
         server._btRoomOptionsData = reply;
         self().siteID = static_cast<std::uint32_t>(reply.siteID);
         self().team = reply.team;
@@ -60,13 +65,14 @@ struct BattleServer::Readers {
         if (reply.code == 2) toast("net_roomfull");
         if (reply.code == 4 || reply.code == 7) toast("passwordWrong");
         LoadingOverlay::instance().hiddenLoading();
-        logLine(LogLevel::info, "BattleServer", "no entry into the room: " + std::to_string(reply.code));
+        logLine(LogLevel::info, "查找房间错误", "error type:" + std::to_string(reply.code));
         if (self().inFight()) Navigator::instance().show("SHOW_BT_HALL");
         return true;
     }
 
     bool onBTFingRoomEmpty(fromBattle::NoSuchRoom&) const {
         toast("net_notroom");
+        logLine(LogLevel::info, "房间为空", "");
         return true;
     }
 
@@ -74,6 +80,8 @@ struct BattleServer::Readers {
         if (static_cast<std::uint32_t>(reply.senderSiteID) != self().siteID) server.impact.dispatch(reply);
         return true;
     }
+
+    bool onGameOver(fromBattle::GameOver&) const { return dealCards(); }
 
     bool onLuckDraw(fromBattle::LuckyDraw& reply) const { return takeCard(reply); }
 
@@ -99,8 +107,8 @@ struct BattleServer::Readers {
 BattleServer::BattleServer() : BaseServer("BattleServer") {
     recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
                                        &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
-                                       &Readers::onBTFingRoomEmpty, &Readers::onBombPoint, &Readers::onLuckDraw,
-                                       &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+                                       &Readers::onBTFingRoomEmpty, &Readers::onBombPoint, &Readers::onGameOver,
+                                       &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
                                        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
@@ -30,6 +31,16 @@ void BattleServer::onClose() {
     backToHall();
 }
 
+void BattleServer::onDamaged(int id) {
+    if (id == fromBattle::EnterRoom::id || id == fromBattle::RobotComes::id) hangUp();
+}
+
+void BattleServer::hangUp() {
+    close();
+    dropConnection();
+    backToHall();
+}
+
 void BattleServer::backToHall() {
     Notifier::instance().toast(LangManager::t("connectFail"));
     LoadingOverlay::instance().hiddenLoading();
@@ -51,8 +62,14 @@ void BattleServer::createRoom(int pk_mode, int pk_type, const std::string& passw
     send(toBattle::CreateRoom{password, pk_type, pk_mode});
 }
 void BattleServer::seekRoom(int roomid, const std::string& password) { send(toBattle::SeekRoom{roomid, password}); }
-void BattleServer::selfReady(bool ready) { send(toBattle::Ready{ready}); }
-void BattleServer::sendChangeRoom() { send(toBattle::ChangeRoom{}); }
+void BattleServer::selfReady(bool ready) {
+    logLine(LogLevel::info, "SendCmd", ready ? " selfReady: 1" : " selfReady: 0");
+    send(toBattle::Ready{ready});
+}
+void BattleServer::sendChangeRoom() {
+    logLine(LogLevel::info, "SendCmd", "changeRoom");
+    send(toBattle::ChangeRoom{});
+}
 void BattleServer::changeCloths() { send(toBattle::ChangeClothes{uid()}); }
 void BattleServer::sendMsg(const std::string& text) { send(toBattle::Chat{text}); }
 void BattleServer::sendFace(int face) { send(toBattle::Face{face}); }
@@ -107,7 +124,10 @@ void BattleServer::luckyDraw(int card) {
         send(toBattle::VipLuckyDraw{card});
     }
 }
-void BattleServer::overFlop() { send(toBattle::CardsOver{}); }
+void BattleServer::overFlop() {
+    logLine(LogLevel::info, "发送翻牌命令", "");
+    send(toBattle::CardsOver{});
+}
 void BattleServer::sendChangeWeaponDone() { send(toBattle::ChangeWeapon{}); }
 
 void BattleServer::gameStart(Reply<fromBattle::GameStart> callback) { once(callback); }

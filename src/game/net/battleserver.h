@@ -114,7 +114,11 @@ class BattleServer : public BaseServer {
     void onRankFightRewards(Reply<fromBattle::RankReward> callback);
     void onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback);
 
+    // For when client and server may no longer agree on where the player is: ends the line; to the hall with a word.
+    void hangUp();
+
   protected:
+    void onDamaged(int id) override;
     void onErr(ConnectFailure why) override;
     void onClose() override;
 

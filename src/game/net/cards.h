@@ -1,15 +1,29 @@
 // What a turned card brings, on both servers that draw cards.
 #pragma once
+#include <set>
+
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/messages/fight.h"
+#include "platform/client.h"
 
 namespace solvane {
 
-// Pays the gold if the card is the own player's, and finds out who has turned it. False when there is no card.
+struct TurnedCards {
+    std::set<std::pair<int, int>> cards;  // since the end of the last fight: player and number
+};
+
+// A fight is over: all cards lie face down. True, for readers.
+inline bool dealCards() {
+    Client::of<TurnedCards>() = {};
+    return true;
+}
+
+// Pays the gold if the card is the own player's, and finds out who has turned it. False when there is no card,
+// and for one that was told before.
 template <int Id>
 bool takeCard(CardResult<Id>& card) {
-    if (card.cardNum == -1) return false;
+    if (card.cardNum == -1 || !Client::of<TurnedCards>().cards.emplace(card.uid, card.cardNum).second) return false;
     PlayerDataList& players = PlayerDataList::instance();
     auto uid = static_cast<std::uint32_t>(card.uid);
     if (uid == players.selfData().uid && card.goldCount > 0) {

@@ -15,6 +15,8 @@ CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
+    bool onGameOver(fromCopy::GameOver&) const { return dealCards(); }
+
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
     bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
@@ -31,7 +33,7 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
+    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
                                      &Readers::onPlayerChangeWeaponInFightDone, &Readers::onEndlessItemReceive);
 }
 

@@ -1,6 +1,7 @@
 // What replies of the game server do to the models, before the callbacks hear of them.
 #include <algorithm>
 #include <array>
+#include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
@@ -38,9 +39,10 @@ const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "ren
 
 bool tellRefusal(int result, const Refusals& keys) {
     if (result == 0) return true;
-    // Codes come with either sign; one that isn't known says no more than that it failed.
+    // Codes come with either sign; one that isn't known is shown, so that it can be reported.
     std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
-    toast(number <= keys.size() ? keys[number - 1] : "rentNoAgain");
+    const std::string unknown = LangManager::t("rentNoAgain") + " (" + std::to_string(result) + ")";
+    Notifier::instance().toast(number <= keys.size() ? LangManager::t(keys[number - 1]) : unknown);
     return true;
 }
 
@@ -61,6 +63,8 @@ std::string unionNews(const std::string& text) {
     std::vector<std::string> pieces = split(text, "|");
     if (pieces[0].size() != 1 || pieces[0] < "1" || pieces[0] > "8") return text;
     pieces.resize(std::max<std::size_t>(pieces.size(), 4));  // a missing value is ""
+    if (pieces[0] == "1" || pieces[0] == "3" || pieces[0] == "7")
+        pieces[2] = std::to_string(toInt(pieces[2]));  // a level
     return LangManager::t(keys[static_cast<std::size_t>(pieces[0][0] - '1')], {pieces[1], pieces[2], pieces[3]});
 }
 
@@ -70,9 +74,22 @@ std::string unionNews(const std::string& text) {
 struct GameServer::Readers {
     GameServer& server;
 
+    // Adds a batch to a list that comes in several. A server that never ends the list is given up.
+    template <class Row>
+    bool gather(std::vector<Row>& list, const std::vector<Row>& batch) const {
+        constexpr std::size_t mostRows = 50000;
+        list.insert(list.end(), batch.begin(), batch.end());
+        if (list.size() <= mostRows) return true;
+        list = {};
+        server.giveUp("netError");
+        return false;
+    }
+
     // ---- Login
 
     bool loginSuccessful(fromGame::LoginDone& reply) const {
+        logLine(LogLevel::info, "ProcessCmd", "Server 登录成功");
+        server.failures_ = 0;
         server.online.dispatch(reply.onlineSeconds / 60);
         server.heartbeat();
         return false;
@@ -91,6 +108,10 @@ struct GameServer::Readers {
     // ---- Servers, exchange
 
     bool getServerList(fromGame::ServerList& reply) const {
+        Value rows = Value::array();
+        for (const ServerData& row : reply.servers)
+            rows.push_back({row.serverID, row.svtype, row.ip, row.port, row.startRoomId, row.endRoomId});
+        logLine(LogLevel::info, "获取服务器ip", writeJson(rows));
         AllRoomData::instance().addRoomInServer(reply.servers);
         return true;
     }
@@ -104,7 +125,7 @@ struct GameServer::Readers {
 
     bool getAllGoods(fromGame::AllGoods& reply) const {
         if (reply.status != fromGame::AllGoods::more && reply.status != fromGame::AllGoods::last) return false;
-        server.goods_.insert(server.goods_.end(), reply.list.begin(), reply.list.end());
+        if (!gather(server.goods_, reply.list)) return false;
         if (reply.status == fromGame::AllGoods::more) return false;
         reply.list = std::exchange(server.goods_, {});
         return true;
@@ -239,8 +260,8 @@ struct GameServer::Readers {
     }
 
     bool onFriendList(fromGame::OnlinePlayers& reply) const {
-        server.players_.insert(server.players_.end(), reply.players.begin(), reply.players.end());
-        // An empty batch is the whole answer when nobody is server.online.
+        if (!gather(server.players_, reply.players)) return false;
+        // An empty batch is the whole answer when nobody is online.
         if (reply.players.empty()) {
             fromGame::OnlinePlayersEnd all;
             all.friendsArr = server.players_;

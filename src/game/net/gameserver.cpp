@@ -23,6 +23,7 @@ GameServer& GameServer::instance() { return Client::of<GameServer>(); }
 // ---- The connection
 
 void GameServer::onInit() {
+    failures_ = 0;
     goods_.clear();
     players_.clear();
     mailed_.clear();
@@ -30,7 +31,6 @@ void GameServer::onInit() {
 }
 
 void GameServer::onConnect() {
-    failures_ = 0;
     PlayerData& self = PlayerDataList::instance().selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);
@@ -42,7 +42,9 @@ void GameServer::onClose() {
     offline.dispatch();
     Notifier::instance().sticky(LangManager::t("reconnect"));
     BaseServer::onClose();
-    if (!initiativeClose) reconnect();
+    if (initiativeClose) return;
+    // A server that accepts and closes before it has answered the login is one that can't be reached.
+    failures_ == 0 ? reconnect() : onErr(ConnectFailure::io);
 }
 
 void GameServer::reconnect() {

@@ -16,14 +16,24 @@ void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBa
     success_ = success;
     fail_ = fail;
     if (BattleServer::instance().isConnect()) return success_({});
-    GameServer::instance().disposeRecvFun(this);  // an earlier question that had no answer
-    GameServer::instance().getServerIDByType(BATTLE,
-                                             {this, [this](const fromGame::AllocateServer& reply) {
-                                                  ServerData server = AllRoomData::instance().getDataByID(reply.svid);
-                                                  BattleServer::instance().init(server.ip, server.port);
-                                                  BattleServer::instance().connect();
-                                                  BattleServer::instance().login({this, &ServerManager::onBattleLogin});
-                                              }});
+    findServer(BATTLE, *this, {this, [this](const ServerData& server) {
+                                   allocated_ = "{\"svid\":" + std::to_string(server.serverID) + "}";
+                                   logLine(LogLevel::info, "BATTLE-SERVERIP", allocated_);
+                                   BattleServer::instance().init(server.ip, server.port);
+                                   BattleServer::instance().connect();
+                                   BattleServer::instance().login({this, &ServerManager::onBattleLogin});
+                               }});
+}
+
+void ServerManager::findServer(int type, Owner& asker, Callback<const ServerData&> found) {
+    GameServer& game = GameServer::instance();
+    game.disposeRecvFun(&asker);  // an earlier question that had no answer
+    auto allocated = [&asker, found](const fromGame::AllocateServer& reply) {
+        auto lookUp = [found, id = reply.svid] { found(AllRoomData::instance().getDataByID(id)); };
+        if (AllRoomData::instance().getDataByID(reply.svid).port != 0) return lookUp();
+        GameServer::instance().getServerList({&asker, lookUp});  // the list is old, or never came
+    };
+    game.getServerIDByType(type, {&asker, allocated});
 }
 
 void ServerManager::giveUpBattle() {
@@ -32,6 +42,7 @@ void ServerManager::giveUpBattle() {
 }
 
 void ServerManager::onBattleLogin(const fromBattle::Login& result) {
+    logLine(LogLevel::info, "BATTLE-CONNECT", allocated_);
     if (result.ret == 0) return success_(result);
     Notifier::instance().toast(LangManager::t("longinBattleFail") + std::to_string(result.errCode));
     BattleServer::instance().close();
@@ -43,8 +54,7 @@ void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login>
         logLine(LogLevel::info, "CopyServer", "login: " + std::to_string(result.result));
         loggedIn(result);
     };
-    auto connect = [=, this](const fromGame::AllocateServer& reply) {
-        const ServerData server = AllRoomData::instance().getDataByID(reply.svid);
+    auto connect = [=, this](const ServerData& server) {
         CopyServer& copies = CopyServer::instance();
         copies.init(server.ip, server.port);
         copies.serverType = serverType;
@@ -52,8 +62,7 @@ void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login>
         copies.connect();
         copies.loginSuccessful({this, onLogin});
     };
-    copyAsker_.dropCallbacks();  // an earlier question that had no answer
-    GameServer::instance().getServerIDByType(type, {&copyAsker_, connect});
+    findServer(type, copyAsker_, {this, connect});
 }
 
 void ServerManager::giveUpCopy() {

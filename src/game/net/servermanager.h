@@ -1,5 +1,6 @@
 // Finds a server of a kind through the game server and connects the session to it.
 #pragma once
+#include "game/data/allroomdata.h"
 #include "game/net/baseserver.h"
 #include "game/net/messages/login.h"
 
@@ -25,10 +26,12 @@ class ServerManager : public Owner {
     void giveUpCopy();
 
   private:
+    void findServer(int type, Owner& asker, Callback<const ServerData&> found);
     void onBattleLogin(const fromBattle::Login& result);
 
     Reply<fromBattle::Login> success_, fail_;  // of the latest call
     Owner copyAsker_;                          // which copy server it is
+    std::string allocated_;                    // the game server's answer for the battle, for the log
 };
 
 }  // namespace solvane

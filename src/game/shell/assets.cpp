@@ -156,6 +156,7 @@ void ResAssetManager::saveMap(std::string_view fileName, std::string_view bytes)
 
 // What the server had to send is here next time. Only its own resources are kept, in their own places.
 void ResAssetManager::saveFileToRes(const std::string& address, const std::string& bytes) {
+    logLine(LogLevel::info, "saveFileToRes", address);
     const std::string name = assetName(address), root = Constants::ResUrl();
     if (isMap(name)) {
         saveMap(name + ".png", bytes);
@@ -214,6 +215,11 @@ void ResAssetManager::addPlaces(const XmlDocument& document) {
                                            item.realOf("height")};
         }
     }
+}
+
+bool ResAssetManager::isHollow(const std::string& name, const XmlDocument& document) {
+    if (name.starts_with("skeleton_")) return document.root().name() != "skeletons";
+    return name == "ScreensPos" && !document.root().child("Screen");
 }
 
 bool ResAssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& document) {

@@ -57,6 +57,7 @@ class ResAssetManager : public AssetManager {
     bool getUseMipMaps(const std::string& name) override;
     bool mayRest(const std::string& name) override;
     bool keepsBitmap(const std::string& name) override;
+    bool isHollow(const std::string& name, const XmlDocument& document) override;
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override;
     void saveFileToRes(const std::string& address, const std::string& bytes) override;
 

@@ -17,6 +17,8 @@ struct GameEvent {
     static constexpr const char* FRESH_GUIDE_COMPLETE = "freshGuideComplete";  // the player has done what it asks
     static constexpr const char* MOVE_CONTROL = "moveControl";                 // PadMove
     static constexpr const char* MENU_BUTTON_TOUCH = "menuButtonTouch";        // Ref<MenuButton>
+    static constexpr const char* JOIN_BATTLE_ROOM = "joinBattleRoom";
+    static constexpr const char* SEARCH_BT_ROOM = "searchBtRoom";
 };
 struct SocketEvent {
     static constexpr const char* ONLINE_FRIENDLIST = "OnlineFriendList";  // the rows of fromGame::PlayersWithoutUnion

@@ -49,7 +49,8 @@ bool LangManager::read(const std::string& place) {
     const auto bytes = Files::instance().read(place);
     std::string error = "no such file";
     const auto document = bytes ? XmlDocument::parse(*bytes, &error) : nullptr;
-    if (!document) {
+    if (document) error = "holds no texts";
+    if (!document || !document->root().child("config")) {
         logLine(LogLevel::error, "LangManager", place + ": " + error);
         return false;
     }

@@ -1,15 +1,18 @@
 #include "game/shell/resmanager.h"
 
 #include <algorithm>
+#include <deque>
+#include <set>
 
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
+#include "game/shell/updatewriter.h"
 #include "game/shell/versionlog.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/files/files.h"
-#include "platform/files/zip.h"
+#include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/net/http.h"
 
@@ -17,7 +20,9 @@ namespace solvane {
 namespace {
 
 constexpr const char* CHANGERLOG = "ChangerLog.xml";
-constexpr int deepestArchive = 4;  // in an archive in an archive …
+constexpr int transfersAtOnce = 4;
+constexpr int retryMilliseconds = 4000;
+constexpr const char* noLog = "xml reader error, please restart the app";
 
 std::string serverAddress(std::string_view path) {
     return Files::join(Constants::ResUrl() + "/", path).value_or(std::string());
@@ -32,55 +37,46 @@ std::optional<VersionLog> readLog(const std::string& place) {
     return log;
 }
 
-// Saves every entry beside the archive. False when something is damaged or can't be written.
-bool unpack(const std::string& place, const std::string& bytes, int depth = 1) {
-    const std::string folder = place.substr(0, place.rfind('/'));
-    ZipReader archive(bytes);
-    if (!archive.valid()) return false;
-    for (const ZipReader::Entry& entry : archive.entries()) {
-        if (entry.folder) continue;
-        const auto target = Files::join(folder, entry.name);
-        if (!target) {
-            logLine(LogLevel::error, "ResManager", "refused: " + entry.name + " of " + place);
-            continue;
-        }
-        const auto content = archive.read(entry);
-        if (!content || !Files::instance().write(*target, *content)) return false;
-        if (!target->ends_with(".zip")) continue;
-        if (depth == deepestArchive || !unpack(*target, *content, depth + 1)) return false;
-    }
-    return true;
-}
-
 }  // namespace
 
 struct ResManager::Update {
     Callback<double> progress;
-    std::string serverLog;
-    std::vector<std::string> files;
-    std::vector<std::string> archives;
+    Timer retry;
     std::vector<Ref<HttpRequest>> requests;
-    std::size_t arrived = 0;
-    bool broken = false;  // the reason stays to be read
 
-    ~Update() {
-        for (const auto& request : requests) request->cancel();
+    // ---- for one log of the server: a second try goes on where the first has stopped
+    std::string serverLog;
+    UpdateWriter writer;
+    std::set<std::string> saved;
+
+    // ---- of this try
+    std::deque<std::string> waiting;
+    std::size_t files = 0, arrived = 0;
+
+    ~Update() { stop(); }
+    void stop() {
+        for (const auto& request : std::exchange(requests, {})) request->cancel();
     }
-    double finished() const { return static_cast<double>(arrived) / static_cast<double>(files.size()); }
+    double finished() const { return static_cast<double>(arrived) / static_cast<double>(files); }
 };
 
 ResManager& ResManager::instance() { return Client::of<ResManager>(); }
-ResManager::ResManager() = default;
+ResManager::ResManager() { FrameLoop::instance(); }  // which must outlive the timer
 ResManager::~ResManager() = default;
 
 void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
     update_->progress = std::move(progress);
     say("");
-    const auto request = HttpRequest::get(serverAddress(CHANGERLOG));
+    Files::instance().removeUnfinished("storage:res");
+    askForLog();
+}
+
+void ResManager::askForLog() {
+    const auto request = HttpRequest::get(serverAddress(CHANGERLOG), HttpRequest::mostOfPage);
     auto fail = [this](const std::string& why) {
         logLine(LogLevel::info, "IO error: ", why);
-        say("xml reader error, please restart the app");
+        tryAgain(noLog);
     };
     request->failed.add(this, fail);
     request->done.add(this, [this, fail](int status, const std::string& log) {
@@ -93,11 +89,12 @@ void ResManager::update(Callback<double> progress) {
 void ResManager::compare(const std::string& serverLog) {
     Application::log("changelog.xml路径：", serverAddress(CHANGERLOG));
     const auto server = VersionLog::parse(serverLog);
-    if (!server) return say("xml reader error, please restart the app");
+    if (!server) return tryAgain(noLog);
+    say("");
     const VersionLog package = readLog("package:res/ChangerLog.xml").value_or(VersionLog());
     const auto storage = readLog(stored(CHANGERLOG));
 
-    auto& files = update_->files;
+    std::vector<std::string> files;
     if (storage) {
         packageVersion = package.version;
         for (const std::string& file : storage->filesSince(package.version)) {
@@ -114,25 +111,41 @@ void ResManager::compare(const std::string& serverLog) {
         Application::log("ResManager", "游戏版本不匹配，强制更新游戏，forceUpdate's version:" + server->requiredApp);
         return ForceUpdateGame::show();
     }
-    if (localVersion < serverVersion) {
-        for (const std::string& file : server->filesSince(localVersion)) {
-            if (std::find(files.begin(), files.end(), file) == files.end()) files.push_back(file);
-        }
-    }
-    update_->serverLog = serverLog;
+    if (localVersion < serverVersion) std::ranges::copy(server->filesSince(localVersion), std::back_inserter(files));
     if (files.empty()) return report(1);
-    for (const std::string& file : std::vector(files)) fetch(file);
+
+    Update& update = *update_;
+    if (std::exchange(update.serverLog, serverLog) != serverLog) {
+        update.writer = UpdateWriter(server->lastChanges());
+        update.saved.clear();
+    }
+    std::set<std::string> known = update.saved;
+    update.waiting.clear();
+    for (const std::string& file : files) {
+        if (known.insert(file).second) update.waiting.push_back(file);
+    }
+    update.files = known.size();
+    update.arrived = update.saved.size();
+    fetchMore();
+}
+
+void ResManager::fetchMore() {
+    Update& update = *update_;
+    if (update.arrived == update.files) return complete();
+    std::erase_if(update.requests, [](const auto& request) { return !request->running(); });
+    for (; !update.waiting.empty() && update.requests.size() < transfersAtOnce; update.waiting.pop_front())
+        fetch(update.waiting.front());
+    if (update.arrived > 0) report(update.finished());
 }
 
 void ResManager::fetch(const std::string& path) {
     Application::log("ResManager", "加载资源:" + path);
     const auto request = HttpRequest::get(serverAddress(path));
     request->progress.add(this, [this, path](double loaded, double total) {
-        if (update_->broken) return;
         const double share = total > 0 ? std::min(1.0, loaded / total) : 0;
         say(path + "..." + std::to_string(static_cast<int>(share * 100)) + "%");
         // Never quite 1 before everything has been written.
-        report(update_->finished() + share * 0.99 / static_cast<double>(update_->files.size()));
+        report(update_->finished() + share * 0.99 / static_cast<double>(update_->files));
     });
     request->failed.add(this, [this, path](const std::string& why) { failed(path, why); });
     request->done.add(this, [this, path](int status, const std::string& bytes) {
@@ -143,28 +156,28 @@ void ResManager::fetch(const std::string& path) {
 }
 
 void ResManager::arrived(const std::string& path, const std::string& bytes) {
-    if (!Files::instance().write(stored(path), bytes)) return failed(path, "can't be written");
-    if (path.ends_with(".zip")) {
-        if (!update_->broken) say("unzip " + path);
-        if (!unpack(stored(path), bytes)) return failed(path, "can't be unpacked");
-        update_->archives.push_back(path);
-    }
-    if (++update_->arrived == update_->files.size()) return complete();
-    report(update_->finished());
+    if (path.ends_with(".zip")) say("unzip " + path);
+    if (const char* why = update_->writer.save(path, bytes)) return failed(path, why);
+    update_->saved.insert(path);
+    ++update_->arrived;
+    fetchMore();
 }
 
 void ResManager::complete() {
     Files::instance().write(stored(CHANGERLOG), update_->serverLog);
-    // An empty archive counts as there, and takes no room.
-    for (const std::string& archive : update_->archives) Files::instance().write(stored(archive), "");
     say("");
     report(1);
 }
 
 void ResManager::failed(const std::string& path, const std::string& why) {
     logLine(LogLevel::error, "ResManager", path + ": " + why);
-    update_->broken = true;
-    say("net error, please restart the app");
+    tryAgain("net error, please restart the app");
+}
+
+void ResManager::tryAgain(const char* word) {
+    update_->stop();
+    say(word);
+    update_->retry.start(retryMilliseconds, 1, this, &ResManager::askForLog);
 }
 
 void ResManager::report(double share) {

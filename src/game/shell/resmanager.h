@@ -19,8 +19,8 @@ class ResManager : public Owner {
     ResManager();
     ~ResManager() override;
 
-    // Hears shares below 1 while files arrive and 1 once, when storage is up to date. After a failure, or when the
-    // server wants a newer app, it hears nothing more: the player has been told, and the next start tries again. A new
+    // Hears shares below 1 while files arrive and 1 once, when storage is up to date. After a failure the player is
+    // told, and it goes on by itself every few seconds. When the server wants a newer app it hears nothing more. A new
     // update ends one that runs.
     void update(Callback<double> progress);
 
@@ -39,11 +39,14 @@ class ResManager : public Owner {
 
   private:
     struct Update;
+    void askForLog();
     void compare(const std::string& serverLog);
+    void fetchMore();
     void fetch(const std::string& path);
     void arrived(const std::string& path, const std::string& bytes);
     void complete();
     void failed(const std::string& path, const std::string& why);
+    void tryAgain(const char* word);
     void report(double share);
     void say(std::string text);
 

@@ -1,6 +1,7 @@
 #include "game/shell/versionlog.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/shell/constants.h"
 #include "platform/base/log.h"
@@ -27,7 +28,7 @@ bool staysInside(const std::string& path) {
 
 std::optional<VersionLog> VersionLog::parse(std::string_view text) {
     const auto document = XmlDocument::parse(text);
-    if (!document) return std::nullopt;
+    if (!document || !document->root().child("version")) return std::nullopt;
     const XmlNode root = document->root();
     VersionLog log;
     log.version = toInt(root.child("version").text());
@@ -42,14 +43,23 @@ std::optional<VersionLog> VersionLog::parse(std::string_view text) {
 
 std::vector<std::string> VersionLog::filesSince(int since) const {
     std::vector<std::string> files;
+    std::set<std::string_view> known;
     for (const Step& step : steps) {
         if (step.version <= since) continue;
         for (const std::string& file : step.files) {
-            const bool known = std::find(files.begin(), files.end(), file) != files.end();
-            if (!known && !file.empty() && forThisScreen(file) && staysInside(file)) files.push_back(file);
+            if (known.insert(file).second && !file.empty() && forThisScreen(file) && staysInside(file))
+                files.push_back(file);
         }
     }
     return files;
+}
+
+std::map<std::string, int> VersionLog::lastChanges() const {
+    std::map<std::string, int> versions;
+    for (const Step& step : steps) {
+        for (const std::string& file : step.files) versions[file] = std::max(versions[file], step.version);
+    }
+    return versions;
 }
 
 bool needsNewerApp(std::string_view required, std::string_view own) {

@@ -1,5 +1,6 @@
 // ChangerLog.xml, the list of what changed with each version of the resources.
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,11 +17,13 @@ struct VersionLog {
     std::vector<Step> steps;  // in the order of the file
     std::string requiredApp;  // "1.0.5"; "" = any
 
-    // None when the text isn't XML.
+    // None when the text isn't XML, or names no version.
     static std::optional<VersionLog> parse(std::string_view text);
     // Files that changed after a version, each once. Pictures for other screens than ours are left out, and with a line
     // in the log what would lie outside of "res/".
     std::vector<std::string> filesSince(int version) const;
+    // For each file the newest version that names it.
+    std::map<std::string, int> lastChanges() const;
 };
 
 // Whether any number of `required` is greater than the one in its place in `own`. Servers count on exactly this:

@@ -201,12 +201,12 @@ FashionButton* PickerButtonsInUIExport::getButtonById(int id) const {
     return id >= 0 && id < static_cast<int>(buttons_.size()) ? buttons_[static_cast<std::size_t>(id)].get() : nullptr;
 }
 
-void PickerButtonsInUIExport::showButtonById(const std::vector<int>& ids, bool visible) {
+void PickerButtonsInUIExport::showButtonById(const std::optional<std::vector<int>>& ids, bool visible) {
     std::size_t slot = 0;
     for (std::size_t i = 0; i < buttons_.size(); ++i) {
         Button* button = buttons_[i] ? buttons_[i]->imageBtn() : nullptr;
         if (!button) continue;
-        bool named = ids.empty() || std::find(ids.begin(), ids.end(), static_cast<int>(i)) != ids.end();
+        bool named = !ids || std::ranges::count(*ids, static_cast<int>(i)) > 0;
         button->setVisible(named == visible);
         if (!button->visible()) continue;
         button->setPosition(slots_[slot].x, slots_[slot].y);

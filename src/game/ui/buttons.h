@@ -1,6 +1,7 @@
 // The game's buttons.
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -133,8 +134,8 @@ class PickerButtonsInUIExport : public UIExportSprite {
   public:
     PickerButtonsInUIExport(std::string_view data, std::string_view layout, int count);
 
-    // Shows or hides the buttons of these numbers and does the opposite with all others. Without numbers: all.
-    void showButtonById(const std::vector<int>& ids, bool visible = true);
+    // Shows or hides the buttons of these numbers and does the opposite with all others. Without a list: all.
+    void showButtonById(const std::optional<std::vector<int>>& ids, bool visible = true);
     FashionButton* getButtonById(int id) const;
 
   private:

@@ -131,15 +131,29 @@ void SolvanePictureLoader::load(const std::string& address, const Rect& place, G
     parent_ = Ref<Group>(parent);
     shown_ = std::move(shown);
     // The request keeps the loader, which nobody else may hold before the picture is there.
-    request_ = HttpRequest::get(address);
+    request_ = HttpRequest::get(address, HttpRequest::mostOfPage);
     request_->done.add(this, "done", [self = Ref<SolvanePictureLoader>(this)](int status, const std::string& bytes) {
-        if (status >= 200 && status < 300) self->arrived(bytes);
-        self->request_ = nullptr;
+        if (status / 100 == 2) {
+            self->arrived(bytes);
+        } else {
+            logLine(LogLevel::warnning, "picture", self->request_->url() + ": status " + std::to_string(status));
+        }
+        self->forgetRequest();
     });
     request_->failed.add(this, "failed", [self = Ref<SolvanePictureLoader>(this)](const std::string& why) {
         logLine(LogLevel::warnning, "picture", self->request_->url() + ": " + why);
-        self->request_ = nullptr;
+        self->forgetRequest();
     });
+}
+
+void SolvanePictureLoader::forgetRequest() {
+    parent_ = nullptr;
+    if (request_) std::exchange(request_, nullptr)->cancel();
+}
+
+void SolvanePictureLoader::dispose() {
+    Group::dispose();
+    forgetRequest();
 }
 
 void SolvanePictureLoader::arrived(const std::string& bytes) {

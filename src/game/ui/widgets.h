@@ -75,8 +75,10 @@ class SolvanePictureLoader : public Group {
   public:
     // `shown` is called once the picture is there; the loader joins `parent` then, if one is given.
     void load(const std::string& address, const Rect& place, Group* parent = nullptr, Callback<> shown = {});
+    void dispose() override;  // a download ends
 
   private:
+    void forgetRequest();
     void arrived(const std::string& bytes);
     Rect place_;
     Ref<Group> parent_;

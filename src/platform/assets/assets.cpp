@@ -157,6 +157,10 @@ void AssetManager::report(Batch& batch) {
 void AssetManager::take(const Arrival& arrival) {
     LoadingAsset& asset = *arrival.asset;
     const std::string& name = asset.name;
+    if (asset.document && isHollow(name, *asset.document)) {
+        asset.document = nullptr;
+        asset.failures.push_back(asset.sources.front().place);
+    }
     if (!asset.bitmap.empty()) takePicture(asset, arrival.batch->names.contains(std::string(skeletonPrefix) + name));
     if (asset.document && !asset.pictures && !takeXml(name, asset.document)) documents_[name] = asset.document;
     if (asset.object) objects_[name] = std::move(asset.object);

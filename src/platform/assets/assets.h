@@ -79,6 +79,8 @@ class AssetManager : public Owner {
     virtual bool mayRest(const std::string& /*name*/) { return false; }
     // Whether the alpha of the decoded pixels stays in memory after the upload, for getBitmapData().
     virtual bool keepsBitmap(const std::string& /*name*/) { return false; }
+    // Whether a document holds nothing of what its name promises: it counts as a file that failed.
+    virtual bool isHollow(const std::string& /*name*/, const XmlDocument& /*document*/) { return false; }
     // Every XML document that doesn't describe an atlas. True: taken, the manager doesn't store it. The base hands
     // "skeleton_…" to the GeneralFactory.
     virtual bool takeXml(const std::string& name, const Ref<XmlDocument>& document);

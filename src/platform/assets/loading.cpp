@@ -27,6 +27,10 @@ void LoadingAsset::decode(const Files& files) {
         if (!bytes || !take(source.place, *bytes, files)) failures.push_back(source.place);
     }
     if (document && !bitmap.empty()) pictures = readAtlas(*document, bitmap.width(), bitmap.height(), name);
+    if (document && !bitmap.empty() && !pictures) {  // what comes with a picture must describe it
+        failures.push_back(sources.back().place);
+        document = nullptr;
+    }
     // Half of an atlas is of no use.
     bool torn = document && bitmap.empty() && document->root().name() == "atlas";
     if (torn && failures.empty()) failures.push_back(sources.front().place);

@@ -50,8 +50,9 @@ std::string fillIn(std::string_view message, const std::vector<std::string>& val
 // JSON inside a JSON text has its quotation marks escaped, so a mark is a quote behind any number of backslashes, and
 // the next one with equally many ends the text.
 std::string hideSecrets(std::string_view text) {
-    static const Pattern secret(R"re(((\\*)"(?:key|sessionkey|password|accessToken|apiKey|appkey)\2"\s*:\s*))re"
-                                R"re((?:\2"[\s\S]*?(?:(?<!\\)\2"|$)|[^\s,{}\[\]"\\]+))re");
+    static const Pattern secret(R"re(((\\*)"[\w-]*(?:key|password|token|secret)[\w-]*\2"\s*:\s*))re"
+                                R"re((?:\2"[\s\S]*?(?:(?<!\\)\2"|$)|[^\s,{}\[\]"\\]+))re",
+                                Pattern::ignoreCase);
     return secret.replace(text, [](const Pattern::Match& match) {
         std::string mark = std::string(match.groups[2]) + '"';
         return std::string(match.groups[1]) + mark + "***" + mark;

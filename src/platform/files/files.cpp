@@ -58,7 +58,8 @@ bool replaceFile(const fs::path& path, std::string_view bytes) {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
     std::string beside = path.string() + "." + std::to_string(::getpid()) + std::string(unfinished);
-    int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    int file =
+        ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);  // the device's key lies here, too
     if (file < 0) return false;
     bool good = writeWhole(file, bytes) && ::fsync(file) == 0;
     good = ::close(file) == 0 && good;
@@ -150,6 +151,15 @@ bool Files::remove(std::string_view place) {
     auto path = place.starts_with("storage:") ? systemPath(place) : std::nullopt;
     std::error_code error;
     return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
+}
+
+void Files::removeUnfinished(std::string_view folder) {
+    const auto path = folder.starts_with("storage:") ? systemPath(folder) : std::nullopt;
+    if (!path) return;
+    std::error_code error, ignored;
+    for (fs::recursive_directory_iterator entry(*path, error), end; !error && entry != end; entry.increment(error)) {
+        if (entry->path().filename().string().ends_with(unfinished)) fs::remove(entry->path(), ignored);
+    }
 }
 
 std::string_view Files::relative(std::string_view place) {

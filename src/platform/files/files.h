@@ -42,6 +42,8 @@ class Files {
     bool write(std::string_view place, std::string_view bytes);
     // Takes a file out of storage. False when there is none.
     bool remove(std::string_view place);
+    // What writes have left below a folder of storage when the program was killed in their middle.
+    void removeUnfinished(std::string_view folder);
 
     // The path for libraries that open files themselves; none when the place is refused.
     std::optional<std::string> systemPath(std::string_view place) const;

@@ -25,11 +25,13 @@ struct Order {
     bool cancel = false;
     std::string url, body;
     bool post = false;
+    std::size_t most = 0;
 };
 
 struct Transfer {
     int id = 0;
     std::string form, bytes;
+    std::size_t most = 0;
     char error[CURL_ERROR_SIZE] = "";
     Clock::time_point told;
     class WebNetwork* network = nullptr;
@@ -52,7 +54,7 @@ class WebNetwork : public HttpNetwork {
 
     void send(const Ref<HttpRequest>& request) override {
         (*requests_)[++lastId_] = request;
-        give({lastId_, false, request->url(), request->body(), request->isPost()});
+        give({lastId_, false, request->url(), request->body(), request->isPost(), request->most()});
     }
 
     void cancel(HttpRequest& request) override {
@@ -111,15 +113,19 @@ class WebNetwork : public HttpNetwork {
         Transfer& transfer = *owned;
         transfer.id = order.id;
         transfer.form = std::move(order.body);
+        transfer.most = order.most;
         transfer.network = this;
         transfers_[easy] = std::move(owned);
 
         curl_easy_setopt(easy, CURLOPT_URL, order.url.c_str());
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, order.url.starts_with("http:") ? "http,https" : "https");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, transfer.error);
         if (order.post) {
+            // When a connection that was kept alive dies, the library sends the request again by itself.
+            curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L);
+            curl_easy_setopt(easy, CURLOPT_FORBID_REUSE, 1L);
             curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer.form.size()));
             curl_easy_setopt(easy, CURLOPT_POSTFIELDS, transfer.form.c_str());
         } else {
@@ -134,8 +140,10 @@ class WebNetwork : public HttpNetwork {
         curl_multi_add_handle(multi_, easy);
     }
 
-    static std::size_t onBytes(char* bytes, std::size_t size, std::size_t n, void* transfer) {
-        static_cast<Transfer*>(transfer)->bytes.append(bytes, size * n);
+    static std::size_t onBytes(char* bytes, std::size_t size, std::size_t n, void* data) {
+        auto& transfer = *static_cast<Transfer*>(data);
+        if (transfer.bytes.size() + size * n > transfer.most) return 0;  // fails it
+        transfer.bytes.append(bytes, size * n);
         return size * n;
     }
 

@@ -2,6 +2,7 @@
 
 #include "platform/base/hash.h"
 #include "platform/client.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -15,19 +16,47 @@ std::string encodeForm(const HttpForm& form) {
     return out;
 }
 
-HttpRequest::HttpRequest(std::string url, bool post, std::string body)
-    : url_(std::move(url)), body_(std::move(body)), post_(post) {}
+// Ends the transfers that stand still. It counts the loop's seconds, so a sleeping device costs a request nothing.
+class HttpWatch : public Owner {
+  public:
+    void watch(const Ref<HttpRequest>& request) {
+        requests_.push_back(request);
+        if (!timer_.running()) timer_.start(1000, 0, this, &HttpWatch::tick);
+    }
+
+  private:
+    void tick() {
+        constexpr int patience = 20;
+        for (const Ref<HttpRequest>& request : std::vector(requests_)) {
+            if (!request->running() || ++request->silence_ <= patience) continue;
+            request->cancel();
+            loop_.run([&] { request->failed.dispatch("the transfer stands still"); });
+        }
+        std::erase_if(requests_, [](const Ref<HttpRequest>& request) { return !request->running(); });
+        if (requests_.empty()) timer_.stop();
+    }
+
+    FrameLoop& loop_ = FrameLoop::instance();  // older than the timer, and so ends after it
+    std::vector<Ref<HttpRequest>> requests_;
+    Timer timer_;
+};
+
+HttpRequest::HttpRequest(std::string url, bool post, std::string body, std::size_t most)
+    : url_(std::move(url)), body_(std::move(body)), most_(most), post_(post) {}
 HttpRequest::~HttpRequest() = default;
 
 Ref<HttpRequest> HttpRequest::start(Ref<HttpRequest> request) {
     Client::of<HttpNetwork>().send(request);
+    Client::of<HttpWatch>().watch(request);
     return request;
 }
 
-Ref<HttpRequest> HttpRequest::get(const std::string& url) { return start(make<HttpRequest>(url, false, "")); }
+Ref<HttpRequest> HttpRequest::get(const std::string& url, std::size_t most) {
+    return start(make<HttpRequest>(url, false, "", most));
+}
 
 Ref<HttpRequest> HttpRequest::post(const std::string& url, const HttpForm& form) {
-    return start(make<HttpRequest>(url, true, encodeForm(form)));
+    return start(make<HttpRequest>(url, true, encodeForm(form), mostOfPage));
 }
 
 bool HttpRequest::end() { return std::exchange(running_, false); }
@@ -45,6 +74,7 @@ void HttpRequest::onFailed(const std::string& why) {
 }
 
 void HttpRequest::onProgress(double loaded, double total) {
+    if (loaded != std::exchange(loaded_, loaded)) silence_ = 0;
     if (running_) progress.dispatch(loaded, total);
 }
 

@@ -20,10 +20,15 @@ std::string encodeForm(const HttpForm& form);
 //
 //     HttpRequest::get(url)->done.add(this, &Update::onList);
 //
-// It has no time-out and isn't repeated. Nobody needs to hold it.
+// It isn't repeated. It fails when nothing has arrived for 20 seconds, and when its answer is longer than it may be.
+// Nobody needs to hold it.
 class HttpRequest : public RefCounted {
   public:
-    static Ref<HttpRequest> get(const std::string& url);  // follows redirects
+    static constexpr std::size_t mostOfPage = 4 << 20, mostOfFile = 32 << 20;  // bytes
+
+    // Follows redirects, but none from https to http.
+    static Ref<HttpRequest> get(const std::string& url, std::size_t most = mostOfFile);
+    // Reaches the server once at most. Its answer is a page.
     static Ref<HttpRequest> post(const std::string& url, const HttpForm& form);
 
     // Exactly one of these comes, once, unless the request is cancelled. Any complete answer is `done`, whatever its
@@ -36,6 +41,7 @@ class HttpRequest : public RefCounted {
     bool running() const { return running_; }
     const std::string& url() const { return url_; }
     bool isPost() const { return post_; }
+    std::size_t most() const { return most_; }
     const std::string& body() const { return body_; }  // the form as it is sent
 
     // For the network: each does nothing after the end.
@@ -45,15 +51,19 @@ class HttpRequest : public RefCounted {
 
   private:
     friend class HttpNetwork;
+    friend class HttpWatch;
     template <class T, class... A>
     friend Ref<T> make(A&&... args);
-    HttpRequest(std::string url, bool post, std::string body);
+    HttpRequest(std::string url, bool post, std::string body, std::size_t most);
     ~HttpRequest() override;
     bool end();  // false when it has ended before
     static Ref<HttpRequest> start(Ref<HttpRequest> request);
 
     std::string url_, body_;
+    std::size_t most_;
     bool post_, running_ = true;
+    double loaded_ = 0;
+    int silence_ = 0;  // seconds since more has arrived
 };
 
 // ---- The system below. Client::use<HttpNetwork>(…) puts another one in its place.

@@ -16,6 +16,7 @@ GeneralFactory::~GeneralFactory() = default;
 
 bool GeneralFactory::addSkeletonByData(const XmlDocument& document) {
     std::string name = document.root().textOf("name");
+    logLine(LogLevel::info, "skeleton", "Adding SkeletonData '" + name + "'");
     if (name.empty() || isSkeletonExist(name)) {
         logLine(LogLevel::error, "skeleton",
                 name.empty() ? "a skeleton document has no name" : "Duplicate SkeletonData name: " + name);
@@ -27,6 +28,7 @@ bool GeneralFactory::addSkeletonByData(const XmlDocument& document) {
 }
 
 bool GeneralFactory::addBoneAtalsByObject(const Ref<TextureAtlas>& atlas) {
+    logLine(LogLevel::info, "skeleton", "Adding BoneAtlases '" + atlas->name() + "'");
     if (isBoneAltasExist(atlas->name())) {
         logLine(LogLevel::error, "skeleton", "Duplicate bone texture atlas name: " + atlas->name());
         return false;

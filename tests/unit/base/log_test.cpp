@@ -31,10 +31,11 @@ TEST(Log, ValuesFillTheTextSoFar) {
 TEST(Log, SecretsAreHiddenAtEveryDepth) {
     std::pair<const char*, const char*> cases[] = {
         {R"({"key":"abc","mid":1})", R"({"key":"***","mid":1})"},
-        {R"({"password" : 1234,"keys":"abc"})", R"({"password" : "***","keys":"abc"})"},
+        {R"({"password" : 1234,"kind":"abc"})", R"({"password" : "***","kind":"abc"})"},
         {R"({"accessToken":"a\"b","x":"y"})", R"({"accessToken":"***","x":"y"})"},
         {R"({"data":"{\"sessionkey\":\"abc\",\"n\":2}"})", R"({"data":"{\"sessionkey\":\"***\",\"n\":2}"})"},
         {R"({"apiKey":"","appkey":"cut off)", R"({"apiKey":"***","appkey":"***")"},
+        {R"({"access_token":"a","Secret":1,"TOKEN":"b"})", R"({"access_token":"***","Secret":"***","TOKEN":"***"})"},
         {R"({"text":"key"})", R"({"text":"key"})"},
     };
     for (auto& [text, hidden] : cases) EXPECT_EQ(hideSecrets(text), hidden);

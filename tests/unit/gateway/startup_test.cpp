@@ -112,14 +112,14 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     form->setSex(0);
     frames(2);
     picture("role-empty");
-    form->setName("member 1001");
-    tap(704, 340);
-    EXPECT_EQ(form->getName(), "");
+    form->setName("Bi");
+    tap(770, 340);
+    EXPECT_EQ(form->getName(), "Bi");  // a name that is proposed can be edited
     tap(682, 650);
-    EXPECT_EQ(form->getName(), "member 1001");
     tap(1010, 400);
     EXPECT_EQ(form->getSex(), 1);
-    type("Bimo");
+    tap(770, 340);
+    Keyboard::instance().typed.dispatch("mo");
     picture("role");
     Keyboard::instance().typed.dispatch("Semut");
     EXPECT_EQ(form->getName(), "BimoSe");

@@ -142,6 +142,13 @@ TEST_F(HttpTest, EveryCompleteAnswerIsDoneAndOnlyBrokenOnesFail) {
     }
 }
 
+TEST_F(HttpTest, AnAnswerThatIsTooLongFails) {
+    Site site(1, [](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(2000, 'x'); });
+    hear(HttpRequest::get(site.url, 1999));
+    waitUntil("its end", [&] { return !log.empty(); });
+    EXPECT_EQ(log, std::vector<std::string>{"failed"});
+}
+
 TEST_F(HttpTest, FormsAreEncodedWithoutAbsentFields) {
     std::string heard;
     Site site(1, [&](const std::string& request) {

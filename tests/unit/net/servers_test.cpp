@@ -237,7 +237,7 @@ TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
         refused.result = code;
         receive(refused);
     }
-    EXPECT_EQ(heard.take(), "rentNoFee rentNoFee rentNoAgain ");
+    EXPECT_EQ(heard.take(), "rentNoFee rentNoFee rentNoAgain (99) ");
 
     fromGame::SystemMessage message;
     message.type = 1;

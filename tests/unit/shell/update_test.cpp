@@ -8,7 +8,9 @@
 #include "game/shell/constants.h"
 #include "game/shell/resmanager.h"
 #include "game/shell/settings.h"
+#include "game/shell/updatewriter.h"
 #include "game/shell/versionlog.h"
+#include "harness/frames.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/net/http.h"
@@ -31,6 +33,7 @@ std::string list(int version, std::initializer_list<const char*> files) {
 }
 
 struct UpdateTest : WithFiles {
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
     ScriptedHttp& http = client.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
     ScriptedSystem& system = client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
     ResManager& resources = ResManager::instance();
@@ -53,6 +56,14 @@ struct UpdateTest : WithFiles {
         shares.clear();
         http.requests.clear();
         resources.update({&ear, [this](double share) { shares.push_back(share); }});
+        return tell(serverLog);
+    }
+    std::vector<std::string> nextTry(const std::string& serverLog) {
+        http.requests.clear();
+        seconds(5);
+        return tell(serverLog);
+    }
+    std::vector<std::string> tell(const std::string& serverLog) {
         EXPECT_EQ(http.last().url(), Constants::ResUrl() + "/ChangerLog.xml");
         http.last().onDone(200, serverLog);
         std::vector<std::string> asked;
@@ -63,6 +74,9 @@ struct UpdateTest : WithFiles {
     }
     void answer(std::size_t file, const std::string& bytes, int status = 200) {
         http.requests[file + 1]->onDone(status, bytes);
+    }
+    static void seconds(int n) {
+        for (int i = 0; i < n * framesPerSecond; ++i) passFrame();
     }
     bool done() const { return !shares.empty() && shares.back() == 1; }
 };
@@ -115,39 +129,65 @@ TEST_F(UpdateTest, ArchivesUnpackBesideThemselvesAndNowhereElse) {
     EXPECT_EQ(stored("textures/0.5x/UI/sub/b.xml"), "B");
     EXPECT_EQ(stored("textures/0.5x/UI/deep.txt"), "deep");
     EXPECT_EQ(stored("textures/0.5x/UI/new.zip"), "");
+    EXPECT_EQ(stored("textures/0.5x/UI/in.zip"), "");
     EXPECT_FALSE(std::filesystem::exists(folder.path / "storage/out.txt"));
     EXPECT_EQ(stored("out.txt"), "(none)");
 }
 
-TEST_F(UpdateTest, FailuresStopItUntilTheNextStart) {
+TEST_F(UpdateTest, AfterAFailureItGoesOnByItself) {
     const std::string server = logText(163, list(162, {"a.xml", "b.zip"}) + list(163, {"c.xml"}));
     const std::string sorry = "net error, please restart the app";
     start(server);
-    answer(0, "<html>sign in</html>", 404);
-    http.requests[3]->onProgress(1, 2);
-    EXPECT_EQ(resources.status(), sorry);
-    answer(1, zipOf({{"x", "x"}}));
     answer(2, "c");
-    EXPECT_FALSE(done());
+    answer(0, "<html>sign in</html>", 404);
+    EXPECT_EQ(resources.status(), sorry);
     EXPECT_EQ(stored("a.xml"), "(none)");
     EXPECT_EQ(stored("ChangerLog.xml"), "(none)");
 
-    start(server);
+    for (const char* log : {"<html><body>Sign in", "<html><body/></html>", ""}) {
+        nextTry(log);
+        EXPECT_EQ(resources.status(), "xml reader error, please restart the app");
+    }
+    EXPECT_THAT(nextTry(server), ElementsAre("a.xml", "b.zip"));
     answer(1, "no archive");
     EXPECT_EQ(resources.status(), sorry);
 
-    start(server);
+    nextTry(server);
+    seconds(22);  // the server has accepted and says nothing
+    EXPECT_EQ(resources.status(), sorry);
+
+    nextTry(server);
     answer(0, "a");
+    EXPECT_FALSE(done());
     answer(1, zipOf({{"x", "x"}}));
-    answer(2, "c");
     EXPECT_TRUE(done());
     EXPECT_EQ(resources.status(), "");
+}
 
-    for (const char* log : {"<html><body>Sign in", ""}) {
-        start(log);
-        EXPECT_TRUE(shares.empty());
-        EXPECT_EQ(resources.status(), "xml reader error, please restart the app");
-    }
+TEST_F(UpdateTest, TheLaterVersionWinsWhateverArrivesFirst) {
+    start(logText(164, list(162, {"old.zip", "b.xml"}) + list(163, {"a.xml"}) + list(164, {"new.zip"})));
+    answer(3, zipOf({{"b.xml", "new"}, {"c.xml", "new"}}));
+    answer(2, "new");
+    answer(1, "old");
+    answer(0, zipOf({{"a.xml", "old"}, {"c.xml", "old"}, {"d.xml", "old"}}));
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a.xml") + stored("b.xml") + stored("c.xml") + stored("d.xml"), "newnewnewold");
+}
+
+TEST_F(UpdateTest, ItTakesABoundedShareOfLinesAndDisk) {
+    files.write("storage:res/sub/a.png.77.part~", "of a run that was killed");
+    EXPECT_EQ(start(logText(162, list(162, {"a", "b", "c", "d", "e", "bomb.zip"}))).size(), 4u);
+    EXPECT_EQ(stored("sub/a.png.77.part~"), "(none)");
+    answer(0, "a");
+    EXPECT_EQ(http.requests.size(), 6u);
+    answer(1, "b");
+
+    const std::string inner = zipOf({{"zeros", std::string(UpdateWriter::mostBytes / 8, '\0')}});
+    std::vector<std::pair<std::string, std::string>> many;
+    for (char name = 'a'; name < 'j'; ++name) many.emplace_back(name + std::string("0/in.zip"), inner);
+    answer(5, zipOf(many));
+    EXPECT_EQ(resources.status(), "net error, please restart the app");
+    EXPECT_EQ(stored("a0/zeros"), "(none)");
 }
 
 TEST_F(UpdateTest, AnAppThatIsTooOldGoesNoFurther) {

@@ -154,9 +154,9 @@ TEST_F(ViewTest, PickersCloseUpOverTheirBack) {
     auto picker = make<PickerButtonsInUIExport>("demo", "picker", 4);
     auto* back = static_cast<NineSlice*>(picker->content().at(0));
     EXPECT_EQ(back->height(), 150);
-    picker->showButtonById({2, 3}, false);
+    picker->showButtonById(std::vector{2, 3}, false);
     EXPECT_EQ(back->height(), 75);
-    picker->showButtonById({2}, false);
+    picker->showButtonById(std::vector{2}, false);
     EXPECT_EQ(back->height(), 112.5);
     EXPECT_EQ(picker->getButtonById(3)->imageBtn()->y(), 90);  // in the place of button 2
     EXPECT_FALSE(picker->getButtonById(2)->imageBtn()->visible());

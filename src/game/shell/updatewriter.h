@@ -1,0 +1,34 @@
+// Puts the files of one update into storage, in whatever order they arrive, and keeps all of it within bounds.
+#pragma once
+#include <cstddef>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace solvane {
+
+class UpdateWriter {
+  public:
+    static constexpr std::size_t mostBytes = 128 << 20, mostFiles = 10000;  // as they lie in storage
+
+    // `versions`: for each path that the server's log names, the newest version that does.
+    explicit UpdateWriter(const std::map<std::string, int>& versions = {});
+
+    // Saves a file below "res/", unless a later version has brought or will bring it. An archive is unpacked beside
+    // itself and left as an empty file, which counts as there. Returns why it failed, or null; of an archive that is
+    // damaged or too large nothing is saved.
+    const char* save(const std::string& path, const std::string& bytes);
+
+  private:
+    struct Unpacked {
+        std::vector<std::pair<std::string, std::string>> files;  // place and bytes; an archive after its entries
+        std::size_t bytes = 0;
+    };
+    const char* unpack(const std::string& place, std::string bytes, int depth, Unpacked& all) const;
+
+    std::map<std::string, int> named_, newest_;  // versions by place: as the log says; with what archives brought
+    std::size_t bytes_ = 0, files_ = 0;          // saved so far
+};
+
+}  // namespace solvane
