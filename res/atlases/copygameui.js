@@ -17,6 +17,10 @@ module.exports = ({ kit: { put, box } }) => {
       fb9: button('level', true),
       fb49: button('level-hero'),
       fb50: button('level-hero', true),
+      fb110: button('level-spider'),
+      fb111: button('level-spider', true),
+      fb47: button('level-spider-hero'),
+      fb48: button('level-spider-hero', true),
       锁头: 'lock',
     },
   };

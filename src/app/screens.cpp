@@ -3,6 +3,8 @@
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/battlefield/robotbattlefield.h"
+#include "game/copies/maps/cityworld.h"
+#include "game/copies/maps/copygame.h"
 #include "game/hall/bthallscreen.h"
 #include "game/hall/btroom.h"
 #include "game/hall/hall.h"
@@ -22,6 +24,13 @@ void registerScreens(Navigator& screens) {
                                    {ScreenConstants::showRobotBt, "ROBOTBATTLEFIELD"},
                                    {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
     screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {ScreenConstants::showRankFight, "ROBOTBATTLEFIELD"}});
+    screens.add<CopyGame>("COPYGAME", {{"complete", "HALL"},
+                                       {ScreenConstants::showSkyCity, "SKYCITY"},
+                                       {ScreenConstants::showSpiderCity, "SPIDERCITY"},
+                                       {ScreenConstants::showSpriteCity, "SPRITECITY"}});
+    screens.add<SkyCity>("SKYCITY", {{"complete", "COPYGAME"}});
+    screens.add<SpiderCity>("SPIDERCITY", {{"complete", "COPYGAME"}});
+    screens.add<SpriteCity>("SPRITECITY", {{"complete", "COPYGAME"}});
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});

@@ -172,6 +172,8 @@ exports.pictures = {
     'btnS_btUIHeadBtn1',
     'btnS_btUIHeadBtn2',
   ],
+  'maps of the cities': ['fb47', 'fb48', 'fb65', 'fb66', 'fb110', 'fb111'],
+  'too little energy': ['lessPowerTitle', 'lessPowerPotion', 'leave1', 'leave2', 'drink1', 'drink2', 'buy0', 'buy1'],
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
 };
 

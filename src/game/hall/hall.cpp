@@ -8,6 +8,7 @@
 #include "game/gateway/remoting.h"
 #include "game/hall/hallani.h"
 #include "game/hall/hooks.h"
+#include "game/hall/payprops.h"
 #include "game/hall/playerinfobox.h"
 #include "game/hall/sidemenu.h"
 #include "game/net/battleserver.h"
@@ -157,10 +158,7 @@ void Hall::firstVisit() {
 }
 
 void Hall::startChores() {
-    Remoting::instance().backBTProp({}, {this, [](const Value& reply) {
-                                             if (succeeded(reply))
-                                                 GoodsList::instance().setPayPorps(asText(member(reply, "props")));
-                                         }});
+    fetchPayProps();
     WeaponChangeManager::instance().initWeapon();
     HallServices::instance().entered();
     HallGuide& guide = HallGuide::instance();

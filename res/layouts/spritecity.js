@@ -1,0 +1,2 @@
+// The map of the sprite city.
+module.exports = require('../art/tools/kit-copies').cityLayout('spritecity', 10);

@@ -1,0 +1,28 @@
+// The three cities of the copies.
+#pragma once
+#include <array>
+#include <string_view>
+
+#include "game/ui/screenconstants.h"
+
+namespace solvane {
+
+struct City {
+    int cpid;
+    std::string_view button;  // on the hub
+    std::string_view name;    // key of its text; also its map's layout and atlas
+    std::string_view event;   // by which the hub leads to its map
+    int minLevel;
+    int levels;     // on each of its two roads
+    int dropFrame;  // the suit that the normal road drops; that of the hero road is the next frame
+    int dropKinds;  // of clothes, shoes, hat, gloves and wings the first so many
+};
+
+inline constexpr std::array<City, 3> cities = {{
+    {1, "tkzc", "skycity", ScreenConstants::showSkyCity, 0, 9, 1201, 5},
+    {2, "lszc", "spidercity", ScreenConstants::showSpiderCity, 10, 10, 1211, 5},
+    {3, "jlxg", "spritecity", ScreenConstants::showSpriteCity, 20, 10, 1221, 4},
+}};
+inline constexpr const City &skyCity = cities[0], &spiderCity = cities[1], &spriteCity = cities[2];
+
+}  // namespace solvane

@@ -1,0 +1,113 @@
+#include "game/copies/maps/copygame.h"
+
+#include "game/copies/copymodeoptions.h"
+#include "game/copies/maps/copygoal.h"
+#include "game/data/copylist.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/payprops.h"
+#include "game/shell/application.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+void CopyGame::initialize() {
+    // The answer is wanted also when the player has gone on to a map.
+    Remoting::instance().getCopyGrade({&Application::instance(), [](const Value& reply) {
+                                           if (succeeded(reply))
+                                               CopyList::instance().setGradeData(member(reply, "info"));
+                                       }});
+    fetchPayProps();
+    files_.loadForScreen({.atlases = {"COPYGAME/copygame"}}, {this, &CopyGame::build});
+}
+
+void CopyGame::dispose() {
+    files_.dispose();
+    UIExportScreen::dispose();
+}
+
+void CopyGame::exit() {
+    MainMenu::instance().returnBtn().setVisible(false);
+    raise(Event::complete);
+}
+
+void CopyGame::build() {
+    LayoutUitl("copygame").buildLayout("copygame", content());
+    for (const City& city : cities) {
+        onTap(city.button, this, [this, &city] { choose(city); });
+        setText("name" + std::to_string(city.cpid - 1), LangManager::t(city.name));
+    }
+    // Names lie on their buttons and mists beside them: only buttons take touches.
+    for (int i = 0; i < content().count(); ++i) {
+        if (dynamic_cast<TextBox*>(content().at(i)) || content().at(i)->name.starts_with("wait"))
+            content().at(i)->setTouchable(false);
+    }
+
+    dim_ = add(make<Quad>(stageWidth, stageHeight, 0x1C0A14));
+    dim_->setTouchable(false);
+    MainMenu& menu = MainMenu::instance();
+    menu.show(*this, *this);
+    menu.returnBtn().setVisible(true);
+    dialog_ = add(make<SelectDiffDlg>());
+    dialog_->startSignal.add(this, &CopyGame::start);
+    dim_->setVisible(false);
+    dialog_->setVisible(false);
+    onTouch().add(this, &CopyGame::touched);
+
+    if (isFirstCopyGuided()) leadToFirstCity();
+    guideProcess();
+}
+
+void CopyGame::leadToFirstCity() {
+    if (Node* sky = part(skyCity.button)) HallGuide::instance().guide(*sky);
+    if (auto* spiders = part<Button>(spiderCity.button)) spiders->setEnabled(false);
+    MainMenu::instance().isEnable(false);
+}
+
+void CopyGame::choose(const City& city) {
+    constexpr double fadeSeconds = 0.8;
+    whichBtnClick_ = &city;
+    dialog_->update(city);
+    for (auto [node, alpha] : {std::pair<Node*, double>{dim_, 0.5}, {dialog_, 1}}) {
+        node->setVisible(true);
+        node->setAlpha(0);
+        tween(node, fadeSeconds, ease::outBack).to(Prop::alpha, alpha);
+    }
+    dialog_->guideProcess();
+    if (&city != &skyCity || !isFirstCopyGuided()) return;
+    if (Node* button = dialog_->btnNormal()) HallGuide::instance().guide(*button);
+    dialogStays_ = true;
+}
+
+void CopyGame::touched(TouchEvent& event) {
+    if (!dialogStays_ && event.find(*this, TouchPhase::began) && !event.find(*dialog_)) hideDialog();
+}
+
+void CopyGame::hideDialog() {
+    if (!dialog_->visible()) return;
+    dim_->setVisible(false);
+    dialog_->setVisible(false);
+    guideProcess();
+}
+
+void CopyGame::start(bool hero) {
+    if (!hero) HallGuide::instance().stop();
+    _copyModeOptionsData().mode = hero ? "hero" : "normal";
+    const City& city = *whichBtnClick_;
+    if (PlayerDataList::instance().selfData().level() < city.minLevel)
+        return TextTip::instance().show(LangManager::t("levelerror") + std::to_string(city.minLevel));
+    raise(city.event);
+}
+
+void CopyGame::guideProcess(std::string_view) {
+    constexpr int stepOnHub = 20;
+    HallGuide& guide = HallGuide::instance();
+    guide.setCurrentProcess(*this);
+    const std::optional<CopyGoal> goal = CopyGoal::current();
+    if (goal && goal->city < cities.size()) guide.announce({{part(cities[goal->city].button), stepOnHub}});
+}
+
+}  // namespace solvane

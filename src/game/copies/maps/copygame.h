@@ -1,0 +1,35 @@
+// "COPYGAME": the hub of the copies, where the player picks a city and a road through it. Leads back by "complete", to
+// a city's map by that city's event.
+#pragma once
+#include "game/copies/maps/selectdiffdlg.h"
+#include "game/hall/mainmenu.h"
+#include "game/ui/screenfiles.h"
+#include "game/ui/uiexportscreen.h"
+
+namespace solvane {
+
+class CopyGame : public UIExportScreen, public IMainMenu, public IGuideProcess {
+  public:
+    void exit() override;
+    void guideProcess(std::string_view step = {}) override;
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    void build();
+    void leadToFirstCity();
+    void choose(const City& city);
+    void touched(TouchEvent& event);
+    void hideDialog();
+    void start(bool hero);
+
+    const City* whichBtnClick_ = &skyCity;
+    Quad* dim_ = nullptr;
+    SelectDiffDlg* dialog_ = nullptr;
+    bool dialogStays_ = false;  // while the finger is on it
+    ScreenFiles files_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,28 @@
+// Where the guide's arrow leads in the copies.
+#pragma once
+#include <algorithm>
+#include <optional>
+
+#include "game/ui/guidehooks.h"
+
+namespace solvane {
+
+struct CopyGoal {
+    std::size_t city = 0;  // from 0; may be one that doesn't exist
+    bool isHero = false;
+    int stage = 1;
+
+    // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city.
+    static std::optional<CopyGoal> current() {
+        HallGuide& guide = HallGuide::instance();
+        const std::optional<GuideGoal> goal = guide.getUnCompleteSubMissions();
+        if (!goal || guide.getMissionFlag() != MissionKind::copyMission) return {};
+        const int road = goal->pframe / 10;
+        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, std::max(1, goal->pframe % 10)};
+    }
+};
+
+// The finger leads a newcomer to the first stage.
+inline bool isFirstCopyGuided() { return _guideOptionsData().pos == "copyGame"; }
+
+}  // namespace solvane

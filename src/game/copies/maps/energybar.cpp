@@ -1,0 +1,41 @@
+#include "game/copies/maps/energybar.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/net/gameserver.h"
+#include "game/shell/application.h"
+#include "game/shell/lang.h"
+#include "game/shell/timepiece.h"
+#include "game/ui/layoututil.h"
+
+namespace solvane {
+
+EnergyBar::EnergyBar() : Parts(make<Group>()) {
+    constexpr unsigned pollMilliseconds = 30'000;
+    name = "energyBar";
+    LayoutUitl("cityParts").buildLayout("energy", *add(&content()));
+    setText("energy1Other", LangManager::t("powerName"));
+    setText("energy5Other", "/" + std::to_string(ENERGY));
+    PlayerDataList::instance().selfData().energySignal.add(this, &EnergyBar::updateEnergy);
+    updateEnergy();
+    Timepiece::instance().addTimerFun(pollMilliseconds, this, [] { updatePlayerEnergy(); });
+    updatePlayerEnergy();
+}
+
+void EnergyBar::setAllStarNum(int stars) { setText("txtNumOther", " X" + std::to_string(stars)); }
+
+void EnergyBar::updateEnergy() {
+    const int energy = PlayerDataList::instance().selfData().energy;
+    setText("energy4Other", std::to_string(energy));
+    if (auto* fill = part<Picture>("energy3Other")) fill->setShare(double(energy) / ENERGY);
+}
+
+void EnergyBar::updatePlayerEnergy() {
+    GameServer& server = GameServer::instance();
+    server.sentMsgToGetEnergy();
+    server.getPlayerEnergy({&server, [](const fromGame::Energy& reply) {
+                                Application::log("PlayerEnergy", std::to_string(reply.energy));
+                                PlayerDataList::instance().selfData().setEnergy(reply.energy);
+                            }});
+}
+
+}  // namespace solvane
