@@ -89,6 +89,8 @@ void Evening::shootAt(int seat) {
     if (!world) return;
     const Character& ant = *world->localController()->character();
     const Point to = world->scene().controllerOf(seat)->icharacter()->position();
+    if (world->localController()->direction() != (to.x > ant.x()))
+        player.hold(to.x > ant.x() ? "rightBtn" : "leftBtn", 0.1);
     const double speed = MathHelper::getVelocity(to.x - ant.x(), ant.y() - to.y, ant.angle);
     const double charge = speed / BtControlBar::KEDU * player.waitFor("powerItem").ownBounds().width;
     player.hold("shootBtn", std::round(charge / 4) / framesPerSecond);

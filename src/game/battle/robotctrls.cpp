@@ -82,6 +82,7 @@ void RobotShowCtrl::addSetpData(const RobotPlan::Steps& steps) {
 void RobotShowCtrl::ctrlStart(bool start) {
     if (!hasWorld()) return;
     views().showFocus(start && !isDie());
+    if (!start) FrameClock::instance().cancel(shot_);
     if (start) {
         ++round_;
         actionPoint_ = MAXPOWER;
@@ -108,7 +109,7 @@ void RobotShowCtrl::play(const RobotPlan::Items& items) {
     for (double item : items) {
         if (actionPoint_ >= 0) useSkill(item);
     }
-    after(betweenPropsAndShot, this, &RobotShowCtrl::shootTarget);
+    shot_ = after(betweenPropsAndShot, this, &RobotShowCtrl::shootTarget);
 }
 
 void RobotShowCtrl::useSkill(double item) {

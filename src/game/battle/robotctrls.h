@@ -53,6 +53,7 @@ class RobotShowCtrl : public CharacterCtrl {
     RobotPlan::Steps steps_;
     double time_ = 0;
     int actionPoint_ = 0, round_ = 0, bloodBox_ = 3;
+    int shot_ = 0;  // the delayed call that fires
 };
 
 }  // namespace solvane

@@ -291,7 +291,7 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         arc_->setAngle((dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope);
         // On a slope the arc leans with the ant: what counts is the shot's own angle.
         const double speed = MathHelper::getVelocity(dx, dy, ant.angle);
-        ant.velocity = speed > 0 && std::isfinite(speed) ? speed : 10;
+        ant.velocity = speed > 0 && std::isfinite(speed) ? std::min(speed, ActionRecord::fastest) : 10;
     }
     shootInControlBar();
 }

@@ -62,8 +62,8 @@ void FightEnd::showResultView() {
         auto player = PlayerDataList::instance().getDataBySiteID(row.siteID);
         if (!player) continue;
         const bool isOwn = player->team == self().team;
-        if (isOwn) player->setExp(player->exp() + row.exp);
         (isOwn ? own : others).push_back({player->babyName, player->level(), row.exp});
+        if (isOwn) player->setExp(player->exp() + row.exp);
         if (player.get() == &self()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
     }
     auto view = make<ResultView>(won_);

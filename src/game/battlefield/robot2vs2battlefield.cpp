@@ -191,7 +191,8 @@ void Robot2vs2Battlefield::onPassBtnHandle() {
     tell(Message::PASS_ROUND, Value::array());
 }
 
-void Robot2vs2Battlefield::actionCompleteHandle(int) {
+void Robot2vs2Battlefield::actionCompleteHandle(int seat) {
+    if (seat != seat_) return;  // of a turn that was cut short
     scene().cameraFocusCtrlByTouch(true);
     after(beforeReport, this, [this, turn = turn()] {
         if (isTurn(turn)) report();

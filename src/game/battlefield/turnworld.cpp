@@ -1,5 +1,6 @@
 #include "game/battlefield/turnworld.h"
 
+#include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
@@ -31,7 +32,8 @@ void TurnWorld::selfAdded(SelfCharacterCtrl& self) {
 void TurnWorld::addFighter(CharacterCtrl& ctrl, int team) {
     others_.emplace_back(&ctrl);
     ctrl.downStart();
-    ctrl.setDirection(team == 0);  // towards the others
+    // A player's ant faces right until a record says otherwise; a robot looks at its opponents.
+    if (!dynamic_cast<OtherCharacterCtrl*>(&ctrl)) ctrl.setDirection(team == 0);
     listenTo(ctrl);
     UILayer().addChar(ctrl.siteID(), team, *ctrl.character(), ctrl.maxHp());
 }

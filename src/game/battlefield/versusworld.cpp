@@ -48,9 +48,7 @@ void VersusWorld::dispose() {
 
 void VersusWorld::addSelf(Point at) {
     addSelfToWorld(at);
-    SelfCharacterCtrl& self = *localController();
-    self.setServer(&server_);
-    self.setDirection(PlayerDataList::instance().selfData().team == 0);
+    localController()->setServer(&server_);
 }
 
 // ---- end

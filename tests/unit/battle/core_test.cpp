@@ -229,6 +229,8 @@ TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
     EXPECT_EQ(actionsFromValue(value), records);
     EXPECT_EQ(actionsFromValue(Value::parse(R"([5, [], [0, 1], [2, 1, 2, "a", 4], [7, 1, 2, 3, 4], [10000]])")).size(),
               1u);
+    EXPECT_TRUE(actionsFromValue(Value::parse("[[0, 100, -2000000000, true], [2, 1, 2, 90, 1e9]]")).empty());
+    EXPECT_TRUE(actionsFromValue(actionsToValue({{ActionRecord::shot, 1, 2, true, NAN, 30}})).empty());
 
     const HitRows hits{{2, true, 0, 0, 0, 300, 200, 1}};
     EXPECT_EQ(hitsToValue(hits).dump(), "[[2,1,0,0,0,300,200,1]]");

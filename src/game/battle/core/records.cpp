@@ -20,6 +20,9 @@ Value number(double value) {
     return value;
 }
 
+// Far beyond any map. What isn't a number is outside of every bound.
+bool isPlace(double x, double y) { return std::abs(x) <= 20000 && std::abs(y) <= 20000; }
+
 std::optional<ActionRecord> actionFromValue(const Value& row) {
     if (!row.is_array() || row.empty() || !row[0].is_number()) return std::nullopt;
     ActionRecord record;
@@ -39,7 +42,8 @@ std::optional<ActionRecord> actionFromValue(const Value& row) {
         record.angle = row[3].get<double>();
         record.speed = row[4].get<double>();
     }
-    return record;
+    const bool isShot = std::abs(record.angle) <= 720 && std::abs(record.speed) <= ActionRecord::fastest;
+    return isShot && isPlace(record.x, record.y) ? std::optional(record) : std::nullopt;
 }
 
 }  // namespace
@@ -85,6 +89,7 @@ HitRows hitsFromValue(const Value& value) {
     for (const Value& row : value) {
         if (!row.is_array() || row.size() < 8 || !areNumbers(row, 0, 8)) continue;
         auto at = [&](int i) { return cutToInt(row[i].get<double>()); };
+        if (!isPlace(row[5].get<double>(), row[6].get<double>())) continue;
         rows.push_back({at(0), at(1) != 0, at(2), at(3), at(4), at(5), at(6), at(7)});
     }
     return rows;

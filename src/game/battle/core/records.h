@@ -10,6 +10,7 @@ namespace solvane {
 // One deed of a turn, as the other clients replay it.
 struct ActionRecord {
     enum Kind { move = 0, aim = 1, shot = 2, landed = 10000 };
+    static constexpr double fastest = 200;  // that a client fires
     Kind kind = landed;
     double x = 0, y = 0;      // not of `landed`
     bool facingRight = true;  // of `move`
@@ -19,7 +20,7 @@ struct ActionRecord {
 };
 using ActionRecords = std::vector<ActionRecord>;
 
-// A list of lists, as they travel. Reading leaves out what isn't a record.
+// A list of lists, as they travel. Reading leaves out what isn't a record, and what no client would do.
 Value actionsToValue(const ActionRecords& records);
 ActionRecords actionsFromValue(const Value& value);
 
