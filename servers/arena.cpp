@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battlehost.h"
+#include "features/chat.h"
 
 namespace solvane::standin {
 
@@ -51,7 +52,10 @@ void BattleHost::on(Link& link, const toBattle::RankFightResult& told) {
     if (other == world_.ranks.size() || link.who->rankFightsToday >= fightsOfDay) return;
     ++link.who->rankFightsToday;
     const bool won = told.win != 0;
-    if (won && other < own) std::swap(world_.ranks[own], world_.ranks[other]);
+    if (won && other < own) {
+        std::swap(world_.ranks[own], world_.ranks[other]);
+        world_.features.get<ChatRules>().announceRank(*link.who, static_cast<int>(other) + 1);
+    }
     // The time names a fight, so no two have the same.
     auto& fights = link.who->rankFights;
     const std::uint32_t time = fights.empty() ? world_.now() : std::max(world_.now(), fights.back().time + 1);

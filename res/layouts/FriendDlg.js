@@ -15,10 +15,30 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
     `${lib(sign, 28, 27 + 71 * i, 36, { line: 2.5 })}${text(label, 124, 54 + 71 * i, 20, { glow })}</g>`;
   return {
     folder: 'UI',
+    pictures: Object.fromEntries(
+      ['two-hearts', 'ring', 'grey-heart'].map((sign, i) => [
+        'img_friendMarryState' + (i + 1),
+        { svg: lib(sign, 3, 3, 46, { line: 2.5 }), width: 52, height: 52 },
+      ]),
+    ),
+    // the general chooser, on the stage; its rows are FriendItemLayout
+    screens: {
+      SelectFriendView: {
+        items: {
+          bg: [404, 120, 556, 528],
+          title0: [444, 138, 108, 40],
+          title1: [556, 138, 170, 40],
+          title2: [748, 138, 90, 40],
+          title3: [838, 138, 100, 40],
+          list: [432, 188, 500, 440],
+        },
+      },
+    },
     layouts: {
       FriendDlg: {
         from: 'mock-friends',
         root: 'FriendDlg',
+        origin: [0, 0],
         parts: {
           ...Object.fromEntries(
             Object.entries(tabs).map(([id, draw]) => [
@@ -28,7 +48,7 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
           ),
           btnS_close: 'btn',
           loadText: 'text 300',
-          pos_list: { kind: 'pos', box: [212, 240, 500, 440] },
+          pos_list: { kind: 'pos', box: [212, 240, 500, 432] },
           FriendButtonsLayout: 'skip',
           hero: 'skip',
           hero2: 'skip',
@@ -37,7 +57,13 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
       FriendItemLayout: {
         from: 'mock-friends',
         root: 'FriendItemLayout',
-        parts: { btn: 'still', playerId: 'text 100', playerName: 'text 196', level: 'text 44', pos_marry: 'pos' },
+        parts: {
+          btn: 'still',
+          playerId: 'text 100',
+          playerName: 'text 196',
+          level: 'text 44',
+          pos_marry: { kind: 'pos', box: [631, 253, 52, 52] },
+        },
       },
       FriendButtonsLayout: {
         from:

@@ -28,6 +28,8 @@ module.exports = ({ kit: { nine, lib, put, text, dark } }) => {
         ]),
       ),
       scale9_chat_bg0: 'frame:72x72',
+      chat_corner: 'frame-corner',
+      loudspeakerIcon: { svg: lib('loudspeaker', 8, 5, 34, { line: 2.5 }), width: 52, height: 44 },
       scale9_chat_bg1: 'panel:72x72',
       scale9_chat_bg2: 'well-dark:72x72',
       'talk14 talk13': { from, id: 'btnSend' },

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "servers/answers.h"
+#include "weddings.h"
 
 namespace solvane::standin {
 
@@ -17,8 +18,8 @@ FriendRules::FriendRules(Stage& stage) : Feature(stage) {
 Value FriendRules::list(Account& a, const Value&) {
     Value list = Value::array();
     for (std::uint32_t mid : a.friends) {
-        const Account& other = *world.find(mid);
-        list.push_back({other.mid, other.level(), other.babyName, other.babySex, 3});
+        const Account& one = *world.find(mid);
+        list.push_back({one.mid, one.level(), one.babyName, one.babySex, other<WeddingRules>().marryState(one)});
     }
     return list;
 }

@@ -8,6 +8,7 @@ namespace solvane::standin {
 class WeddingRules : public Feature {
   public:
     explicit WeddingRules(Stage& stage);
+    int marryState(const Account&) const { return 3; }  // 1 wedded, 2 engaged, 3 single
 
   private:
     void propose(Link& link, const toGame::Propose& asked);

@@ -1,6 +1,9 @@
 #include "app/doors.h"
 
 #include "game/items/backpack/backpack.h"
+#include "game/social/chat/chatroomdlg.h"
+#include "game/social/friends/friendsdlg.h"
+#include "game/social/mail/mailboxdlg.h"
 #include "game/ui/doors.h"
 #include "platform/display/node.h"
 
@@ -29,6 +32,9 @@ void registerDoors(Doors& doors) {
     // ---- unions: "donate"
 
     // ---- chat, friends, mail: "chat", "friends", "mail"
+    doors.add("chat", [](Group& screen, int) { ChatRoomDlg::getInstance().show(screen); });
+    doors.add("friends", plain<FriendsDlg>);
+    doors.add("mail", plain<MailBoxDlg>);
 
     // ---- weddings: "wedding", "weddingProp" (with the frame of the proposal or divorce prop)
 }

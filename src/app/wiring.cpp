@@ -10,10 +10,13 @@
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hall.h"
+#include "game/hall/hooks.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
+#include "game/social/mail/mailtipscontrol.h"
+#include "game/social/social.h"
 #include "game/ui/doors.h"
 #include "game/ui/hooks.h"
 #include "game/ui/notifier.h"
@@ -58,6 +61,11 @@ class Payments : public PaymentHooks {
     void getActivityState() override {
         if (Game* game = Main::instance().game()) game->getActivityState();
     }
+};
+
+class HallChores : public HallServices {
+  public:
+    void entered() override { MailTipsControl::instance().showTip(); }
 };
 
 class Fight : public RunningFight {
@@ -126,6 +134,8 @@ void wireHooks() {
     client.use<FightServices>(std::make_unique<Services>());
     client.get<Background>();
     useBattleViews();
+    useSocial();
+    client.use<HallServices>(std::make_unique<HallChores>());
     registerDoors(Doors::instance());
     followSessions();
 }

@@ -174,6 +174,10 @@ exports.pictures = {
   ],
   'maps of the cities': ['fb47', 'fb48', 'fb65', 'fb66', 'fb110', 'fb111'],
   'too little energy': ['lessPowerTitle', 'lessPowerPotion', 'leave1', 'leave2', 'drink1', 'drink2', 'buy0', 'buy1'],
+  'chat, friends': [
+    ...range('chat_tab_', 0, 4).flatMap(tab => [tab + '_up', tab + '_down']),
+    ...range('img_friendMarryState', 1, 3),
+  ],
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
 };
 

@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/roomline.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
@@ -86,11 +87,12 @@ void BtUILayer::buildTalk() {
         faces_->setPosition(icon->x() + icon->width(), icon->y());
         icon->on(Event::tap).add(faces_.get(), &Emoticon::toggle);
     }
-    BattleServer::instance().onChatMsg({this, [this](const fromBattle::Chat& line) {
-                                            auto player = PlayerDataList::instance().getDataByUID(
-                                                static_cast<std::uint32_t>(line.uid));
-                                            if (player) say(static_cast<int>(player->siteID), line.chat);
-                                        }});
+    const auto heard = [this](const fromBattle::Chat& push) {
+        const auto line = RoomLine::read(push.chat);
+        const auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(push.uid));
+        if (player && line && !line->isPrivate) say(static_cast<int>(player->siteID), line->text);
+    };
+    BattleServer::instance().onChatMsg({this, heard});
 }
 
 void BtUILayer::buildGauge() {

@@ -48,10 +48,16 @@ void Emoticon::pick(int face) {
 
 // ---- a face
 
-void playFaceById(int face, Point lowerLeft) {
-    auto frames = Assets::sAsset().textures(std::to_string(face) + "A00", "emoticon");
+namespace {
+
+using Frames = std::vector<Ref<Texture>>;
+
+Frames framesOf(int face) { return Assets::sAsset().textures(std::to_string(face) + "A00", "emoticon"); }
+
+void play(Frames frames, Point lowerLeft, const char* name) {
     if (frames.empty()) return;
     auto show = make<PictureAnimation>(std::move(frames), 6);
+    show->name = name;
     show->loop = false;
     show->setWidth(faceSize);
     show->setHeight(faceSize);
@@ -60,6 +66,20 @@ void playFaceById(int face, Point lowerLeft) {
     show->on(Event::complete).add(show.get(), "end", [node = show.get()] { node->dispose(); });
     show->joinClock();
     Display::game().stage().add(show);
+}
+
+}  // namespace
+
+void playFaceById(int face, Point lowerLeft) { play(framesOf(face), lowerLeft, "face"); }
+
+void EmotionPlay::playFaceById(int face, Point lowerLeft) {
+    constexpr std::size_t shortFace = 7;  // frames
+    const Frames once = framesOf(face);
+    if (once.empty()) return;
+    if (Node* earlier = Display::game().stage().find("roomFace")) earlier->dispose();
+    Frames frames = once;
+    if (once.size() <= shortFace) frames.insert(frames.end(), once.begin(), once.end());
+    play(std::move(frames), lowerLeft, "roomFace");
 }
 
 void playFaceInSight(int face, Point lowerLeft) {
@@ -73,6 +93,7 @@ void playFaceInSight(int face, Point lowerLeft) {
 BtChatBox::BtChatBox()
     : back_(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20})),
       text_(make<TextBox>(300, 90, "", 24)) {
+    name = "bubble";
     setTouchable(false);
     setVisible(false);
     text_->setFit(TextBox::Fit::shrink);

@@ -23,6 +23,11 @@ void playFaceById(int face, Point lowerLeft);
 // Above an ant: the point is kept so that the whole face can be seen.
 void playFaceInSight(int face, Point lowerLeft);
 
+// The faces of a room: one at a time, whoever sent it; a short one plays twice.
+struct EmotionPlay {
+    static void playFaceById(int face, Point lowerLeft);
+};
+
 // What an ant says, for five seconds.
 class BtChatBox : public Group {
   public:

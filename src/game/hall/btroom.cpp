@@ -307,7 +307,7 @@ void BtRoom::onFace(const fromBattle::Face& shown) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(shown.uid));
     BtRoomPlayerBox* box = player ? boxOfSeat(static_cast<int>(player->siteID)) : nullptr;
     constexpr double below = 100;
-    if (box) playFaceById(shown.type, box->pointTo(box->stage(), {0, 0}) + Point{0, below});
+    if (box) EmotionPlay::playFaceById(shown.type, box->pointTo(box->stage(), {0, 0}) + Point{0, below});
 }
 
 void BtRoom::onClothes(const fromBattle::SyncBody& told) {

@@ -10,6 +10,7 @@ namespace solvane {
 
 TurnCircleAni::TurnCircleAni(Group& target)
     : target_(target), ani_(make<PictureAnimation>(Assets::sAsset().textures("start200"))) {
+    ani_->name = "glow";
     ani_->setTouchable(false);
 }
 
@@ -17,6 +18,7 @@ void TurnCircleAni::show(double scale, Point at) {
     ani_->setScale(scale);
     ani_->setPosition(at.x, at.y);
     ani_->setVisible(true);
+    ani_->play();
     ani_->joinClock();
     target_.add(ani_);
 }

@@ -20,7 +20,6 @@
 
 namespace solvane {
 
-constexpr int mailCost = 200;  // game gold
 constexpr int mostEnergy = 60;
 
 enum { goldBox = 26, levelPack = 25, pack = 36, energyPotion = 42 };  // kinds of goods that do something when used
@@ -290,8 +289,8 @@ struct GameServer::Readers {
         }
         switch (reply.result) {
             case 0:
-                for (int item : goods) GoodsList::instance().removeGoodsByOnlyID(item, 0);
-                AccountData::instance().setGameGold(AccountData::instance().gameGold() - mailCost);
+                for (int unit : goods) GoodsList::instance().removeGoodsByOnlyID(unit);
+                AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
                 toast("sendMailTipError_0");
                 break;
             case 1:

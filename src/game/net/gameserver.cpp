@@ -31,6 +31,7 @@ void GameServer::onInit() {
 }
 
 void GameServer::onConnect() {
+    mailed_.clear();  // lost with the last line
     PlayerData& self = PlayerDataList::instance().selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);
@@ -190,6 +191,8 @@ void GameServer::sendChatToRoom(const std::string& text) {
     send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});
 }
 void GameServer::sendChatToUnion(const std::string& text) { send(toGame::ChatToUnion{text}); }
+void GameServer::onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback) { on(callback); }
+void GameServer::getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback) { on(callback); }
 void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) { ask(toGame::OnlinePlayers{}, callback); }
 void GameServer::getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback) {
     ask(toGame::PlayersWithoutUnion{}, callback);
@@ -209,8 +212,11 @@ void GameServer::acceptInvite(bool accept) {
 
 void GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
                           Reply<fromGame::SendMail> callback) {
-    mailed_.push_back(goods);
-    ask(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
+    const toGame::SendMail letter{mid(), to, title, content, std::move(goods)};
+    // Answers are matched with letters by their order: one that can't leave must not be counted.
+    if (!isConnect() || writeBody(letter).size() > mostBodyBytes) return;
+    mailed_.push_back(letter.goods);
+    ask(letter, callback);
 }
 void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
     ask(toGame::ReadMail{mid(), mailId}, callback);

@@ -78,6 +78,8 @@ class GameServer : public BaseServer {
     void sendLoudSpeaker(const std::string& text, int onlyID = 0);
     void sendChatToRoom(const std::string& text);
     void sendChatToUnion(const std::string& text);
+    void onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback);
+    void getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback);
     void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
     void getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback);
     void inviteFriend(int mid, int roomId, int pkType, int serverId, const std::string& password);

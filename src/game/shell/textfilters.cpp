@@ -74,4 +74,14 @@ std::string StringUtil::getQueryStringVar(std::string_view query, std::string_vi
 
 std::string Trim::trim(std::string_view text) { return std::string(solvane::trim(text)); }
 
+std::string oneLine(std::string_view text, int most) {
+    std::string line;
+    for (; !text.empty() && most > 0; --most) {
+        const char32_t character = takeCharacter(text);
+        const bool control = character < 0x20 || (character >= 0x7F && character < 0xA0);
+        appendUtf8(line, control || character == 0x2028 || character == 0x2029 ? U' ' : character);
+    }
+    return line;
+}
+
 }  // namespace solvane

@@ -33,6 +33,10 @@ struct RegExpFilter {
     static Checked expectSpace(std::string_view text);  // blanks are allowed
 };
 
+// What somebody else has typed, fit for a row: line ends and other control characters become blanks, damaged UTF-8 is
+// replaced, and no more than so many characters stay.
+std::string oneLine(std::string_view text, int most = 300);
+
 struct StringUtil {
     // Without white space and "|" at the start of each line; line ends stay as they are.
     static std::string trim(std::string_view text);

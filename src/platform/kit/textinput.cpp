@@ -82,7 +82,7 @@ void TextInput::setEditable(bool editable) {
 
 void TextInput::setMultiline(bool on) {
     multiline_ = on;
-    box_->setFit(on ? TextBox::Fit::none : TextBox::Fit::hug);
+    box_->setFit(on ? TextBox::Fit::grow : TextBox::Fit::hug);
     box_->setAlign(box_->alignH(), on ? VAlign::top : VAlign::center);
     mark(sizeChanged);
 }
@@ -232,10 +232,11 @@ void TextInput::update() {
     box_->setText(utf8(shown));
     showPrompt();
 
+    if (multiline_) box_->setWidth(own.width);
     Rect caret = box_->caret(caret_ + countCharacters(composing_));
-    if (multiline_) {
-        box_->setWidth(own.width);
-        box_->setHeight(own.height);
+    if (multiline_) {  // lines that are more than it shows move along with the caret
+        const double y = std::max(box_->y(), std::min(0.0, own.height - box_->height()));
+        box_->setY(std::max(std::min(y, own.height - caret.bottom()), -caret.y));
     } else {
         placeLine(caret.x);
     }

@@ -226,6 +226,17 @@ TEST_F(ServersTest, ItemsGoWithALetterOnlyWhenItIsTaken) {
     ASSERT_EQ(GoodsList::instance().list().size(), 1u);
     EXPECT_EQ(GoodsList::instance().list()[0]->onlyID, 1);
     EXPECT_EQ(AccountData::instance().gameGold(), 0);
+
+    // A letter too long to leave has no answer, and so no part in the next one's.
+    GoodsList::instance().addGoodsByAry({{.onlyID = 3, .typeID = 15}});
+    const GoodsList::Item heap = GoodsList::instance().getGoodsByOnlyID(3);
+    heap->isconsum = 1;
+    heap->amount = 5;
+    game().sendMail(8, "a", std::string(mostBodyBytes, 'b'), {1});
+    game().sendMail(8, "a", "b", {3, 3});
+    receive(fromGame::SendMail{0, 0});
+    EXPECT_EQ(heap->amount, 3);
+    EXPECT_EQ(GoodsList::instance().list().size(), 2u);
 }
 
 TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {

@@ -10,6 +10,7 @@ namespace solvane {
 namespace toGame {
 
 struct SendMail {
+    static constexpr int postage = 200;  // game gold
     static constexpr int id = Command::CMD_CLIENT_SEND_MAIL;
     int mid = 0;
     int to = 0;

@@ -1,0 +1,173 @@
+#include "game/social/chat/chatroomdlg.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/net/roomline.h"
+#include "game/shell/lang.h"
+#include "game/shell/staticstring.h"
+#include "game/shell/textfilters.h"
+#include "game/social/chat/chatlistitemrender.h"
+#include "game/social/friends/choosers.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/texttip.h"
+#include "platform/base/text.h"
+#include "platform/kit/kept.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+namespace {
+
+bool isSelf(int id) { return static_cast<std::uint32_t>(id) == PlayerDataList::instance().selfData().uid; }
+
+}  // namespace
+
+ChatRoomDlg& ChatRoomDlg::getInstance() { return theOnly<ChatRoomDlg>(); }
+
+ChatRoomDlg::ChatRoomDlg() {
+    name = "chatRoom";
+    mark()->setAlpha(0.1);
+    buildFrame();
+    buildTabs();
+    buildInputs();
+    showChannel();
+    list_->on(ChatListItemRender::singleSignal).add(this, [this](Event& event) {
+        const auto line = std::any_cast<ChatData>(event.data);
+        gotoSingle(line.name, line.mid);
+    });
+    onFrame().add(this, &ChatRoomDlg::showHistory);
+    Navigator::instance().changed.add(this, &ChatRoomDlg::dispose);
+}
+
+void ChatRoomDlg::addEvent() {
+    GameServer& server = GameServer::instance();
+    server.onLoudSpeaker({this, &ChatRoomDlg::showWorldMessage});
+    server.on<fromGame::ChatToFriend>({this, &ChatRoomDlg::showSingleMessage});
+    server.on<fromGame::ChatToUnion>({this, &ChatRoomDlg::showUnionMessage});
+}
+
+void ChatRoomDlg::show(Group& over) {
+    over.add(this);
+    BattleServer& battle = BattleServer::instance();
+    if (battle.isConnect()) battle.onChatMsg({this, &ChatRoomDlg::showBattleChat});
+    grow();
+}
+
+void ChatRoomDlg::closed() {
+    if (!parent()) return;
+    dispose();
+    HallGuide::instance().onBackHall();
+}
+
+void ChatRoomDlg::dispose() {
+    if (chooser_) chooser_->dispose();
+    chooser_ = nullptr;
+    removeFromParent();
+}
+
+void ChatRoomDlg::forget() {
+    dispose();
+    ChatList::instance().clear();
+    sender_ = std::make_unique<ChatSender>();
+    friendName_.clear();
+    friendId_ = 0;
+    setCurrentFace(ChatChannel::total);
+}
+
+// ---- what comes
+
+void ChatRoomDlg::showWorldMessage(const fromGame::LoudSpeaker& push) {
+    const ChatChannel kind = push.type == toGame::LoudSpeaker::room ? ChatChannel::total : ChatChannel::world;
+    take({kind, push.name, push.text, push.userId, isSelf(push.userId)});
+}
+
+void ChatRoomDlg::showSingleMessage(const fromGame::ChatToFriend& push) {
+    take({ChatChannel::single, push.name, push.text, push.userId});
+    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+}
+
+void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
+    take({ChatChannel::guild, push.name, push.text, push.userId, isSelf(push.userId)});
+}
+
+void ChatRoomDlg::showSystemMessage(const std::string& text) { take({ChatChannel::system, "", text}); }
+
+// A room's lines come to the fore without changing the tab.
+void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
+    const auto said = RoomLine::read(push.chat);
+    const Ref<PlayerData> speaker = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(push.uid));
+    if (!said || !speaker) return;
+    const ChatData line{ChatChannel::total, speaker->babyName, said->text, push.uid, isSelf(push.uid)};
+    if (!isBusy()) listed_ = ChatChannel::total;
+    keep(ChatChannel::total, line);
+    if (!said->isPrivate) return;
+    keep(ChatChannel::single, line);
+    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+}
+
+void ChatRoomDlg::take(const ChatData& line) {
+    if (!isBusy()) setCurrentFace(line.kind);
+    if (line.kind == channel_) listed_ = channel_;
+    keep(line.kind, line);
+}
+
+void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
+    ChatList::instance().addData(history, line);
+    if (history == listed_) stale_ = true;
+}
+
+bool ChatRoomDlg::isBusy() const {
+    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty();
+}
+
+// ---- what the player does
+
+void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
+    channel_ = listed_ = channel;
+    stale_ = true;
+    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) {
+        input->blur();
+        input->setText("");
+    }
+    showChannel();
+}
+
+void ChatRoomDlg::gotoSingle(const std::string& nickName, int id) {
+    setCurrentFace(ChatChannel::single);
+    talkWithFriend(nickName, id);
+}
+
+void ChatRoomDlg::talkWithFriend(const std::string& nickName, int id) {
+    friendName_ = nickName;
+    friendId_ = id;
+    showChannel();
+}
+
+void ChatRoomDlg::chooseFriend() {
+    if (chooser_) chooser_->dispose();
+    auto chooser = make<ChatFriendDlg>();
+    chooser->friendSignal.add(this, &ChatRoomDlg::talkWithFriend);
+    chooser_ = chooser;
+    if (!chooser->disposed()) add(chooser);
+}
+
+void ChatRoomDlg::sendMessageToServer() {
+    if (channel_ == ChatChannel::single && friendId_ == 0) return TextTip::instance().showByLang("selectFriend");
+    TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
+    const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
+    input.setText("");
+    listed_ = channel_;
+    stale_ = true;
+    if (channel_ == ChatChannel::system) return TextTip::instance().showByLang("input");
+    if (trim(message).empty()) return;
+    if (channel_ == ChatChannel::total) sender_->sendCurrent(message);
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message);
+    if (channel_ == ChatChannel::guild) sender_->sendUnion(message);
+    if (channel_ == ChatChannel::single) {
+        // Also from a room: its battle server would tell everybody there.
+        GameServer::instance().sendChatToFriend(friendId_, message);
+        keep(ChatChannel::single, {ChatChannel::single, friendName_, message, friendId_, true});
+    }
+}
+
+}  // namespace solvane

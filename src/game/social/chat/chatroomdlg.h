@@ -1,0 +1,80 @@
+// The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
+//
+// The chosen tab is the channel on which a typed line leaves. A line that comes in chooses its own tab, unless the
+// private tab is chosen or the player is typing: what was meant for one must never go to another.
+#pragma once
+#include <array>
+#include <memory>
+
+#include "game/social/chat/chatlist.h"
+#include "game/social/chat/chatsender.h"
+#include "game/social/growingdlg.h"
+#include "platform/kit/list.h"
+#include "platform/kit/textinput.h"
+
+namespace solvane {
+
+namespace fromGame {
+struct LoudSpeaker;
+struct ChatToFriend;
+struct ChatToUnion;
+}  // namespace fromGame
+namespace fromBattle {
+struct Chat;
+}
+
+class ChatRoomDlg : public GrowingDlg {
+  public:
+    static ChatRoomDlg& getInstance();  // not before the start-up pictures are loaded
+    ChatRoomDlg();
+
+    void addEvent();                                       // hears the game server; again after each login
+    void show(Group& over);                                // until it is closed or the screen changes
+    void gotoSingle(const std::string& nickName, int id);  // the private tab, with this player as the addressee
+    void showSystemMessage(const std::string& text);
+    void forget();  // histories, addressee, limits: another account has logged in
+
+    ChatChannel currentState() const { return channel_; }
+    Signal<std::string_view> msgSignal;  // StaticString::PRIVATE_CHAT, for each private line that comes
+
+    void dispose() override;  // only leaves its screen, and can be shown again
+
+  private:
+    // ---- building (chatroomview.cpp)
+    void buildFrame();
+    void buildTabs();
+    void buildInputs();
+    Ref<TextInput> buildInput(Group& row, std::string_view back, std::string_view backPlace, std::string_view place);
+    void showChannel();
+    void showHistory();
+
+    // ---- what comes
+    void showWorldMessage(const fromGame::LoudSpeaker& push);
+    void showSingleMessage(const fromGame::ChatToFriend& push);
+    void showUnionMessage(const fromGame::ChatToUnion& push);
+    void showBattleChat(const fromBattle::Chat& push);
+    void take(const ChatData& line);
+    void keep(ChatChannel history, const ChatData& line);
+    bool isBusy() const;
+
+    // ---- what the player does
+    void setCurrentFace(ChatChannel channel);
+    void talkWithFriend(const std::string& nickName, int id);
+    void chooseFriend();
+    void sendMessageToServer();
+    void closed() override;
+
+    ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
+    bool stale_ = true;  // the list is filled once a frame, however many lines come
+    std::string friendName_;
+    int friendId_ = 0;
+    std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
+
+    Ref<Group> window_, commonRow_, privateRow_, chooser_;
+    std::array<Button*, channelCount> tabs_{};
+    Ref<List> list_;
+    Ref<TextInput> commonInput_, friendInput_;
+    Button *send_ = nullptr, *friendButton_ = nullptr;
+};
+
+}  // namespace solvane

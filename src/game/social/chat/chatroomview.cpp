@@ -1,0 +1,131 @@
+// The look of the chat window, from the screen positions "chatRoom".
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
+#include "game/social/chat/chatlistitemrender.h"
+#include "game/social/chat/chatroomdlg.h"
+#include "game/ui/scrollmark.h"
+#include "platform/base/text.h"
+
+namespace solvane {
+namespace {
+
+Ref<Texture> picture(std::string_view name) { return Assets::sAsset().texture(name); }
+Rect placeOf(std::string_view place) { return Assets::getPosition("chatRoom", place).value_or(Rect{}); }
+
+template <class T>
+T* put(Group& group, const Ref<T>& node, std::string_view place) {
+    Assets::positionDisplay(*node, "chatRoom", place);
+    node->name = place;
+    return group.add(node);
+}
+
+Ref<NineSlice> frame(std::string_view name) { return make<NineSlice>(picture(name), Rect{26, 26, 20, 20}); }
+
+void pinCorners(Group& window, const Rect& frame) {
+    constexpr double outside = 8;
+    for (int x : {1, -1}) {
+        for (int y : {1, -1}) {
+            auto* corner = window.add(make<Picture>(picture("chat_corner")));
+            corner->setScale(x, y);
+            corner->setPosition((x > 0 ? frame.x : frame.right()) - x * outside,
+                                (y > 0 ? frame.y : frame.bottom()) - y * outside);
+        }
+    }
+}
+
+Ref<Texture> tabPicture(int tab, bool down) {
+    return picture("chat_tab_" + std::to_string(tab) + (down ? "_down" : "_up"));
+}
+
+}  // namespace
+
+void ChatRoomDlg::buildFrame() {
+    window_ = make<Group>();
+    window_->setPosition(174, 34);
+    content().add(window_);
+    put(*window_, frame("scale9_chat_bg0"), "chatBg");
+    pinCorners(*window_, placeOf("chatBg"));
+    put(*window_, frame("scale9_chat_bg1"), "bgFrame0");
+    put(*window_, frame("scale9_chat_bg2"), "bgFrame");
+    put(*window_, make<Button>(picture("close"), picture("close1")), "btnClose")
+        ->on(Event::tap)
+        .add(this, &ChatRoomDlg::onCloseHandle);
+
+    list_ = make<List>(915, 490);
+    list_->name = "lines";
+    list_->setPosition(placeOf("bgFrame").x + 15, placeOf("bgFrame").y + 6);
+    list_->setDirections(false, true);
+    list_->setLayout(ListLayout::column(8));
+    list_->setRows<ChatListItemRender>();
+    window_->add(list_);
+    addScrollMark(*list_);
+}
+
+void ChatRoomDlg::buildTabs() {
+    for (int i = 0; i < channelCount; ++i) {
+        Button* tab =
+            put(*window_, make<Button>(tabPicture(i, false), tabPicture(i, true)), "tabBar" + std::to_string(i));
+        tab->on(Event::tap).add(this, [this, i] { setCurrentFace(static_cast<ChatChannel>(i)); });
+        tabs_[static_cast<std::size_t>(i)] = tab;
+    }
+}
+
+void ChatRoomDlg::buildInputs() {
+    commonRow_ = make<Group>();
+    privateRow_ = make<Group>();
+    window_->add(commonRow_);
+    window_->add(privateRow_);
+    commonInput_ = buildInput(*commonRow_, "chat_text_bg0", "textInput", "txt");
+    friendInput_ = buildInput(*privateRow_, "chat_text_bg1", "textFriend", "txtFriend");
+
+    friendButton_ =
+        put(*privateRow_, make<Button>(picture("btn_choose_friend0"), picture("btn_choose_friend1")), "btnFriend");
+    friendButton_->on(Event::tap).add(this, &ChatRoomDlg::chooseFriend);
+    TextBox& label = friendButton_->label();
+    label.setSize(22);
+    label.setBold(true);
+    label.setOutline(0x12407E, 3);
+    send_ = put(*window_, make<Button>(picture("talk14"), picture("talk13")), "btnSend");
+    send_->on(Event::tap).add(this, &ChatRoomDlg::sendMessageToServer);
+}
+
+Ref<TextInput> ChatRoomDlg::buildInput(Group& row, std::string_view back, std::string_view backPlace,
+                                       std::string_view place) {
+    put(row, make<Picture>(picture(back)), backPlace);
+    auto input = make<TextInput>(0, 0);
+    put(row, input, place);
+    input->maxChars = 40;
+    input->box().setSize(28);
+    input->box().setColour(0xFFFFFF);
+    input->setPrompt(LangManager::t("input"));
+    input->on(TextInput::enter).add(this, &ChatRoomDlg::sendMessageToServer);
+    return input;
+}
+
+void ChatRoomDlg::showChannel() {
+    constexpr int lettersOnButton = 5;
+    for (int i = 0; i < channelCount; ++i) {
+        const bool chosen = static_cast<ChatChannel>(i) == channel_;
+        Button& tab = *tabs_[static_cast<std::size_t>(i)];
+        tab.setUp(tabPicture(i, chosen));
+        tab.setTouchable(!chosen);
+        // The chosen one lies over the edge of its page.
+        window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
+    }
+    commonRow_->setVisible(channel_ != ChatChannel::single);
+    privateRow_->setVisible(channel_ == ChatChannel::single);
+    send_->setVisible(channel_ != ChatChannel::system);
+    friendButton_->setText(friendId_ == 0 ? LangManager::t("selectFriend")
+                                          : firstCharacters(oneLine(friendName_), lettersOnButton));
+}
+
+void ChatRoomDlg::showHistory() {
+    if (!stale_ || list_->dragging()) return;
+    stale_ = false;
+    const ChatList::History& history = ChatList::instance().getListData(listed_);
+    list_->setData(List::Data(history.begin(), history.end()));
+    list_->scrollToIndex(list_->size() - 1);
+}
+
+}  // namespace solvane

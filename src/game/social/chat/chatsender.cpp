@@ -1,0 +1,58 @@
+#include "game/social/chat/chatsender.h"
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/net/roomline.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+namespace {
+
+// Lobby and arena are connected with a battle server too, but sit in none of its rooms.
+bool isInRoom() {
+    const std::string& screen = Navigator::instance().activeId();
+    return BattleServer::instance().isConnect() && screen != "SHOW_BT_HALL" && screen != "RANK";
+}
+
+}  // namespace
+
+void ChatSender::sendCurrent(const std::string& message) {
+    if (isInRoom()) return BattleServer::instance().sendMsg(RoomLine::write(message));
+    if (!canSend_) return TextTip::instance().show(LangManager::replace("error15", LIMIT_TIME));
+    GameServer::instance().sendChatToRoom(message);
+    canSend_ = false;
+    pause_.start(LIMIT_TIME * 1000, 1, this, [this] { canSend_ = true; });
+}
+
+void ChatSender::sendWorld(const std::string& message) {
+    if (hasPaid_ || BattleServer::instance().isConnect()) return pay(message);
+    if (!canPay()) return;
+    Notifier::instance().question(LangManager::replace("useGoldSendMsg", LOUDER_COIN),
+                                  {this, [this, message] { pay(message); }});
+}
+
+bool ChatSender::canPay() const {
+    if (AccountData::instance().gameGold() >= LOUDER_COIN) return true;
+    TextTip::instance().showByLang("rechargeGold");
+    return false;
+}
+
+void ChatSender::pay(const std::string& message) {
+    if (!canPay() || !GameServer::instance().isConnect()) return;
+    AccountData& account = AccountData::instance();
+    account.setGameGold(account.gameGold() - LOUDER_COIN);
+    hasPaid_ = true;
+    GameServer::instance().sendLoudSpeaker(message);
+}
+
+void ChatSender::sendUnion(const std::string& message) {
+    if (PlayerDataList::instance().selfData().cid == 0) return TextTip::instance().showByLang("notJoinUnion");
+    GameServer::instance().sendChatToUnion(message);
+}
+
+}  // namespace solvane

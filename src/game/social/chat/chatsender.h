@@ -1,0 +1,27 @@
+// The rules by which a typed line leaves: which server takes it, what it costs, how often it may be said. Refusals are
+// told. No line enters a history here: the servers send them back, and the window keeps the private ones.
+#pragma once
+#include <string>
+
+#include "platform/loop.h"
+
+namespace solvane {
+
+class ChatSender : public Owner {
+  public:
+    static constexpr int LIMIT_TIME = 30;    // seconds between two lines to those near, outside of rooms
+    static constexpr int LOUDER_COIN = 500;  // gold for a line to the world
+
+    void sendCurrent(const std::string& message);
+    void sendWorld(const std::string& message);  // asks before the first one
+    void sendUnion(const std::string& message);
+
+  private:
+    bool canPay() const;
+    void pay(const std::string& message);
+
+    Timer pause_;
+    bool canSend_ = true, hasPaid_ = false;
+};
+
+}  // namespace solvane

@@ -1,0 +1,85 @@
+#include "game/social/friends/choosers.h"
+
+#include "game/gateway/friends.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "platform/display/display.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+namespace {
+
+class ChatFriendsItem : public PlayerRow {
+    void initialize() override {
+        buildLayoutByName("chatFriends", "ChatFriendListItem");
+        initOriginRenderItems();
+    }
+};
+
+}  // namespace
+
+// ---- ChatFriendDlg
+
+ChatFriendDlg::ChatFriendDlg() {
+    name = "chatFriends";
+    files_.loadForDialog({.atlases = {"OTHER/chatFriends"}}, *this, {this, &ChatFriendDlg::build});
+}
+
+void ChatFriendDlg::build() {
+    showMark();
+    mark()->setTouchHandle(nullptr);
+    buildLayout("chatFriends", "ChatFriendDlg");
+    addCloseButtonEvent();
+    const Node* place = part("pos_list");
+    if (!place) return;
+    PlayerList* players = content().add(PlayerList::of<ChatFriendsItem>(place->bounds(&content())));
+    players->picked.add(this, [this](const FriendData& player) {
+        friendSignal.dispatch(player.nickName, player.antId);
+        removeSelf();
+    });
+    needFriends({players, [players] { players->show(FriendsList::instance().getFriendListData()); }});
+}
+
+void ChatFriendDlg::dispose() {
+    files_.release();
+    UIExportSprite::dispose();
+}
+
+// ---- SelectFriendView
+
+SelectFriendView::SelectFriendView() {
+    constexpr std::string_view places = "SelectFriendView";
+    name = places;
+    add(make<DlgMark>())->setTouchHandle(this, &SelectFriendView::hide);
+    auto* back = add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
+    Assets::positionDisplay(*back, places, "bg");
+    int column = 0;
+    for (const char* key : {"mid", "nickName", "level", "marryState"}) {
+        auto* title = add(make<TextBox>(0, 0, LangManager::t(key), 24));
+        title->setBold(true);
+        Assets::positionDisplay(*title, places, "title" + std::to_string(column++));
+    }
+    players_ = PlayerList::of<FriendListItemRender>(Assets::getPosition(places, "list").value_or(Rect{}));
+    players_->emptyText().setColour(0xFFFFFF);
+    players_->picked.add(this, [this](const FriendData& player) {
+        const Ref<Node> self(this);
+        hide();
+        signal.dispatch(player);
+    });
+    add(players_);
+    Navigator::instance().changed.add(this, &SelectFriendView::hide);
+}
+
+void SelectFriendView::show(Type type) {
+    Display::game().stage().add(this);
+    resetMyFriendsList({this, [this, type](bool loaded) {
+                            const FriendsList& friends = FriendsList::instance();
+                            if (!loaded) return;
+                            players_->show(type == unmarried ? friends.getNoMarryFriendListData()
+                                                             : friends.getFriendListData());
+                        }});
+}
+
+void SelectFriendView::hide() { removeFromParent(); }
+
+}  // namespace solvane

@@ -1,0 +1,39 @@
+// Two ways to let the player pick a friend.
+#pragma once
+#include "game/social/friends/playerlist.h"
+#include "game/ui/screenfiles.h"
+#include "game/ui/views.h"
+
+namespace solvane {
+
+// The chat's: opened by adding it; ends with a pick or its close button.
+class ChatFriendDlg : public UIExportSprite {
+  public:
+    ChatFriendDlg();
+    Signal<const std::string&, int> friendSignal;  // name and id
+    void dispose() override;
+
+  private:
+    void build();
+    ScreenFiles files_;
+};
+
+// Anybody's: made once, shown many times, disposed by its owner.
+//
+//     chooser_ = make<SelectFriendView>();
+//     chooser_->signal.add(this, &Proposal::onChosen);
+//     chooser_->show(SelectFriendView::unmarried);
+class SelectFriendView : public Group {
+  public:
+    enum Type { all, unmarried };  // the latter of any sex
+    SelectFriendView();
+
+    void show(Type type = all);  // on top of the stage, in its middle; asks for the friends anew
+    void hide();                 // as a choice, a touch beside it and a change of the screen do
+    Signal<const FriendData&> signal;
+
+  private:
+    Ref<PlayerList> players_;
+};
+
+}  // namespace solvane

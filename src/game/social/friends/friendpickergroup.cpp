@@ -1,0 +1,53 @@
+#include "game/social/friends/friendpickergroup.h"
+
+#include "game/gateway/friends.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/friendbook.h"
+#include "game/shell/assets.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+FriendPickerGroup::FriendPickerGroup() {
+    add(actions_);
+    actions_->chosen.add(this, &FriendPickerGroup::act);
+    Display::game().touchBegan.add(this, [this](const Touch& touch) {
+        if (!touch.isOn(*this)) hide();
+    });
+}
+
+void FriendPickerGroup::show(int uid) {
+    uid_ = uid;
+    actions_->offer(uid);
+    const Point at = Display::game().lastTouch(), extent = actions_->extent(), corner = Assets::rightBottom();
+    setPosition(std::min(at.x, corner.x - extent.x), std::min(at.y, corner.y - extent.y));
+}
+
+void FriendPickerGroup::act(PlayerActions::Action action) {
+    const Callback<> end(this, &FriendPickerGroup::hide);
+    waiting_.begin(end);
+    if (action == PlayerActions::ADD_FRIEND) {
+        // A rank list knows too little of a player for the list of friends: that is fetched anew.
+        return befriend({.antId = uid_}, {&FriendsList::instance(), [end](bool added) {
+                                              if (added) resetMyFriendsList();
+                                              end();
+                                          }});
+    }
+    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(uid_), {this, [this, action](const Value& status) {
+                                                                             action == PlayerActions::CHAT
+                                                                                 ? talk(status)
+                                                                                 : showProfile(status, *parent());
+                                                                             hide();
+                                                                         }});
+}
+
+void FriendPickerGroup::talk(const Value& status) {
+    if (checkStatus(status)) FriendBook::instance().talkTo(asText(member(entry(status, 1), "mrolename")), uid_);
+}
+
+void FriendPickerGroup::dispose() {
+    waiting_.end();
+    Group::dispose();
+}
+
+}  // namespace solvane

@@ -1,0 +1,25 @@
+// What can be done with a player of a rank list: a pop-up at the last touch. It ends with its deed, or with a touch
+// beside it.
+#pragma once
+#include "game/social/friends/playeractions.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class FriendPickerGroup : public Group {
+  public:
+    FriendPickerGroup();
+    void show(int uid);  // after it was added to a screen
+    void hide() { dispose(); }
+    void dispose() override;
+
+  private:
+    void act(PlayerActions::Action action);
+    void talk(const Value& status);
+
+    Ref<PlayerActions> actions_ = make<PlayerActions>();
+    Waiting waiting_{"netSafetyError"};
+    int uid_ = 0;
+};
+
+}  // namespace solvane

@@ -1,0 +1,34 @@
+// Friends and who is online, with what can be done with each. Opened by adding it to a screen.
+#pragma once
+#include "game/social/friends/playeractions.h"
+#include "game/social/friends/playerlist.h"
+#include "game/social/growingdlg.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class FriendsDlg : public GrowingDlg, public IGuideProcess {
+  public:
+    FriendsDlg();
+    void guideProcess(std::string_view step = {}) override;
+    void onCloseHandle() override;
+    void dispose() override;
+
+  private:
+    void buildTabs();
+    void resetFriendData();
+    void showFriendsTab();
+    void showOnlineTab();
+    void showFriends();
+    void offer(const FriendData& player);
+    void act(PlayerActions::Action action);
+    void opened() override { guideProcess(); }
+
+    Ref<PlayerList> players_;
+    Ref<PlayerActions> actions_ = make<PlayerActions>();
+    FriendData chosen_;
+    bool online_ = false;  // the tab
+    Waiting waiting_{"netSafetyError"};
+};
+
+}  // namespace solvane

@@ -1,0 +1,183 @@
+#include "game/social/mail/composer.h"
+
+#include <algorithm>
+
+#include "game/data/accountdata.h"
+#include "game/data/goodslist.h"
+#include "game/gateway/friends.h"
+#include "game/items/backpack/bagtiles.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
+#include "game/ui/dlgmark.h"
+#include "game/ui/scrollmark.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+namespace {
+
+// With the marriage state in words.
+class MailFriendItemRender : public PlayerRow {
+    void initialize() override {
+        bgNormalTexture = Assets::sAsset().texture("friendListItemViewBg2");
+        bgFocusTexture = Assets::sAsset().texture("friendListItemViewBg1");
+        bg = make<Picture>(bgNormalTexture);
+        addAt(bg, 0);
+        buildLayoutByName("mailBox", "mailFriendItem");
+    }
+    void commitData() override {
+        PlayerRow::commitData();
+        const std::vector<std::string> states = LangManager::ta("marryStateArr");
+        const auto state = static_cast<std::size_t>(data().as<FriendData>().marrayState);
+        setText("state", states[state < states.size() ? state : 0]);
+    }
+};
+
+// The bag's tile, counting the units that aren't attached yet; grey when there are none. What is worn says so.
+class BagListItemRender : public BackpackItemRenderer {
+  public:
+    using Count = std::function<int(const Ref<GoodsData>&)>;
+    explicit BagListItemRender(Count unitsFree) : unitsFree_(std::move(unitsFree)) {}
+
+  private:
+    void commitData() override {
+        BackpackItemRenderer::commitData();
+        auto* number = part<TextBox>("number");
+        if (!item() || !number) return;
+        const int units = unitsFree_(item());
+        number->setColour(0xFFFFFF);
+        number->setText("x" + std::to_string(units));
+        if (item()->place == 1) {
+            showPart("badge");
+            setText("badgeText", LangManager::t("wornTip"));
+        }
+        setSaturation(units > 0 ? 0 : -1);
+    }
+    Count unitsFree_;
+};
+
+}  // namespace
+
+MailSendViewManager::MailSendViewManager(Group& view, Group& friendPanel, Group& bagPanel)
+    : MailViewManager(view), friendPanel_(&friendPanel), bagPanel_(&bagPanel) {
+    buildForm();
+    buildFriendPanel();
+    buildBagPanel();
+}
+
+void MailSendViewManager::buildForm() {
+    constexpr int longestTitle = 40, longestText = 500;
+    const auto inputFor = [this](const char* field, const char* name, int longest) {
+        auto* laidOut = part<TextBox>(field);
+        Ref<TextInput> input = laidOut ? UITools::createInputByTextField(*laidOut, longest) : make<TextInput>(0, 0);
+        input->name = name;
+        return input;
+    };
+    title_ = inputFor("title_tf", "titleInput", longestTitle);
+    text_ = inputFor("content_tf", "contentInput", longestText);
+    text_->setMultiline(true);
+    text_->setPrompt(LangManager::t("input"));
+    for (int i = 0; i < slotCount; ++i) {
+        Node* frame = slot(i);
+        if (!frame) continue;
+        frame->onTouch().add(this, [this, frame, i](TouchEvent& event) {
+            if (event.find(*frame, TouchPhase::began)) setAttachment(i, nullptr);
+        });
+    }
+    onTap("btnS_sendMail", this, &MailSendViewManager::send);
+}
+
+// A panel lies over the form, on a mask that closes it.
+void MailSendViewManager::makePanel(Group& panel, std::string_view opener) {
+    panel.addAt(make<DlgMark>(), 0)->setTouchHandle(this, [&panel] { panel.setVisible(false); });
+    onTap(opener, this, [&panel] { panel.setVisible(true); });
+}
+
+void MailSendViewManager::buildFriendPanel() {
+    makePanel(*friendPanel_, "btnS_friendList");
+    PlayerList* players = friendPanel_->add(PlayerList::of<MailFriendItemRender>(placeIn(*friendPanel_, "list")));
+    players->picked.add(this, &MailSendViewManager::chooseFriend);
+    needFriends({this, [players] { players->show(FriendsList::instance().getFriendListData()); }});
+}
+
+void MailSendViewManager::buildBagPanel() {
+    makePanel(*bagPanel_, "btnS_file");
+    const Rect place = placeIn(*bagPanel_, "list");
+    bag_ = make<List>(place.width, place.height);
+    bag_->name = "goods";
+    bag_->setPosition(place.x, place.y);
+    bag_->setDirections(false, true);
+    bag_->setLayout(ListLayout::tiledRows(5, 5, 5));
+    bag_->setRowMaker([this]() -> Ref<ListRow> {
+        return make<BagListItemRender>([this](const Ref<GoodsData>& item) { return unitsFree(item); });
+    });
+    bag_->on(Event::change).add(this, [this] {
+        const auto item = bag_->selectedItem().as<Ref<GoodsData>>();
+        bag_->setSelectedIndex(-1);
+        if (item) attach(item);
+    });
+    bagPanel_->add(bag_);
+    addScrollMark(*bag_);
+}
+
+void MailSendViewManager::active() {
+    MailViewManager::active();
+    chooseFriend({});
+    title_->setText("");
+    text_->setText("");
+    for (int i = 0; i < slotCount; ++i) setAttachment(i, nullptr);
+    bag_->setData(GoodsList::instance().getGoodsListUnbind());
+    if (Node* word = bagPanel_->find("emptyText")) word->setVisible(bag_->size() == 0);
+}
+
+void MailSendViewManager::deactive() {
+    MailViewManager::deactive();
+    friendPanel_->setVisible(false);
+    bagPanel_->setVisible(false);
+}
+
+void MailSendViewManager::chooseFriend(const FriendData& player) {
+    to_ = player.antId;
+    setText("friendName_tf", oneLine(player.nickName));
+    friendPanel_->setVisible(false);
+}
+
+// ---- goods
+
+void MailSendViewManager::attach(const Ref<GoodsData>& item) {
+    const auto empty = std::find(attachments_.begin(), attachments_.end(), Ref<GoodsData>());
+    if (empty != attachments_.end() && unitsFree(item) > 0)
+        setAttachment(static_cast<int>(empty - attachments_.begin()), item);
+}
+
+void MailSendViewManager::setAttachment(int index, Ref<GoodsData> item) {
+    showFileImage(index, item.get());
+    attachments_[static_cast<std::size_t>(index)] = std::move(item);
+    bag_->redrawRows();
+}
+
+int MailSendViewManager::unitsFree(const Ref<GoodsData>& item) const {
+    const auto attached = std::count(attachments_.begin(), attachments_.end(), item);
+    return std::max(0, (item->isconsum ? item->amount : 1) - static_cast<int>(attached));
+}
+
+void MailSendViewManager::send() {
+    if (to_ == 0 || title_->text().empty() || text_->text().empty())
+        return TextTip::instance().showByLang("sendMailTipError_1");
+    if (AccountData::instance().gameGold() < toGame::SendMail::postage)
+        return TextTip::instance().showByLang("sendMailTipError_3");
+    std::vector<int> goods;
+    for (const Ref<GoodsData>& item : attachments_) {
+        if (item) goods.push_back(item->onlyID);
+    }
+    waiting_.begin();
+    const auto answered = [this](const fromGame::SendMail& reply) {
+        waiting_.end();
+        if (reply.result == 0 && content().visible()) active();
+    };
+    GameServer::instance().sendMail(to_, title_->text(), text_->text(), goods, {this, answered});
+}
+
+}  // namespace solvane

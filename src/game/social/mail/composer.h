@@ -1,0 +1,37 @@
+// Writing a mail to a friend, with up to four units of unbound goods. Goods and postage leave the player only when the
+// server has taken the mail (GameServer::sendMail); until then the form stays as it is.
+#pragma once
+#include "game/data/goodsdata.h"
+#include "game/social/friends/playerlist.h"
+#include "game/social/mail/mailviewmanager.h"
+#include "game/ui/waiting.h"
+#include "platform/kit/textinput.h"
+
+namespace solvane {
+
+class MailSendViewManager : public MailViewManager {
+  public:
+    MailSendViewManager(Group& view, Group& friendPanel, Group& bagPanel);
+    void active() override;  // with an empty form
+    void deactive() override;
+
+  private:
+    void buildForm();
+    void buildFriendPanel();
+    void buildBagPanel();
+    void makePanel(Group& panel, std::string_view opener);
+    void chooseFriend(const FriendData& player);
+    void attach(const Ref<GoodsData>& item);
+    void setAttachment(int index, Ref<GoodsData> item);
+    int unitsFree(const Ref<GoodsData>& item) const;
+    void send();
+
+    Ref<Group> friendPanel_, bagPanel_;
+    Ref<List> bag_;
+    Ref<TextInput> title_, text_;
+    int to_ = 0;                                         // the friend's id
+    std::array<Ref<GoodsData>, slotCount> attachments_;  // one unit in each slot
+    Waiting waiting_{"netSafetyError"};
+};
+
+}  // namespace solvane

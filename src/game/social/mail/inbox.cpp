@@ -1,0 +1,154 @@
+#include "game/social/mail/inbox.h"
+
+#include <algorithm>
+
+#include "game/net/gameserver.h"
+#include "game/shell/lang.h"
+#include "game/shell/systime.h"
+#include "game/shell/textfilters.h"
+#include "game/ui/rows.h"
+#include "game/ui/scrollmark.h"
+#include "platform/base/text.h"
+
+namespace solvane {
+namespace {
+
+using Mail = std::shared_ptr<MailData>;
+
+// Bubbles up from a row whose tick was changed. Data: the new state.
+constexpr std::string_view MAIL_LIST_ITEM_SELECT_ICON_CLICK = "MailBoxEvent:MAIL_LIST_ITEM_SELECT_ICON_CLICK";
+
+// A touch that begins on the tick of this view turns it over, and is none of the list's.
+void onTick(const Parts& view, const Callback<>& turn) {
+    auto* tick = view.part<Group>("btnSelectAll");
+    if (!tick) return;
+    const Rect area = tick->ownBounds();
+    tick->add(make<Quad>(area.width, area.height))->setAlpha(0);
+    tick->onTouch().add(tick, [tick, turn](TouchEvent& event) {
+        if (!event.find(*tick)) return;
+        event.stop();
+        if (event.find(*tick, TouchPhase::began)) turn();
+    });
+}
+
+void showTick(const Parts& view, bool ticked) {
+    auto* tick = view.part<Group>("btnSelectAll");
+    if (Node* mark = tick ? tick->find("selectIcon") : nullptr) mark->setVisible(ticked);
+}
+
+class MessageListItemRender : public LayoutListItemRender {
+    void initialize() override {
+        buildLayoutByName("mailBox", "messageView");
+        initOriginRenderItems();
+        onTick(*this, {this, &MessageListItemRender::turn});
+    }
+    void commitData() override {
+        constexpr int titleLetters = 30;
+        const Mail mail = data().as<Mail>();
+        if (!mail) return;
+        name = "mail" + std::to_string(index());
+        setText("name_tf", mail->from_name);
+        setText("title_tf", firstCharacters(mail->title, titleLetters) + "...");
+        setText("date_tf", TimeUtil::timestampToDateString(mail->send_timestamp));
+        showPart("fileIcon", mail->file == 1);
+        showTick(*this, mail->select);
+    }
+    void turn() {
+        const Mail mail = data().as<Mail>();
+        if (!mail) return;
+        mail->select = !mail->select;
+        redraw();
+        raise(MAIL_LIST_ITEM_SELECT_ICON_CLICK, mail->select, true);
+    }
+};
+
+}  // namespace
+
+MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
+    const Rect place = placeIn(view, "list");
+    list_ = make<List>(place.width, place.height);
+    list_->setPosition(place.x, place.y);
+    list_->setDirections(false, true);
+    list_->setLayout(ListLayout::column(6));
+    list_->setRows<MessageListItemRender>();
+    view.add(list_);
+    addScrollMark(*list_);
+    list_->on(Event::change).add(this, [this] {
+        const Mail mail = list_->selectedItem().as<Mail>();
+        list_->setSelectedIndex(-1);
+        if (mail) selectSignal.dispatch(*mail);
+    });
+    list_->on(MAIL_LIST_ITEM_SELECT_ICON_CLICK).add(this, [this](Event& event) {
+        if (!std::any_cast<bool>(event.data)) showAllTicked(false);
+    });
+    showPart("emptyText", false);
+    onTick(*this, {this, &MailListViewManager::tickAll});
+    onTap("btnS_delete", this, &MailListViewManager::deleteTicked);
+    onTap("btnS_oneKeyReceive", this, &MailListViewManager::takeTicked);
+
+    // Rows and marks go before the server has agreed. When it doesn't, it says how things stand.
+    const auto check = [this](int result) {
+        if (result != 0 && content().visible()) active();
+    };
+    GameServer& server = GameServer::instance();
+    server.on<fromGame::TakeMailGoods>({this, [check](const fromGame::TakeMailGoods& reply) { check(reply.result); }});
+    server.on<fromGame::DeleteMail>({this, [check](const fromGame::DeleteMail& reply) { check(reply.result); }});
+}
+
+void MailListViewManager::active() {
+    MailViewManager::active();
+    showAllTicked(false);
+    GameServer::instance().getMailList({this, &MailListViewManager::onList});
+}
+
+void MailListViewManager::onList(const fromGame::MailList& reply) {
+    mails_.clear();
+    for (const fromGame::MailList::Mail& told : reply.mails) {
+        auto mail = std::make_shared<MailData>(MailData{told});
+        mail->from_name = told.from_mid == 0 ? LangManager::t("sendMailTip_manager") : oneLine(told.from_name);
+        mail->title = oneLine(told.title);
+        mails_.push_back(mail);
+    }
+    std::ranges::stable_sort(mails_, std::greater(), [](const Mail& mail) { return mail->send_timestamp; });
+    showMails();
+}
+
+void MailListViewManager::showMails() {
+    list_->setData(mails_);
+    showPart("emptyText", mails_.empty());
+    showAllTicked(false);
+}
+
+void MailListViewManager::tickAll() {
+    showAllTicked(!allTicked_);
+    for (const Mail& mail : mails_) mail->select = allTicked_;
+    list_->redrawRows();
+}
+
+void MailListViewManager::showAllTicked(bool ticked) {
+    allTicked_ = ticked;
+    showTick(*this, ticked);
+}
+
+void MailListViewManager::deleteTicked() {
+    std::vector<int> ids;
+    for (const Mail& mail : mails_) {
+        if (mail->select) ids.push_back(mail->mail_id);
+    }
+    if (ids.empty()) return;
+    GameServer::instance().delMail(ids);
+    std::erase_if(mails_, [](const Mail& mail) { return mail->select; });
+    showMails();
+}
+
+void MailListViewManager::takeTicked() {
+    std::vector<int> ids;
+    for (const Mail& mail : mails_) {
+        if (mail->select && std::exchange(mail->file, 0) != 0) ids.push_back(mail->mail_id);
+    }
+    if (ids.empty()) return;
+    GameServer::instance().getMailFile(ids);
+    list_->redrawRows();
+}
+
+}  // namespace solvane

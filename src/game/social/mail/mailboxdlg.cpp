@@ -1,0 +1,71 @@
+#include "game/social/mail/mailboxdlg.h"
+
+#include "game/social/mail/composer.h"
+#include "game/social/mail/inbox.h"
+#include "game/social/mail/mailtipscontrol.h"
+#include "game/social/mail/reader.h"
+#include "game/ui/buttons.h"
+
+namespace solvane {
+
+MailBoxDlg::MailBoxDlg() {
+    name = "mailBox";
+    setVisible(false);
+    files_.loadForDialog({.atlases = {"OTHER/mailBox"}}, *this, {this, &MailBoxDlg::build});
+}
+
+MailBoxDlg::~MailBoxDlg() = default;
+
+void MailBoxDlg::build() {
+    LayoutUitl("mailBox").buildLayout("mailLayout", content());
+    const auto view = [this](const char* group) -> Group& {
+        auto* laidOut = part<Group>(group);
+        return laidOut ? *laidOut : *content().add(make<Group>());
+    };
+    inbox_ = std::make_unique<MailListViewManager>(view("mailListView"));
+    reader_ = std::make_unique<MailReadViewManager>(view("messgeReadView"));
+    composer_ = std::make_unique<MailSendViewManager>(view("sendMailView"), view("friendListView"), view("bagPannel"));
+    inbox_->selectSignal.add(this, [this](const MailData& mail) {
+        show(*reader_);
+        reader_->setCurrentMail(mail);
+    });
+    reader_->backSignal.add(this, [this] { show(*inbox_); });
+    buildTab("btnS_receive", *inbox_);
+    buildTab("btnS_send", *composer_);
+    onTap("btnS_close", this, [this] {
+        content().setTouchable(false);
+        MailTipsControl::instance().setMailHighLight(false);
+        deactive();
+    });
+    show(*inbox_);
+    setVisible(true);
+    active();
+}
+
+void MailBoxDlg::buildTab(std::string_view button, MailViewManager& view) {
+    auto* laidOut = part<Button>(button);
+    if (!laidOut) return;
+    auto tab = make<FashionButton>(*laidOut);
+    tab->setGroupTag("MailBoxSelect");
+    tab->setSelect(&view == inbox_.get());
+    tab->setTriggerFunction(this, [this, &view] { show(view); });
+}
+
+void MailBoxDlg::show(MailViewManager& view) {
+    for (MailViewManager* each :
+         std::initializer_list<MailViewManager*>{inbox_.get(), reader_.get(), composer_.get()}) {
+        each == &view ? each->active() : each->deactive();
+    }
+    for (const char* ofTabs : {"btnS_receive", "btnS_send", "page"}) showPart(ofTabs, &view != reader_.get());
+}
+
+void MailBoxDlg::dispose() {
+    const Ref<Node> self(this);
+    BaseDlg::dispose();
+    inbox_ = nullptr;
+    reader_ = nullptr;
+    composer_ = nullptr;
+    files_.release();
+}
+
+}  // namespace solvane

@@ -1,0 +1,267 @@
+// Chat window, marquee and bubbles.
+#include "servers/features/chat.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/accountdata.h"
+#include "game/hall/mainmenu.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/net/roomline.h"
+#include "game/shell/lang.h"
+#include "game/social/chat/chatroomdlg.h"
+#include "game/social/chat/loudspeaker.h"
+#include "game/ui/texttip.h"
+#include "scenarios/duellists.h"
+#include "scenarios/socialways.h"
+
+namespace solvane {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+Lines history(ChatChannel channel) {
+    Lines lines;
+    for (const ChatData& line : ChatList::instance().getListData(channel)) lines.push_back(line.msg);
+    return lines;
+}
+ChatChannel channel() { return ChatRoomDlg::getInstance().currentState(); }
+int badge() { return MainMenu::instance().button("chatBtn")->tipNum(); }
+const std::string& toast() { return TextTip::instance().text(); }
+
+std::string marquee() {
+    const LoudSpeaker& strip = LoudSpeaker::instance();
+    for (int i = 0; strip.stage() && i < strip.count(); ++i) {
+        if (auto* text = dynamic_cast<TextBox*>(strip.at(i))) return text->text();
+    }
+    return "";
+}
+
+struct Alone : Evening {
+    explicit Alone(const std::string& name) : Evening(name) {
+        start();
+        enter("Bimo", 10);
+    }
+    template <class... M>
+    void push(const M&... messages) {
+        servers.run([&](standin::Stage& stage) { (stage.game.links().back()->send(messages), ...); });
+        player.frames(3);
+    }
+};
+
+TEST(Chat, TwoPlayersTalkNearToTheWorldAndInPrivate) {
+    TwoFriends two("chat");
+    const std::size_t bimo = two.bimo, sari = two.sari;
+    two.as(bimo, [&](Player& player) {
+        openChat(player);
+        sayInChat(player, "halo | semua");
+        player.seconds(1);
+        sayInChat(player, "lagi");
+        EXPECT_EQ(toast(), LangManager::replace("error15", 30));
+        EXPECT_TRUE(player.reads("Kamu:"));
+
+        player.tap("tabBar2");
+        sayInChat(player, "serikat");
+        EXPECT_EQ(toast(), LangManager::t("notJoinUnion"));
+
+        player.tap("tabBar1");
+        const std::int64_t gold = AccountData::instance().gameGold();
+        sayInChat(player, "Jual Busur Api, harga semut! 0123456789ABCDEF");
+        player.seconds(0.5);
+        EXPECT_EQ(AccountData::instance().gameGold(), gold);
+        player.tap("btnYes");
+        player.seconds(0.5);
+        EXPECT_EQ(AccountData::instance().gameGold(), gold - 500);
+        two.servers().run([&](standin::Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->gold, gold - 500); });
+        AccountData::instance().setGameGold(499);
+        sayInChat(player, "miskin");
+        EXPECT_EQ(toast(), LangManager::t("rechargeGold"));
+        closeWindow(player, "chatRoom");
+    });
+    two.frames(5);
+    const std::string said = "Jual Busur Api, harga semut! 0123456789A";
+    for (std::size_t who : {bimo, sari}) {
+        two.as(who, [&](Player&) {
+            EXPECT_EQ(history(ChatChannel::total), Lines{"halo | semua"});
+            EXPECT_EQ(history(ChatChannel::world), Lines{said});
+            EXPECT_EQ(marquee(), "Bimo：" + said);
+        });
+    }
+    two.as(sari, [](Player& player) {
+        openChat(player);
+        player.seconds(7);
+        player.picture("world");
+        player.tap("speaker");
+        sayInChat(player, "psst");
+        player.frames(2);
+        EXPECT_EQ(history(ChatChannel::single), Lines{"psst"});
+    });
+    two.frames(5);
+    two.as(bimo, [&](Player& player) {
+        EXPECT_EQ(badge(), 1);
+        openChat(player);
+        EXPECT_EQ(badge(), 0);
+        player.type("txtFriend", "ada apa?");
+        player.tap("btnSend");  // a line that comes chooses no addressee
+        EXPECT_EQ(history(ChatChannel::single), Lines{"psst"});
+        player.tap("btnFriend");
+        player.waitFor(rowOf(two.uid[sari]));
+        player.picture("chooser");
+        player.tap(rowOf(two.uid[sari]));
+        player.tap("btnSend");
+    });
+    two.frames(5);
+    two.as(sari, [](Player& player) {
+        EXPECT_EQ(history(ChatChannel::single), (Lines{"psst", "ada apa?"}));
+        EXPECT_EQ(badge(), 0);
+        player.picture("private");
+    });
+}
+
+TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
+    Alone bimo("chat-tabs");
+    Player& player = bimo.player;
+    const fromGame::LoudSpeaker near{7, 3, 0, "Joko", "near"}, world{7, 0, 0, "Joko", "world"};
+    const fromGame::SystemMessage news{.type = 6, .str = "news"};
+    openChat(player);
+    bimo.push(world);
+    EXPECT_EQ(channel(), ChatChannel::world);
+    bimo.push(news);
+    EXPECT_EQ(channel(), ChatChannel::system);
+    EXPECT_FALSE(player.see("btnSend"));
+    bimo.push(fromGame::ChatToUnion{7, "Joko", "union"});
+    EXPECT_EQ(channel(), ChatChannel::guild);
+    EXPECT_TRUE(player.see("btnSend"));
+    bimo.push(near);
+    player.type("chatRoom/txt", "setengah");
+    bimo.push(world, news, fromGame::ChatToFriend{7, 1, "private", "Joko"});
+    EXPECT_EQ(channel(), ChatChannel::total);
+    EXPECT_TRUE(player.reads("setengah"));
+    player.tap("tabBar3");
+    bimo.push(world, near, news);
+    EXPECT_EQ(channel(), ChatChannel::single);
+    EXPECT_TRUE(player.reads("private") && !player.reads("near"));
+
+    // What others type is only shown, however much of it comes.
+    player.tap("tabBar0");
+    bimo.servers.run([](standin::Stage& stage) {
+        for (int i = 0; i < 1000; ++i)
+            stage.game.links().back()->send(fromGame::LoudSpeaker{7, 3, 0, "Joko", std::to_string(i)});
+    });
+    bimo.push(fromGame::LoudSpeaker{7, 3, 0, "a|b\nparma2", "satu\ndua | parma2 \xFF"},
+              fromGame::LoudSpeaker{8, 3, 0, std::string(90, 'N'), std::string(300, 'w')},
+              fromGame::LoudSpeaker{9, 3, 0, "Kamu", "你好 Chào bạn 🐜"});
+    player.waitFor("the last line", [&] { return player.reads("Chào bạn"); });
+    player.picture("odd");
+    ASSERT_EQ(history(ChatChannel::total).size(), ChatList::maxNum);
+    EXPECT_EQ(history(ChatChannel::total).front(), "983");
+    EXPECT_EQ(history(ChatChannel::total)[17], "satu dua | parma2 \uFFFD");
+    EXPECT_EQ(history(ChatChannel::guild), Lines{"union"});
+    const auto& list = dynamic_cast<List&>(player.waitFor("lines"));
+    EXPECT_EQ(list.position().y, list.end().y);
+}
+
+TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {
+    Alone bimo("marquee");
+    bimo.push(fromGame::LoudSpeaker{7, 0, 0, "Joko", "satu"}, fromGame::LoudSpeaker{7, 0, 0, "Joko", "dua"},
+              fromGame::SystemMessage{.type = 3, .name = "parma1]", .ranking = 4},
+              fromGame::SystemMessage{.type = 1, .name = "Joko", .item = "15|1013", .place = "gua"},
+              fromGame::SystemMessage{.type = 9, .name = "Joko", .item = "15|1013"},
+              fromGame::SystemMessage{.type = 6, .str = "Panen"});
+    const std::string ranked = "Beri jalan! parma1] kini di peringkat 4.";
+    EXPECT_EQ(history(ChatChannel::system), (Lines{ranked, "Joko mendapat Batu Kuat dari gua!", "Panen"}));
+    EXPECT_EQ(marquee(), "Joko：satu");
+    for (const std::string& next : Lines{"[Sistem]Panen", "[Sistem]" + ranked, "Joko：dua"}) {
+        const std::string before = marquee();
+        bimo.player.seconds(10);
+        EXPECT_EQ(marquee(), before);
+        bimo.player.waitFor(
+            "the next text", [&] { return marquee() != before; }, 4);
+        EXPECT_EQ(marquee(), next);
+    }
+    bimo.player.seconds(24);
+    EXPECT_EQ(marquee(), "Joko：dua");
+    bimo.player.picture("standing");
+    bimo.player.seconds(1.5);
+    EXPECT_EQ(marquee(), "");
+}
+
+TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
+    Alone bimo("chat-accounts");
+    Player& player = bimo.player;
+    int regular = 0;
+    bimo.servers.run([&](standin::Stage& stage) {
+        regular = static_cast<int>(stage.features.get<standin::ChatRules>().regulars().at(0));
+    });
+    FrameLoop::instance().run([&] {
+        befriend({regular, "Robot"});
+        FriendBook::instance().talkTo("Robot", regular);
+    });
+    sayInChat(player, "halo");
+    closeWindow(player, "chatRoom");
+    player.waitFor("an answer", [] { return badge() == 1; });
+    bimo.logout();
+    bimo.enter("Bimo");
+    bimo.push(fromGame::ChatToFriend{7, 1, "lagi", "Joko"}, fromGame::LoudSpeaker{7, 0, 0, "Joko", "satu"});
+    EXPECT_EQ(history(ChatChannel::single).size(), 3u);
+    EXPECT_EQ(marquee(), "Joko：satu");
+    EXPECT_TRUE(FriendsList::instance().isFriend(regular));
+
+    bimo.logout();
+    bimo.servers.run([](standin::Stage& stage) { stage.world.named("Bimo")->device = "sold"; });
+    bimo.enter("Sari", 10);
+    EXPECT_EQ(history(ChatChannel::single), Lines{});
+    EXPECT_EQ(channel(), ChatChannel::total);
+    EXPECT_EQ(badge(), 0);
+    EXPECT_EQ(marquee(), "");
+    EXPECT_FALSE(FriendsList::instance().isFriend(regular));
+}
+
+TEST(Chat, ARoomHearsItsLinesAndAFightShowsThemInBubbles) {
+    Duellists two("chat-room");
+    two.openRoom();
+    const int joko = two.as(two.joko, [&] {
+        two.joko.player.waitFor("readyButton");
+        openChat(two.joko.player);
+        closeWindow(two.joko.player, "chatRoom");
+        return ownUid();
+    });
+    two.as(two.bimo, [&] {
+        Player& player = two.bimo.player;
+        openChat(player);
+        sayInChat(player, "siap | belum");
+        sayInChat(player, "ayo");
+        FrameLoop::instance().run([&] { ChatRoomDlg::getInstance().gotoSingle("Joko", joko); });
+        sayInChat(player, "rahasia");
+        closeWindow(player, "chatRoom");
+        for (int face : {3, 18}) BattleServer::instance().sendFace(face);
+    });
+    two.frames(5);
+    two.as(two.joko, [&] {
+        EXPECT_EQ(history(ChatChannel::total), (Lines{"siap | belum", "ayo"}));
+        EXPECT_EQ(history(ChatChannel::single), Lines{"rahasia"});
+        two.joko.player.waitFor("roomFace").dispose();
+        EXPECT_FALSE(two.joko.player.see("roomFace"));  // there was only one
+        two.joko.player.tap("readyButton");
+        FriendBook::instance().talkTo("Bimo", 1);  // no fight begins under it
+    });
+    two.frames(5);
+    two.as(two.bimo, [&] { two.bimo.player.tap("startButton"); });
+    two.wait("the fight", [&] { return two.isOn(two.bimo, "BATTLEFIELD") && two.isOn(two.joko, "BATTLEFIELD"); });
+    two.frames(60);
+    two.as(two.bimo, [] {
+        BattleServer::instance().sendMsg(RoomLine::write("awas |\nnanas"));
+        BattleServer::instance().sendMsg(LangManager::t("privateChat1") + "|bisik");
+    });
+    two.frames(5);
+    two.as(two.joko, [&] {
+        Player& player = two.joko.player;
+        EXPECT_FALSE(player.see("chatRoom"));
+        EXPECT_TRUE(player.see("bubble") && player.reads("awas | nanas") && !player.reads("[Sekitar]"));
+        player.seconds(5.1);
+        EXPECT_FALSE(player.see("bubble"));
+    });
+}
+
+}  // namespace
+}  // namespace solvane

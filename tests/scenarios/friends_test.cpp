@@ -1,0 +1,149 @@
+// The friends dialog, the cards, the choosers and the arena's pop-up.
+#include <gtest/gtest.h>
+
+#include "game/shell/lang.h"
+#include "game/social/friends/choosers.h"
+#include "game/ui/blockers.h"
+#include "game/ui/texttip.h"
+#include "scenarios/socialways.h"
+#include "servers/features/chat.h"
+
+namespace solvane {
+namespace {
+
+struct FriendsTest : testing::Test {
+    FriendsTest() {
+        evening.start();
+        evening.enter("Bimo", 10);
+        evening.servers.run([&](standin::Stage& stage) {
+            for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
+                regulars.push_back({static_cast<int>(mid), stage.world.find(mid)->babyName});
+            }
+        });
+    }
+    // The numbers of the pop-up's buttons, after a tap on a row.
+    std::string offered(const std::string& row) {
+        player.tap(row);
+        player.waitFor("playerActions");
+        std::string numbers;
+        for (char i : {'0', '1', '2', '3'}) {
+            if (player.see(std::string("playerActions/btn") + i)) numbers += i;
+        }
+        return numbers;
+    }
+    void waitForToast(const std::string& text) {
+        player.waitFor(text, [&] { return TextTip::instance().text() == text; });
+    }
+
+    Evening evening{std::string("friends-") + testing::UnitTest::GetInstance()->current_test_info()->name()};
+    Player& player = evening.player;
+    std::vector<FriendData> regulars;
+};
+
+TEST_F(FriendsTest, AreFoundLookedAtAndLeft) {
+    const FriendData& other = regulars.at(1);
+    const std::string row = rowOf(other.antId);
+    openFriends(player);
+    EXPECT_TRUE(player.reads(LangManager::t("noFriends")));
+    player.tap("onlineBtn");
+    EXPECT_EQ(offered(row), "012");
+    player.seconds(0.6);
+    player.picture("online");
+    player.tap("playerActions/btn2");
+    waitForToast(LangManager::t("teamList6"));
+    EXPECT_EQ(offered(row), "01");
+
+    player.tap("friends/friendBtn");
+    EXPECT_EQ(offered(row), "013");
+    player.tap("playerActions/btn1");
+    EXPECT_EQ(dynamic_cast<TextBox&>(player.waitFor("profile/txtName")).text(), other.nickName);
+    EXPECT_FALSE(player.see("btn_addFriend"));
+    player.tap("profile/btnS_close");
+    offered(row);
+    player.tap("playerActions/btn0");
+    player.waitFor("txtFriend");
+    EXPECT_FALSE(player.see("friends"));
+    closeWindow(player, "chatRoom");
+
+    // A refusal keeps the list, and ends the wait.
+    for (const char* method : {"GameFriends.getFrds", "GameFriends.deleteFriend"}) {
+        evening.servers.fault(method, {.kind = standin::Fault::say, .body = "false"});
+    }
+    openFriends(player);
+    EXPECT_FALSE(LoadData::isUp());
+    offered(row);
+    player.tap("playerActions/btn3");
+    waitForToast("error code:110");
+    evening.servers.run([&](standin::Stage& stage) {  // only the answer was spoilt
+        stage.world.named("Bimo")->friends = {static_cast<std::uint32_t>(other.antId)};
+    });
+    offered(row);
+    player.tap("playerActions/btn3");
+    waitForToast(LangManager::t("teamList7"));
+    player.frames(2);
+    EXPECT_FALSE(player.see(row));
+    closeWindow(player, "friends");
+}
+
+TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {
+    const FriendData& other = regulars.at(0);
+    evening.servers.run([&](standin::Stage& stage) {
+        standin::Account& account = *stage.world.find(static_cast<std::uint32_t>(other.antId));
+        account.win = 2;
+        account.fail = 1;
+        account.vipLevel = 3;
+    });
+    evening.servers.fault("GameFriends.getMemStatus", {.kind = standin::Fault::delay, .seconds = 2});
+    openCard(player, other.antId);
+    EXPECT_EQ(dynamic_cast<TextBox&>(player.waitFor("playerCard/txtId")).text(), "");
+    player.waitFor("the numbers", [&] { return player.reads("Menang: 66%") && player.reads("Main: 3"); });
+    player.frames(5);
+    player.picture("card");
+    player.tap("btnAddFriend");
+    waitForToast(LangManager::t("teamList6"));
+    openCard(player, other.antId);
+    EXPECT_TRUE(player.see("noAddFriend") && !player.see("btnAddFriend"));
+    player.tap("playerCard/btnClose");
+    player.seconds(2);
+
+    auto chooser = make<SelectFriendView>();
+    std::string chosen;
+    chooser->signal.add(chooser.get(), [&](const FriendData& one) { chosen += one.nickName; });
+    chooser->show(SelectFriendView::unmarried);
+    player.waitFor(rowOf(other.antId));
+    player.picture("chooser");
+    player.tapAt({300, 300});
+    EXPECT_FALSE(chooser->stage());
+    for (int i = 0; i < 2; ++i) {
+        chooser->show();
+        player.tap(rowOf(other.antId));
+    }
+    EXPECT_EQ(chosen, other.nickName + other.nickName);
+    chooser->dispose();
+}
+
+TEST_F(FriendsTest, TheArenaOffersWhatFitsARival) {
+    player.tap("mrt");
+    auto& rows = dynamic_cast<List&>(player.waitFor("rows"));
+    player.waitFor("a rival", [&] { return rows.rowAt(1) != nullptr; });
+    rows.rowAt(0)->name = "first";
+    rows.rowAt(1)->name = "second";
+    EXPECT_EQ(offered("second"), "012");
+    player.picture("arena");
+    player.tap("playerActions/btn2");
+    player.waitFor("the friend's name", [] {
+        const auto& friends = FriendsList::instance().getFriendListData();
+        return friends.size() == 1 && !friends[0].nickName.empty();
+    });
+    offered("first");
+    player.tap("playerActions/btn1");
+    player.tap("profile/btnS_close");
+    EXPECT_EQ(offered("second"), "01");
+    player.tap("playerActions/btn0");
+    sayInChat(player, "halo");
+    player.waitFor("an answer", [&] { return player.reads("mengangkut gula"); });
+    EXPECT_FALSE(LoadData::isUp());
+}
+
+}  // namespace
+}  // namespace solvane

@@ -1,0 +1,154 @@
+// The mail box: letters move exactly their goods, once.
+#include "servers/features/mail.h"
+
+#include <gtest/gtest.h>
+
+#include "game/data/accountdata.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/kit/list.h"
+#include "platform/kit/textinput.h"
+#include "scenarios/socialways.h"
+
+namespace solvane {
+namespace {
+
+constexpr standin::ItemCount stones{15, 1013, 3}, grenade{11, 1031};
+
+int unitsOf(standin::ItemCount kind) {
+    int units = 0;
+    for (const auto& item : GoodsList::instance().list()) {
+        if (item->typeID == kind.typeID && item->frameID == kind.frameID) units += item->amount;
+    }
+    return units;
+}
+void waitForToast(Player& player, const char* key) {
+    player.waitFor(key,
+                   [&] { return TextTip::instance().isUp() && TextTip::instance().text() == LangManager::t(key); });
+    TextTip::instance().reset();
+}
+
+TEST(Mail, GoodsGoToAFriendOnceAndARefusedLetterMovesNothing) {
+    TwoFriends two("mail");
+    std::string heap, weapon;
+    two.servers().run([&](standin::Stage& stage) {
+        standin::Account& bimo = *stage.world.named("Bimo");
+        const std::vector given = {stage.world.give(bimo, stones), stage.world.give(bimo, grenade)};
+        stage.world.arrived(bimo, given);
+        heap = "item" + std::to_string(given[0].onlyID);
+        weapon = "item" + std::to_string(given[1].onlyID);
+        bimo.friends.clear();  // which his client doesn't know
+    });
+    two.frames(3);
+    two.as(two.bimo, [&](Player& player) {
+        const int hadStones = unitsOf(stones), hadGrenades = unitsOf(grenade);
+        const std::int64_t gold = AccountData::instance().gameGold();
+        openMail(player);
+        player.tap("btnS_send");
+        player.tap("btnS_sendMail");
+        waitForToast(player, "sendMailTipError_1");
+        player.tap("btnS_friendList");
+        player.picture("friends");
+        player.tap(rowOf(two.uid[two.sari]));
+        player.type("titleInput", "Bekal untuk besok");
+        player.type("contentInput", "Halo, Sari!\n\n1\n2\n3\n4\n5\n6\n7\nJangan lupa dibawa, ya!");
+        auto& input = dynamic_cast<TextInput&>(player.waitFor("contentInput"));
+        EXPECT_NEAR(input.box().y() + input.box().height(), input.height(), 2);  // the last line is in sight
+
+        player.tap("btnS_file");
+        auto& bag = dynamic_cast<List&>(player.waitFor("bagPannel/goods"));
+        bag.scrollToIndex(bag.size() - 1);
+        for (const std::string& tile : {weapon, weapon, heap, heap, heap, heap}) player.tap(tile);
+        player.picture("bag");
+        player.tapAt({200, 400});
+        player.tap("sendMailView/file_3");
+        player.picture("written");
+        player.tap("btnS_sendMail");
+        waitForToast(player, "sendMailTipError_4");
+        EXPECT_EQ(unitsOf(stones), hadStones);
+        EXPECT_EQ(AccountData::instance().gameGold(), gold);
+
+        two.servers().run(
+            [](standin::Stage& stage) { stage.world.named("Bimo")->friends = {stage.world.named("Sari")->mid}; });
+        player.tap("btnS_sendMail");
+        waitForToast(player, "sendMailTipError_0");
+        EXPECT_EQ(unitsOf(stones), hadStones - 2);
+        EXPECT_EQ(unitsOf(grenade), hadGrenades - 1);
+        EXPECT_EQ(AccountData::instance().gameGold(), gold - 200);
+        EXPECT_FALSE(player.reads("Bekal untuk besok") || player.see("goods_1"));
+    });
+    two.as(two.sari, [](Player& player) {
+        const int hadStones = unitsOf(stones), hadGrenades = unitsOf(grenade);
+        openMail(player);
+        player.tap("mail0");
+        player.waitFor("messgeReadView/goods_3");
+        EXPECT_TRUE(player.reads("Jangan lupa dibawa") && !player.see("btnS_send"));
+        player.picture("read");
+        player.tap("messgeReadView/btnS_oneKeyReceive");
+        waitForToast(player, "sendMailTipError_0");
+        EXPECT_EQ(unitsOf(stones), hadStones + 2);
+        EXPECT_EQ(unitsOf(grenade), hadGrenades + 1);
+        player.tap("btnS_back");
+        player.frames(3);
+        player.tap("mail0");
+        player.waitFor("the text", [&] { return player.reads("Jangan lupa dibawa"); });
+        EXPECT_FALSE(player.see("btnS_oneKeyReceive") || player.see("file_1"));
+    });
+}
+
+TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
+    Evening evening("inbox");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    EXPECT_TRUE(player.see("emailBtn/glow"));
+    evening.servers.run([](standin::Stage& stage) {
+        for (int i = 1; i <= 6; ++i) {
+            stage.pass(60);
+            stage.features.get<standin::MailRules>().deliver(*stage.world.named("Bimo"),
+                                                             {.from = stage.world.ranks[0],
+                                                              .title = "Kabar " + std::to_string(i),
+                                                              .text = "Isi " + std::to_string(i)});
+        }
+    });
+    openMail(player);
+    EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Pengelola"));
+
+    // A reply that comes after the wait was given up doesn't fill the next letter.
+    evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = 17});
+    evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = 4});
+    player.tap("mail0");
+    player.seconds(15.5);
+    player.tap("mail1");
+    player.waitFor("a text", [&] { return player.reads("Isi "); });
+    EXPECT_TRUE(player.reads("Isi 5"));
+    player.tap("btnS_back");
+    player.seconds(2);
+
+    player.tapAt({292, 212});  // all of them
+    player.tap("mail1/btnSelectAll");
+    player.frames(2);
+    EXPECT_TRUE(player.see("mail0/selectIcon") && !player.see("mail1/selectIcon"));
+    player.drag("mail3", 0, -200);
+    player.seconds(1);
+    player.picture("ticked");
+    EXPECT_TRUE(player.reads("Pengelola") && player.see("mail6/fileIcon"));
+    const int had = unitsOf(stones);
+    player.tap("btnS_oneKeyReceive");
+    waitForToast(player, "sendMailTipError_0");
+    EXPECT_EQ(unitsOf(stones), had + 5);
+    EXPECT_FALSE(player.see("fileIcon"));
+
+    player.tap("btnS_delete");
+    waitForToast(player, "sendMailTipError_0");
+    EXPECT_TRUE(player.reads("Kabar 5...") && !player.see("mail1"));
+    closeWindow(player, "mailBox");
+    EXPECT_FALSE(player.see("emailBtn/glow"));
+    evening.servers.run([](standin::Stage& stage) {
+        stage.features.get<standin::MailRules>().deliver(*stage.world.named("Bimo"), {});
+    });
+    player.waitFor("emailBtn/glow");
+}
+
+}  // namespace
+}  // namespace solvane

@@ -1,0 +1,61 @@
+// The ways to chat, friends and mail, and two players who are friends.
+#pragma once
+#include "game/data/playerdatalist.h"
+#include "game/gateway/friends.h"
+#include "game/hall/friendbook.h"
+#include "scenarios/company.h"
+
+namespace solvane {
+
+// From a screen with the menu bar; each ends with its window open and at rest.
+inline void openByMenu(Player& player, const char* button, const char* sign) {
+    player.tap(button);
+    player.waitFor(sign);
+    player.seconds(0.6);
+}
+inline void openChat(Player& player) { openByMenu(player, "chatBtn", "chatRoom"); }
+inline void openFriends(Player& player) { openByMenu(player, "friendBtn", "friends/players"); }
+inline void openMail(Player& player) { openByMenu(player, "emailBtn", "mailListView"); }
+inline void openCard(Player& player, int uid) {  // closed by "playerCard/btnClose"
+    FrameLoop::instance().run([uid] { FriendBook::instance().showCard({.antId = uid}); });
+    player.waitFor("playerCard/txt12");
+    player.seconds(0.6);
+}
+// "chatRoom", "friends" or "mailBox".
+inline void closeWindow(Player& player, const std::string& window) {
+    player.tap(window + (window == "chatRoom" ? "/btnClose" : "/btnS_close"));
+    player.waitFor("the end of " + window, [&] { return !player.see(window); });
+}
+
+// With the chat open, on its chosen tab.
+inline void sayInChat(Player& player, const std::string& line) {
+    player.type(player.see("txtFriend") ? "txtFriend" : "chatRoom/txt", line);
+    player.tap("btnSend");
+}
+
+inline int ownUid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
+inline std::string rowOf(int uid) { return "player" + std::to_string(uid); }  // in any list of players
+
+// Bimo, a boy, and Sari, a girl, in the hall; each has the other as a friend.
+struct TwoFriends : Company {
+    enum : std::size_t { bimo, sari };
+    explicit TwoFriends(const std::string& name, int level = 10) : Company(name, {"Bimo", "Sari"}) {
+        for (std::size_t who : {bimo, sari}) {
+            as(who, [&](Player&) {
+                (*this)[who].start();
+                (*this)[who].enter(who == bimo ? "Bimo" : "Sari", level, 0, who == sari);
+                uid[who] = ownUid();
+            });
+        }
+        servers().run([](standin::Stage& stage) {
+            standin::Account &boy = *stage.world.named("Bimo"), &girl = *stage.world.named("Sari");
+            boy.friends.push_back(girl.mid);
+            girl.friends.push_back(boy.mid);
+        });
+        for (std::size_t who : {bimo, sari}) as(who, [](Player&) { resetMyFriendsList(); });
+        frames(5);
+    }
+    int uid[2] = {};
+};
+
+}  // namespace solvane
