@@ -3,11 +3,28 @@
 #include <charconv>
 #include <limits>
 #include <random>
+#include <sstream>
 
 #include "platform/base/text.h"
 #include "platform/client.h"
 
 namespace solvane {
+
+// Apple's and Android's libraries read no reals by from_chars.
+static std::from_chars_result readReal(std::string_view text, double& value) {
+#ifdef __cpp_lib_to_chars
+    return std::from_chars(text.data(), text.data() + text.size(), value);
+#else
+    std::istringstream stream{std::string(text)};
+    stream.imbue(std::locale::classic());
+    const bool good = static_cast<bool>(stream >> value);
+    constexpr const char* digits = "0123456789";
+    const bool isExtreme = text.find_first_of(digits) < text.find_first_of("eE") &&
+                           text.find_last_of(digits) == text.size() - 1 && (value == 0 || value > 1e308);
+    if (!stream.eof() || !(good || isExtreme)) return {text.data(), std::errc::invalid_argument};
+    return {text.data() + text.size(), good ? std::errc() : std::errc::result_out_of_range};
+#endif
+}
 
 double toReal(std::string_view text) {
     constexpr double none = std::numeric_limits<double>::quiet_NaN();
@@ -17,7 +34,7 @@ double toReal(std::string_view text) {
     if (text.empty() || text.find_first_not_of("0123456789.eE+-") != text.npos) return none;  // "inf", "nan"
     if (text[0] == '-' || text[0] == '+') return none;
     double value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    auto [end, error] = readReal(text, value);
     if (end != text.data() + text.size() || error == std::errc::invalid_argument) return none;
     if (error == std::errc::result_out_of_range) {
         bool tiny = text.find("e-") != text.npos || text.find("E-") != text.npos;

@@ -68,7 +68,7 @@ struct TreePainter::Axes {
 
 TreePainter& TreePainter::instance() { return Client::of<TreePainter>(); }
 
-TreePainter::TreePainter() : corners_(std::make_unique_for_overwrite<Vertex[]>(mostQuads * 4)) {}
+TreePainter::TreePainter() : corners_(new Vertex[mostQuads * 4]) {}
 
 void TreePainter::begin(TexturePage* canvas, int width, int height) {
     flush();

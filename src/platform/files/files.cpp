@@ -3,6 +3,10 @@
 #include <SDL_filesystem.h>
 #include <fcntl.h>
 #include <unistd.h>
+#ifdef _WIN32
+#include <io.h>
+#include <sys/stat.h>
+#endif
 
 #include <algorithm>
 #include <filesystem>
@@ -45,6 +49,17 @@ bool writeWhole(int file, std::string_view bytes) {
     return true;
 }
 
+#ifdef _WIN32
+int create(const fs::path& path) {
+    return ::_wopen(path.c_str(), _O_WRONLY | _O_CREAT | _O_TRUNC | _O_BINARY | _O_NOINHERIT, _S_IREAD | _S_IWRITE);
+}
+bool syncFile(int file) { return ::_commit(file) == 0; }
+void syncFolder(const fs::path&) {}
+#else
+// For the user alone: the device's key lies here, too.
+int create(const fs::path& path) { return ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600); }
+bool syncFile(int file) { return ::fsync(file) == 0; }
+
 // A new name is on disk only when its folder is. Some systems can't do this, which is no reason to fail.
 void syncFolder(const fs::path& path) {
     int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -52,22 +67,23 @@ void syncFolder(const fs::path& path) {
     ::fsync(folder);
     ::close(folder);
 }
+#endif
 
 // Beside the old file first, then in its place: whoever looks sees the old content or the new one.
 bool replaceFile(const fs::path& path, std::string_view bytes) {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
-    std::string beside = path.string() + "." + std::to_string(::getpid()) + std::string(unfinished);
-    int file =
-        ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);  // the device's key lies here, too
+    const fs::path beside = fs::path(path) += "." + std::to_string(::getpid()) + std::string(unfinished);
+    int file = create(beside);
     if (file < 0) return false;
-    bool good = writeWhole(file, bytes) && ::fsync(file) == 0;
+    bool good = writeWhole(file, bytes) && syncFile(file);
     good = ::close(file) == 0 && good;
-    good = good && ::rename(beside.c_str(), path.c_str()) == 0;
+    if (good) fs::rename(beside, path, error);
+    good = good && !error;
     if (good) {
         syncFolder(path.parent_path());
     } else {
-        ::unlink(beside.c_str());
+        fs::remove(beside, error);
     }
     return good;
 }
