@@ -56,6 +56,8 @@ void BattleHost::on(Link& link, const toBattle::RankFightResult& told) {
         std::swap(world_.ranks[own], world_.ranks[other]);
         world_.features.get<ChatRules>().announceRank(*link.who, static_cast<int>(other) + 1);
     }
+    world_.did(*link.who, {Deed::fightPlayed});
+    if (won) world_.did(*link.who, {Deed::duelWon});
     // The time names a fight, so no two have the same.
     auto& fights = link.who->rankFights;
     const std::uint32_t time = fights.empty() ? world_.now() : std::max(world_.now(), fights.back().time + 1);

@@ -1,31 +1,32 @@
 // Something that a player has done and that missions may count. Whoever has the rule says so: World::did.
 #pragma once
+#include "game/shell/missionreport.h"
 
 namespace solvane::standin {
 
 struct Deed {
-    // The codes of res/tables/actions.tsv. What can be read off the account (level, friends, marriage) is no deed.
+    // What can be read off the account (level, friends, marriage) is no deed.
     enum Action {
-        propUsed = 101,
-        fightPlayed = 103,
-        teamRobotFightPlayed = 104,
-        boughtWithGold = 106,
-        coinsPaid = 112,  // amount: the coins
-        itemUsed = 121,
-        unionStoreRaised = 126,
-        unionFounded = 131,
-        duelWon = 135,
-        teamFightWon = 137,
-        foughtBesidePartner = 158,
-        wonBesidePartner = 159,
-        itemWorn = 163,
-        stageWon = 172,     // frameID: the stage
-        starsEarned = 174,  // frameID: the stage; amount: the stars
-        trainingBegun = 175,
-        boughtWithCoins = 176,
-        stageBegun = 178,
-        strengthened = 179,  // amount: the level reached
-        towerFloorWon = 181
+        propUsed = MissionReport::skillUsed,
+        fightPlayed = MissionReport::duelPlayed,
+        teamRobotFightPlayed = MissionReport::teamFightPlayed,
+        boughtWithGold = MissionReport::boughtWithGold,
+        coinsPaid = MissionReport::coinsBought,  // amount: the coins
+        itemUsed = MissionReport::itemUsed,
+        unionStoreRaised = MissionReport::unionStoreUpgraded,
+        unionFounded = MissionReport::unionCreated,
+        duelWon = MissionReport::duelWon,
+        teamFightWon = MissionReport::teamFightWon,
+        foughtBesidePartner = MissionReport::coupleFightPlayed,
+        wonBesidePartner = MissionReport::coupleFightWon,
+        itemWorn = MissionReport::itemWorn,
+        stageWon = MissionReport::stageCleared,     // frameID: the stage
+        starsEarned = MissionReport::starsEarned,  // frameID: the stage; amount: the stars
+        trainingBegun = MissionReport::tutorialStarted,
+        boughtWithCoins = MissionReport::boughtWithCoins,
+        stageBegun = MissionReport::guidedCopyStarted,
+        strengthened = MissionReport::strengthened,  // amount: the level reached
+        towerFloorWon = MissionReport::towerFloorWon
     };
     int action = 0;
     int typeID = 0, frameID = 0;  // of the goods, if it is about any

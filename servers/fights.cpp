@@ -92,6 +92,7 @@ void BattleHost::on(Link& link, const toBattle::Move& told) {
 }
 
 void BattleHost::on(Link& link, const toBattle::UseProp& told) {
+    world_.did(*link.who, {Deed::propUsed, 0, told.type == planeCard ? int(planeFlight) : told.type});
     auto& props = link.who->props;
     if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
     const Place place = placeOf(link);  // none in the arena
@@ -205,6 +206,9 @@ void BattleHost::gameOver(Room& room, int team) {
         auto& seat = room.seats[static_cast<std::size_t>(i)];
         if (!seat) continue;
         const bool won = i / 2 == team;
+        const bool isDuel = room.type == 0, isMatched = room.mode == 0;
+        world_.did(*seat->who, {room.robots && !isDuel ? Deed::teamRobotFightPlayed : Deed::fightPlayed});
+        if (won && (room.robots || isMatched)) world_.did(*seat->who, {isDuel ? Deed::duelWon : Deed::teamFightWon});
         seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
         seat->who->exp += seat->prize.exp;
         ++(won ? seat->who->win : seat->who->fail);

@@ -1,29 +1,222 @@
 #include "missions.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/shell/staticstring.h"
+#include "platform/base/numbers.h"
 #include "servers/answers.h"
 
 namespace solvane::standin {
 
+namespace {
+
+using Code = MissionReport;
+constexpr int firstStage = 1;
+
+bool areFinished(const std::vector<SubMissionData>& goals) {
+    return std::ranges::all_of(goals, &SubMissionData::isFinished);
+}
+
+bool isOfKind(const GoodsRecord& goods, const SubMissionData& goal) {
+    constexpr int lastPositionInBag = 1;
+    return goods.typeID == goal.pcate && goods.frameID == goal.pframe && goods.position <= lastPositionInBag;
+}
+
+// What the client reports for the same deed.
+std::vector<ReportedAction> reportsOf(const Deed& deed) {
+    switch (deed.action) {
+        case Deed::fightPlayed: return {{Code::duelPlayed}, {Code::duelFought}};
+        case Deed::teamRobotFightPlayed: return {{Code::teamFightPlayed}, {Code::teamFightFought}};
+        case Deed::coinsPaid: return {{Code::coinsBought, deed.amount}};
+        case Deed::boughtWithGold: return {{Code::boughtWithGold}};
+        case Deed::boughtWithCoins: return {{Code::boughtWithCoins, 1}};
+        case Deed::itemWorn: return {{Code::anyItemWorn, 1}, {Code::itemWorn, deed.typeID, deed.frameID, 1}};
+        case Deed::starsEarned:
+        case Deed::strengthened: return {{deed.action, 0, deed.frameID, deed.amount}};
+        case Deed::stageBegun:
+            return {{Code::guidedCopyStarted, 0, 11}, {Code::guidedCopyStarted, 0, 15}, {Code::stageCleared, 0, firstStage}};
+        default: return {{deed.action, deed.typeID, deed.frameID}};
+    }
+}
+
+}  // namespace
+
 MissionRules::MissionRules(Stage& stage) : Feature(stage) {
+    std::vector<TableRow> goals = world.table("tables/goals.tsv");
+    for (TableRow& row : world.table("tables/missions.tsv")) {
+        Mission& mission = missions_.emplace_back();
+        mission.id = toInt(row["mission"]);
+        mission.level = toInt(row["level"]);
+        mission.contribution = toInt(row["union"]);
+        mission.isDaily = row["type"] == "2";
+        mission.reward = {.exp = toInt(row["exp"]), .gold = toInt(row["gold"]), .goods = itemsIn(row["prizes"])};
+        mission.bySex = {itemsIn(row["boys"]), itemsIn(row["girls"])};
+        for (TableRow& goal : goals) {
+            if (goal["mission"] != row["mission"]) continue;
+            mission.goals.push_back({.smsid = static_cast<int>(mission.goals.size()) + 1,
+                                     .actioncode = toInt(goal["action"]),
+                                     .target = {},
+                                     .pcate = toInt(goal["category"]),
+                                     .pframe = toInt(goal["frame"]),
+                                     .times = toInt(goal["times"]),
+                                     .isdel = toInt(goal["taken"])});
+        }
+    }
     onMethod("GameMember.getMission", &MissionRules::getMission);
     onMethod("GameMember.getMissionPrize", &MissionRules::getMissionPrize);
     onMethod("GameMember.openFreshPack", &MissionRules::openFreshPack);
     onMethod("GameMember.getNewWeapon", &MissionRules::getNewWeapon);
 }
 
-Value MissionRules::getMission(Account&, const Value&) { return Value::array(); }
+// ---- counting
 
-Value MissionRules::getMissionPrize(Account&, const Value&) { return {{"error", 1}}; }
-
-Value MissionRules::openFreshPack(Account& a, const Value&) {
-    a.lessons = 1;
-    return {{"currency", a.gold}, {"mpoint", a.exp}};
+bool MissionRules::isOpen(const Account& account, const Mission& mission) {
+    return mission.level <= account.level() && !standing(account, mission).claimed;
 }
 
-Value MissionRules::getNewWeapon(Account& a, const Value&) {
-    return {{"ret", 0}, {"role", role(a)}, {"prop", Value::array()}};
+MissionRules::Goals MissionRules::goalsOf(const Account& account, const Mission& mission) {
+    Goals goals = mission.goals;
+    for (SubMissionData& goal : goals)
+        goal.setCompleted(std::max(standing(account, mission).counts[goal.smsid], readOff(account, goal)));
+    return goals;
+}
+
+// What needs no deed.
+int MissionRules::readOff(const Account& account, const SubMissionData& goal) const {
+    constexpr int wedded = 1, engaged = 2;
+    int found = 0;
+    switch (goal.actioncode) {
+        case Code::levelReached: return account.level();
+        case Code::minutesOnline: return account.secondsToday / 60;
+        case Code::friendsHad: return static_cast<int>(account.friends.size());
+        case Code::unionJoined: return world.player(account)->cid != 0;
+        case Code::married: return world.player(account)->marryState() == wedded;
+        case Code::engaged: return world.player(account)->marryState() <= engaged;
+        case Code::itemHeld:
+            for (const auto& [onlyID, goods] : account.goods) found += isOfKind(goods, goal) ? goods.amount : 0;
+            return found;
+        case Code::strengthened:
+            for (const auto& [onlyID, goods] : account.goods) {
+                const auto item = make<GoodsData>();
+                item->updateGoodsInfo(goods);
+                found = std::max(found, item->strengthenNum);
+            }
+            return found;
+        default: return 0;
+    }
+}
+
+// What is finished stays so: a small top-up doesn't undo a large one.
+void MissionRules::count(const Account& account, const ReportedAction& action) {
+    for (const Mission& mission : missions_) {
+        if (!isOpen(account, mission)) continue;
+        for (SubMissionData goal : mission.goals) {
+            int& counted = standing(account, mission).counts[goal.smsid];
+            goal.setCompleted(counted);
+            if (!goal.isFinished && goal.count(action)) counted = goal.completed;
+        }
+    }
+}
+
+// The client counts a stage's start only when the finger has led there, which no request tells.
+bool MissionRules::followsFingerToFirstStage(const Account& account) {
+    for (const Mission& mission : missions_) {
+        if (!isOpen(account, mission)) continue;
+        for (const SubMissionData& goal : goalsOf(account, mission)) {
+            const bool isOfStage = goal.actioncode == Code::stageCleared || goal.actioncode == Code::starsEarned;
+            const bool isLed = goal.actioncode == Code::guidedCopyStarted || (isOfStage && goal.pframe == firstStage);
+            if (isLed && !goal.isFinished) return true;
+        }
+    }
+    return false;
+}
+
+void MissionRules::did(Account& account, const Deed& deed) {
+    if (deed.action == Deed::stageBegun && !followsFingerToFirstStage(account)) return;
+    for (const ReportedAction& action : reportsOf(deed)) count(account, action);
+}
+
+void MissionRules::newDay() {
+    for (auto& [mid, standings] : standings_) {
+        for (const Mission& mission : missions_) {
+            if (mission.isDaily) standings.erase(mission.id);
+        }
+    }
+}
+
+// A late beginner has left the newcomers' missions behind.
+void MissionRules::furnish(Account& account) {
+    count(account, {Code::tutorialStarted});
+    for (const Mission& mission : missions_) {
+        if (!mission.isDaily && mission.level < std::min<int>(account.level(), StaticString::GUIDE_LEVEL))
+            standing(account, mission).claimed = true;
+    }
+}
+
+// ---- the gateway
+
+// Claimed main missions are left out: being finished, they would stand first in the client's list for good.
+Value MissionRules::getMission(Account& account, const Value&) {
+    enum State { running, finished, rewarded };
+    Value rows = Value::array();
+    for (const Mission& mission : missions_) {
+        const bool claimed = standing(account, mission).claimed;
+        if (mission.level > account.level() || (claimed && !mission.isDaily)) continue;
+        const Goals goals = goalsOf(account, mission);
+        Value counts = Value::array();
+        for (const SubMissionData& goal : goals) counts.push_back({0, goal.smsid, goal.completed});
+        rows.push_back({mission.id, mission.id, claimed ? rewarded : areFinished(goals) ? finished : running, 0, counts});
+    }
+    return rows;
+}
+
+// Out of the records that the player has named, in their order. All of it, or nothing and false.
+bool MissionRules::handIn(Account& account, const Goals& goals, const Value& onlyIDs) {
+    std::map<int, int> taken;  // by only id
+    for (const SubMissionData& goal : goals) {
+        int owed = goal.isdel == 1 ? goal.times : 0;
+        for (const Value& named : onlyIDs) {
+            const auto goods = account.goods.find(asInt(named));
+            if (owed == 0 || goods == account.goods.end() || !isOfKind(goods->second, goal)) continue;
+            const int part = std::min(owed, goods->second.amount - taken[goods->first]);
+            taken[goods->first] += part;
+            owed -= part;
+        }
+        if (owed > 0) return false;
+    }
+    for (const auto& [onlyID, amount] : taken) world.take(account, onlyID, amount);
+    return true;
+}
+
+Value MissionRules::getMissionPrize(Account& account, const Value& param) {
+    const auto mission = std::ranges::find(missions_, asInt(entry(param, 0)), &Mission::id);
+    if (mission == missions_.end() || !isOpen(account, *mission)) return {{"error", 1}};
+    const Goals goals = goalsOf(account, *mission);
+    if (!areFinished(goals) || !handIn(account, goals, entry(param, 1))) return {{"error", 1}};
+    standing(account, *mission).claimed = true;
+    Reward reward = mission->reward;
+    for (const ItemCount& item : mission->bySex[account.babySex == 0 ? 0 : 1]) reward.goods.push_back(item);
+    account.contribution += mission->contribution;
+    const Value goods = goodsRows(world.grant(account, reward));
+    return Value::array({role(account), balances(account), goods});
+}
+
+// ---- the lesson. Its weapons and its card are among the goods of the first day, so both calls may be repeated.
+
+void MissionRules::born(Account& account) {
+    account.lessons = teaches ? 0 : 1;
+    if (!teaches) count(account, {Code::tutorialStarted});
+}
+
+Value MissionRules::getNewWeapon(Account& account, const Value&) {
+    world.did(account, {Deed::trainingBegun});
+    return {{"ret", 0}, {"role", role(account)}, {"prop", Value::array()}};
+}
+
+Value MissionRules::openFreshPack(Account& account, const Value&) {
+    account.lessons = 1;
+    return {{"currency", account.gold}, {"mpoint", account.exp}};
 }
 
 }  // namespace solvane::standin

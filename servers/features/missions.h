@@ -1,5 +1,7 @@
-// The first lesson and the missions, of which there are none yet.
+// The first lesson and the missions. All up to a player's level are open; what he does is counted by the client's own
+// rules, so that both come to the same numbers.
 #pragma once
+#include "game/data/missiondata.h"
 #include "servers/feature.h"
 
 namespace solvane::standin {
@@ -8,11 +10,44 @@ class MissionRules : public Feature {
   public:
     explicit MissionRules(Stage& stage);
 
+    bool teaches = false;  // new ants begin with the lesson; else they count as having had it
+
+    void keep(Archive& archive) override { archive("standings", standings_); }
+    void born(Account& account) override;
+    void furnish(Account& account) override;
+    void did(Account& account, const Deed& deed) override;
+    void newDay() override;
+
   private:
-    Value getMission(Account&, const Value&);
-    Value getMissionPrize(Account&, const Value&);
-    Value openFreshPack(Account& a, const Value&);
-    Value getNewWeapon(Account& a, const Value&);
+    using Goals = std::vector<SubMissionData>;
+    struct Mission {
+        int id = 0, level = 0, contribution = 0;
+        bool isDaily = false;
+        Goals goals;
+        Reward reward;
+        std::array<std::vector<ItemCount>, 2> bySex;
+    };
+    struct Standing {
+        std::map<int, int> counts;  // by goal
+        bool claimed = false;
+        void keep(Archive& a) { a("counts", counts)("claimed", claimed); }
+    };
+
+    Value getMission(Account& account, const Value&);
+    Value getMissionPrize(Account& account, const Value& param);
+    Value openFreshPack(Account& account, const Value&);
+    Value getNewWeapon(Account& account, const Value&);
+
+    Standing& standing(const Account& account, const Mission& mission) { return standings_.of(account)[mission.id]; }
+    bool isOpen(const Account& account, const Mission& mission);
+    Goals goalsOf(const Account& account, const Mission& mission);  // as they stand
+    int readOff(const Account& account, const SubMissionData& goal) const;
+    void count(const Account& account, const ReportedAction& action);
+    bool followsFingerToFirstStage(const Account& account);
+    bool handIn(Account& account, const Goals& goals, const Value& onlyIDs);
+
+    std::vector<Mission> missions_;
+    PerAccount<std::map<int, Standing>> standings_;  // by mission
 };
 
 }  // namespace solvane::standin

@@ -17,6 +17,7 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/native/form.h"
+#include "game/shell/missionreport.h"
 
 namespace solvane {
 
@@ -68,6 +69,7 @@ void DataInit::onRole(const Value& answer) {
 // ---- the game server
 
 void DataInit::roleKnown() {
+    MissionReport::instance().getMissionState();
     dataInitStateSignal.dispatch(State::STATE_CONNECT_SERVER);
     Application::log("readSelfDataCompplete", "getConnectServer");
     // When it can't be reached, the player has been told.

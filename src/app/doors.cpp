@@ -6,6 +6,7 @@
 #include "game/social/mail/mailboxdlg.h"
 #include "game/ui/doors.h"
 #include "platform/display/node.h"
+#include "game/progress/missions/missiondlg.h"
 
 namespace solvane {
 
@@ -26,6 +27,7 @@ void registerDoors(Doors& doors) {
     // ---- copies: "inviteFriends"
 
     // ---- missions: "mission"
+    doors.add("mission", [](Group&, int) { make<MissionDlg>()->open(); });
 
     // ---- rewards: "levelUp", "freshGifts", "vip", "signIn", "exchange", "activity"
 

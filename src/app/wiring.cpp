@@ -22,6 +22,9 @@
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
 #include "platform/client.h"
+#include "game/progress/guide/guidetipmanager.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/progress/missions/missionmanager.h"
 
 namespace solvane {
 
@@ -54,6 +57,12 @@ class Questions : public GatewayQuestions {
     void checkIdentity(const std::string& name, const std::string& number, Answer answer) override {
         Remoting::instance().indulgeCheck(name, number, answer);
     }
+};
+
+class Startup : public StartupData {
+  public:
+    void readMissions(const XmlNode& missiondefine) override { MissionDataList::getInstance().loadData(missiondefine); }
+    void loadGuide() override { MissionGuideValue::instance().loadXML(); }
 };
 
 class Payments : public PaymentHooks {
@@ -129,6 +138,7 @@ void wireHooks() {
     client.use<Notifier>(std::make_unique<GameNotifier>());
     client.use<LoadingOverlay>(std::make_unique<Overlay>());
     client.use<GatewayQuestions>(std::make_unique<Questions>());
+    client.use<StartupData>(std::make_unique<Startup>());
     client.use<PaymentHooks>(std::make_unique<Payments>());
     client.use<RunningFight>(std::make_unique<Fight>());
     client.use<FightServices>(std::make_unique<Services>());
@@ -136,6 +146,8 @@ void wireHooks() {
     useBattleViews();
     useSocial();
     client.use<HallServices>(std::make_unique<HallChores>());
+    useMissions();
+    useGuide();
     registerDoors(Doors::instance());
     followSessions();
 }

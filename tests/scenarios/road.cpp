@@ -9,6 +9,7 @@
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/extension.h"
+#include "game/progress/guide/pointer.h"
 
 namespace solvane {
 
@@ -133,6 +134,21 @@ void Evening::fightRobot() {
         "the room", [] { return isOn("BTROOM"); }, 60);
     player.seconds(2);
     player.picture("room-again");
+}
+
+Node* Evening::pointed() const {
+    for (const char* name : {"guideArrow", "guideFinger"}) {
+        if (const auto* pointer = dynamic_cast<Pointer*>(player.see(name))) return pointer->target();
+    }
+    return nullptr;
+}
+
+std::string Evening::pointedAt() const { return pointed() ? pointed()->name : ""; }
+
+void Evening::tapPointed() {
+    player.waitFor("the guide to point", [this] { return pointed() != nullptr; });
+    const Rect box = pointed()->bounds(nullptr);
+    player.tapAt({box.x + box.width / 2, box.y + box.height / 2});
 }
 
 void Evening::logout() {

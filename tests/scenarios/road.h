@@ -31,6 +31,10 @@ class Evening {
     void shootAt(int seat);          // in the own turn: a shot that reaches whoever sits there
     static constexpr int robot = 2;  // its seat
 
+    Node* pointed() const;          // the control at which the guide's arrow or finger points, or none
+    std::string pointedAt() const;  // its name
+    void tapPointed();
+
   private:
     std::shared_ptr<standin::Servers> town_;
 

@@ -113,14 +113,10 @@ int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
 }
 
 void GoodsList::reduceConsumeGoods(int typeID, int frameID, int count) {
-    const auto ids = getOnlyIDArr(typeID, frameID);
-    if (ids.empty() || ids.size() > 2) return;
-    const int first = getGoodsByOnlyID(ids[0])->amount;
-    if (ids.size() == 2 && first < count) {
-        removeGoodsByOnlyID(ids[1], count - first);
-        removeGoodsByOnlyID(ids[0], 0);
-    } else {
-        removeGoodsByOnlyID(ids[0], count);
+    for (const auto& [onlyID, amount] : getConsumeGoods(typeID, frameID).heaps) {
+        removeGoodsByOnlyID(onlyID, count);
+        count -= amount;
+        if (count <= 0) return;
     }
 }
 

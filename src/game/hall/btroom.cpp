@@ -78,6 +78,17 @@ void BtRoom::build() {
     FashionButton* button = start_->getButtonById(start);
     if (button && _guideOptionsData().pos == "btRoom")
         HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
+    guideProcess();
+}
+
+void BtRoom::guideProcess(std::string_view step) {
+    HallGuide& guide = HallGuide::instance();
+    guide.setCurrentProcess(*this);
+    Node* go = part(self().houseOwner != 0 ? "startButton" : "readyButton");
+    const MissionKind kind = guide.getMissionFlag();
+    if (kind == MissionKind::fight1v1Mission || kind == MissionKind::fight2v2Mission) guide.announce({{go, 30}});
+    if (kind != MissionKind::useFightSkill) return;
+    guide.announce({step == "gameStart" ? GuideStep{go, 60} : GuideStep{loadout_.get(), 30}});
 }
 
 // Word and number together stand in the middle of the ribbon.
@@ -200,6 +211,7 @@ void BtRoom::openLoadout() {
     const bool isProps = !props_ || props_->isSelect();
     auto* dialog = add(make<BtSkillDlg>(isProps ? BtSkillDlg::skills : BtSkillDlg::weapons));
     dialog->closeSignal.add(this, &BtRoom::updatePropAndSkill);
+    dialog->closeSignal.add(this, [this] { guideProcess("gameStart"); });
 }
 
 // ---- ready

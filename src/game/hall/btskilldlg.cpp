@@ -15,6 +15,7 @@
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
+#include "game/ui/guidehooks.h"
 
 namespace solvane {
 
@@ -137,6 +138,24 @@ void BtSkillDlg::turnTo(Page page) {
     if (skillTab_) skillTab_->setSelect(page == skills);
     if (weaponTab_) weaponTab_->setSelect(page == weapons);
     page == skills ? updateSkillShow() : updateWeaponShow();
+    guideProcess();
+}
+
+// The skill or prop that the mission names; when any will do, the first that isn't taken along yet.
+void BtSkillDlg::guideProcess(std::string_view) {
+    HallGuide& guide = HallGuide::instance();
+    if (guide.getMissionFlag() != MissionKind::useFightSkill) return;
+    if (page_ != skills) return guide.announce({{part("propButton"), 40}});
+    const int wanted = guide.getUnCompleteSubMissions()->pframe;
+    for (int i = 0; i < offers_->size(); ++i) {
+        const int id = offers_->item(i).as<LoadoutItem>().id;
+        if (wanted != 0 ? id != wanted : std::ranges::count(skills_, id) > 0) continue;
+        offers_->scrollToIndex(i);
+        after(0.3, this, [this, i] {
+            if (page_ == skills) HallGuide::instance().announce({{offers_->rowAt(i), 50}});
+        });
+        return;
+    }
 }
 
 void BtSkillDlg::updateSkillShow() {

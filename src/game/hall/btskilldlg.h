@@ -14,7 +14,7 @@ namespace solvane {
 
 // Covers the stage. Props and weapons are bought, returned and packed at once; the choice of skills is kept when the
 // player closes the dialog or turns the page, not when he taps beside it.
-class BtSkillDlg : public UIExportSprite {
+class BtSkillDlg : public UIExportSprite, public IGuideProcess {
   public:
     enum Page { skills, weapons };
     explicit BtSkillDlg(Page page = skills);
@@ -22,6 +22,7 @@ class BtSkillDlg : public UIExportSprite {
     void setCloseCallBack(Callback<> callback) { closed_ = std::move(callback); }  // follows closeSignal
     void onClose();                                                                // from outside: it shrinks away
     void onCloseHandle() override;
+    void guideProcess(std::string_view step = {}) override;
     void dispose() override;
 
   private:

@@ -153,7 +153,7 @@ void Hall::firstVisit() {
     bool& isFirstRun = Client::of<HallMemory>().isFirstRun;
     if (std::exchange(isFirstRun, false)) GameNotice::show(true);
     needFriends();
-    _guideOptionsData().pos = "mission";
+    if (!_guideOptionsData().inGuide) _guideOptionsData().pos = "mission";  // unless the player has come for the way
     posGuide();
 }
 
@@ -173,8 +173,8 @@ void Hall::startChores() {
 void Hall::posGuide() {
     GuideOptionsData& place = _guideOptionsData();
     HallGuide& guide = HallGuide::instance();
-    if (PlayerDataList::instance().selfData().level() >= StaticString::GUIDE_LEVEL &&
-        !std::exchange(place.inGuide, false)) {
+    const bool isAskedFor = std::exchange(place.inGuide, false);
+    if (PlayerDataList::instance().selfData().level() >= StaticString::GUIDE_LEVEL && !isAskedFor) {
         guide.stop();
         return;
     }

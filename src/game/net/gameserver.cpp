@@ -72,6 +72,7 @@ void GameServer::giveUp(const char* textKey) {
 }
 
 void GameServer::close() {
+    offline.dispatch();
     stopTimers();
     BaseServer::close();
     dropConnection();

@@ -3,6 +3,7 @@
 #include "game/shell/assets.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
+#include "game/shell/hooks.h"
 
 namespace solvane {
 
@@ -14,6 +15,8 @@ void PopUp::open() {
 
 void PopUp::putOnStage() {
     Stage& stage = Display::game().stage();
+    on(Event::added).add(this, "window", [this] { WindowObserver::instance().opened(*this); });
+    on(Event::removed).add(this, "window", [this] { WindowObserver::instance().closed(*this); });
     stage.add(this);
     if (moves_.mask) {
         if (!mark_) mark_ = make<DlgMark>();

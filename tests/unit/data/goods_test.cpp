@@ -234,8 +234,8 @@ TEST_F(GoodsTest, TheBagFollowsTheServer) {
     EXPECT_EQ(goods.removeGoodsByOnlyID(1), 1);  // a weapon goes whole
     EXPECT_EQ(goods.getGoodsByOnlyID(1)->typeID, 0);
     goods.addGoodsByAry({record(4, 15), record(5, 15)});
-    goods.reduceConsumeGoods(15, 1, 1);  // three heaps can't be
-    EXPECT_EQ(goods.list().size(), 3u);
+    goods.reduceConsumeGoods(15, 1, 6);  // of three heaps, in their order
+    EXPECT_EQ(ids(goods.list()), std::vector{5});
 
     goods.addGoodsByStr(record(2, 15, 1, 5, 3));
     goods.addGoodsByStr(record(4, 15, 1, 1, 5));

@@ -1,0 +1,171 @@
+#include "game/progress/guide/pointer.h"
+
+#include <cmath>
+
+#include "game/shell/assets.h"
+#include "platform/base/text.h"
+#include "platform/display/display.h"
+#include "platform/kit/kept.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr Rect stretched{26, 26, 20, 20};
+constexpr double aroundControl = 6;
+constexpr double wordsWidth = 270, wordsMargin = 14, fromEdge = 6;
+constexpr int highestBob = 24, bobStep = 2;
+
+// Whether `upper` is drawn over `lower`; not when one holds the other.
+bool liesOver(const Node& upper, const Node& lower) {
+    if (upper.isIn(lower) || lower.isIn(upper)) return false;
+    const Node *over = &upper, *under = &lower;
+    while (!lower.isIn(*over->parent())) over = over->parent();
+    while (under->parent() != over->parent()) under = under->parent();
+    return over->parent()->indexOf(over) > over->parent()->indexOf(under);
+}
+
+void setBox(Node& node, const Rect& box) {
+    node.setPosition(box.x, box.y);
+    node.setWidth(box.width);
+    node.setHeight(box.height);
+}
+
+}  // namespace
+
+bool isSeen(const Node& node) {
+    for (const Node* one = &node; one; one = one->parent()) {
+        if (!one->visible()) return false;
+    }
+    return node.stage() != nullptr;
+}
+
+Guide& Guide::instance() { return theOnly<Guide>(); }
+
+Pointer::Pointer() {
+    AssetManager& assets = Assets::sAsset();
+    shade_ = add(make<Group>());
+    shade_->setAlpha(0.35);
+    for (int side = 0; side < 4; ++side) shade_->add(make<Quad>(1, 1, 0x1E0C14));
+    circle_ = add(make<NineSlice>(assets.texture("guide_dotLine"), stretched));
+    words_ = add(make<Group>());
+    wordsBack_ = words_->add(make<NineSlice>(assets.texture("tips_scale9"), stretched));
+    text_ = words_->add(make<TextBox>(0, 0, "", 22));
+    text_->setBold(true);
+    text_->setFit(TextBox::Fit::shrink);
+    finger_ = add(make<Picture>(assets.texture("focusFinger")));
+    finger_->centrePivot();
+}
+
+// ---- coming and going
+
+void Pointer::start(Node* control, const std::string& text, bool alone, const Rect& place) {
+    const int bobbed = isRunning() ? frames_ : 0;
+    stop();
+    frames_ = bobbed;
+    target_ = Ref<Node>(control);
+    place_ = place;
+    shade_->setVisible(alone);
+
+    const double height = countCharacters(text) <= 8 ? 60 : 90;
+    words_->setVisible(!text.empty());
+    text_->setText(text);
+    setBox(*wordsBack_, {0, 0, wordsWidth, height});
+    setBox(*text_, {wordsMargin, wordsMargin / 2, wordsWidth - 2 * wordsMargin, height - wordsMargin});
+
+    Stage& stage = Display::game().stage();
+    stage.add(this);
+    stage.onFrame().add(this, &Pointer::follow);
+    if (control) control->on(Event::removed).add(this, &Pointer::lose);
+    follow();
+    for (int i = 0; i < count(); ++i) at(i)->jump();
+}
+
+void Pointer::stop() {
+    dropCallbacks();
+    target_ = nullptr;
+    removeFromParent();
+}
+
+void Pointer::lose() {
+    stop();
+    lost.dispatch();
+}
+
+void Pointer::follow() {
+    if (!isRunning() || (target_ && target_->disposed())) return lose();
+    if (target_) {
+        const bool isThere = isSeen(*target_);
+        if (isThere) place_ = target_->bounds(stage());
+        setVisible(isThere && !place_.empty() && !isCovered());
+        if (!visible()) return;
+        if (liesOver(*target_, *this)) parent()->add(this);
+    } else {
+        setVisible(true);
+    }
+    const Rect frame{place_.x - aroundControl, place_.y - aroundControl, place_.width + 2 * aroundControl,
+                     place_.height + 2 * aroundControl};
+    setBox(*circle_, frame);
+    placeShade(frame);
+    placeFinger(frame);
+}
+
+// Something that takes touches lies over all of the control; a neighbour may well hide a part of it.
+bool Pointer::isCovered() {
+    for (const Point share : {Point{0.5, 0.5}, {0.25, 0.25}, {0.75, 0.25}, {0.25, 0.75}, {0.75, 0.75}}) {
+        const Node* top = stage()->hit({place_.x + share.x * place_.width, place_.y + share.y * place_.height}, true);
+        if (!top || !liesOver(*top, *target_)) return false;
+    }
+    return true;
+}
+
+Node* Pointer::hit(Point own, bool forTouch) {
+    return forTouch && visible() && shade_->visible() && !place_.contains(own) ? this : nullptr;
+}
+
+// ---- where the parts lie
+
+void Pointer::placeShade(const Rect& frame) {
+    const double left = std::round(frame.x), right = std::round(frame.right());
+    const double top = std::round(frame.y), bottom = std::round(frame.bottom());
+    const Rect sides[] = {{0, 0, stageWidth, top},
+                          {0, bottom, stageWidth, stageHeight - bottom},
+                          {0, top, left, bottom - top},
+                          {right, top, stageWidth - right, bottom - top}};
+    for (int i = 0; i < shade_->count(); ++i) {
+        auto& side = static_cast<Quad&>(*shade_->at(i));
+        side.setPosition(sides[i].x, sides[i].y);
+        side.setSize(std::max(0.0, sides[i].width), std::max(0.0, sides[i].height));
+        side.jump();
+    }
+}
+
+// Over the control; below it, pointing up, where there is no room.
+void Pointer::placeFinger(const Rect& frame) {
+    const Rect picture = finger_->ownBounds();
+    const double needed = picture.height + highestBob;
+    const bool hasRoomBelow = frame.bottom() + needed <= stageHeight;
+    const bool below = frame.y < needed && hasRoomBelow;
+    const double middle = std::floor(frame.x + frame.width / 2);
+    // All that the finger passes over. In a control as high as the stage it stands inside.
+    const Rect way{middle - picture.width / 2, below ? frame.bottom() : std::max(0.0, frame.y - needed), picture.width,
+                   needed};
+    const int bob = highestBob - std::abs(highestBob - bobStep * frames_++ % (2 * highestBob));
+    finger_->setScaleY(below ? -1 : 1);
+    finger_->setPosition(middle, below ? way.y + picture.height / 2 + bob : way.bottom() - picture.height / 2 - bob);
+    placeWords(way, below);
+}
+
+// Over the finger, or beside it where there is no room; always within what the screen shows.
+void Pointer::placeWords(const Rect& finger, bool below) {
+    const Rect seen = Assets::visible();
+    const double height = wordsBack_->height(), leftmost = seen.x + fromEdge;
+    Point corner{finger.x + (finger.width - wordsWidth) / 2, finger.y - height};
+    if (below || corner.y < fromEdge) {
+        corner.x = finger.x - wordsWidth >= leftmost ? finger.x - wordsWidth : finger.right();
+        corner.y = finger.y + (finger.height - height) / 2;
+    }
+    words_->setPosition(std::max(leftmost, std::min(corner.x, seen.right() - fromEdge - wordsWidth)), corner.y);
+}
+
+}  // namespace solvane

@@ -1,0 +1,63 @@
+// What both guides point with: a dotted frame around a control, a bobbing finger, and a few words in a box. It follows
+// its control, hides while that can't be seen or something lies over it, and stops when the control leaves the stage.
+#pragma once
+#include <string>
+
+#include "platform/display/node.h"
+#include "platform/text/textbox.h"
+
+namespace solvane {
+
+bool isSeen(const Node& node);  // on the stage, and neither it nor a parent is hidden
+
+class Pointer : public Group {
+  public:
+    bool isRunning() const { return parent() != nullptr; }
+    Node* target() const { return target_.get(); }  // none when it has stopped, or points at a mere place
+    Signal<> lost;                                  // its control has gone
+    void stop();
+
+    Node* hit(Point own, bool forTouch) override;
+
+  protected:
+    Pointer();
+    // `alone`: all but the control is dim, and takes no touches. Without a control it points at `place`.
+    void start(Node* control, const std::string& text, bool alone, const Rect& place = {});
+
+  private:
+    void follow();
+    bool isCovered();
+    void placeShade(const Rect& frame);
+    void placeFinger(const Rect& frame);
+    void placeWords(const Rect& finger, bool below);
+    void lose();
+
+    Ref<Node> target_;
+    Rect place_;  // of the control, on the stage
+    Group *shade_, *words_;
+    NineSlice *circle_, *wordsBack_;
+    Picture* finger_;
+    TextBox* text_;
+    int frames_ = 0;
+};
+
+// The finger that leads newcomers.
+class Guide : public Pointer {
+  public:
+    static Guide& instance();
+    Guide() { name = "guideFinger"; }
+    void guide(Node& control, const std::string& text = {}) { start(&control, text, false); }
+    void show(const Rect& place, const std::string& text = {}) { start(nullptr, text, false, place); }
+};
+
+// The arrow of GuideTipManager.
+class ArrowGuide : public Pointer {
+  public:
+    ArrowGuide() { name = "guideArrow"; }
+    void startShow(Node& control, const std::string& text = {}, bool isCompulsory = false) {
+        start(&control, text, isCompulsory);
+    }
+    void stopShow() { stop(); }
+};
+
+}  // namespace solvane

@@ -1,0 +1,259 @@
+#include "game/progress/missions/missiondlg.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/data/friendslist.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/phpevent.h"
+#include "game/hall/mainmenu.h"
+#include "game/progress/guide/guidetipmanager.h"
+#include "game/progress/guide/jumpsceneinguide.h"
+#include "game/progress/missions/missionmanager.h"
+#include "game/shell/assets.h"
+#include "game/shell/eventcenter.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/scrollmark.h"
+#include "platform/kit/navigator.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+
+using Missions = MissionDataList::Missions;
+MissionDataList& missions() { return MissionDataList::getInstance(); }
+
+Missions sorted(Missions list) {
+    std::ranges::sort(list, {}, [](const Ref<MissionData>& mission) {
+        return std::tuple(!mission->isFinished(), !mission->isNew, mission->level, mission->msid);
+    });
+    return list;
+}
+
+// Where the finger leads for one of a newcomer's missions; "" for all others.
+std::string_view pageOf(const MissionData& mission) {
+    static const std::map<int, std::string_view> pages = {
+        {1023, "shop"},     {1024, "forge"},    {1034, "backpack"}, {1041, "btRoom"},   {1044, "btRoom"},
+        {1045, "btRoom"},   {1012, "copyGame"}, {1054, "copyGame"}, {1055, "copyGame"}, {1056, "copyGame"}};
+    const auto found = pages.find(mission.msid);
+    return found == pages.end() ? "" : found->second;
+}
+
+bool isClaimShownByFinger(const MissionData& mission) {
+    constexpr int lesson = 1011, firstLevelMission = 1013, lastLevelMission = 1015, noNewcomer = 6;
+    if (mission.msid >= firstLevelMission && mission.msid <= lastLevelMission)
+        return PlayerDataList::instance().selfData().level() < noNewcomer;
+    return mission.msid == lesson || !pageOf(mission).empty();
+}
+
+// Differs whenever a player would see a difference in a list.
+std::vector<int> standing() {
+    std::vector<int> numbers;
+    for (const Ref<MissionData>& mission : missions().missionStore) {
+        if (!mission->isCurMission) continue;
+        numbers.insert(numbers.end(), {mission->msid, mission->isFinished(), mission->isRewarded});
+    }
+    return numbers;
+}
+
+}  // namespace
+
+// ---- the lists
+
+Missions MissionDlg::mainList() {
+    Missions list = sorted(missions().mainMissionArr);
+    for (int topUp : {2070, 2071}) {  // what costs money stands last
+        const Ref<MissionData> mission = missions().getMissionByID(topUp);
+        if (!mission || !mission->isCurMission) break;
+        std::erase(list, mission);
+        list.push_back(mission);
+    }
+    return list;
+}
+
+Missions MissionDlg::dailyList() {
+    Missions list = missions().dailyMissionArr;
+    std::erase_if(list, [](const Ref<MissionData>& mission) { return mission->isRewarded; });
+    return sorted(list);
+}
+
+// ---- the view
+
+MissionDlg::MissionDlg()
+    : PopUp("missionDlg", {.in = ease::inOut, .outSeconds = 0.3, .out = ease::in, .pivot = {497, 384}}) {
+    name = "MissionDlg";
+    addViews();
+    addList();
+    showTab(false);
+    const auto friends = static_cast<int>(FriendsList::instance().getFriendListData().size());
+    // A count of 0 would mean one friend more.
+    if (friends > 0) MissionManager::instance().updateMissionData(MissionReport::friendsHad, 0, 0, friends);
+    EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
+    missions().injectData();
+    Navigator::instance().changed.add(this, [this] {
+        page_.clear();
+        dispose();
+    });
+}
+
+void MissionDlg::addViews() {
+    addPicture("bb_bg", "bg1");
+    addPicture("rw2", "bg2");
+    addPicture("mission", "mission");
+    addButton("close", "close1", "closeBtn", this, &MissionDlg::onClose);
+    auto addWords = [this](std::string_view place, double size) {
+        const Rect box = placeOf(place);
+        TextBox* text = addText(place, box.width, box.height, "", size);
+        text->setAlign(HAlign::left);
+        text->setVisible(false);
+        return text;
+    };
+    goals_ = addWords("text1", 21);
+    goals_->setBold(true);
+    story_ = addWords("text2", 20);
+    rewards_ = add(make<RewardStrip>());
+    claim_ = addButton("rw12", "rw13", "submitBtn", this, &MissionDlg::claim);
+    go_ = addButton("rw20", "rw21", "submitBtn", this, &MissionDlg::go);
+    fingerGo_ = addButton("rw20", "rw21", "submitBtn", this, &MissionDlg::goByFinger);
+    go_->name = fingerGo_->name = "goBtn";
+}
+
+void MissionDlg::addList() {
+    addPicture("rwList", "listBack");
+    mainTab_ = addButton("rw24", "rw25", "dailyMissionBtn", this, [this] { showTab(false); });
+    dailyTab_ = addButton("rw8", "rw9", "activeMissionBtn", this, [this] { showTab(true); });
+    list_ = make<List>();
+    list_->name = "missions";
+    Assets::positionDisplay(*list_, "missionDlg", "list");
+    list_->setRows<SingleMissionRender>();
+    list_->setLayout(ListLayout::tiledRows(6, 0, 5));
+    list_->setAlpha(0);
+    list_->on(Event::change).add(this, &MissionDlg::showSelected);
+    add(list_);
+    addScrollMark(*list_);
+}
+
+void MissionDlg::opened() {
+    isOpen_ = true;
+    tween(list_.get(), 0.5, ease::out).to(Prop::alpha, 1);
+    goals_->setVisible(true);
+    story_->setVisible(true);
+    showButtons();
+}
+
+void MissionDlg::showTab(bool daily) {
+    isDaily_ = daily;
+    mainTab_->setUp(Assets::sAsset().texture(daily ? "rw24" : "rw25"));
+    mainTab_->setTouchable(daily);
+    dailyTab_->setUp(Assets::sAsset().texture(daily ? "rw9" : "rw8"));
+    dailyTab_->setTouchable(!daily);
+    list_->setData(daily ? dailyList() : mainList());
+    showSelected();
+}
+
+// While only counts go up, as that of the minutes does, the player keeps the place in the list.
+void MissionDlg::refresh() {
+    if (!touchable()) return;  // it is closing
+    if (std::exchange(listed_, standing()) != standing()) {
+        list_->setData(isDaily_ ? dailyList() : mainList());
+        if (list_->size() > 0) list_->setSelectedIndex(0);
+    }
+    showSelected();
+}
+
+void MissionDlg::showSelected() {
+    shown_ = list_->selectedItem().as<Ref<MissionData>>();
+    std::string goals;
+    if (shown_) {
+        for (const SubMissionData& goal : shown_->submissions) goals += (goals.empty() ? "" : "\n") + goal.progress();
+        MissionDataList::markSeen(*shown_);
+        list_->redrawRow(list_->selectedIndex());
+    }
+    goals_->setText(goals);
+    story_->setText(shown_ ? shown_->mdesc : "");
+    rewards_->show(shown_.get());
+    showButtons();
+}
+
+// The three share one place.
+void MissionDlg::showButtons() {
+    const bool isClaimable = shown_ && shown_->isClaimable();
+    const bool isToDo = shown_ && !shown_->isFinished() && !shown_->isRewarded;
+    claim_->setVisible(isClaimable || !shown_);
+    claim_->setTouchable(isClaimable);
+    claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
+    fingerGo_->setVisible(isToDo && !pageOf(*shown_).empty());
+    go_->setVisible(isToDo && !fingerGo_->visible());
+
+    HallGuide& finger = HallGuide::instance();
+    if (isOpen_ && fingerGo_->visible()) return finger.guide(*fingerGo_);
+    if (isOpen_ && isClaimable && isClaimShownByFinger(*shown_)) return finger.guide(*claim_);
+    finger.stop();
+}
+
+// ---- the buttons
+
+void MissionDlg::claim() {
+    if (!shown_ || !shown_->isClaimable()) return;
+    MissionManager::instance().beRewarded(shown_);
+    listed_.clear();  // whatever the gateway says, the list is made anew
+    showSelected();
+}
+
+void MissionDlg::go() {
+    const Ref<MissionDlg> keep(this);  // a jump ends it
+    GuideTipManager& arrow = GuideTipManager::instance();
+    _guideOptionsData() = {};
+    shrink("");
+    arrow.currentMissionData = shown_;
+    JumpSceneInGuide::jump();
+    HallGuide::instance().stop();  // the arrow leads, not the finger of a hall that has just been built
+    switch (HallGuide::instance().getMissionFlag()) {
+        case MissionKind::payMission: return MainMenu::instance().onRechargeBtn();
+        case MissionKind::friendMission:
+        case MissionKind::usePropMission: return MainMenu::instance().guideProcess();
+        default: return arrow.start();
+    }
+}
+
+void MissionDlg::goByFinger() {
+    _guideOptionsData().inGuide = true;
+    shrink(std::string(pageOf(*shown_)));
+}
+
+void MissionDlg::onClose() {
+    _guideOptionsData().inGuide = false;
+    GuideTipManager::instance().currentMissionData = nullptr;
+    shrink("mission");
+}
+
+// ---- closing
+
+void MissionDlg::shrink(std::string page) {
+    constexpr double fading = 0.1;
+    page_ = std::move(page);
+    setTouchable(false);
+    HallGuide::instance().stop();
+    tweens().removeAll(this);
+    for (Node* words : std::initializer_list<Node*>{list_.get(), goals_, story_}) {
+        tweens().removeAll(words);
+        tween(words, fading).to(Prop::alpha, 0);
+    }
+    after(fading, this, &PopUp::close);
+}
+
+void MissionDlg::dispose() {
+    const std::string page = std::exchange(page_, {});
+    PopUp::dispose();
+    if (page.empty()) return;
+    _guideOptionsData().pos = page;
+    if (Navigator::instance().activeId() == "HALL") {
+        HallGuide::instance().posGuide();
+    } else if (page != "mission") {
+        Navigator::instance().show("HALL");  // which points by itself
+    }
+}
+
+}  // namespace solvane

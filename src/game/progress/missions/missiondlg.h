@@ -1,0 +1,47 @@
+// Main and daily missions with their goals and rewards; claims what is finished and shows the way to what isn't.
+//
+//     make<MissionDlg>()->open();
+#pragma once
+#include "game/progress/missions/missiondatalist.h"
+#include "game/progress/missions/missionviews.h"
+#include "game/ui/popup.h"
+
+namespace solvane {
+
+class MissionDlg : public PopUp {
+  public:
+    MissionDlg();
+    void dispose() override;
+
+    // What a tab lists, in its order: finished before unfinished, new before seen, then by level and id.
+    static MissionDataList::Missions mainList();
+    static MissionDataList::Missions dailyList();
+
+  protected:
+    void opened() override;
+
+  private:
+    void addViews();
+    void addList();
+    void showTab(bool daily);
+    void refresh();
+    void showSelected();
+    void showButtons();
+    void claim();
+    void go();
+    void goByFinger();
+    void onClose();
+    void shrink(std::string page);
+
+    Ref<List> list_;
+    RewardStrip* rewards_ = nullptr;
+    TextBox *goals_ = nullptr, *story_ = nullptr;
+    Button *claim_ = nullptr, *go_ = nullptr, *fingerGo_ = nullptr;
+    Button *mainTab_ = nullptr, *dailyTab_ = nullptr;
+    Ref<MissionData> shown_;
+    std::vector<int> listed_;  // how the listed missions stood when the list was made
+    std::string page_;         // where the finger leads once the dialog has gone; "": it stays away
+    bool isDaily_ = false, isOpen_ = false;
+};
+
+}  // namespace solvane

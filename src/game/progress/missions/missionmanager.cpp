@@ -1,0 +1,170 @@
+#include "game/progress/missions/missionmanager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/gateway/remoting.h"
+#include "game/hall/mainmenu.h"
+#include "game/net/gameserver.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/shell/application.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/playtime.h"
+#include "game/ui/texttip.h"
+
+namespace solvane {
+
+namespace {
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+MissionDataList& missions() { return MissionDataList::getInstance(); }
+
+std::vector<int> goodsToHandIn(const MissionData& mission) {
+    std::vector<int> ids;
+    for (const SubMissionData& goal : mission.submissions) {
+        if (goal.actioncode != MissionReport::itemHeld) continue;
+        for (int id : GoodsList::instance().getOnlyIDArr(goal.pcate, goal.pframe)) ids.push_back(id);
+    }
+    return ids;
+}
+
+void takeBalances(const Value& told) {
+    AccountData& account = AccountData::instance();
+    account.setFreeCoin(asInt(member(told, "excertificate")));
+    account.setGameGold(asInt(member(told, "currency")));
+    account.setKestuCoin(asInt(member(told, "kestucurrency")));
+}
+
+}  // namespace
+
+MissionManager& MissionManager::instance() { return Client::of<MissionManager>(); }
+
+MissionManager::MissionManager() {
+    SessionControl::instance().entered.add(this, &MissionManager::onEntered);
+    self().levelUp.add(this, &MissionManager::getMissionState);  // missions open by level
+    GameServer& server = GameServer::instance();
+    server.online.add(this, [this](int minutes) {
+        if (minutes >= 0) onLineTime = minutes;
+        countOnlineTimeStart();
+    });
+    server.offline.add(this, &MissionManager::countOnlineTimeStop);
+}
+
+MissionManager::~MissionManager() = default;
+
+void MissionManager::onEntered() {
+    hasMenu_ = true;
+    reminder_ = nullptr;  // it may be locked for whoever played before
+    showBadge();
+}
+
+// ---- counting
+
+void MissionManager::updateMissionData(int actionCode, int pcate, int pframe, int currentCompleteNum) {
+    ReportedAction action{actionCode, pcate, pframe, currentCompleteNum};
+    if (actionCode == MissionReport::itemHeld)
+        action.currentCompleteNum = GoodsList::instance().getGoodsNumInMission(pcate, pframe);
+    for (const Ref<MissionData>& mission : missions().missionStore) {
+        if (!mission->isCurMission) continue;
+        for (SubMissionData& goal : mission->submissions) {
+            if (goal.count(action)) Application::log("missionComplete", goal.progress());
+        }
+    }
+    missions().injectData();
+    showBadge();
+}
+
+void MissionManager::showBadge() {
+    if (!hasMenu_) return;
+    const auto waiting = static_cast<int>(missions().doneMissionArr.size());
+    MainMenu::instance().showMissionFinishNum(waiting);
+    MainMenu::instance().missionBtnHightLight(waiting > 0);
+}
+
+void MissionManager::getMissionState() {
+    auto answered = [this, fetch = ++fetches_](const Value& rows) {
+        constexpr int unreadable = 119;
+        // The end of a claim fetches again.
+        if (fetch != fetches_ || claim_.running() || asInt(member(rows, "error")) == unreadable) return;
+        missions().reviseData(rows);
+        updateMissionData(MissionReport::minutesOnline, onLineTime);
+    };
+    Remoting::instance().getMissionState({this, answered});
+}
+
+// ---- rewards
+
+void MissionManager::beRewarded(const Ref<MissionData>& mission) {
+    if (!mission) return TextTip::instance().showByLang("noMissionData");
+    if (claim_.running()) return;
+    mission->isRewarded = true;
+    const Callback<> failed{this, [this, mission] { claimFailed(*mission); }};
+    claim_.begin(failed);
+    Remoting::instance().gainReward(mission->dataBaseID, goodsToHandIn(*mission),
+                                    {this, [this, mission](const Value& reply) { onMissionReward(*mission, reply); }},
+                                    failed);
+}
+
+// The reply: [role, balances, goods].
+void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
+    Application::log("onMissionReward", writeJson(reply));
+    if (missions().getMissionByID(mission.msid).get() != &mission) return claim_.end();  // of an earlier login
+    if (!entry(reply, 0).is_object() || !entry(reply, 1).is_object()) {
+        TextTip::instance().showByLang("missionerror");
+        return claimFailed(mission);
+    }
+    claim_.end();
+    mission.isRewarded = true;  // also when the answer comes after the wait was given up
+    self().addOtherInfo(entry(reply, 0));
+    takeBalances(entry(reply, 1));
+    missions().delID = mission.msid;
+    missions().removeMissionGoods();
+    GoodsList::instance().addGoodsByAry(goodsRecords(entry(reply, 2)));
+    TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
+                             LangManager::t("exp") + mission.experience);
+    getMissionState();
+}
+
+void MissionManager::claimFailed(MissionData& mission) {
+    claim_.end();
+    mission.isRewarded = false;
+    missions().injectData();
+    getMissionState();
+}
+
+// ---- minutes online
+
+void MissionManager::countOnlineTimeStart() {
+    updateMissionData(MissionReport::minutesOnline, onLineTime);
+    if (!minutes_.running()) minutes_.start(60000, 0, this, &MissionManager::onMinute);
+}
+
+void MissionManager::onMinute() {
+    constexpr int firstReminder = 285;
+    updateMissionData(MissionReport::minutesOnline, ++onLineTime);
+    if (!hasMenu_ || self().isAdult || onLineTime < firstReminder) return;
+    if (!reminder_) reminder_ = make<AntiAddictionTip>();
+    reminder_->remind(onLineTime);
+}
+
+// ---- the hooks
+
+void useMissions() {
+    struct Reports : MissionReport {
+        void report(int action, int pcate, int pframe, int count) override {
+            MissionManager::instance().updateMissionData(action, pcate, pframe, count);
+        }
+        void getMissionState() override { MissionManager::instance().getMissionState(); }
+    };
+    struct Minutes : OnlineTime {
+        int minutes() override { return MissionManager::instance().onLineTime; }
+    };
+    MissionManager::instance();
+    Client::current().use<MissionReport>(std::make_unique<Reports>());
+    Client::current().use<OnlineTime>(std::make_unique<Minutes>());
+}
+
+}  // namespace solvane

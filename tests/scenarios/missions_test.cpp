@@ -1,0 +1,142 @@
+// Missions, their rewards and the ways to them; the limit of play time.
+#include <gtest/gtest.h>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/mainmenu.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "platform/native/extension.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+namespace {
+
+int badge() { return MainMenu::instance().button("missionBtn")->tipNum(); }
+MissionData& mission(int id) { return *MissionDataList::getInstance().getMissionByID(id); }
+
+// Opens the dialog and chooses a mission, wherever it stands in its list.
+void choose(Player& player, int id) {
+    if (!player.see("MissionDlg")) player.tap("missionBtn");
+    player.seconds(1);
+    if (mission(id).isDaily() && player.see("activeMissionBtn")->touchable()) player.tap("activeMissionBtn");
+    auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+    for (int i = 0; i < list.size(); ++i) {
+        if (list.item(i).as<Ref<MissionData>>()->msid == id) list.scrollToIndex(i);
+    }
+    player.tap("mission" + std::to_string(id));
+    player.seconds(0.2);
+}
+
+TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
+    Evening evening("missions");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    EXPECT_EQ(badge(), 1);  // the lesson
+    EXPECT_EQ(evening.pointedAt(), "missionBtn");
+    const std::int64_t gold = AccountData::instance().gameGold();
+
+    choose(player, 1011);
+    player.picture("first");
+    EXPECT_EQ(evening.pointedAt(), "submitBtn");
+    for (const standin::Fault& fault : {standin::Fault{.kind = standin::Fault::say, .body = "{}"},
+                                        standin::Fault{.kind = standin::Fault::drop, .body = {}}}) {
+        evening.servers.fault("GameMember.getMissionPrize", fault);
+        evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
+        player.tap("submitBtn");
+        player.waitFor("the button to come back", [&] { return player.see("submitBtn") && badge() == 1; });
+        player.seconds(0.5);
+        EXPECT_EQ(AccountData::instance().gameGold(), gold);
+    }
+
+    player.tap("submitBtn");
+    player.seconds(1);
+    player.picture("claimed");
+    EXPECT_TRUE(TextTip::instance().text().ends_with(":500," + LangManager::t("exp") + "60"));
+    EXPECT_EQ(AccountData::instance().gameGold(), gold + 500);
+    EXPECT_EQ(GoodsList::instance().getGoodsNumInMission(42, 1011), 1);
+    EXPECT_EQ(badge(), 0);
+    EXPECT_FALSE(player.see("mission1011"));
+
+    choose(player, 2007);
+    player.picture("daily");
+    player.tap("closeBtn");
+    player.seconds(1);
+    EXPECT_EQ(evening.pointedAt(), "missionBtn");
+}
+
+TEST(Missions, TakeTheGoodsThatTheyAskFor) {
+    Evening evening("handin", {.width = 1024, .height = 768, .package = {}, .pictures = {}}, 2);
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 10);
+    const int before = badge();
+    evening.servers.run([](standin::Stage& stage) {
+        standin::Account& account = *stage.world.named("Bimo");
+        stage.world.arrived(account, stage.world.giveAll(account, {34, 1011, 23}));
+    });
+    player.seconds(0.5);
+    EXPECT_EQ(badge(), before + 1);
+    choose(player, 1109);
+    player.picture("feathers");
+    player.tap("submitBtn");
+    player.seconds(1);
+    EXPECT_EQ(GoodsList::instance().getGoodsNumInMission(34, 1011), 3);
+    EXPECT_TRUE(GoodsList::instance().getGoodsById(8, 1201));
+    EXPECT_FALSE(mission(1109).isCurMission);
+}
+
+TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
+    Evening evening("guide");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 6);
+    EXPECT_EQ(evening.pointedAt(), "");
+    player.waitFor("a suggestion", [&] { return evening.pointedAt() == "missionBtn"; }, 16);
+
+    choose(player, 2006);
+    player.tap("goBtn");
+    player.seconds(1);
+    player.picture("hall");
+    EXPECT_EQ(evening.pointedAt(), "yxdt");
+    evening.openRoom();
+    EXPECT_EQ(evening.pointedAt(), "loadout");
+    player.tap("loadout");
+    player.seconds(1.5);
+    player.picture("skills");
+    evening.tapPointed();
+    player.tap("btnS_close");
+    player.seconds(0.5);
+    EXPECT_EQ(evening.pointedAt(), "startButton");
+    EXPECT_EQ(GoodsList::instance().getBTPropAndSkill().size(), 1u);
+
+    choose(player, 1045);  // the finger's way begins in the hall
+    player.tap("goBtn");
+    player.seconds(1.5);
+    EXPECT_TRUE(isOn("HALL"));
+    EXPECT_EQ(evening.pointedAt(), "yxdt");
+}
+
+TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
+    Evening evening("playtime", {}, 1);
+    Player& player = evening.player;
+    evening.servers.fault("GameMember.getIndulgeInfo",
+                          {.kind = standin::Fault::say, .body = R"({"ret":0,"info":{"status":1,"birthday":"2012-5-1"}})"});
+    evening.start();
+    evening.servers.run([device = "1 " + deviceIdentifier("")](standin::Stage& stage) {
+        stage.world.login(device).secondsToday = 299 * 60 + 50;
+    });
+    evening.enter("Bimo", 6);
+    EXPECT_FALSE(player.see("btnCertificate"));
+    choose(player, 1045);
+    player.picture("missions");
+    player.waitFor("btnCertificate", 61);
+    player.picture("locked");
+    EXPECT_TRUE(player.reads(LangManager::t("antiAddiction6")));
+    EXPECT_FALSE(player.see("btnClose"));
+}
+
+}  // namespace
+}  // namespace solvane
