@@ -20,7 +20,7 @@ struct Deed {
         foughtBesidePartner = MissionReport::coupleFightPlayed,
         wonBesidePartner = MissionReport::coupleFightWon,
         itemWorn = MissionReport::itemWorn,
-        stageWon = MissionReport::stageCleared,     // frameID: the stage
+        stageWon = MissionReport::stageCleared,    // frameID: the stage
         starsEarned = MissionReport::starsEarned,  // frameID: the stage; amount: the stars
         trainingBegun = MissionReport::tutorialStarted,
         boughtWithCoins = MissionReport::boughtWithCoins,

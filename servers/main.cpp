@@ -41,7 +41,8 @@ standin::Options optionsOf(const CommandLine& line) {
                                    .edition = edition,
                                    .webPort = line.number("--port", 0, 65535, 8080),
                                    .seed = std::random_device()(),
-                                   .timeZone = timeZoneHere()};
+                                   .timeZone = timeZoneHere(),
+                                   .lesson = true};
     // A world that began without its tables would be kept so.
     for (const std::string& file : {options.resources + "/tables/rewards.tsv", options.package + "/res/xml.data"}) {
         if (!std::filesystem::exists(file)) throw BadOption("there is no " + file);

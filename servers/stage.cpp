@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "features/missions.h"
 #include "game/net/servermanager.h"
 #include "game/shell/constants.h"
 #include "game/shell/settings.h"
@@ -24,6 +25,7 @@ Stage::Stage(Engine& on, const Options& options)
                     server(21, ServerManager::ENDLESS, copy.port()),
                     server(22, ServerManager::UNION_BOSS, copy.port())};
     features.make(*this);
+    features.get<MissionRules>().teaches = options.lesson;
     if (!options.saved.empty()) load(options.saved);
     world.start();
     features.tell(&Feature::started);

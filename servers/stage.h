@@ -18,8 +18,9 @@ struct Options {
     int edition = 3;
     int webPort = 0;  // 0 = any free one; the other servers always take free ones
     unsigned seed = 1;
-    int timeZone = 0;   // seconds ahead of universal time: where days begin
-    std::string saved;  // what Stage::save() gave; "" = a new world
+    int timeZone = 0;     // seconds ahead of universal time: where days begin
+    bool lesson = false;  // new ants begin with the first lesson
+    std::string saved;    // what Stage::save() gave; "" = a new world
 };
 
 // All there is. The models of the client serve here too (the tables, and what a player can do with his goods), so a

@@ -7,7 +7,9 @@ module.exports = ({ kit: { lib } }) => {
   const dots = [15, 45, 75]
     .flatMap(degrees => {
       const [x, y] = [Math.cos, Math.sin].map(of => 12 + 18 * of((degrees * Math.PI) / 180));
-      return [-1, 1].flatMap(i => [-1, 1].map(j => `<circle cx="${36 + i * x}" cy="${36 + j * y}" r="2" fill="#fff"/>`));
+      return [-1, 1].flatMap(i =>
+        [-1, 1].map(j => `<circle cx="${36 + i * x}" cy="${36 + j * y}" r="2" fill="#fff"/>`),
+      );
     })
     .join('');
   return {

@@ -26,17 +26,27 @@ bool isOfKind(const GoodsRecord& goods, const SubMissionData& goal) {
 // What the client reports for the same deed.
 std::vector<ReportedAction> reportsOf(const Deed& deed) {
     switch (deed.action) {
-        case Deed::fightPlayed: return {{Code::duelPlayed}, {Code::duelFought}};
-        case Deed::teamRobotFightPlayed: return {{Code::teamFightPlayed}, {Code::teamFightFought}};
-        case Deed::coinsPaid: return {{Code::coinsBought, deed.amount}};
-        case Deed::boughtWithGold: return {{Code::boughtWithGold}};
-        case Deed::boughtWithCoins: return {{Code::boughtWithCoins, 1}};
-        case Deed::itemWorn: return {{Code::anyItemWorn, 1}, {Code::itemWorn, deed.typeID, deed.frameID, 1}};
+        case Deed::fightPlayed:
+            return {{Code::duelPlayed}, {Code::duelFought}};
+        case Deed::teamRobotFightPlayed:
+            return {{Code::teamFightPlayed}, {Code::teamFightFought}};
+        case Deed::coinsPaid:
+            return {{Code::coinsBought, deed.amount}};
+        case Deed::boughtWithGold:
+            return {{Code::boughtWithGold}};
+        case Deed::boughtWithCoins:
+            return {{Code::boughtWithCoins, 1}};
+        case Deed::itemWorn:
+            return {{Code::anyItemWorn, 1}, {Code::itemWorn, deed.typeID, deed.frameID, 1}};
         case Deed::starsEarned:
-        case Deed::strengthened: return {{deed.action, 0, deed.frameID, deed.amount}};
+        case Deed::strengthened:
+            return {{deed.action, 0, deed.frameID, deed.amount}};
         case Deed::stageBegun:
-            return {{Code::guidedCopyStarted, 0, 11}, {Code::guidedCopyStarted, 0, 15}, {Code::stageCleared, 0, firstStage}};
-        default: return {{deed.action, deed.typeID, deed.frameID}};
+            return {{Code::guidedCopyStarted, 0, 11},
+                    {Code::guidedCopyStarted, 0, 15},
+                    {Code::stageCleared, 0, firstStage}};
+        default:
+            return {{deed.action, deed.typeID, deed.frameID}};
     }
 }
 
@@ -87,12 +97,18 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
     constexpr int wedded = 1, engaged = 2;
     int found = 0;
     switch (goal.actioncode) {
-        case Code::levelReached: return account.level();
-        case Code::minutesOnline: return account.secondsToday / 60;
-        case Code::friendsHad: return static_cast<int>(account.friends.size());
-        case Code::unionJoined: return world.player(account)->cid != 0;
-        case Code::married: return world.player(account)->marryState() == wedded;
-        case Code::engaged: return world.player(account)->marryState() <= engaged;
+        case Code::levelReached:
+            return account.level();
+        case Code::minutesOnline:
+            return account.secondsToday / 60;
+        case Code::friendsHad:
+            return static_cast<int>(account.friends.size());
+        case Code::unionJoined:
+            return world.player(account)->cid != 0;
+        case Code::married:
+            return world.player(account)->marryState() == wedded;
+        case Code::engaged:
+            return world.player(account)->marryState() <= engaged;
         case Code::itemHeld:
             for (const auto& [onlyID, goods] : account.goods) found += isOfKind(goods, goal) ? goods.amount : 0;
             return found;
@@ -103,7 +119,8 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
                 found = std::max(found, item->strengthenNum);
             }
             return found;
-        default: return 0;
+        default:
+            return 0;
     }
 }
 
@@ -166,7 +183,11 @@ Value MissionRules::getMission(Account& account, const Value&) {
         const Goals goals = goalsOf(account, mission);
         Value counts = Value::array();
         for (const SubMissionData& goal : goals) counts.push_back({0, goal.smsid, goal.completed});
-        rows.push_back({mission.id, mission.id, claimed ? rewarded : areFinished(goals) ? finished : running, 0, counts});
+        rows.push_back({mission.id, mission.id,
+                        claimed              ? rewarded
+                        : areFinished(goals) ? finished
+                                             : running,
+                        0, counts});
     }
     return rows;
 }
@@ -211,6 +232,7 @@ void MissionRules::born(Account& account) {
 
 Value MissionRules::getNewWeapon(Account& account, const Value&) {
     world.did(account, {Deed::trainingBegun});
+    if (account.lessons == 0) account.weapons.clear();  // of a lesson that was broken off
     return {{"ret", 0}, {"role", role(account)}, {"prop", Value::array()}};
 }
 

@@ -14,10 +14,10 @@
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/native/form.h"
-#include "game/shell/missionreport.h"
 
 namespace solvane {
 
@@ -60,9 +60,6 @@ void DataInit::onRole(const Value& answer) {
         return;
     }
     form_->destroy();
-    // The first fight comes before anybody looks for skills: two are in the slots already.
-    constexpr int oneMoreShot = 1, halfAgainAsStrong = 3;
-    if (!LocalData::getData("skill")) GoodsList::instance().setBTPropAndSkill({}, {oneMoreShot, halfAgainAsStrong});
     reader_.setRoleData(answer);
 }
 

@@ -1,12 +1,12 @@
 #include "app/doors.h"
 
 #include "game/items/backpack/backpack.h"
+#include "game/progress/missions/missiondlg.h"
 #include "game/social/chat/chatroomdlg.h"
 #include "game/social/friends/friendsdlg.h"
 #include "game/social/mail/mailboxdlg.h"
 #include "game/ui/doors.h"
 #include "platform/display/node.h"
-#include "game/progress/missions/missiondlg.h"
 
 namespace solvane {
 

@@ -109,7 +109,7 @@ void Game::enterGame() {
     Navigator& navigator = Navigator::instance();
     entered_ = true;
     PlayerData& self = PlayerDataList::instance().selfData();
-    if (self.isfreshpack == 0 && navigator.knows("FRESHGAMEWORLD")) {
+    if (self.isfreshpack == 0) {
         SoundManager::instance().stopBgSound();
         navigator.show("FRESHGAMEWORLD");
         self.isFreshGuide = true;

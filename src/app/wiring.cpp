@@ -14,6 +14,9 @@
 #include "game/items/shop/shopmanager.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
+#include "game/progress/guide/guidetipmanager.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/progress/missions/missionmanager.h"
 #include "game/shell/application.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
@@ -22,9 +25,6 @@
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
 #include "platform/client.h"
-#include "game/progress/guide/guidetipmanager.h"
-#include "game/progress/missions/missiondatalist.h"
-#include "game/progress/missions/missionmanager.h"
 
 namespace solvane {
 

@@ -13,7 +13,7 @@ int main(int argc, char** argv) try {
     }
     Evening evening("evening", {.pictures = argv[1]});
     evening.start();
-    evening.enter("Bimo");
+    evening.learn("Bimo");
     evening.openRoom();
     evening.fightRobot();
     evening.leaveRoom();

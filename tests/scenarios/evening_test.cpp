@@ -8,7 +8,7 @@ namespace {
 TEST(Evening, FromTheFirstStartThroughAFightAndBack) {
     Evening evening("evening");
     evening.start();
-    evening.enter("Bimo");
+    evening.learn("Bimo");
     evening.openRoom();
     evening.fightRobot();
     evening.leaveRoom();

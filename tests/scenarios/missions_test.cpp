@@ -6,7 +6,9 @@
 #include "game/hall/mainmenu.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
+#include "platform/kit/list.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -38,19 +40,21 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(evening.pointedAt(), "missionBtn");
     const std::int64_t gold = AccountData::instance().gameGold();
 
-    choose(player, 1011);
+    FrameLoop::instance().run([] { MissionReport::instance().report(MissionReport::boughtWithCoins, 1); });  // not true
+    EXPECT_EQ(badge(), 2);
+    evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
+    for (int waiting : {2, 1}) {  // a fetch that fails changes nothing; the next tells the truth
+        choose(player, 1023);
+        player.tap("submitBtn");
+        player.seconds(0.5);
+        EXPECT_EQ(TextTip::instance().text(), LangManager::t("missionerror"));
+        EXPECT_EQ(badge(), waiting);
+    }
+    EXPECT_EQ(AccountData::instance().gameGold(), gold);
+
+    player.seconds(2);
     player.picture("first");
     EXPECT_EQ(evening.pointedAt(), "submitBtn");
-    for (const standin::Fault& fault : {standin::Fault{.kind = standin::Fault::say, .body = "{}"},
-                                        standin::Fault{.kind = standin::Fault::drop, .body = {}}}) {
-        evening.servers.fault("GameMember.getMissionPrize", fault);
-        evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
-        player.tap("submitBtn");
-        player.waitFor("the button to come back", [&] { return player.see("submitBtn") && badge() == 1; });
-        player.seconds(0.5);
-        EXPECT_EQ(AccountData::instance().gameGold(), gold);
-    }
-
     player.tap("submitBtn");
     player.seconds(1);
     player.picture("claimed");
@@ -68,7 +72,7 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
 }
 
 TEST(Missions, TakeTheGoodsThatTheyAskFor) {
-    Evening evening("handin", {.width = 1024, .height = 768, .package = {}, .pictures = {}}, 2);
+    Evening evening("handin", {.width = 1024, .height = 768, .package = {}, .pictures = {}});
     Player& player = evening.player;
     evening.start();
     evening.enter("Bimo", 10);
@@ -94,7 +98,8 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
     evening.start();
     evening.enter("Bimo", 6);
     EXPECT_EQ(evening.pointedAt(), "");
-    player.waitFor("a suggestion", [&] { return evening.pointedAt() == "missionBtn"; }, 16);
+    player.waitFor(
+        "a suggestion", [&] { return evening.pointedAt() == "missionBtn"; }, 16);
 
     choose(player, 2006);
     player.tap("goBtn");
@@ -122,8 +127,9 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
 TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
     Evening evening("playtime", {}, 1);
     Player& player = evening.player;
-    evening.servers.fault("GameMember.getIndulgeInfo",
-                          {.kind = standin::Fault::say, .body = R"({"ret":0,"info":{"status":1,"birthday":"2012-5-1"}})"});
+    evening.servers.fault(
+        "GameMember.getIndulgeInfo",
+        {.kind = standin::Fault::say, .body = R"({"ret":0,"info":{"status":1,"birthday":"2012-5-1"}})"});
     evening.start();
     evening.servers.run([device = "1 " + deviceIdentifier("")](standin::Stage& stage) {
         stage.world.login(device).secondsToday = 299 * 60 + 50;

@@ -3,13 +3,14 @@
 #include "app/main.h"
 #include "game/battle/gameworld.h"
 #include "game/battlefield/controls.h"
+#include "game/progress/guide/pointer.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/mathhelper.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/extension.h"
-#include "game/progress/guide/pointer.h"
+#include "servers/features/missions.h"
 
 namespace solvane {
 
@@ -44,16 +45,20 @@ void Evening::start() {
     player.picture("login");
 }
 
-void Evening::enter(const std::string& ant) {
+static void logIn(Player& player, const std::string& ant, const char* screen) {
     player.tap("devicelogin");
-    player.waitFor("the role form or the hall", [&] { return player.see("enterGame") || isOn("HALL"); });
+    player.waitFor("the role form or the game", [&] { return player.see("enterGame") || isOn(screen); });
     if (player.see("enterGame")) {
         player.type("roleName", ant);
         player.picture("role");
         player.tap("enterGame");
     }
     player.waitFor(
-        "the hall", [] { return isOn("HALL"); }, 60);
+        screen, [screen] { return isOn(screen); }, 60);
+}
+
+void Evening::enter(const std::string& ant) {
+    logIn(player, ant, "HALL");
     player.seconds(3);
     player.picture("hall");
 }
@@ -66,6 +71,37 @@ void Evening::enter(const std::string& ant, int level, int vipLevel, int sex) {
         stage.world.furnish(account, level, vipLevel);
     });
     enter(ant);
+}
+
+void Evening::beginLesson(const std::string& ant) {
+    servers.run([](standin::Stage& stage) { stage.features.get<standin::MissionRules>().teaches = true; });
+    logIn(player, ant, "FRESHGAMEWORLD");
+    player.waitFor("guideArrow");
+}
+
+void Evening::followLesson(std::string_view until) {
+    constexpr int mostTouches = 100;
+    std::string last;
+    for (int touches = 0, steps = 0; touches < mostTouches; ++touches) {
+        player.waitFor("an arrow or the cards", [this] { return pointed() || player.see("card5"); });
+        const std::string control = pointedAt();
+        if (control.empty()) break;
+        if (control == until) return;
+        if (std::exchange(last, control) != control) player.picture("lesson" + std::to_string(100 + ++steps).substr(1));
+        player.hold(control, control == "upBtn" || control == "rightBtn" ? 1 : 0.2);
+    }
+    player.seconds(1);
+    player.tap("card2");
+    player.seconds(1.5);
+    player.picture("lesson-card");
+    player.waitFor("the hall", [] { return isOn("HALL"); });
+}
+
+void Evening::learn(const std::string& ant) {
+    beginLesson(ant);
+    followLesson();
+    player.waitFor("the finger on the missions", [this] { return pointedAt() == "missionBtn"; });
+    player.picture("hall");
 }
 
 void Evening::openRoom() {

@@ -21,7 +21,11 @@ class Evening {
     // The same with an ant that begins at a level: past the first lesson, dressed, with gold and coins
     // (World::furnish).
     void enter(const std::string& ant, int level, int vipLevel = 0, int sex = 0);
-    void openRoom();    // from the hall through the lobby to a room of one's own
+    // The same for a new ant that is taught first: it does what the arrows ask, and turns a card.
+    void learn(const std::string& ant);
+    void beginLesson(const std::string& ant);        // its parts: up to the first arrow,
+    void followLesson(std::string_view until = {});  // up to the arrow on this control, or else to the hall
+    void openRoom();                                 // from the hall through the lobby to a room of one's own
     void fightRobot();  // from the room through a fight, its result and the cards back to the room
 
     void shootRobot();               // until one of the two is dead

@@ -101,7 +101,6 @@ TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     };
     Evening evening("purse");
     Player& player = evening.player;
-    auto& missions = player.client.use<MissionReport>(std::make_unique<Missions>());
     evening.servers.run([](standin::Stage& stage) {
         for (int i = 1; i <= 20; ++i) stage.gateway.notice += std::to_string(i) + ". Selamat datang di kebun!\n";
     });
@@ -110,6 +109,7 @@ TEST(Settings, TheGatewayTellsOfCoinsAndANewerApp) {
     player.picture("notice");
     player.tap("btn_sure");
     player.seconds(1);
+    auto& missions = player.client.use<MissionReport>(std::make_unique<Missions>());
     const std::int64_t before = AccountData::instance().kestuCoin();
     auto give = [&](std::int64_t coins) {
         evening.servers.run([&](standin::Stage& stage) { stage.world.named("Bimo")->coin = coins; });

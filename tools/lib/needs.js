@@ -31,7 +31,14 @@ exports.pictures = {
     'btn_sure0',
     'btn_sure1',
   ],
-  'missions, guide': ['guide_dotLine', 'focusFinger', 'rwList', 'rwSlot', 'rw12-2', ...[7, 8, 9, 12, 16, 17, 18, 19, 24, 25].map(n => 'rw' + n)],
+  'missions, guide': [
+    'guide_dotLine',
+    'focusFinger',
+    'rwList',
+    'rwSlot',
+    'rw12-2',
+    ...[7, 8, 9, 12, 16, 17, 18, 19, 24, 25].map(n => 'rw' + n),
+  ],
   settings: ['set_title', 'fansBtn01', 'fansBtn02', ...range('sz', 2, 15)],
   hall: [
     'hallbg1',

@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "game/battle/characterctrl.h"
-#include "game/battle/tutorialhooks.h"
+#include "game/battle/freshguidevlaue.h"
 #include "game/shell/timepiece.h"
 #include "platform/client.h"
 
@@ -20,7 +20,7 @@ void AimArc::takeRange() {
     const Character* ant = ctrl_.character();
     range_ = getWeaponRange(ant && ant->wqGoods() ? ant->wqGoods()->frameID : 0);
     // The first lesson wants the aim raised.
-    angle_ = TutorialHooks::instance().running() ? range_.least : (range_.least + range_.most) / 2;
+    angle_ = FreshGuideVlaue::instance().inFreshGame ? range_.least : (range_.least + range_.most) / 2;
 }
 
 double AimArc::shownAngle() const { return std::clamp(angle_, range_.least, range_.most); }

@@ -6,9 +6,9 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/characterviews.h"
+#include "game/battle/freshguidevlaue.h"
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
-#include "game/battle/tutorialhooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -143,7 +143,7 @@ void SelfCharacterCtrl::aimByButtons() {
     const auto& held = DirectionKeys::instance().held;
     const double turn = (held[DirectionKeys::UP] ? 0.5 : 0) - (held[DirectionKeys::DOWN] ? 0.5 : 0);
     if (turn == 0 || !isCtrl() || !canControlAngel()) return;
-    if (gameworld()->isTutorial() && !TutorialHooks::instance().allows("changeAngle")) return;
+    if (!FreshGuideVlaue::instance().allowsAiming()) return;
     arc_->setAngle(arc_->angle() + turn);
 }
 

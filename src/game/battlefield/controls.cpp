@@ -2,9 +2,10 @@
 
 #include <numbers>
 
+#include "game/battle/freshguidevlaue.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
-#include "game/battle/tutorialhooks.h"
+#include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
 #include "game/ui/sector.h"
 #include "game/ui/tools.h"
@@ -33,6 +34,13 @@ BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
     button_ = make<FashionButton>(*button);
     button->onTouch().add(this, &BtControlBar::touched);
     content().onFrame().add(this, &BtControlBar::frame);
+    if (!Constants::isFresh()) return;
+    EventCenter::GameEvent().add(GameEvent::FRESH_GAME, this, [this](const Notice& notice) {
+        const auto* step = notice.as<FreshStep>();
+        if (!step || step->name != FreshGuideVlaue::SHOOT) return;
+        power_->setShare(0);
+        memory_->setShare(step->value / KEDU);
+    });
 }
 
 void BtControlBar::setVisible(bool visible) {
@@ -71,9 +79,10 @@ void BtControlBar::frame() {
 }
 
 void BtControlBar::fire() {
+    const FreshStep& lesson = FreshGuideVlaue::instance().currentStepData;
+    if (lesson.name == FreshGuideVlaue::SHOOT) power_->setShare(lesson.value / KEDU);  // nobody misses there
     memory_->setShare(power_->share());
     SelfCharacterCtrl& ctrl = *world_.localController();
-    TutorialHooks::instance().done("shoot");
     ctrl.character()->velocity = power_->share() * KEDU;
     ctrl.shootInControlBar();
 }
@@ -98,8 +107,6 @@ void NewDirectionControl::touched(TouchEvent& event, int direction) {
     const bool began = event.find(one, TouchPhase::began), ended = event.find(one, TouchPhase::ended);
     if (!began && !ended) return;
     DirectionKeys::instance().held[direction] = began;
-    if (began && direction == DirectionKeys::LEFT) TutorialHooks::instance().done("turnLeft");
-    if (began && direction == DirectionKeys::RIGHT) TutorialHooks::instance().done("turnRight");
     EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{began, direction});
 }
 

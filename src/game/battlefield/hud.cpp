@@ -97,6 +97,7 @@ void BtUILayer::buildTalk() {
 
 void BtUILayer::buildGauge() {
     bomb_ = make<Bomb>();
+    bomb_->name = "bomb";
     add(bomb_);
     if (const Node* place = part("angerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *bomb_);
     SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, *bomb_);

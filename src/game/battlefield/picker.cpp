@@ -56,6 +56,7 @@ class SkillItemListRender : public PickerRow {
     void commitData() override {
         const auto skill = this->skill();
         if (!skill) return;
+        name = "skill" + std::to_string(skill->id);
         auto picture = make<Picture>(Assets::sAsset().texture("fightgoods" + std::to_string(skill->id)));
         const Rect box = place();
         picture->setPosition(box.x, box.y);
@@ -85,6 +86,7 @@ class WeaponItemListRender : public PickerRow {
     void commitData() override {
         const auto weapon = this->weapon();
         if (!weapon) return;
+        name = "weapon" + std::to_string(weapon->frameID);
         show(Assets::sAsset().getGoodsImageByRect(weapon->typeID, weapon->frameID, place()));
         setText("text", weapon->strengthenNum > 0 ? "+" + std::to_string(weapon->strengthenNum) : "");
         if (Node* text = part("text")) content().add(text);  // over the picture
@@ -98,6 +100,7 @@ class WeaponItemListRender : public PickerRow {
 }  // namespace
 
 BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
+    name = "picker";
     UseSkillManager::instance().disableAbove(actionPoints);
     buildLayout("BattlefieldUI", "btUIPopDlg");
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
@@ -132,7 +135,7 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
         if (const auto* used = notice.as<SkillUsed>()) onSkillUsed(*used);
     });
     EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON_COMPLTE, this, "changed", [this] {
-        if (weaponTab_ && weaponTab_->isSelect()) showWeapons();
+        if (showsWeapons()) showWeapons();
     });
 }
 
@@ -160,7 +163,7 @@ void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
     const auto& left = skills.skillDataVector();
     if (std::none_of(left.begin(), left.end(), [](const auto& skill) { return skill->isEnable; })) {
         removeSelf();
-    } else if (!weaponTab_ || !weaponTab_->isSelect()) {
+    } else if (!showsWeapons()) {
         showSkills();
     }
 }

@@ -12,6 +12,7 @@ namespace solvane {
 class BtSkillAndWeaponDlg : public UIExportSprite {
   public:
     explicit BtSkillAndWeaponDlg(int actionPoints);
+    bool showsWeapons() const { return weaponTab_ && weaponTab_->isSelect(); }
 
   private:
     void showSkills();

@@ -17,7 +17,8 @@ void SubMissionData::setCompleted(int count) {
 bool SubMissionData::count(const ReportedAction& action) {
     if (action.actionCode != actioncode) return false;
     switch (actioncode) {
-        case MissionReport::neverCounted: return false;
+        case MissionReport::neverCounted:
+            return false;
         case MissionReport::itemHeld:
             if (pcate != action.pcate || pframe != action.pframe) return false;
             setCompleted(action.currentCompleteNum);
@@ -30,7 +31,9 @@ bool SubMissionData::count(const ReportedAction& action) {
         case MissionReport::coinsBought:
         case MissionReport::ofUnions:
         case MissionReport::ofAmounts:
-        case MissionReport::minutesOnline: setCompleted(action.pcate); return true;
+        case MissionReport::minutesOnline:
+            setCompleted(action.pcate);
+            return true;
         default:
             const bool fits = (pcate == 0 || pcate == action.pcate) && (pframe == 0 || pframe == action.pframe);
             if (isFinished || !fits) return false;

@@ -136,7 +136,8 @@ void BtHallScreen::showPlayer() {
 void BtHallScreen::showWay() {
     Node* fight = part("fightButton");
     const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
-    if (fight && isNew && _guideOptionsData().pos == "btRoom") HallGuide::instance().guide(*fight, LangManager::t("guide14"));
+    if (fight && isNew && _guideOptionsData().pos == "btRoom")
+        HallGuide::instance().guide(*fight, LangManager::t("guide14"));
 }
 
 // ---- rooms

@@ -18,7 +18,7 @@ namespace solvane {
 class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
   public:
     Bar bar() const override { return Bar::room; }
-    void exit() override;  // to the lobby; the connection ends
+    void exit() override;                                    // to the lobby; the connection ends
     void guideProcess(std::string_view step = {}) override;  // "gameStart": the loadout has been chosen
     void dispose() override;
     BtRoomPlayerBox* boxOfSeat(int seat) const;  // or none

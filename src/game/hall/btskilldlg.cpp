@@ -10,12 +10,12 @@
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
-#include "game/ui/guidehooks.h"
 
 namespace solvane {
 

@@ -22,7 +22,7 @@ struct Constants {
     static int mgid();  // server group
     static bool isPC();
 
-    // Set when the first lesson begins; nothing clears it.
+    // Set for as long as the first lesson is shown.
     static bool isFresh();
     static void setFresh(bool fresh);
 

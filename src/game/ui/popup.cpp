@@ -1,9 +1,9 @@
 #include "game/ui/popup.h"
 
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
-#include "game/shell/hooks.h"
 
 namespace solvane {
 

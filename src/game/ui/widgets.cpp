@@ -16,18 +16,20 @@ InfoTipBase::InfoTipBase()
     back_->setWidth(80);
     back_->setHeight(80);
     add(back_);
-    text_->setPosition(5, 5);
     text_->setAlign(HAlign::left, VAlign::top);
     add(text_);
 }
 
 void InfoTipBase::update(const std::string& text) {
-    constexpr double margins = 15;
+    constexpr double margin = 18;  // clear of the back's border
     setVisible(!text.empty());
+    text_->setWidth(400);
     text_->setText(text);
     Rect letters = text_->textBounds();
-    back_->setWidth(letters.width + margins);
-    back_->setHeight(letters.height + margins);
+    text_->setPosition(margin - letters.x, margin - letters.y);
+    text_->setWidth(letters.right() + margin);
+    back_->setWidth(letters.width + 2 * margin);
+    back_->setHeight(letters.height + 2 * margin);
 }
 
 // ---- FrameClipTimes

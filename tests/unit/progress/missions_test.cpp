@@ -21,17 +21,16 @@ TEST(Goals, AreCountedByTheRuleOfTheirCode) {
         int completed;
         bool finished;
     };
-    const Case cases[] = {
-        {"steps", {103, 0, 0, 3}, {{103}, {135}, {103}}, 2, false},
-        {"no step past the end", {103, 0, 0, 1}, {{103}, {103}}, 1, true},
-        {"0 is any item", {121, 25, 0, 5}, {{121, 25, 1091}, {121, 26, 1091}}, 1, false},
-        {"another stage", {172, 0, 4, 1}, {{172, 0, 5}}, 0, false},
-        {"a count is the total", {179, 0, 0, 5}, {{179, 0, 0, 4}, {179, 0, 0, 2}}, 2, false},
-        {"a value can fall", {112, 0, 0, 490}, {{112, 500}, {112, 99}}, 99, false},
-        {"finished at once", {176, 0, 0, 3}, {{176, 1}}, 1, true},
-        {"held: 0 is no wildcard", {115, 34, 0, 1}, {{115, 34, 1091, 7}}, 0, false},
-        {"held can fall", {115, 34, 1011, 5}, {{115, 34, 1011, 7}, {115, 34, 1011, 2}}, 2, false},
-        {"never", {102, 0, 0, 1}, {{102}}, 0, false}};
+    const Case cases[] = {{"steps", {103, 0, 0, 3}, {{103}, {135}, {103}}, 2, false},
+                          {"no step past the end", {103, 0, 0, 1}, {{103}, {103}}, 1, true},
+                          {"0 is any item", {121, 25, 0, 5}, {{121, 25, 1091}, {121, 26, 1091}}, 1, false},
+                          {"another stage", {172, 0, 4, 1}, {{172, 0, 5}}, 0, false},
+                          {"a count is the total", {179, 0, 0, 5}, {{179, 0, 0, 4}, {179, 0, 0, 2}}, 2, false},
+                          {"a value can fall", {112, 0, 0, 490}, {{112, 500}, {112, 99}}, 99, false},
+                          {"finished at once", {176, 0, 0, 3}, {{176, 1}}, 1, true},
+                          {"held: 0 is no wildcard", {115, 34, 0, 1}, {{115, 34, 1091, 7}}, 0, false},
+                          {"held can fall", {115, 34, 1011, 5}, {{115, 34, 1011, 7}, {115, 34, 1011, 2}}, 2, false},
+                          {"never", {102, 0, 0, 1}, {{102}}, 0, false}};
     for (const Case& one : cases) {
         SubMissionData goal{1, one.goal[0], "", one.goal[1], one.goal[2], one.goal[3]};
         for (const ReportedAction& report : one.reports) goal.count(report);
@@ -46,7 +45,9 @@ class MissionListTest : public testing::Test {
     void define(const std::vector<std::array<int, 5>>& rows) {
         std::string text = "<missiondefine>";
         for (const auto& row : rows) {
-            auto field = [&](const char* name, int i) { return std::string(name) + "='" + std::to_string(row[i]) + "' "; };
+            auto field = [&](const char* name, int i) {
+                return std::string(name) + "='" + std::to_string(row[i]) + "' ";
+            };
             text += "<mission " + field("msid", 0) + field("mtype", 1) + field("missionlevel", 2) +
                     "><submissionids><submissionid smsid='1' pcate='34' pframe='1011' isdel='1' " +
                     field("actioncode", 3) + field("times", 4) + "/></submissionids></mission>";
@@ -64,8 +65,14 @@ class MissionListTest : public testing::Test {
 };
 
 TEST_F(MissionListTest, RowsReplaceAllThatWasCounted) {
-    define({{1, 1, 1, 103, 3}, {2, 2, 1, 103, 1}, {3, 4, 1, 103, 1}, {4, 1, 1, 115, 2}, {5, 1, 1, 148, 1}, {6, 1, 1, 103, 1}});
-    for (int id : {1, 2, 3}) GoodsList::instance().addGoodsByStr(GoodsRecord::of(Value::array({id, 34, 1011, 1, "", "", 0, 0, 0, 0, 1})));
+    define({{1, 1, 1, 103, 3},
+            {2, 2, 1, 103, 1},
+            {3, 4, 1, 103, 1},
+            {4, 1, 1, 115, 2},
+            {5, 1, 1, 148, 1},
+            {6, 1, 1, 103, 1}});
+    for (int id : {1, 2, 3})
+        GoodsList::instance().addGoodsByStr(GoodsRecord::of(Value::array({id, 34, 1011, 1, "", "", 0, 0, 0, 0, 1})));
     list.reviseData(*parseJson(R"([[71,"1",1,0,[[0,1,2],[0,9,9]]], [72,2,2,0,[[0,1,1]]], [73,3,1], [74,4,0,0,[[0,1,0]]],
                                    [75,5,1,0,[[0,1,1]]], [76,99,1], "junk"])"));
     EXPECT_EQ(ids(list.mainMissionArr), (std::vector{1, 4, 5}));
@@ -83,8 +90,14 @@ TEST_F(MissionListTest, RowsReplaceAllThatWasCounted) {
 
 TEST_F(MissionListTest, TheDialogListsFinishedThenNewAndTopUpsLast) {
     PlayerDataList::instance().selfData().uid = 7;
-    define({{2070, 3, 1, 112, 1}, {1011, 1, 1, 103, 1}, {1013, 1, 2, 103, 1}, {1012, 1, 2, 103, 1}, {1020, 1, 1, 103, 1},
-            {1030, 1, 9, 103, 1}, {2001, 2, 1, 103, 1}, {2002, 2, 1, 103, 1}});
+    define({{2070, 3, 1, 112, 1},
+            {1011, 1, 1, 103, 1},
+            {1013, 1, 2, 103, 1},
+            {1012, 1, 2, 103, 1},
+            {1020, 1, 1, 103, 1},
+            {1030, 1, 9, 103, 1},
+            {2001, 2, 1, 103, 1},
+            {2002, 2, 1, 103, 1}});
     LocalData::setData("1018", "false");
     list.reviseData(*parseJson("[[0,2070,1],[0,1011],[0,1013],[0,1012],[0,1020],[0,1030,1],[0,2001,2],[0,2002]]"));
     EXPECT_EQ(ids(MissionDlg::mainList()), (std::vector{1030, 1020, 1012, 1013, 1011, 2070}));
@@ -97,7 +110,8 @@ TEST(GuideFile, GivesStepsForTheFirstUnfinishedGoal) {
     MissionGuideValue guide;
     guide.read(XmlDocument::parse(R"(<guide><mission><code>181</code><guide step="10" lang="old"/><deep>
         <guide step="10" lang="ten" compulsory="0"/></deep><guide step="20" lang="twenty"/><guide step="x" lang="none"/>
-        <guide step="-1"/></mission></guide>)")->root());
+        <guide step="-1"/></mission></guide>)")
+                   ->root());
     MissionData mission;
     mission.submissions = {{.actioncode = 179, .target = {}, .isFinished = true}, {1, 181, ""}, {2, 103, ""}};
     EXPECT_EQ(MissionGuideValue::getMissionFlag(&mission), MissionKind::fight1v1Mission);  // by the order of the kinds

@@ -1,5 +1,6 @@
 #include "game/progress/guide/jumpsceneinguide.h"
 
+#include "game/copies/copymodeoptions.h"
 #include "game/data/playerdatalist.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
@@ -13,7 +14,9 @@ namespace {
 bool isOnMapOf(int stage) {
     constexpr std::string_view cities[] = {"SKYCITY", "SPIDERCITY", "SPRITECITY"};
     const auto city = static_cast<std::size_t>(stage / 20);
-    return city < std::size(cities) && Navigator::instance().activeId() == cities[city];
+    const bool isHero = stage / 10 % 2 == 1;
+    return city < std::size(cities) && _copyModeOptionsData().isHero() == isHero &&
+           Navigator::instance().activeId() == cities[city];
 }
 
 bool isInRoomOf(int type) {

@@ -32,11 +32,16 @@ void reset(MissionData& mission) {
 int completedOf(const SubMissionData& goal, int told) {
     constexpr int wedded = 1;
     switch (goal.actioncode) {
-        case MissionReport::married: return self().marryState() == wedded ? 1 : 0;
-        case MissionReport::levelReached: return self().level();
-        case MissionReport::itemHeld: return GoodsList::instance().getGoodsNumInMission(goal.pcate, goal.pframe);
-        case MissionReport::alwaysZero: return 0;
-        default: return told;
+        case MissionReport::married:
+            return self().marryState() == wedded ? 1 : 0;
+        case MissionReport::levelReached:
+            return self().level();
+        case MissionReport::itemHeld:
+            return GoodsList::instance().getGoodsNumInMission(goal.pcate, goal.pframe);
+        case MissionReport::alwaysZero:
+            return 0;
+        default:
+            return told;
     }
 }
 

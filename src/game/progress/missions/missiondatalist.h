@@ -24,7 +24,7 @@ class MissionDataList {
     Missions mainMissionArr, dailyMissionArr;  // the current ones
     Missions doneMissionArr;                   // current, of any type, and waiting to be claimed
 
-    Ref<MissionData> getMissionByID(int msid) const;                                     // or none
+    Ref<MissionData> getMissionByID(int msid) const;                                          // or none
     static SubMissionData* getSubMissionByID(int smsid, std::vector<SubMissionData>& among);  // or none
 
     static void markSeen(MissionData& mission);  // for this player on this device

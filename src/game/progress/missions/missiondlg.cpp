@@ -35,8 +35,8 @@ Missions sorted(Missions list) {
 // Where the finger leads for one of a newcomer's missions; "" for all others.
 std::string_view pageOf(const MissionData& mission) {
     static const std::map<int, std::string_view> pages = {
-        {1023, "shop"},     {1024, "forge"},    {1034, "backpack"}, {1041, "btRoom"},   {1044, "btRoom"},
-        {1045, "btRoom"},   {1012, "copyGame"}, {1054, "copyGame"}, {1055, "copyGame"}, {1056, "copyGame"}};
+        {1023, "shop"},   {1024, "forge"},    {1034, "backpack"}, {1041, "btRoom"},   {1044, "btRoom"},
+        {1045, "btRoom"}, {1012, "copyGame"}, {1054, "copyGame"}, {1055, "copyGame"}, {1056, "copyGame"}};
     const auto found = pages.find(mission.msid);
     return found == pages.end() ? "" : found->second;
 }
@@ -211,10 +211,13 @@ void MissionDlg::go() {
     JumpSceneInGuide::jump();
     HallGuide::instance().stop();  // the arrow leads, not the finger of a hall that has just been built
     switch (HallGuide::instance().getMissionFlag()) {
-        case MissionKind::payMission: return MainMenu::instance().onRechargeBtn();
+        case MissionKind::payMission:
+            return MainMenu::instance().onRechargeBtn();
         case MissionKind::friendMission:
-        case MissionKind::usePropMission: return MainMenu::instance().guideProcess();
-        default: return arrow.start();
+        case MissionKind::usePropMission:
+            return MainMenu::instance().guideProcess();
+        default:
+            return arrow.start();
     }
 }
 

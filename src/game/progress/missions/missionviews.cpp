@@ -11,6 +11,7 @@ namespace solvane {
 namespace {
 constexpr Colour ink = 0x442405, faded = 0x8D7350;
 constexpr Rect iconInPlace{18, 9, 77, 77};
+constexpr double widestIcon = 98;
 
 Ref<Texture> texture(std::string_view name) { return Assets::sAsset().texture(name); }
 }  // namespace
@@ -87,8 +88,9 @@ void RewardStrip::addAmount(std::string_view picture, const std::string& amount)
     Group* place = addPlace("X" + amount);
     if (!place) return;
     Picture* icon = place->addAt(make<Picture>(texture(picture)), 1);
-    icon->setScale(iconInPlace.width / icon->width());
-    icon->setPosition(iconInPlace.x, iconInPlace.y);
+    icon->setScale(std::min(widestIcon / icon->width(), iconInPlace.height / icon->height()));
+    icon->centrePivot();
+    icon->setPosition(iconInPlace.x + iconInPlace.width / 2, iconInPlace.y + iconInPlace.height / 2);
 }
 
 void RewardStrip::addGoods(const RewardData& prize) {

@@ -1,0 +1,37 @@
+// The first lesson, for players who don't do as they are told. Evening has the one who does.
+#include <gtest/gtest.h>
+
+#include "game/data/playerdatalist.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/shell/lang.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+namespace {
+
+TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
+    Evening evening("dawdler", {.width = 1024, .height = 768, .package = {}, .pictures = {}}, 1);
+    Player& player = evening.player;
+    evening.start();
+    evening.beginLesson("Bimo");
+    evening.followLesson("skill10");
+    for (const Point beside : {Point{200, 100}, {1150, 60}, {680, 380}, {1100, 700}}) player.tapAt(beside);
+    player.seconds(20);
+    EXPECT_EQ(evening.pointedAt(), "skill10");
+    evening.followLesson("rightBtn");
+    evening.logout();
+
+    evening.beginLesson("Bimo");
+    EXPECT_TRUE(player.reads(LangManager::t("freshWorld_guide0")));
+    // Neither is the second weapon to be had: its steps are given up, and the first one does.
+    evening.servers.fault("GameProps.handle_fight_weapons", {.kind = standin::Fault::drop, .body = {}});
+    evening.followLesson();
+    EXPECT_TRUE(GoodsList::instance().getBTPropAndSkill().empty());
+    EXPECT_TRUE(MissionDataList::getInstance().getMissionByID(1011)->isClaimable());
+
+    evening.logout();
+    evening.enter("Bimo");  // and never again
+}
+
+}  // namespace
+}  // namespace solvane
