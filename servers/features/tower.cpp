@@ -1,11 +1,32 @@
 #include "tower.h"
 
+#include <algorithm>
+
+#include "game/data/viptable.h"
+#include "platform/base/numbers.h"
+
 namespace solvane::standin {
 
+constexpr int granted = 0, refused = 1;
+constexpr int floorsOfARound = 10;  // above the table its last ones come again and again
+constexpr std::size_t mostChampions = 50;
+
 TowerRules::TowerRules(Stage& stage) : Feature(stage) {
+    for (const TableRow& row : world.table("tables/tower.tsv")) {
+        auto cell = [&row](const char* column) { return toInt(row.at(column)); };
+        floors_.resize(static_cast<std::size_t>(cell("floor")));
+        Floor& floor = floors_.back();
+        floor.level = cell("level");
+        floor.monsters.insert(floor.monsters.end(), static_cast<std::size_t>(cell("count")),
+                              {cell("species"), cell("attack"), cell("defence"), cell("luck"), cell("agility"),
+                               cell("damage"), cell("armour"), cell("blood")});
+        for (const ItemCount& item : itemsIn(row.at("gift"))) floor.gift.push_back(item);
+    }
     onCopy(&TowerRules::data);
     onCopy(&TowerRules::monsters);
     onCopy(&TowerRules::next);
+    onCopy(&TowerRules::won);
+    onCopy(&TowerRules::lost);
     onCopy(&TowerRules::relive);
     onCopy(&TowerRules::freeRelive);
     onCopy(&TowerRules::ranks);
@@ -13,22 +34,173 @@ TowerRules::TowerRules(Stage& stage) : Feature(stage) {
     onCopy(&TowerRules::flyToTop);
 }
 
-void TowerRules::data(Link& link, const toCopy::TowerData&) { link.send(fromCopy::TowerData{1, 1}); }
-
-void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) { link.send(fromCopy::TowerMonsters{1}); }
-
-void TowerRules::next(Link& link, const toCopy::TowerNext& asked) { link.send(fromCopy::TowerNext{1, asked.level}); }
-
-void TowerRules::relive(Link& link, const toCopy::TowerRelive&) { link.send(fromCopy::TowerRelive{1}); }
-
-void TowerRules::freeRelive(Link& link, const toCopy::TowerFreeRelive& asked) {
-    link.send(fromCopy::TowerFreeRelive{1, asked.level});
+void TowerRules::started() {
+    for (std::uint32_t mid : world.ranks) {
+        Account* account = world.find(mid);
+        if (account && account->robot && !climbers_.contains(mid)) furnish(*account);
+    }
 }
 
-void TowerRules::ranks(Link& link, const toCopy::TowerRanks&) { link.send(fromCopy::TowerRanks{}); }
+void TowerRules::furnish(Account& account) {
+    Climber& who = climber(account);
+    who.peak = static_cast<int>(
+        std::ranges::count_if(floors_, [&](const Floor& floor) { return floor.level < account.level(); }));
+    who.fights = who.peak * (2 + static_cast<int>(account.mid % 4));
+}
 
-void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) { link.send(fromCopy::TowerBuyTime{1}); }
+void TowerRules::leftCopy(Link& link) {
+    if (link.who && climbers_.contains(link.who->mid)) climber(*link.who).randNum = 0;
+}
 
-void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop&) { link.send(fromCopy::FlyToTop{1}); }
+void TowerRules::newDay() {
+    for (auto& [mid, who] : climbers_) who.triesUsed = who.freeRelivesUsed = 0;
+}
+
+// ---- floors
+
+TowerRules::Floor TowerRules::floorAt(int number) const {
+    constexpr int damage = 5, blood = 7;
+    const int above = number - static_cast<int>(floors_.size());
+    const int rounds = above > 0 ? (above + floorsOfARound - 1) / floorsOfARound : 0;
+    Floor floor = floors_.at(static_cast<std::size_t>(number - 1 - rounds * floorsOfARound));
+    for (std::array<int, 8>& monster : floor.monsters) {
+        for (int value : {damage, blood}) monster[value] += monster[value] * rounds / 5;
+    }
+    return floor;
+}
+
+// A gift is given once: the next lies above the record.
+int TowerRules::giftFloor(const Climber& who) const {
+    int number = who.peak + 1;
+    while (number < who.peak + floorsOfARound && floorAt(number).gift.empty()) ++number;
+    return number;
+}
+
+fromCopy::TowerFloor TowerRules::beginFloor(Climber& who) {
+    ++who.fights;
+    who.randNum = 1 + world.roll(999'999);
+    const int giftAt = giftFloor(who);
+    const std::vector<ItemCount> gift = floorAt(giftAt).gift;
+    const ItemCount shown = gift.empty() ? ItemCount{} : gift.front();
+    return {giftAt, shown.typeID, shown.frameID, floorAt(who.floor + 1).monsters, who.randNum};
+}
+
+bool TowerRules::isFighting(const Link& link, int floor, int randNum) {
+    const Climber& who = climber(*link.who);
+    return who.randNum != 0 && randNum == who.randNum && floor == who.floor + 1;
+}
+
+void TowerRules::winFloor(Link& link) {
+    Climber& who = climber(*link.who);
+    who.randNum = 0;
+    const Floor floor = floorAt(++who.floor);
+    Reward reward = world.reward("tower floor", floor.level);
+    if (who.floor > who.peak) {
+        who.peak = who.floor;
+        reward.goods = floor.gift;
+    }
+    for (const GoodsRecord& goods : world.grant(*link.who, reward)) link.send(fromCopy::TowerReward{goods});
+    world.did(*link.who, {Deed::towerFloorWon});
+}
+
+void TowerRules::data(Link& link, const toCopy::TowerData&) {
+    const Account& account = *link.who;
+    const Climber& who = climber(account);
+    fromCopy::TowerData state{who.floor, who.peak};
+    state.vipTime = VipTable::amount(VipTable::ENTER_ENDLESS, account.vipLevel);
+    state.challengeTime = freeTries(account) + who.triesBought + state.vipTime;  // the client takes vipTime off
+    state.nextGiftLevel = giftFloor(who);
+    state.reliveCost = coinsOfARelive;
+    state.flyLevelCost = coinsOfAFloor;
+    state.challengeCost = coinsOfATry;
+    state.vipLevel = account.vipLevel;
+    state.freeRelive = freeRelives(account);
+    link.send(state);
+}
+
+// No answer can say no: who has no try gets none.
+void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) {
+    Climber& who = climber(*link.who);
+    if (freeTries(*link.who) > 0) {
+        ++who.triesUsed;
+    } else if (who.triesBought > 0) {
+        --who.triesBought;
+    } else {
+        return;
+    }
+    link.send(fromCopy::TowerMonsters{who.floor + 1, beginFloor(who)});
+}
+
+void TowerRules::next(Link& link, const toCopy::TowerNext& asked) {
+    if (!isFighting(link, asked.level, asked.randNum)) return link.send(fromCopy::TowerNext{refused, asked.level});
+    winFloor(link);
+    Climber& who = climber(*link.who);
+    link.send(fromCopy::TowerNext{granted, who.floor + 1, beginFloor(who)});
+}
+
+void TowerRules::won(Link& link, const toCopy::TowerWon& asked) {
+    if (isFighting(link, asked.level, asked.randNum)) winFloor(link);
+}
+
+void TowerRules::lost(Link& link, const toCopy::TowerLost& asked) {
+    if (!isFighting(link, asked.level, asked.randNum)) return;
+    Climber& who = climber(*link.who);
+    who.floor = who.randNum = 0;
+}
+
+// ---- what is free, and what is sold
+
+int TowerRules::freeTries(const Account& account) {
+    return triesOfADay + VipTable::amount(VipTable::ENTER_ENDLESS, account.vipLevel) - climber(account).triesUsed;
+}
+
+int TowerRules::freeRelives(const Account& account) {
+    return VipTable::amount(VipTable::ENDLESS_RELIVE, account.vipLevel) - climber(account).freeRelivesUsed;
+}
+
+bool TowerRules::pay(Account& account, int coins) {
+    Cost cost;
+    cost.kestuCoin = coins;
+    return world.pay(account, cost);
+}
+
+void TowerRules::relive(Link& link, const toCopy::TowerRelive& asked) {
+    const bool paid = isFighting(link, asked.level, asked.randNum) && pay(*link.who, coinsOfARelive);
+    link.send(fromCopy::TowerRelive{paid ? granted : refused, static_cast<int>(link.who->coin)});
+}
+
+void TowerRules::freeRelive(Link& link, const toCopy::TowerFreeRelive& asked) {
+    const bool isDue = isFighting(link, asked.level, asked.randNum) && freeRelives(*link.who) > 0;
+    if (isDue) ++climber(*link.who).freeRelivesUsed;
+    link.send(fromCopy::TowerFreeRelive{isDue ? granted : refused, asked.level});
+}
+
+void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) {
+    Climber& who = climber(*link.who);
+    const bool paid = pay(*link.who, coinsOfATry);
+    if (paid) ++who.triesBought;
+    link.send(fromCopy::TowerBuyTime{paid ? granted : refused, freeTries(*link.who) + who.triesBought});
+}
+
+void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop& asked) {
+    Climber& who = climber(*link.who);
+    if (who.randNum != 0 || asked.level != who.peak || !pay(*link.who, (who.peak - who.floor) * coinsOfAFloor))
+        return link.send(fromCopy::FlyToTop{refused});
+    who.floor = who.peak;
+    link.send(fromCopy::FlyToTop{granted, who.floor, static_cast<int>(link.who->coin), giftFloor(who)});
+}
+
+// The highest record first; of equal ones that with fewer fights.
+void TowerRules::ranks(Link& link, const toCopy::TowerRanks&) {
+    std::vector<fromCopy::TowerRanks::Row> rows;
+    for (const auto& [mid, who] : climbers_) {
+        const Account* account = world.find(mid);
+        if (account && who.peak > 0) rows.push_back({account->uid(), 0, account->babyName, who.fights, who.peak});
+    }
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return std::pair(-row.level, row.fights); });
+    rows.resize(std::min(rows.size(), mostChampions));
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i].rank = static_cast<int>(i + 1);
+    link.send(fromCopy::TowerRanks{rows});
+}
 
 }  // namespace solvane::standin

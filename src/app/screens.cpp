@@ -5,6 +5,8 @@
 #include "game/battlefield/robotbattlefield.h"
 #include "game/copies/maps/cityworld.h"
 #include "game/copies/maps/copygame.h"
+#include "game/copies/tower/endlesstowerscreen.h"
+#include "game/copies/tower/endlesstowerworld.h"
 #include "game/hall/bthallscreen.h"
 #include "game/hall/btroom.h"
 #include "game/hall/hall.h"
@@ -33,6 +35,8 @@ void registerScreens(Navigator& screens) {
     screens.add<SkyCity>("SKYCITY", {{"complete", "COPYGAME"}});
     screens.add<SpiderCity>("SPIDERCITY", {{"complete", "COPYGAME"}});
     screens.add<SpriteCity>("SPRITECITY", {{"complete", "COPYGAME"}});
+    screens.add<EndlessTowerScreen>("ENDLESSTOWER", {{"complete", "HALL"}, {"showFight", "ENDLESSTOWERWORLD"}});
+    screens.add<EndlessTowerWorld>("ENDLESSTOWERWORLD", {{"complete", "ENDLESSTOWER"}});
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});

@@ -144,12 +144,16 @@ void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
             return send(toCopy::TowerLost{level, randNum});
     }
 }
+void CopyServer::onWinAndGoNext(Reply<fromCopy::TowerNext> callback) { on(callback); }
 void CopyServer::endlessRelive(int level, int randNum) { send(toCopy::TowerRelive{level, randNum}); }
+void CopyServer::onEndlessRelive(Reply<fromCopy::TowerRelive> callback) { on(callback); }
 void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback) {
     ask(toCopy::TowerFreeRelive{level, randNum}, callback);
 }
 void CopyServer::sendFlyToTop(int level) { send(toCopy::FlyToTop{level}); }
+void CopyServer::onFlyToTop(Reply<fromCopy::FlyToTop> callback) { on(callback); }
 void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
+void CopyServer::onEndlessRankList(Reply<fromCopy::TowerRanks> callback) { on(callback); }
 void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) { ask(toCopy::TowerBuyTime{}, callback); }
 
 // ---- Union boss

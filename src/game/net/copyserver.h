@@ -75,10 +75,14 @@ class CopyServer : public BaseServer {
     void getEndlessData(Reply<fromCopy::TowerData> callback);
     void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);
     void sendEndlessResult(TowerEnd end, int level, int randNum);
+    void onWinAndGoNext(Reply<fromCopy::TowerNext> callback);
     void endlessRelive(int level, int randNum);
+    void onEndlessRelive(Reply<fromCopy::TowerRelive> callback);
     void vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback);
     void sendFlyToTop(int level);
+    void onFlyToTop(Reply<fromCopy::FlyToTop> callback);
     void getEndlessRankList();
+    void onEndlessRankList(Reply<fromCopy::TowerRanks> callback);
     void sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback);
 
     // ---- union boss

@@ -55,7 +55,7 @@ struct TowerData {
 // What waits on a floor.
 struct TowerFloor {
     int gift_level = 0, gift_pcate = 0, gift_pframe = 0;
-    // The species, then its attributes, in pairs that stand the wrong way round; the last is its blood too.
+    // Species, attack, defence, luck, agility, damage, armour, blood.
     std::vector<std::array<int, 8>> monsterArr;
     int randNum = 0;
     void fields(auto& w) {

@@ -1,0 +1,46 @@
+#include "game/copies/tower/endlessrank.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/net/copyserver.h"
+#include "game/shell/lang.h"
+#include "game/ui/scrollmark.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+EndlessRank::EndlessRank() {
+    name = "endlessRank";
+    buildLayout("endlessTower", "endlessRankLayout");
+    showMark();
+    addCloseButtonEvent("btnS_back");
+    const std::vector<std::string> titles = LangManager::ta("endless_rank_titleArr");
+    for (std::size_t i = 0; i < titles.size(); ++i) setText("title" + std::to_string(i), titles[i]);
+
+    auto* list = content().add(make<List>());
+    list->name = "rows";
+    if (Node* place = part("rankList")) SmallCodeTools::setDisplayObjectInSame(*place, *list);
+    list->setRows<EndlessRankRender>();
+    list->setLayout(SmallCodeTools::getListRowsLayout(5, 0, 0));
+    addScrollMark(*list);
+
+    CopyServer& server = CopyServer::instance();
+    server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) { list->setData(reply.playerArr); }});
+    server.getEndlessRankList();
+}
+
+void EndlessRankRender::initialize() {
+    buildLayoutByName("endlessTower", "rankRow");
+    initOriginRenderItems();
+}
+
+void EndlessRankRender::commitData() {
+    const auto* row = data().get<SingleEndlessRankData>();
+    if (!row) return;
+    setText("rank", std::to_string(row->rank));
+    setText("playerName", row->name);
+    setText("fightNum", std::to_string(row->fights));
+    setText("levelNum", std::to_string(row->level));
+    showPart("own", static_cast<std::uint32_t>(row->uid) == PlayerDataList::instance().selfData().uid);
+}
+
+}  // namespace solvane

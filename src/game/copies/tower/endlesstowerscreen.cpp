@@ -1,0 +1,188 @@
+#include "game/copies/tower/endlesstowerscreen.h"
+
+#include "game/copies/tower/endlessrank.h"
+#include "game/copies/tower/towervisit.h"
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/btskilldlg.h"
+#include "game/hall/payprops.h"
+#include "game/net/copyserver.h"
+#include "game/net/vipmanager.h"
+#include "game/shell/lang.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/settings.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+namespace {
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+bool canPay(std::int64_t coins) {
+    if (AccountData::instance().kestuCoin() >= coins) return true;
+    TextTip::instance().showByLang("kestybz");
+    return false;
+}
+
+}  // namespace
+
+// ---- the way in
+
+void EndlessTowerScreen::initialize() {
+    const bool isBackFromFight = std::exchange(TowerVisit::instance().isHandingOver, false);
+    if (isBackFromFight) SoundManager::instance().playBgSound();
+    LoadingOverlay::instance().showLoading();
+    FileList files = TowerVisit::monsterFamilies();
+    files.atlases = {"BT/endlessTower"};
+    files_.load(files, {this, [this, isBackFromFight] { connect(isBackFromFight); }},
+                {this, [this] { raise(Event::complete); }});
+}
+
+void EndlessTowerScreen::connect(bool isBackFromFight) {
+    constexpr int patienceMilliseconds = 15'000, decidedByClient = 1;
+    patience_.start(patienceMilliseconds, 1, this, &EndlessTowerScreen::giveUp);
+    if (isBackFromFight && CopyServer::instance().isConnect()) return askState();
+    ServerManager& servers = ServerManager::instance();
+    servers.giveUpCopy();
+    servers.connectCopy(ServerManager::ENDLESS, decidedByClient,
+                        {this, [this](const fromCopy::Login&) { askState(); }});
+}
+
+void EndlessTowerScreen::askState() {
+    CopyServer& server = CopyServer::instance();
+    server.onFlyToTop({this, &EndlessTowerScreen::onFlown});
+    server.getEndlessData({this, &EndlessTowerScreen::onState});
+}
+
+void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
+    patience_.stop();
+    TowerVisit& visit = TowerVisit::instance();
+    visit.FlyCost = state.flyLevelCost;
+    visit.ReliveCost = state.reliveCost;
+    visit.ChallengeCost = state.challengeCost;
+    self().endlessHighLevel = state.peakLevel;
+    VipManager::instance().vipPowerData.endlessReliveTime = state.freeRelive;
+    build(state);
+    fetchPayProps();
+    guideProcess();
+}
+
+void EndlessTowerScreen::giveUp() {
+    TextTip::instance().showByLang("copyGameConnetFaile");
+    raise(Event::complete);
+}
+
+void EndlessTowerScreen::dispose() {
+    if (disposed()) return;
+    isBuilt_ ? SystemTip::instance().reset() : LoadingOverlay::instance().hiddenLoading();
+    patience_.stop();
+    waiting_.end();
+    files_.dispose();
+    TowerVisit::instance().leave();
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void EndlessTowerScreen::build(const fromCopy::TowerData& state) {
+    isBuilt_ = true;
+    LoadingOverlay::instance().hiddenLoading();
+    LayoutUitl("endlessTower").buildLayout("endlessTowerUI", content());
+    onTap("btnS_close", this, [this] { raise(Event::complete); });
+    onTap("rankBtn", this, [this] {
+        if (!find("endlessRank")) add(make<EndlessRank>());
+    });
+    onTap("introBtn", this, [] { HelpDlg::show(LangManager::t("endless_help")); });
+    onTap("flyBtn", this, &EndlessTowerScreen::askFly);
+    onTap("addBtn", this, &EndlessTowerScreen::askBuyTime);
+    onTap("fightBtn", this, &EndlessTowerScreen::fight);
+
+    showPart("flyBtn", state.peakLevel > state.currentLevel);
+    setText("highTxt", LangManager::t("endless_txt3", {state.peakLevel}));
+    if (self().vipLevel != 0) {
+        setText("vipTimeTxt", "VIP" + std::to_string(self().vipLevel) + "+" + std::to_string(state.vipTime));
+    } else if (Node* tries = part("limitTxt")) {
+        tries->setY(tries->y() + 13);  // alone in its row
+    }
+    setLimitFightTime(difference(state.challengeTime, state.vipTime));
+    showFloor(state.currentLevel, state.nextGiftLevel);
+}
+
+void EndlessTowerScreen::showFloor(int reached, int giftFloor) {
+    floor_ = reached;
+    setText("currentTxt", LangManager::t("endless_txt0", {reached}));
+    setText("currentTip", LangManager::t("endless_txt1", {difference(giftFloor, reached)}));
+    boxes_.show(content(), reached);
+}
+
+void EndlessTowerScreen::setLimitFightTime(int tries) {
+    limitFightTime_ = tries;
+    VipManager::instance().vipPowerData.freeEnterEndlessTime = tries;
+    setText("limitTxt", LangManager::t("endless_txt2", {tries}));
+}
+
+void EndlessTowerScreen::guideProcess(std::string_view) {
+    constexpr int stepInTower = 20;
+    HallGuide& guide = HallGuide::instance();
+    if (guide.getMissionFlag() == MissionKind::endlessMission) guide.announce({{part("fightBtn"), stepInTower}});
+}
+
+// ---- flying to the peak
+
+void EndlessTowerScreen::askFly() {
+    if (self().endlessHighLevel <= 0) return TextTip::instance().showByLang("endless_fly_tip");
+    const int floors = difference(self().endlessHighLevel, floor_);
+    const std::int64_t price = std::int64_t{floors} * TowerVisit::instance().FlyCost;
+    SystemTip::instance().showSystemAlert(LangManager::t("endless_txt6", {std::to_string(price), floors}),
+                                          {this, [this, price] { fly(price); }});
+}
+
+void EndlessTowerScreen::fly(std::int64_t price) {
+    if (floor_ <= 0) TextTip::instance().showByLang("endless_fly_tip1");
+    if (!canPay(price)) return;
+    waiting_.begin();
+    CopyServer::instance().sendFlyToTop(self().endlessHighLevel);
+}
+
+void EndlessTowerScreen::onFlown(const fromCopy::FlyToTop& reply) {
+    waiting_.end();
+    if (reply.flag != 0) return;
+    showFloor(reply.currentLevel, reply.giftLevel);
+    TextTip::instance().showByLang("endless_fly_tip2");
+}
+
+// ---- tries
+
+void EndlessTowerScreen::askBuyTime() {
+    SystemTip::instance().showSystemAlert(LangManager::t("endless_txt5", {TowerVisit::instance().ChallengeCost}),
+                                          {this, &EndlessTowerScreen::buyTime});
+}
+
+void EndlessTowerScreen::buyTime() {
+    if (!canPay(TowerVisit::instance().ChallengeCost)) return;
+    waiting_.begin();
+    CopyServer::instance().sendEndlessBuyTime({this, [this](const fromCopy::TowerBuyTime& reply) {
+                                                   waiting_.end();
+                                                   if (reply.flag == 0) setLimitFightTime(limitFightTime_ + 1);
+                                               }});
+}
+
+void EndlessTowerScreen::fight() {
+    if (!SmallCodeTools::checkEquipWeapon()) return;
+    if (limitFightTime_ <= 0) return askBuyTime();
+    add(make<BtSkillDlg>())->setCloseCallBack({this, [this] {
+                                                   setTouchable(false);
+                                                   after(0.5, this, &EndlessTowerScreen::enterWorld);
+                                               }});
+}
+
+void EndlessTowerScreen::enterWorld() {
+    TowerVisit::instance().isHandingOver = true;
+    raise("showFight");
+}
+
+}  // namespace solvane

@@ -1,0 +1,51 @@
+// "ENDLESSTOWER": how far the player has climbed the tower, and the way into its next floor. It connects the copy
+// server behind the loading picture; whoever hears nothing for 15 seconds stands in the hall again. Leads back by
+// "complete", into the fight by "showFight".
+#pragma once
+#include "game/copies/tower/floorboxes.h"
+#include "game/net/messages/tower.h"
+#include "game/ui/hooks.h"
+#include "game/ui/screenfiles.h"
+#include "game/ui/uiexportscreen.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
+  public:
+    void guideProcess(std::string_view step = {}) override;
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    // ---- the way in
+    void connect(bool isBackFromFight);
+    void askState();
+    void onState(const fromCopy::TowerData& state);
+    void giveUp();
+
+    // ---- the view
+    void build(const fromCopy::TowerData& state);
+    void showFloor(int reached, int giftFloor);
+    void setLimitFightTime(int tries);
+
+    // ---- its buttons
+    void askFly();
+    void fly(std::int64_t price);
+    void onFlown(const fromCopy::FlyToTop& reply);
+    void askBuyTime();
+    void buyTime();
+    void fight();
+    void enterWorld();
+
+    int floor_ = 0, limitFightTime_ = 0;
+    bool isBuilt_ = false;
+    FloorBoxes boxes_;
+    Timer patience_;
+    Waiting waiting_{"netSafetyError"};
+    ScreenFiles files_;
+};
+
+}  // namespace solvane

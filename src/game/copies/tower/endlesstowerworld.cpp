@@ -1,0 +1,201 @@
+#include "game/copies/tower/endlesstowerworld.h"
+
+#include "game/battlefield/hud.h"
+#include "game/copies/tower/endlesstip.h"
+#include "game/copies/tower/towervisit.h"
+#include "game/data/accountdata.h"
+#include "game/data/shopdatalist.h"
+#include "game/net/copyserver.h"
+#include "game/net/vipmanager.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/settings.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr int towerMap = 209, walkingSpeed = 60;
+constexpr Point antStart{200, 200};
+constexpr Point bornPoints[] = {{400, 400}, {550, 300}, {600, 450},  {650, 200},
+                                {700, 400}, {900, 600}, {1100, 500}, {1150, 200}};
+
+Point anyBornPoint() { return SmallCodeTools::getRandItemInArr(bornPoints); }
+int& freeRelives() { return VipManager::instance().vipPowerData.endlessReliveTime; }
+
+}  // namespace
+
+void EndlessTowerWorld::initialize() {
+    TowerVisit::instance().isHandingOver = false;
+    FileList files = TowerVisit::monsterFamilies();
+    files.skeletons.insert(files.skeletons.end(),
+                           {"COPYCHAR/LeienSkillEffect", "COPYCHAR/Leien", "COPYCHAR/zhunhuang"});
+    files.atlases = {"COPYGAME/monsterskill2", "COPYGAME/spriteMonsterSkill", EndlessTip::atlas};
+    files.map = towerMap;
+    load({.files = files, .music = "Music 9"});
+}
+
+void EndlessTowerWorld::startGame() {
+    switchPause = 2;
+    addSelfToWorld(antStart);
+    showMonsterCount();
+    monsters().dieSignal.add(this, [this] { showMonsterCount(); });
+    GameConfigDlg::exitSignal().add(this, [this] { goBack(); });
+
+    CopyServer& server = CopyServer::instance();
+    server.onWinAndGoNext({this, &EndlessTowerWorld::onWinAndGoNext});
+    server.onEndlessRelive({this, &EndlessTowerWorld::onReliveSelf});
+    waiting_.begin({this, &EndlessTowerWorld::goBack});
+    server.getEndlessMonsterData(
+        {this, [this](const fromCopy::TowerMonsters& reply) { flushMonsters(reply.challenge_level, reply.floor); }});
+}
+
+void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
+    SoloWorld::selfAdded(self);
+    if (controls()) controls()->showTopInfo(false);
+}
+
+void EndlessTowerWorld::dispose() {
+    if (disposed()) return;
+    waiting_.end();
+    freeRelive_.dispose();
+    TowerVisit::instance().leave();
+    SoloWorld::dispose();
+}
+
+void EndlessTowerWorld::goBack() {
+    CopyServer::instance().sendEndlessResult(isWon_ ? CopyServer::wonAndBack : CopyServer::lost, level_,
+                                             floor_.randNum);
+    TowerVisit::instance().isHandingOver = true;
+    raise(Event::complete);
+}
+
+// ---- floors
+
+void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
+    waiting_.end();
+    level_ = level;
+    floor_ = floor;
+    isWon_ = false;
+    int seat = firstMonsterSeat;
+    for (const std::array<int, 8>& record : floor.monsterArr) addMonster(record, seat++);
+    showMonsterCount();
+    switchCtrl(PLAYER);
+}
+
+void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
+    const auto [species, attack, defence, luck, agility, damage, armour, blood] = record;
+    const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(species);
+    if (!role) return;
+    MonsterData data(*role);
+    data.setRolAttr(
+        {.defence = defence, .attack = attack, .agility = agility, .luck = luck, .armour = armour, .damage = damage},
+        blood);
+    if (species == Species::zhunhuang || species == Species::leien) {
+        data.isfly = species == Species::leien;
+        if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, anyBornPoint()))
+            boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : ZhunHuangBossCtrl::FIRE);
+    } else {
+        data.move_speed = walkingSpeed;
+        monsters().spawn(data, seat, anyBornPoint());
+    }
+}
+
+void EndlessTowerWorld::showMonsterCount() { showLeftNumText("leftMonster", monsters().living()); }
+
+void EndlessTowerWorld::monstersTurn() {
+    for (const Ref<IMonsterCtrl>& monster : monsters().all()) {
+        if (auto* queen = dynamic_cast<LeienBossCtrl*>(monster.get())) queen->setPosition(anyBornPoint());
+    }
+    SoloWorld::monstersTurn();
+}
+
+// Webs and stings hurt here, and leave no bad state.
+void EndlessTowerWorld::monsterAttackHandle(const std::string&, IMonsterCtrl& attacker) {
+    SoloWorld::monsterAttackHandle(std::string(IMonsterCtrl::ATTACK), attacker);
+}
+
+void EndlessTowerWorld::ended(bool win) {
+    isWon_ = win;
+    if (win) MissionReport::instance().report(MissionReport::towerFloorWon);
+}
+
+void EndlessTowerWorld::showTip() {
+    auto goOn = [this] {
+        waiting_.begin({this, &EndlessTowerWorld::goBack});
+        CopyServer::instance().sendEndlessResult(CopyServer::wonAndOn, level_, floor_.randNum);
+    };
+    auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
+    tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
+    tip->setCurrentLevel(level_);
+    tip->setGiftLevel(difference(floor_.gift_level, level_));
+}
+
+void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
+    if (!waiting_.running() || !isWon_) return;
+    if (reply.flag != 0) {
+        TextTip::instance().showByLang("endlessNextFail");
+        return goBack();
+    }
+    monsters().clear();
+    reopen();
+    SelfCharacterCtrl& self = *localController();
+    self.setHp(self.maxHp());
+    UILayer().updateCharHP(self.siteID(), self.hp());
+    flushMonsters(reply.challenge_level, reply.floor);
+}
+
+// ---- after a loss
+
+void EndlessTowerWorld::askRelive() {
+    const bool isFree = freeRelives() > 0;
+    SystemTip::instance().showSystemAlert(
+        isFree ? LangManager::t("vipReliveInEndless", {freeRelives()})
+               : LangManager::t("reliveTip", {TowerVisit::instance().ReliveCost}),
+        {this, isFree ? &EndlessTowerWorld::reliveFree : &EndlessTowerWorld::relivePaid},
+        {this, &EndlessTowerWorld::goBack});
+}
+
+void EndlessTowerWorld::reliveFree() {
+    freeRelive_.dropCallbacks();
+    waiting_.begin({this, &EndlessTowerWorld::askRelive});
+    auto answered = [this](const fromCopy::TowerFreeRelive& reply) {
+        waiting_.end();
+        if (reply.flag != 0) {
+            TextTip::instance().showByLang("vipReliveFail");
+            return askRelive();
+        }
+        SystemTip::instance().reset();  // a late answer finds the question asked again
+        --freeRelives();
+        relive();
+    };
+    CopyServer::instance().vipFreeRelive(level_, floor_.randNum, {&freeRelive_, answered});
+}
+
+void EndlessTowerWorld::relivePaid() {
+    if (AccountData::instance().kestuCoin() < TowerVisit::instance().ReliveCost) {
+        TextTip::instance().showByLang("kestybz");
+        return goBack();
+    }
+    waiting_.begin({this, &EndlessTowerWorld::goBack});
+    CopyServer::instance().endlessRelive(level_, floor_.randNum);
+}
+
+void EndlessTowerWorld::onReliveSelf(const fromCopy::TowerRelive& reply) {
+    if (!waiting_.running() || !isOver() || isWon_) return;
+    waiting_.end();
+    if (reply.flag == 0) return relive();
+    TextTip::instance().showByLang("kestubz");
+    goBack();
+}
+
+void EndlessTowerWorld::relive() {
+    reliveSelfPlayer();
+    reopen();
+    switchCtrl(PLAYER);
+}
+
+}  // namespace solvane

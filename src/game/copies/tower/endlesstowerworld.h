@@ -1,0 +1,49 @@
+// "ENDLESSTOWERWORLD": floor after floor of the tower, on the connection that its screen has made. The copy server
+// hands out the floors and hears how they went; the fight is this client's. Leads back by "complete".
+#pragma once
+#include "game/monsters/soloworld.h"
+#include "game/net/messages/tower.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class EndlessTowerWorld : public SoloWorld {
+  public:
+    static constexpr int firstMonsterSeat = 4;
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+    void loaded() override { begin(0.5); }
+    void startGame() override;
+    void selfAdded(SelfCharacterCtrl& self) override;
+    void monstersTurn() override;
+    void monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker) override;
+    void ended(bool win) override;
+    void endShown(bool win) override { win ? showTip() : askRelive(); }
+
+  private:
+    // ---- floors
+    void flushMonsters(int level, const fromCopy::TowerFloor& floor);
+    void addMonster(const std::array<int, 8>& record, int seat);
+    void showMonsterCount();
+    void showTip();
+    void onWinAndGoNext(const fromCopy::TowerNext& reply);
+
+    // ---- after a loss
+    void askRelive();
+    void reliveFree();
+    void relivePaid();
+    void onReliveSelf(const fromCopy::TowerRelive& reply);
+    void relive();
+
+    void goBack();  // tells the server how the floor has ended
+
+    int level_ = 0;
+    fromCopy::TowerFloor floor_;
+    bool isWon_ = false;
+    Waiting waiting_{"netSafetyError"};
+    Owner freeRelive_;  // of the answer that is awaited
+};
+
+}  // namespace solvane
