@@ -57,6 +57,7 @@ module.exports = ({ kit: { nine, lib, text, button } }) => {
           txtId: 'text 280',
           txtExp: 'text 360',
           ...Object.fromEntries(signs.map((sign, i) => ['txt' + (i + 2), 'text 192'])),
+          txt9: 'text 440', // the last of its row
           acountType: { kind: 'image', picture: 'bd11' },
           headImg: 'pos',
           vipLevelIcon: 'pos',
