@@ -69,6 +69,10 @@ TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     ann.player.press(EditKey::enter);
     EXPECT_TRUE(LoadData::isUp());
     ann.player.waitFor("a word on the silence", [&] { return ann.player.reads(LangManager::t("connectFail")); });
+    EXPECT_FALSE(BattleServer::instance().isConnect());  // the server may hold her to be in the room
+    ann.player.tap("yxdt");
+    ann.player.tap("searchRoomBtn");
+    ann.player.type("searchCode", "77");
     ann.player.tap("okBtn");
     ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_notroom")); });
     EXPECT_FALSE(LoadData::isUp());
