@@ -9,8 +9,8 @@ module.exports = {
     copygame: {
       from: 'mock-copyhub',
       parts: {
-        ...each(['tkzc', 'lszc', 'jlxg'], 'btn'),
-        ...each(numbered('name', 0, 3), 'text 210'),
+        ...each(['tkzc', 'lszc', 'jlxg'], { kind: 'btn', last: true }),
+        ...each(numbered('name', 0, 3), { kind: 'text', w: 210, last: true }),
         ...each(['returnBtn', 'menu-left', 'menu-right'], 'skip'),
       },
     },
@@ -44,7 +44,7 @@ module.exports = {
       from: 'mock-difficulty-closed',
       root: 'closed',
       origin: [0, 0],
-      parts: { tip: 'text 260', tip1: 'text 384' },
+      parts: { tip: { kind: 'text', w: 250, align: 'right' }, tip1: 'text 384' },
     },
   },
 };

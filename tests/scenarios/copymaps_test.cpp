@@ -114,6 +114,13 @@ TEST(CopyMaps, ABossAsksForATeamAndCostsNothing) {
     }
     EXPECT_EQ(bimo.road(1), "3333333333");
     auto connected = [] { return CopyServer::instance().isConnect(); };
+    bimo.servers.fault("game 4", {.kind = standin::Fault::drop});
+    player.tap("level1-10");
+    player.seconds(0.4);
+    player.tap("btnYes");
+    bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
+    EXPECT_TRUE(isOn("SPRITECITY"));
+
     player.tap("level1-10");
     player.waitFor("the copy server", connected);
     player.seconds(0.4);
@@ -178,16 +185,22 @@ TEST(CopyMaps, ANewcomerIsLedByTheLoadoutToTheFirstLevel) {
     Player& player = bimo.player;
     _guideOptionsData().pos = "copyGame";
     openCopyHub(player);
+    player.picture("city");
     player.tap("tkzc");
     player.seconds(1);
+    player.picture("road");
     player.tapAt({190, 400});
     player.tap("btnStart");  // the dialog has stayed
     Node& first = player.waitFor("level1-1");
     auto hasMenu = [] { return MainMenu::instance().rightMenu().content().touchable(); };
     EXPECT_FALSE(first.touchable());
     EXPECT_FALSE(hasMenu());
+    player.picture("map");
     player.tap("loadoutBtn");
+    player.waitFor("BtSkillDlg/btnS_close");
+    player.picture("loadout");
     player.tap("BtSkillDlg/btnS_close");
+    player.picture("level");
 
     // Who has no weapon gets the bag back.
     PlayerDataList::instance().selfData().getWeapon()->place = 0;

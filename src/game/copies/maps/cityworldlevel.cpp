@@ -31,13 +31,14 @@ CityWorldLevel::CityWorldLevel(const LevelLook& look, const std::string& text) {
     grade_ = add(make<Group>());
     grade_->name = "grade";
     grade_->setTouchable(false);
-    lock_ = addPicture(*this, "锁头", 35, -26);
+    lock_ = Ref<Picture>(addPicture(*this, "锁头", 35, -26));
     lock_->name = "lock";
     showLock();
 }
 
 void CityWorldLevel::showLock(bool locked) {
-    lock_->setVisible(locked);
+    // Hidden, it would still count for the frame that the guide draws.
+    locked ? insert(lock_.get(), count()) : lock_->removeFromParent();
     setTouchable(!locked);
 }
 

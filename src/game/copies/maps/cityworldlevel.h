@@ -29,7 +29,7 @@ class CityWorldLevel : public Group {
     void updateStarNum(int stars);
 
   private:
-    Picture* lock_;
+    Ref<Picture> lock_;
     Group* grade_;
 };
 

@@ -38,12 +38,10 @@ void CopyGame::build() {
     LayoutUitl("copygame").buildLayout("copygame", content());
     for (const City& city : cities) {
         onTap(city.button, this, [this, &city] { choose(city); });
-        setText("name" + std::to_string(city.cpid - 1), LangManager::t(city.name));
-    }
-    // Names lie on their buttons and mists beside them: only buttons take touches.
-    for (int i = 0; i < content().count(); ++i) {
-        if (dynamic_cast<TextBox*>(content().at(i)) || content().at(i)->name.starts_with("wait"))
-            content().at(i)->setTouchable(false);
+        if (auto* label = part<TextBox>("name" + std::to_string(city.cpid - 1))) {
+            label->setText(LangManager::t(city.name));
+            label->setTouchable(false);  // it lies on the button
+        }
     }
 
     dim_ = add(make<Quad>(stageWidth, stageHeight, 0x1C0A14));
@@ -63,7 +61,10 @@ void CopyGame::build() {
 
 void CopyGame::leadToFirstCity() {
     if (Node* sky = part(skyCity.button)) HallGuide::instance().guide(*sky);
-    if (auto* spiders = part<Button>(spiderCity.button)) spiders->setEnabled(false);
+    if (Node* spiders = part(spiderCity.button)) {
+        spiders->setTouchable(false);
+        spiders->setSaturation(-1);
+    }
     MainMenu::instance().isEnable(false);
 }
 
