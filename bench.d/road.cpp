@@ -14,9 +14,11 @@
 #include "app/main.h"
 #include "figures.h"
 #include "game/battlefield/versusworld.h"
+#include "game/monsters/monsterworld.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/settings.h"
+#include "game/ui/blockers.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/runtime.h"
@@ -31,6 +33,11 @@ using namespace solvane;
 namespace {
 
 VersusWorld* fight() { return dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen()); }
+
+MonsterWorld* stage() {
+    auto* world = dynamic_cast<MonsterWorld*>(Navigator::instance().activeScreen());
+    return world && world->hasStarted() ? world : nullptr;
+}
 
 // In place of the scenarios' stand-ins, which need none.
 void useSockets(const std::string& web) {
@@ -53,6 +60,8 @@ class Stopwatch : public Owner {
     double drawing = 0;   // ms of this thread, since the start
     int passes = 0;       // since the start
     double inFights = 0;  // MB, the most while a fight was on the screen, from its first picture to its last
+
+    double memory() const { return memory_; }  // MB, the most in this part
 
     // Ends a part of the way.
     void part(const std::string& name) {
@@ -77,7 +86,7 @@ class Stopwatch : public Owner {
 
     void draw(double share) {
         const double waited = std::max(0.0, away() - away_), before = threadTime();
-        if (++passes % drawEvery == 0 || !fighting_ || !fight()) Window::instance().draw(share);
+        if (++passes % drawEvery == 0 || !((fighting_ && fight()) || stage())) Window::instance().draw(share);
         const double after = threadTime(), took = after - last_ + waited;
         last_ = after;
         drawing += after - before;
@@ -204,6 +213,44 @@ void fightOfFour(Evening& evening, const std::string& web) {
     evening.leaveRoom();
 }
 
+// ---- stages for one
+
+struct StageFigures {
+    double opening, frame, memory;  // s from the tap; ms besides drawing; MB
+};
+StageFigures playStages(Player& player, const Stopwatch& watch) {
+    StageFigures figures{};
+    for (const char* button : {"mwsl", "tkzc", "btnStart", "level1-1"}) {
+        live(player, wallTime(), [&] { return player.see(button) && !LoadData::isUp(); });
+        player.seconds(1);
+        figures.opening = wallTime();
+        player.tap(button);
+    }
+    figures.opening = live(player, figures.opening, [] { return stage() != nullptr; });
+
+    // The fullest one, against an ant that only passes and can't die: all of its waves come.
+    CopyList::instance().currentCopyData = CopyList::instance().getCopyData(3, 2, 9);
+    FrameLoop::instance().run([] {
+        Navigator::instance().clear();
+        Navigator::instance().show("COPYGAMEWORLD");
+    });
+    live(player, wallTime(), [] { return stage() != nullptr; });
+    SelfCharacterCtrl& self = *stage()->localController();
+    self.setMaxHp(1000000);
+    self.setHp(self.maxHp());
+    constexpr int frames = 90 * framesPerSecond;
+    const double used = threadTime() - watch.drawing;
+    for (int i = 0; i < frames; ++i) {
+        player.frames();
+        if (self.isCtrl()) FrameLoop::instance().run([] { stage()->UILayer().onPassBtnSignal.dispatch(); });
+    }
+    figures.frame = (threadTime() - watch.drawing - used) / frames;
+    figures.memory = watch.memory();
+    FrameLoop::instance().run([] { Navigator::instance().show("HALL"); });
+    player.seconds(2);
+    return figures;
+}
+
 void goTheRoad(double start) {
     standin::LoopbackServers servers({.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_PACKAGE});
     servers.run([](standin::Stage& stage) { stage.battle.patience = {.opponents = 0.2, .screens = 0.1}; });
@@ -237,6 +284,8 @@ void goTheRoad(double start) {
     watch.part("back to the hall");
     fightOfFour(evening, servers.web());
     watch.part("fight of four");
+    const StageFigures stages = playStages(player, watch);
+    watch.part("two stages");
     player.tap("setBtn");
     player.seconds(1);
     evening.logout();
@@ -254,6 +303,9 @@ void goTheRoad(double start) {
     // Maps and music differ by a few; a single picture of a map that stays behind is 9.
     printFigure("  more in the third than in the second", fights[2] - fights[1], 8, "MB", 0);
     printFigure("the most memory in a fight of four", watch.inFights, 250, "MB", 0);
+    printFigure("from the tap on a stage to its first frame", stages.opening, 1, "s");
+    printFigure("a frame of the fullest stage besides drawing", stages.frame, 1, "ms");
+    printFigure("the most memory up to its end", stages.memory, 250, "MB", 0);
     printFigure(
         "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
         resting.share * 100, 10, "%", 1);

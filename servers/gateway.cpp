@@ -119,7 +119,10 @@ void Gateway::memberMethods() {
         const std::string name = asText(entry(param, 0));
         if (!a.babyName.empty() || name.empty() || world_.named(name)) return {{"ret", 0}};
         world_.giveRole(a, name, asInt(entry(param, 1)));
-        if (const int level = firstLevels_[a.mid]; level > 0) world_.furnish(a, level, level / levelsOfAVipLevel);
+        if (const int level = firstLevels_[a.mid]; level > 0) {
+            world_.furnish(a, level, level / levelsOfAVipLevel);
+            world_.temper(a);
+        }
         return {{"ret", 1}, {"role", role(a)}, {"account", balances(a)}};
     };
     methods_["GameMember.getAccount"] = [](Account& a, const Value&) -> Value {

@@ -147,6 +147,20 @@ void World::furnish(Account& account, int level, int vipLevel) {
     features.tell(&Feature::furnish, account);
 }
 
+void World::temper(Account& account) {
+    constexpr int weapon = 11;
+    const int level = account.level(), gems = std::min(5, level / 8);
+    for (int type : {weapon, 1, 6}) {
+        const auto worn = account.goods.find(account.wornIn(std::string(GoodsList::slotOf(type))));
+        if (worn == account.goods.end()) continue;
+        const int damage = type == weapon ? 3 + level / 6 : 0, armour = type == weapon ? 0 : 1 + level / 6;
+        std::string& levels = worn->second.synthesisLevel;
+        levels.clear();
+        for (int field : {gems, gems, gems, damage, gems, armour}) levels += std::to_string(field) + "|";
+        levels += "0";
+    }
+}
+
 std::vector<Account*> World::players() {
     std::vector<Account*> found;
     for (auto& [mid, account] : accounts_) {

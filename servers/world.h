@@ -98,6 +98,8 @@ class World {
     // Lets a new ant begin at a level, past the first lesson, with the gear, gold and coins that fit it, and with what
     // the features add.
     void furnish(Account& account, int level, int vipLevel = 0);
+    // Strengthens and sets what it wears as players of its level have done: the stages are made for that.
+    void temper(Account& account);
     std::vector<Account*> players();  // all who have an ant and aren't robots
     Account* find(std::uint32_t mid);
     Account* find(std::uint32_t mid, const std::string& key);  // with one of its keys

@@ -5,6 +5,7 @@
 #include "game/battlefield/robotbattlefield.h"
 #include "game/copies/maps/cityworld.h"
 #include "game/copies/maps/copygame.h"
+#include "game/copies/single/copygameworld.h"
 #include "game/copies/tower/endlesstowerscreen.h"
 #include "game/copies/tower/endlesstowerworld.h"
 #include "game/hall/bthallscreen.h"
@@ -40,6 +41,10 @@ void registerScreens(Navigator& screens) {
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
+    screens.add<CopyGameWorld>("COPYGAMEWORLD", {{"complete", "SKYCITY"},
+                                                 {"showSpiderCity", "SPIDERCITY"},
+                                                 {"showSpriteCity", "SPRITECITY"},
+                                                 {"exit", "HALL"}});
 }
 
 }  // namespace solvane

@@ -186,6 +186,7 @@ exports.pictures = {
     ...range('chat_tab_', 0, 4).flatMap(tab => [tab + '_up', tab + '_down']),
     ...range('img_friendMarryState', 1, 3),
   ],
+  'end of a copy': [...range('zd', 1, 11), 'copyGameTip_buyBtn1', 'copyGameTip_buyBtn2'],
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
 };
 

@@ -55,8 +55,10 @@ void GameWorld::buildInfo() {
     infoSprite_ = make<Group>();
     auto* back = infoSprite_->add(make<Quad>(170, 50, 0x555555));
     back->setAlpha(0.4);
-    infoText_ = make<TextBox>(200, 25, "", 16);
-    infoText_->setPosition((170 - 200) / 2, (50 - 25) / 2);
+    infoText_ = make<TextBox>(160, 25, "", 16);
+    infoText_->setFit(TextBox::Fit::shrink);
+    infoText_->setBold(true);
+    infoText_->setPosition((170 - 160) / 2, (50 - 25) / 2);
     infoSprite_->add(infoText_);
     infoSprite_->setTouchable(false);
     infoSprite_->setVisible(false);

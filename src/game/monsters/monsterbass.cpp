@@ -15,8 +15,9 @@ MonsterBass::MonsterBass(const Ref<Group>& figure, const MonsterData& data, bool
     : data_(data), figure_(figure), isDrawnFacingRight_(isDrawnFacingRight) {
     add(figure);
     figure->on(Event::complete).add(this, "complete", [this] { onAnimationComplete(); });
-    if (data.monster_width > 0 && data.monster_height > 0)
-        bitmapModel_ = PixelBitmap(data.monster_width, data.monster_height, 0xFFFFFF, 255);
+    // No wider than an ant's: a wide one would rest on its corner, and hover over every slope.
+    const int width = std::min(data.monster_width, AntBody::maskWidth);
+    if (width > 0 && data.monster_height > 0) bitmapModel_ = PixelBitmap(width, data.monster_height, 0xFFFFFF, 255);
     if (data.monster_height > 0) {
         Group::setHeight(data.monster_height);
         setScaleX(scaleY());

@@ -100,7 +100,14 @@ void MonsterCtrl::changeVisualAngle() {
     if (monster().position() == leant_) return;
     leant_ = monster().position();
     setDownStatus(true);
-    monster().setRotation(groundTilt(leant_, scene().terrain(), 15));
+    // From its foremost to its hindmost foot.
+    const int reach = data().monster_width / 3;
+    auto ground = [&](double x) {
+        int y = -reach;
+        while (y < reach && !scene().terrain().hitPoint({x, leant_.y + y})) ++y;
+        return y;
+    };
+    monster().setRotation(std::atan2(ground(leant_.x + reach) - ground(leant_.x - reach), 2 * reach));
 }
 
 // ---- its attack

@@ -33,7 +33,8 @@ struct MonsterData {
     int attack_type = 0;
     int attack_dist = 100;  // points; 0 of a ranged monster: any distance
     int max_move = 100;     // points a turn
-    // Its body on the ground and in blasts. It is drawn that high. With a 0 it keeps its size and never falls.
+    // Its body in blasts and at the edges of the map. It is drawn that high. With a 0 it keeps its size and never
+    // falls.
     int monster_width = 70, monster_height = 70;
     MonsterAttr attr;
     int move_speed = 30;  // a step, one a frame, is 0.03 of it

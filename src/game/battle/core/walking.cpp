@@ -45,8 +45,8 @@ std::optional<Point> walkStep(const TerrainBody& body, Point from, bool right, d
     return Point{double(x), double(y)};
 }
 
-double groundTilt(Point feet, const Terrain& map, int deepest) {
-    constexpr int reach = 7;
+double groundTilt(Point feet, const Terrain& map) {
+    constexpr int reach = 7, deepest = 18;
     auto depth = [&](double x) {
         int down = 0;
         while (down < deepest && !map.hitPoint({x, feet.y + down})) ++down;

@@ -36,8 +36,8 @@ int restBelow(const TerrainBody& body, Point from, const Terrain& map);
 // One frame's step of an ant. None when a wall or the map's edge stops it.
 std::optional<Point> walkStep(const TerrainBody& body, Point from, bool right, double seconds, const Terrain& map);
 
-// How the ground leans under a body, radians, clockwise. It is looked for down to `deepest` points under the feet.
-double groundTilt(Point feet, const Terrain& map, int deepest = 18);
+// How the ground leans under a body, radians, clockwise.
+double groundTilt(Point feet, const Terrain& map);
 
 // Where a paper plane that came down at `at` sets its passenger down. `falling`: its speed downwards; `passengerX`:
 // where the passenger has stood. None when there is no room anywhere near.
