@@ -95,9 +95,10 @@ const any = (name, colour, x, y, size, line = 3) =>
 
 function picture(art, x, y, size) {
   const { main, colour, sign } = split(art);
+  const [right, down] = sign?.startsWith('num-') ? [0, 0] : [0.58, 0.56]; // a level keeps clear of the tile's count
   return (
     any(SLOT[main] || main, colour, x + size * 0.05, y + size * 0.05, size * 0.9) +
-    (sign ? any(sign, '', x + size * 0.58, y + size * 0.56, size * 0.42, 2.5) : '')
+    (sign ? any(sign, '', x + size * right, y + size * down, size * 0.42, 2.5) : '')
   );
 }
 

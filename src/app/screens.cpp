@@ -12,6 +12,7 @@
 #include "game/hall/btroom.h"
 #include "game/hall/hall.h"
 #include "game/hall/ranklistscreen.h"
+#include "game/items/forge/forge.h"
 #include "game/items/shop/shopscreen.h"
 #include "game/progress/tutorial/freshgameworld.h"
 #include "game/ui/screenconstants.h"
@@ -23,6 +24,7 @@ void registerScreens(Navigator& screens) {
     screens.add<Hall>("HALL");  // its buildings name their screens themselves
     screens.add<ShopScreen>("SHOP", {{"complete", "HALL"}});
     screens.add<FreshGameWorld>("FRESHGAMEWORLD", {{"complete", "HALL"}});
+    screens.add<Forge>("FORGE", {{"complete", "HALL"}});
     screens.add<BtHallScreen>("SHOW_BT_HALL", {{"complete", "HALL"}});
     screens.add<BtRoom>("BTROOM", {{"complete", "HALL"},
                                    {ScreenConstants::showBattlefield, "BATTLEFIELD"},

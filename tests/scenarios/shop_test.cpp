@@ -1,7 +1,11 @@
 // The shop with its buy dialog, cart and tips.
+#include "game/battlefield/hooks.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
 #include "game/ui/blockers.h"
+#include "platform/display/display.h"
 #include "platform/kit/list.h"
 #include "scenarios/customer.h"
 
@@ -128,6 +132,13 @@ TEST(Shop, TheCartBuysForBothCurrenciesAtOnce) {
     EXPECT_EQ(ShopManager::instance().shopCartArr()[0]->amount, 0);
     bimo.expectAsAtServer();
 
+    player.tap("btnS_shopcart");
+    player.tap("btnS_cart_buy");
+    bimo.expectWord("shop_success");
+    EXPECT_FALSE(player.waitFor("btnS_shopcart").touchable());
+
+    player.tap("goods15_1013/btnS_intocart");
+    player.seconds(1.1);
     player.tap("goods15_1013/btnS_intocart");  // never arrives
     player.tap("btnS_close");
     bimo.answer("shop_cart", false);
@@ -161,6 +172,39 @@ TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
     EXPECT_TRUE(player.see("itemTip"));
     player.seconds(0.6);
     EXPECT_FALSE(player.see("itemTip"));
+}
+
+TEST(Shop, EveryOneOfTheGoodsHasPictureNameAndTip) {
+    Customer bimo("goods");
+    Player& player = bimo.player;
+    std::vector<standin::TableRow> rows;
+    bimo.atServer([&](standin::World& world, standin::Account&) { rows = world.table("tables/goods.tsv"); });
+    ASSERT_GT(rows.size(), 100u);
+    for (const standin::TableRow& row : rows) {
+        const int typeID = std::stoi(row.at("category")), frameID = std::stoi(row.at("frame"));
+        EXPECT_TRUE(Assets::sAsset().getGoodsImage(typeID, frameID)) << row.at("name");
+        auto* opener = Display::game().stage().add(make<Group>());
+        showItemTip(*opener, *ShopDataList::instance().getSingleData(typeID, frameID));
+        EXPECT_EQ(bimo.textOf("itemTip/goodsName"), row.at("name"));
+        EXPECT_GE(dynamic_cast<TextBox&>(player.waitFor("itemTip/desc")).drawnSize(), 16) << row.at("name");
+        opener->dispose();
+        EXPECT_FALSE(player.see("itemTip"));
+    }
+}
+
+TEST(Shop, TheTicketOfAnAutomaticFightIsBoughtInTheFight) {
+    Customer bimo("ticket");
+    Player& player = bimo.player;
+    bimo.openRoom();
+    player.tap("startButton");
+    player.waitFor("shootBtn", 90);
+    FightServices::instance().buyAutoFight(34, 1091);
+    player.picture("offer");
+    player.tap("btnS_Buy");
+    bimo.expectWord("shop_success");
+    GameServer::instance().useGoods(GoodsList::instance().getGoodsById(34, 1091)->onlyID, {});
+    player.frames(3);
+    EXPECT_EQ(bimo.owned(34, 1091), 0);
 }
 
 TEST(Shop, TheGuideLeadsToAStoneAndLetsGoWhoCannotPay) {

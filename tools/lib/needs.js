@@ -48,6 +48,13 @@ exports.pictures = {
     'pmc',
     ...['sc', 'yxdt', 'mwsl', 'wqgf', 'mrt', 'wjt', 'gh', 'jh'].flatMap(n => [n, n + '1']),
   ],
+  'goods and their tips': [
+    ...range('goodsSlot', 0, 4),
+    ...['goodsSlotOn', 'star', 'star2', 'gameGoldIcon', 'kestuCoinIcon', 'unionDevoteIcon'],
+    ...['bb_takeoff_0', 'bb_takeoff_1', 'bb-10', 'bb-11', ...range('bb-', 13, 16), 'bb26', 'bb27'],
+  ],
+  shop: ['item_bg', 'cart_item_bg', ...range('btnS_pickerButton', 1, 2), ...range('btnS_pickerListItem', 1, 2)],
+  forge: ['forgeHccgTitleImg', 'forgejccgTitleImg', 'forgePlusIcon', 'forgebg14'],
   'lobby and room': [
     'pComponentSelectItem1',
     'pComponentSelectItem3',

@@ -5,6 +5,11 @@
 
 namespace solvane {
 
+GoodsList::Item itemInBag(int onlyID) {
+    const GoodsList::Item found = GoodsList::instance().getGoodsByOnlyID(onlyID);
+    return found->onlyID != 0 ? found : nullptr;
+}
+
 void setGrey(Node* control, bool grey) {
     if (!control) return;
     control->setSaturation(grey ? -1 : 0);

@@ -10,6 +10,9 @@
 
 namespace solvane {
 
+// An item of the bag as it is now; none when it has left.
+GoodsList::Item itemInBag(int onlyID);
+
 // A grey control takes no touches. Nothing for none.
 void setGrey(Node* control, bool grey = true);
 

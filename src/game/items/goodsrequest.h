@@ -4,12 +4,16 @@
 //     GameServer::instance().sellGoods(onlyID, 1, request_.begin<fromGame::SellGoods>({this, &Bag::sold}));
 #pragma once
 #include "game/net/gameserver.h"
+#include "game/shell/hooks.h"
 #include "game/ui/waiting.h"
 
 namespace solvane {
 
 class GoodsRequest : public Owner {
   public:
+    GoodsRequest() {
+        SessionControl::instance().connected.add(&waiting_, [this] { waiting_.end(); });  // a new login owes no reply
+    }
     bool running() const { return waiting_.running(); }
 
     // Gives the callback for the request that follows. A reply that comes after the wait has given up still reaches
@@ -22,14 +26,6 @@ class GoodsRequest : public Owner {
                     waiting_.end();
                     answered(reply);
                 }};
-    }
-    void cancel() {
-        dropCallbacks();
-        waiting_.end();
-    }
-    void dispose() override {
-        cancel();
-        Owner::dispose();
     }
 
   private:

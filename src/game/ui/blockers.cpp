@@ -4,6 +4,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
+#include "platform/tween/tween.h"
 
 namespace solvane {
 
@@ -44,6 +45,9 @@ LoadData::LoadData() {
     text->setPosition(30, 20);
     content().add(back);
     content().add(text);
+    // Most answers come sooner than this; a plate that flashes up at every sale would only disturb.
+    content().setAlpha(0);
+    tween(&content(), 0.15).delay(0.3).to(Prop::alpha, 1);
     setDisplayObjectInMiddle();
 }
 

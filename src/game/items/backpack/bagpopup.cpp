@@ -57,10 +57,7 @@ void BagPopup::insistOnWearing(bool insists) {
     setGrey(part("btnSell"), insists || !goods || !GoodsActions::isSaleable(*goods));
 }
 
-GoodsList::Item BagPopup::item() const {
-    const GoodsList::Item found = GoodsList::instance().getGoodsByOnlyID(onlyID_);
-    return found->onlyID != 0 ? found : nullptr;
-}
+GoodsList::Item BagPopup::item() const { return itemInBag(onlyID_); }
 
 void BagPopup::check() {
     const GoodsList::Item goods = item();

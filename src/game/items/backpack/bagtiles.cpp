@@ -6,8 +6,8 @@
 
 namespace solvane {
 
-void BagItemRender::build(std::string_view layoutName) {
-    buildLayoutByName("backpack", layoutName);
+void BagItemRender::build(std::string_view layoutData, std::string_view layoutName) {
+    buildLayoutByName(layoutData, layoutName);
     initOriginRenderItems();
     showPart("focus", false);
 }
@@ -19,7 +19,9 @@ void BagItemRender::commitData() {
     if (!goods || !place) return;
     name = "item" + std::to_string(goods->onlyID);
     picture_ = Assets::sAsset().getGoodsImageByRect(goods->typeID, goods->frameID, boxOf(place));
-    if (picture_) content().insertBelow(picture_.get(), place);
+    if (!picture_) return;
+    picture_->setTouchable(false);  // a touch on it would end with it
+    content().insertBelow(picture_.get(), place);
 }
 
 void BackpackItemRenderer::commitData() {

@@ -11,10 +11,10 @@ class BagItemRender : public LayoutListItemRender {
     Ref<GoodsData> item() const { return data().as<Ref<GoodsData>>(); }
 
   protected:
-    void initialize() override { build("pickerTile"); }
+    void initialize() override { build("backpack", "pickerTile"); }
     void commitData() override;
     void pressChanged() override { showPart("focus", touchId() >= 0); }
-    void build(std::string_view layoutName);
+    void build(std::string_view layoutData, std::string_view layoutName);
 
   private:
     Ref<Picture> picture_;
@@ -23,7 +23,7 @@ class BagItemRender : public LayoutListItemRender {
 // 168 × 170: with name, level needed, validity, count or strengthening, and whether it is rented or bound.
 class BackpackItemRenderer : public BagItemRender {
   protected:
-    void initialize() override { build("bagTile"); }
+    void initialize() override { build("backpack", "bagTile"); }
     void commitData() override;
 };
 

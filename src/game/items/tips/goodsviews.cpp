@@ -76,7 +76,7 @@ void GoodsSlot::show(const ShopData* item) {
     const double width = frame_->width(), height = frame_->height(), margin = 0.08 * std::min(width, height);
     const Rect inside{margin, margin, width - 2 * margin, height - 2 * margin};
     picture_ = item ? assets.getGoodsImageByRect(item->typeID, item->frameID, inside) : nullptr;
-    if (picture_) addAt(picture_, 1);
+    if (picture_) addAt(picture_, 1)->setTouchable(false);
 }
 
 void GoodsSlot::setChosen(bool chosen) {

@@ -275,12 +275,12 @@ struct Transfer {
     }
 };
 
+constexpr int synthesisTooPoor = -6, additionAtBound = -6, additionTooPoor = -9;
 template <int Id>
 struct ForgedWithStone {
     static constexpr int id = Id;
     int uid = 0;
-    int reply =
-        0;  // 1 = done; synthesis: −6 too little money; addition: −6 already at its highest, −9 too little money
+    int reply = 0;        // 1 = done; else refused, for one of the reasons above or another
     GoodsRecord goodArr;  // when done
     void fields(auto& w) {
         w.i32(uid);

@@ -1,0 +1,115 @@
+// The forge's first page, its transfer, and what it shows after a synthesis.
+const { put, nine, goods, text, dark, button, save } = require('./kit'),
+  { room, account, forge, help, check, gear } = require('./mock-forge');
+const { g, spot, title, arrow, plus, hearth, stone, stock } = require('./kit-shop');
+
+// ---- four cards, each with a look into its corner of the forge; x is the card's middle
+const sign = (x, y) => plus(x, y, 12, 9);
+const CARDS = [
+  {
+    id: 'qiangHuaBtn',
+    look: ['yellow', 'Perkuat', 'anvil'],
+    words: ['Naikkan kerusakan', 'dan zirah'],
+    art: x => goods(stock.meriam, x - 84, 186, 128) + goods(stock.batu, x + 14, 170, 76),
+  },
+  {
+    id: 'transformBtn',
+    look: ['blue', 'Pindah', 'anvil'],
+    words: ['Bawa level Perkuat', 'ke barang lain'],
+    art: x => goods(stock.palu, x - 100, 212, 92) + goods(stock.busur, x + 10, 212, 92) + arrow(x, 196, 1.2),
+  },
+  {
+    id: 'synthesisBtn',
+    look: ['purple', 'Padukan', 'brazier'],
+    words: ['Permata memberi', 'bonus atribut'],
+    art: x => goods(stock.batok, x - 100, 190, 96) + stone('red', 3, x + 16, 200, 78) + sign(x + 2, 240),
+  },
+  {
+    id: 'additionBtn',
+    look: ['green', 'Adisi', 'brazier'],
+    words: ['Naikkan atribut asli', 'sampai batasnya'],
+    art: x => goods(stock.rompi, x - 100, 190, 96) + put('gem-green', x + 20, 204, 72) + sign(x + 4, 240),
+  },
+];
+const card = ({ id, look: [colour, name, tool], words, art }, i) => {
+  const x = 188 + i * 250,
+    middle = x + 120;
+  return g(
+    id,
+    nine('sheet', x, 128, 240, 496),
+    hearth(x + 14, 142, 212, 272, tool),
+    art(middle),
+    ...words.map((s, k) => dark(s, middle, 458 + k * 28, 19, { bold: false })),
+    button(colour, x + 14, 520, 212, 84, name, 28),
+  );
+};
+save('mock-forge-select', room('Bengkel') + CARDS.map(card).join('') + account(410), 'Forge');
+
+// ---- transfer
+const side = (id, slot, x, label, key, level, damage) =>
+  g(id + 'Label', text(label, x + 99, 146, 20, { wide: 2.5 })) +
+  g(
+    slot,
+    spot('', x + 44, 158, 110, 110),
+    nine('slot-' + stock[key].q, x + 44, 158, 110, 110),
+    goods(stock[key], x + 53, 166, 92),
+  ) +
+  nine('row', x, 350, 198, 112) +
+  g(id + 'Name', text(stock[key].name, x + 99, 382, 20, { fill: '#0068A4', glow: '' })) +
+  g(id + 'Level', dark('Level: ' + level, x + 99, 413, 19)) +
+  g(id + 'Attribute', dark('Kerusakan: ' + damage, x + 99, 442, 19));
+save(
+  'mock-forge-transfer',
+  forge('Pindah', gear) +
+    g(
+      'transferPage',
+      help,
+      hearth(202, 114, 404, 226, 'anvil'),
+      arrow(404, 212, 1.5),
+      side('source', 'box1', 202, 'Sumber', 'meriam', 8, 257),
+      side('target', 'box2', 408, 'Penerima', 'busur', 3, 223),
+      g('odds', text('Peluang: 100%', 404, 504, 26, { fill: '#0E7B00', glow: '' })),
+      check('zyok1', 524, true),
+      put('coin-dew', 272, 532, 48),
+      g('price', dark('4000', 332, 565, 24, { at: 'start' })),
+      check('zyok', 592, false),
+      g('stoneBox', spot('', 270, 598, 52, 52), goods(stock.batu, 270, 598, 52)),
+      g(
+        'stones',
+        dark('Perlu 10 Batu Pindah,', 332, 619, 19, { at: 'start', bold: false }),
+        dark('kamu punya 24', 332, 643, 19, { at: 'start', bold: false }),
+      ),
+      button('blue', 202, 664, 404, 76, 'Pindah', 30, 'transferBtn'),
+    ),
+  'Forge: transfer',
+);
+
+// ---- the result
+const result = ([label, base, bonus, risen], i) => {
+  const y = 232 + i * 70;
+  return g(
+    'attr' + i,
+    nine('input', 220, y, 368, 60),
+    g('attrText', text(label, 238, y + 38, 21, { at: 'start', wide: 2.5 })),
+    g('base_bold', text(base, 458, y + 39, 24, { at: 'end', wide: 2.5 })),
+    g('img', `<rect x="466" y="${y + 12}" width="36" height="36" opacity="0"/>`, plus(484, y + 30, 9, 6)),
+    g('add_bold', text(bonus, 510, y + 39, 24, { at: 'start', wide: 2.5, fill: risen ? '#FF5A5A' : '#fff' })),
+  );
+};
+const RESULTS = [
+  ['Serangan:', 28, 30, true],
+  ['Kelincahan:', 12, 20],
+  ['Pertahanan:', 14, 10],
+  ['Hoki:', 9, 0],
+];
+save(
+  'mock-forge-done',
+  g('behind', forge('Padukan', gear)) +
+    g(
+      'hccgTipLayout',
+      g('bg', nine('tip', 202, 114, 404, 420)),
+      title('Berpadu!', 404, 132, 372, 30),
+      ...RESULTS.map(result),
+    ),
+  'Forge: result',
+);
