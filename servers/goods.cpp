@@ -4,6 +4,7 @@
 #include "game/data/fightgoods.h"
 #include "game/data/goodslist.h"
 #include "game/data/shopdatalist.h"
+#include "goodsplace.h"
 #include "platform/base/text.h"
 #include "world.h"
 
@@ -13,8 +14,8 @@ GoodsRecord World::give(Account& account, ItemCount item, int days) {
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item.typeID, item.frameID);
     if (kind->isconsum == 1) {
         for (auto& [id, owned] : account.goods) {
-            if (owned.typeID != item.typeID || owned.frameID != item.frameID || (owned.isbind != 0) != item.bound)
-                continue;
+            const bool isAlike = owned.typeID == item.typeID && owned.frameID == item.frameID;
+            if (!isAlike || (owned.isbind != 0) != item.bound || !isInBag(owned)) continue;
             owned.amount += item.count;
             return owned;
         }
@@ -51,7 +52,7 @@ std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int da
 
 bool World::take(Account& account, int onlyID, int count) {
     auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || at->second.amount < count) return false;
+    if (at == account.goods.end() || !isInBag(at->second) || at->second.amount < count) return false;
     at->second.amount -= count;
     if (at->second.amount > 0) return true;
     std::erase_if(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
@@ -75,7 +76,7 @@ std::vector<GoodsRecord> World::grant(Account& account, const Reward& reward) {
 bool World::wear(Account& account, const std::string& slot, int onlyID) {
     if (onlyID == 0) return account.worn.erase(slot) > 0;
     auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || GoodsList::slotOf(at->second.typeID) != slot) return false;
+    if (at == account.goods.end() || !isInBag(at->second) || GoodsList::slotOf(at->second.typeID) != slot) return false;
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID);
     const bool fits = kind->gender == 0 || kind->gender == account.babySex + 1;
     if (!fits || at->second.stutas == 0 || kind->lowerlevel > account.level()) return false;

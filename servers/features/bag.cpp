@@ -5,6 +5,7 @@
 #include "game/data/goodslist.h"
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
+#include "rentals.h"
 
 namespace solvane::standin {
 
@@ -66,7 +67,7 @@ void BagRules::sell(Link& link, const toGame::SellGoods& asked) {
     Account& owner = *link.who;
     fromGame::SellGoods reply{link.uid(), refused, asked.onlyID, asked.count, 0};
     auto at = owner.goods.find(asked.onlyID);
-    if (at != owner.goods.end() && asked.count > 0) {
+    if (at != owner.goods.end() && asked.count > 0 && !other<RentalRules>().isRentedCopy(asked.onlyID)) {
         const int quality = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID)->quality;
         if (world.take(owner, asked.onlyID, asked.count)) {
             reply.flag = 0;

@@ -6,6 +6,7 @@
 #include "game/shell/staticstring.h"
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
+#include "unions.h"
 
 namespace solvane::standin {
 
@@ -104,7 +105,7 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
         case Code::friendsHad:
             return static_cast<int>(account.friends.size());
         case Code::unionJoined:
-            return world.player(account)->cid != 0;
+            return other<UnionRules>().unionOf(account) != nullptr;
         case Code::married:
             return world.player(account)->marryState() == wedded;
         case Code::engaged:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/shopdatalist.h"
+#include "unions.h"
 
 namespace solvane::standin {
 
@@ -34,6 +35,7 @@ int ShopRules::price(Account& account, int shop, int typeID, int frameID, int cu
     auto offer = std::find_if(offers.begin(), offers.end(), [&](const Offer& o) { return o.days == days; });
     if (count <= 0 || count > 9999 || offer == offers.end()) return notSold;
     if ((shop == 2 || kind->vipGood) && account.vipLevel == 0) return onlyForVip;
+    if (currency == 5 && !other<UnionRules>().storeSells(account, typeID, frameID)) return notSold;
     int* sum = currency == 1   ? &cost.gameGold
                : currency == 3 ? &cost.kestuCoin
                : currency == 5 ? &cost.contribute

@@ -6,6 +6,7 @@
 #include "game/social/friends/friendsdlg.h"
 #include "game/social/mail/mailboxdlg.h"
 #include "game/ui/doors.h"
+#include "game/union/office/donatedlg.h"
 #include "platform/display/node.h"
 
 namespace solvane {
@@ -31,7 +32,8 @@ void registerDoors(Doors& doors) {
 
     // ---- rewards: "levelUp", "freshGifts", "vip", "signIn", "exchange", "activity"
 
-    // ---- unions: "donate"
+    // ---- unions: "unionBoss"
+    doors.add("donate", plain<UnionManagerDonateDlg>);
 
     // ---- chat, friends, mail: "chat", "friends", "mail"
     doors.add("chat", [](Group& screen, int) { ChatRoomDlg::getInstance().show(screen); });

@@ -24,6 +24,7 @@
 #include "game/ui/hooks.h"
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
+#include "game/union/unionmanager.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -63,6 +64,7 @@ class Startup : public StartupData {
   public:
     void readMissions(const XmlNode& missiondefine) override { MissionDataList::getInstance().loadData(missiondefine); }
     void loadGuide() override { MissionGuideValue::instance().loadXML(); }
+    void askUnion() override { UnionManager::getInstance().isHaveUnion(); }
 };
 
 class Payments : public PaymentHooks {
@@ -128,6 +130,7 @@ void followSessions() {
         WeaponChangeManager::instance().resetWeaponData({});
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();
+        UnionManager::getInstance().forget();
     });
 }
 

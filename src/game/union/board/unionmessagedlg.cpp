@@ -1,0 +1,52 @@
+#include "game/union/board/unionmessagedlg.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/union/common/unionlist.h"
+
+namespace solvane {
+
+namespace {
+
+class UnionMessageListItemRender : public UnionRow<UnionMessageItemModel> {
+  public:
+    UnionMessageListItemRender() : UnionRow("UnionMessage", "unionMessageItem") {
+        setBackground("unionMessageItemBg2", "unionMessageItemBg");
+    }
+
+  private:
+    void show(const UnionMessageItemModel& message) override {
+        setText("nameTF", message.mName);
+        setText("titleTF", message.mTitle);
+        setText("timeTF", message.mDate);
+    }
+};
+
+}  // namespace
+
+void UnionMessageDlg::loadAssetDone() {
+    list_ = UnionList::at<UnionMessageListItemRender>(*this, "listPos", ListLayout::column(6));
+    list_->onPick(this, &UnionMessageDlg::read);
+    onTap("btnS_unionMessageBtn", this,
+          [this] { add(make<UnionMessageSendDlg>(Callback<>(this, &UnionMessageDlg::fetch))); });
+    fetch();
+}
+
+void UnionMessageDlg::fetch() {
+    request_.send({.done = {this, &UnionMessageDlg::onMessages}}, &GameTable::getUnionMsgLists);
+}
+
+void UnionMessageDlg::onMessages(const Value& reply) {
+    std::vector<UnionMessageItemModel> messages;
+    if (const Value& rows = member(reply, "list"); rows.is_array()) {
+        for (const Value& row : rows) {
+            auto text = [&](const char* key) { return asText(member(row, key)); };
+            messages.push_back({text("mrolename"), text("title"), text("addtime"), text("content")});
+        }
+    }
+    list_->show(messages);
+}
+
+void UnionMessageDlg::read(const UnionMessageItemModel& message) { add(make<UnionMessageReadDlg>(message)); }
+
+}  // namespace solvane

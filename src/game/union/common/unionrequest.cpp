@@ -1,0 +1,57 @@
+#include "game/union/common/unionrequest.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/gateway/remoting.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "game/union/unionmanager.h"
+#include "platform/base/log.h"
+
+namespace solvane {
+
+GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); }
+
+bool UnionRequest::begin(Outcome outcome) {
+    if (waiting_.running()) return false;
+    dropCallbacks();
+    outcome_ = std::move(outcome);
+    waiting_.begin(outcome_.failed);
+    return true;
+}
+
+void UnionRequest::askMembership(Outcome outcome) {
+    if (!begin(std::move(outcome))) return;
+    UnionManager::getInstance().isHaveUnion({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
+}
+
+void UnionRequest::answered(const Value& reply) {
+    waiting_.end();
+    if (succeeded(reply)) return outcome_.done(reply);
+    logLine(LogLevel::error, "union", hideSecrets(writeJson(reply)));
+    TextTip::instance().show(explain(reply));
+    outcome_.failed();
+}
+
+void UnionRequest::lost() {
+    waiting_.end();
+    outcome_.failed();
+}
+
+std::string UnionRequest::explain(const Value& reply) const {
+    const Value& code = member(reply, "ret");
+    if (code.is_null()) return LangManager::t("unionFailed");  // refused as a whole, or unreadable
+    const auto known = std::ranges::find(outcome_.refusals, asInt(code), &Refusal::code);
+    const Refusal& refusal = known != outcome_.refusals.end() ? *known : outcome_.otherwise;
+    if (refusal.key != serverWords) return LangManager::t(refusal.key, {refusal.value});
+    const std::string words = asText(member(reply, "msg"));
+    return words.empty() ? LangManager::t("unionFailed") : words;
+}
+
+void UnionRequest::dispose() {
+    waiting_.end();
+    Owner::dispose();
+}
+
+}  // namespace solvane

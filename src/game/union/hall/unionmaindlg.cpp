@@ -1,0 +1,59 @@
+#include "game/union/hall/unionmaindlg.h"
+
+#include "game/hall/friendbook.h"
+#include "game/ui/doors.h"
+#include "game/union/board/unionmessagedlg.h"
+#include "game/union/office/donatedlg.h"
+#include "game/union/office/unionofficedlg.h"
+#include "game/union/store/unionstoredlg.h"
+#include "game/union/warehouse/warehouseclassifydlg.h"
+#include "game/union/worship/unionworshipdlg.h"
+
+namespace solvane {
+
+template <class Dialog>
+void UnionMainDlg::addRoom(std::string_view button) {
+    onTap(button, this, [this] { open(make<Dialog>()); });
+}
+
+// On the screen, above the menu bar. Its ribbon takes the place of the hall's.
+void UnionMainDlg::open(const Ref<Group>& dialog) {
+    showHead(false);
+    dialog->on(Event::removed).add(this, [this] { showHead(true); });
+    parent()->add(dialog);
+}
+
+void UnionMainDlg::showHead(bool visible) {
+    for (const char* head : {"unionMainTitle", "btnS_unionBack"}) showPart(head, visible);
+}
+
+void UnionMainDlg::loadAssetDone() {
+    setMarkBgVisible(false);  // the nest behind it is the screen's
+    addRoom<UnionWorshipDlg>("btnS_unionWorship");
+    addRoom<UnionMessageDlg>("btnS_unionBook");
+    addRoom<UnionOfficeDlg>("btnS_unionOffice");
+    addRoom<WarehouseClassifyDlg>("btnS_unionStorage");
+    addRoom<UnionStoreDlg>("btnS_unionStore");
+    onTap("btnS_unionCopy", this, [this] { openDialog("unionBoss", *parent()); });
+    onTap("btnS_unionBack", this, [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); });
+    if (Node* button = content().findDeep("btnS_unionLevelBtn")) {
+        button->on(Event::tap).add(this, [this] {
+            levelUp_.offer({this, &UnionMainDlg::showTitle},
+                           {this, [this] { parent()->add(make<UnionManagerDonateDlg>()); }});
+        });
+    }
+    onRowEvent(UnionEvent::PRIVATE_CHAT, this, &UnionMainDlg::talkTo);
+    showTitle();
+}
+
+void UnionMainDlg::showTitle() {
+    const auto* title = part<Group>("unionMainTitle");
+    if (auto* text = part<TextBox>("unionNameTF", title)) text->setText(myUnion().cname);
+    if (auto* text = part<TextBox>("LevelTF", title)) text->setText(std::to_string(myUnion().clevel));
+}
+
+void UnionMainDlg::talkTo(const Ref<PlayerData>& partner) {
+    FriendBook::instance().talkTo(partner->babyName, static_cast<int>(partner->uid));
+}
+
+}  // namespace solvane

@@ -1,0 +1,65 @@
+#include "game/union/join/unioninviteddlg.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/ui/texttip.h"
+#include "game/union/common/unionlist.h"
+
+namespace solvane {
+
+namespace {
+
+class UnionInvitedItemRender : public UnionRow<Ref<PlayerData>> {
+  public:
+    UnionInvitedItemRender() : UnionRow("unionApply", "invitedItemLayout"), mark_(part<Button>("smallBtn")) {
+        if (!mark_) return;
+        free_ = mark_->up();
+        mark_->setTouchable(false);  // the whole row chooses
+    }
+
+  private:
+    void show(const Ref<PlayerData>& inviter) override {
+        setText("UnionName", inviter->cname);
+        setText("inviteTime", std::to_string(inviter->cid));
+    }
+    void selectDraw() override {
+        if (mark_) mark_->setUp(isSelected() ? mark_->down() : free_);
+    }
+
+    Button* mark_;
+    Ref<Texture> free_;
+};
+
+}  // namespace
+
+UnionInvitedDlg::UnionInvitedDlg(UnionInvitations invitations, Changed changed)
+    : UnionCoreDlg("unionApply", "inviteInfoLayout"),
+      invitations_(std::move(invitations)),
+      changed_(std::move(changed)) {}
+
+void UnionInvitedDlg::loadAssetDone() {
+    list_ = UnionList::at<UnionInvitedItemRender>(*this, "listPos", ListLayout::column(4));
+    list_->show(invitations_);
+    onTap("btnS_acceptInviteBtn", this, [this] { answer(true); });
+    onTap("btnS_refuseInviteBtn", this, [this] { answer(false); });
+}
+
+void UnionInvitedDlg::answer(bool accept) {
+    const auto inviter = list_->selectedItem().as<Ref<PlayerData>>();
+    if (!inviter) return TextTip::instance().showByLang("unionInvitedTip0");
+    request_.send({.done = {this, [this, inviter, accept](const Value& reply) { answered(inviter, accept, reply); }},
+                   .refusals = {{1111, "unionPeopleFull"}, {1213, "acceptOverRecruitPeople"}}},
+                  &GameTable::dealInvite, static_cast<int>(inviter->uid), accept);
+}
+
+void UnionInvitedDlg::answered(const Ref<PlayerData>& inviter, bool accepted, const Value& reply) {
+    std::erase(invitations_, inviter);
+    list_->show(invitations_);
+    changed_(invitations_);
+    if (!accepted) return;
+    PlayerDataList::instance().selfData().cid = asInt(member(reply, "list"));
+    TextTip::instance().showByLang("unionInvitedTip1");
+    dispose();
+    UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
+}
+
+}  // namespace solvane

@@ -1,0 +1,85 @@
+#include "game/union/join/unionlistdlg.h"
+
+#include "game/ui/texttip.h"
+#include "game/union/join/unioncreatedlg.h"
+
+namespace solvane {
+
+namespace {
+
+class UnionListItemRender : public UnionRow<UnionListItemModel> {
+  public:
+    UnionListItemRender() : UnionRow("unionApply", "unionListItem") {
+        onTap("btnS_applyUnionBtn", this,
+              [this] { UnionManager::getInstance().dispatch(UnionEvent::UNION_LIST_APPLY_UNION, item()); });
+    }
+
+  private:
+    void show(const UnionListItemModel& shown) override {
+        setText("rid", shown.chairmanName);
+        setText("cname", shown.cname);
+        setText("clevel", std::to_string(shown.clevel));
+        setText("cnum", std::to_string(shown.memnum));
+    }
+};
+
+class UnionApplyListItemRender : public UnionRow<UnionListItemModel> {
+  public:
+    UnionApplyListItemRender() : UnionRow("unionApply", "unionApplyListItem") {}
+
+  private:
+    void show(const UnionListItemModel& shown) override { setText("unionNameTF", shown.cname); }
+};
+
+}  // namespace
+
+void UnionListDlg::loadAssetDone() {
+    unions_ = UnionList::at<UnionListItemRender>(*this, "unionList", ListLayout::column(7));
+    applications_ = UnionList::at<UnionApplyListItemRender>(*this, "applyList", ListLayout::column(6), "");
+    onTap("btnS_createUnionBtn", this, [this] { add(make<UnionCreateDlg>()); });
+    if (auto* button = part<Button>("btnS_inviteInfoButton")) inviteInfoButton_ = make<FashionButton>(*button);
+    onTap("btnS_inviteInfoButton", this, [this] {
+        add(make<UnionInvitedDlg>(invitations_, UnionInvitedDlg::Changed(this, &UnionListDlg::setInvitations)));
+    });
+    onRowEvent(UnionEvent::UNION_LIST_APPLY_UNION, this, &UnionListDlg::apply);
+
+    request_.send({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
+                  &GameTable::getUnionList);
+    applyInfo_.send({.done = {this, &UnionListDlg::onApplyInfo}, .refusals = {{100, "noApplyIniteNote"}}},
+                    &GameTable::getApplyInfo);
+}
+
+void UnionListDlg::onclose() { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); }
+
+void UnionListDlg::onApplyInfo(const Value& reply) {
+    appliedTo_ = unionsIn(member(reply, "clist"));
+    applications_->show(appliedTo_);
+    setInvitations(playersIn(member(reply, "mlist")));
+}
+
+void UnionListDlg::setInvitations(const UnionInvitations& invitations) {
+    invitations_ = invitations;
+    if (inviteInfoButton_) inviteInfoButton_->setTipNum(static_cast<int>(invitations.size()));
+}
+
+void UnionListDlg::apply(const UnionListItemModel& wanted) {
+    auto applied = [this, wanted] {
+        appliedTo_.push_back(wanted);
+        applications_->show(appliedTo_);
+        TextTip::instance().showByLang("applyOK");
+    };
+    request_.send({.done = {this, applied},
+                   .refusals = {{200, "unionErrorTip0"},
+                                {201, "unionErrorTip1"},
+                                {202, "unionErrorTip2"},
+                                {203, "unionErrorTip3"},
+                                {204, "unionErrorTip4"},
+                                {205, "unionErrorTip5"},
+                                {206, "unionErrorTip6"},
+                                {207, "unionErrorTip7"},
+                                {208, "unionErrorTip8"}},
+                   .otherwise = {0, "unionErrorTip9"}},
+                  &GameTable::apply4Consortion, wanted.cid);
+}
+
+}  // namespace solvane

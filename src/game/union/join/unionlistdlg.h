@@ -1,0 +1,28 @@
+// What a player without a union sees: the unions to apply to, those applied to, and the ways to the invitations
+// received and to founding one.
+#pragma once
+#include "game/ui/buttons.h"
+#include "game/union/common/unionlist.h"
+#include "game/union/join/unioninviteddlg.h"
+
+namespace solvane {
+
+class UnionListDlg : public UnionCoreDlg {
+  public:
+    UnionListDlg() : UnionCoreDlg("unionApply", "applyUnionLayOut", Entry::asScreen) {}
+
+  private:
+    void loadAssetDone() override;
+    void onclose() override;
+    void onApplyInfo(const Value& reply);
+    void apply(const UnionListItemModel& wanted);
+    void setInvitations(const UnionInvitations& invitations);
+
+    UnionList *unions_ = nullptr, *applications_ = nullptr;
+    std::vector<UnionListItemModel> appliedTo_;
+    UnionInvitations invitations_;
+    Ref<FashionButton> inviteInfoButton_;
+    UnionRequest applyInfo_;
+};
+
+}  // namespace solvane

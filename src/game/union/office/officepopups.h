@@ -1,0 +1,42 @@
+// Three small pop-ups of the office: handing over the chair, the event log, and what applicants must bring.
+#pragma once
+#include "game/union/office/littlebasedlg.h"
+#include "game/union/office/ticklist.h"
+
+namespace solvane {
+
+class UnionManagerStepDownDlg : public UnionManagerLittleBaseDlg {
+  public:
+    UnionManagerStepDownDlg(std::vector<TickList::Entry> viceChairmen, Callback<> handedOver);
+
+  private:
+    void fill() override;
+    void submit();
+    void handOver(int uid);
+
+    std::vector<TickList::Entry> viceChairmen_;
+    Callback<> handedOver_;
+    TickList choice_;
+};
+
+class UnionManagerDetailDlg : public UnionManagerLittleBaseDlg {
+  public:
+    UnionManagerDetailDlg() : UnionManagerLittleBaseDlg("unionManagerDetailLayout") {}
+
+  private:
+    void fill() override;
+    void onEvents(const Value& reply);
+    UnionList* list_ = nullptr;
+};
+
+class UnionManagerApplyInfoDlg : public UnionManagerLittleBaseDlg {
+  public:
+    UnionManagerApplyInfoDlg() : UnionManagerLittleBaseDlg("unionManagerApplyInfoLayout") {}
+
+  private:
+    void fill() override;
+    void submit();
+    TextInput *level_ = nullptr, *power_ = nullptr;
+};
+
+}  // namespace solvane

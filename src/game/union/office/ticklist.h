@@ -1,0 +1,44 @@
+// Players in a list, each with a tick box.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/union/common/unionlist.h"
+
+namespace solvane {
+
+class UnionManagerCheckBox;
+
+class TickList : public Owner {
+  public:
+    struct Entry {
+        int uid = 0;
+        std::string name;
+        int level = 0, power = 0;
+    };
+    enum class Choice {
+        one,     // a tick takes the other away, and stays
+        several  // with a box for all of them
+    };
+
+    // Takes the places "listPos" and, for several, "allPos" of the view.
+    void build(const Parts& view, Choice choice);
+    void show(std::vector<Entry> entries);  // none of them ticked
+    void remove(const std::vector<int>& uids);
+
+    const std::vector<int>& selection() const { return selection_; }  // in the order of ticking
+    std::string nameOf(int uid) const;
+
+  private:
+    class Row;
+    void tick(int uid, bool on);
+    void tickAll();
+
+    Choice choice_ = Choice::several;
+    std::vector<Entry> entries_;
+    std::vector<int> selection_;
+    UnionList* list_ = nullptr;
+    UnionManagerCheckBox* all_ = nullptr;
+};
+
+}  // namespace solvane

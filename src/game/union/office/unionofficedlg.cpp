@@ -1,0 +1,198 @@
+#include "game/union/office/unionofficedlg.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/friends.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/texttip.h"
+#include "game/union/office/donatedlg.h"
+#include "game/union/office/officepopups.h"
+#include "game/union/office/recruitdlgs.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+namespace {
+
+int uidOf(const PlayerData& player) { return static_cast<int>(player.uid); }
+int ownUid() { return uidOf(PlayerDataList::instance().selfData()); }
+bool isChairman() { return myUnion().position == UnionPosition::chairman; }
+
+// How the server may refuse what is done to a member.
+UnionRequest::Outcome managing(Answer done) {
+    return {
+        .done = std::move(done), .refusals = {{125, "vicechairmanFull"}}, .otherwise = {0, UnionRequest::serverWords}};
+}
+
+class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
+  public:
+    UnionOfficeMemberItemRender() : UnionRow("UnionOffice", "unionManagerPlayerListItemLayout") {}
+
+  private:
+    void show(const Ref<PlayerData>& player) override {
+        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF};
+        const int position = player->position;
+        const std::size_t rank = position == UnionPosition::chairman       ? 0
+                                 : position == UnionPosition::viceChairman ? 1
+                                                                           : 2;
+        std::vector<std::string> titles = LangManager::ta("unionPositionArr");
+        titles.resize(std::size(colours));
+        setText("rankTF", titles[rank]);
+        if (auto* title = part<TextBox>("rankTF")) title->setColour(colours[rank]);
+        setText("memberTF", player->babyName);
+        setText("levelTF", std::to_string(player->level()));
+        setText("donateTF", std::to_string(player->mdevote));
+    }
+};
+
+}  // namespace
+
+void UnionOfficeDlg::loadAssetDone() {
+    list_ = UnionList::at<UnionOfficeMemberItemRender>(*this, "members", ListLayout::column(6));
+    list_->onPick(this, &UnionOfficeDlg::choose);
+    bar_ = add(make<LabelBar>());
+    addOrders();
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionOfficeDlg::showRecord);
+    showRecord();
+    fetchMembers();
+}
+
+// The hall goes on with a fresh record.
+void UnionOfficeDlg::deActiveDone() {
+    UnionManager::getInstance().isHaveUnion();
+    UnionCoreDlg::deActiveDone();
+}
+
+void UnionOfficeDlg::addOrders() {
+    onTap("btnS_unionManagerDetailBtn", this, [this] { add(make<UnionManagerDetailDlg>()); });
+    onTap("btnS_unionManagerDonateBtn", this, [this] { add(make<UnionManagerDonateDlg>()); });
+    onTap("btnS_unionManagerInviteBtn", this, [this] { add(make<UnionManagerInviteDlg>()); });
+    onTap("btnS_unionManagerApplyBtn", this, [this] {
+        if (!myUnion().isOfficer()) return TextTip::instance().showByLang("noRights");
+        add(make<UnionManagerApplyInfoDlg>());
+    });
+    onTap("btnS_unionManagerManageBtn", this,
+          [this] { add(make<UnionManagerApplyDlg>(Callback<>(this, &UnionOfficeDlg::refresh))); });
+    onTap("btnS_unionManagerStepDownBtn", this, &UnionOfficeDlg::stepDown);
+    onTap("btnS_unionManagerExitBtn", this, &UnionOfficeDlg::askToLeave);
+    onTap("btnS_unionManagerDisposeBtn", this, [this] { askToDismiss(LangManager::t("makeSureUnlayUnionInfo")); });
+    showHelpOn("btnS_unionManagerAskBtn", LangManager::t("unionOfficeHelp"));
+}
+
+// A button that a position has taken away stays away while the office is open.
+void UnionOfficeDlg::showRecord() {
+    const UnionListItemModel& own = myUnion();
+    setNumber("unionManagerDonateTF", own.cdevote);
+    setNumber("unionManagerMemberNumTF", own.memnum);
+    setNumber("unionManagerApplyNumTF", own.applynum);
+    setNumber("unionManagerMyDonateTF", myContribution());
+    auto hide = [this](std::initializer_list<std::string> orders) {
+        for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
+    };
+    if (!isChairman()) hide({"StepDown", "Dispose"});
+    if (!own.isOfficer()) hide({"Apply", "Invite", "Manage"});
+}
+
+void UnionOfficeDlg::fetchMembers() {
+    auto arrived = [this](const Value& reply) {
+        members_ = playersIn(member(reply, "list"));
+        list_->show(members_);
+    };
+    memberList_.send({.done = {this, arrived}}, &GameTable::getUnionMember);
+}
+
+void UnionOfficeDlg::refresh() {
+    fetchMembers();
+    record_.askMembership({});
+}
+
+// ---- a member
+
+void UnionOfficeDlg::choose(const Member& chosen) {
+    constexpr double barX = 330;
+    if (uidOf(*chosen) == ownUid()) return;
+    bar_->show(actionsFor(chosen), barX, barX);
+    tweens().removeAll(bar_);
+    bar_->setAlpha(0);
+    tween(bar_, 0.6, ease::outBack).to(Prop::alpha, 1);
+}
+
+// By the player's position alone: whether it may be done to this member, the server says.
+std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
+    std::vector<LabelBar::Action> actions;
+    auto offer = [&](const std::string& what, auto deed) {
+        actions.push_back({"UnionOfficeBtnInfo" + what, {this, deed}});
+    };
+    offer("PrivateChack", [this, chosen] {
+        onclose();
+        UnionManager::getInstance().dispatch(UnionEvent::PRIVATE_CHAT, chosen);
+    });
+    if (!FriendsList::instance().isFriend(uidOf(*chosen))) offer("AddFriend", [this, chosen] { addFriend(chosen); });
+    if (isChairman()) {
+        offer("Up", [this, chosen] { manage(chosen, GameTable::promote, "upPosOK"); });
+        offer("Down", [this, chosen] { manage(chosen, GameTable::demote, "downPosOK"); });
+    }
+    if (myUnion().isOfficer()) {
+        offer("Out", [this, chosen] {
+            Notifier::instance().question(LangManager::t("isOutUnionMember", {chosen->babyName}),
+                                          {this, [this, chosen] { manage(chosen, GameTable::expel, "outOK"); }});
+        });
+    }
+    return actions;
+}
+
+void UnionOfficeDlg::addFriend(const Member& chosen) {
+    befriending_.begin();
+    befriend({uidOf(*chosen), chosen->babyName, chosen->level(), FriendData::unknown, chosen->babySex},
+             {this, [this] { befriending_.end(); }});
+}
+
+void UnionOfficeDlg::manage(const Member& chosen, GameTable::Action action, std::string_view doneKey) {
+    auto done = [this, doneKey] {
+        TextTip::instance().showByLang(doneKey);
+        refresh();
+    };
+    request_.send(managing({this, done}), &GameTable::manageUnionMember, uidOf(*chosen), action);
+}
+
+// ---- the player
+
+void UnionOfficeDlg::stepDown() {
+    if (!isChairman()) return TextTip::instance().showByLang("isNotChairman");
+    std::vector<TickList::Entry> viceChairmen;
+    for (const Member& other : members_) {
+        if (other->position == UnionPosition::viceChairman) viceChairmen.push_back({uidOf(*other), other->babyName});
+    }
+    if (viceChairmen.empty()) return TextTip::instance().showByLang("noViceChairmanKeajim");
+    add(make<UnionManagerStepDownDlg>(std::move(viceChairmen), Callback<>(this, &UnionOfficeDlg::refresh)));
+}
+
+void UnionOfficeDlg::askToLeave() {
+    if (myUnion().memnum == 1) return askToDismiss(LangManager::t("dismissUnion"));
+    if (isChairman()) return TextTip::instance().showByLang("appointChairman");
+    Notifier::instance().question(LangManager::t("exitUnionInfo"), {this, &UnionOfficeDlg::leave});
+}
+
+void UnionOfficeDlg::leave() {
+    auto left = [] {
+        UnionManager::getInstance().leftUnion();
+        MissionReport::instance().getMissionState();
+        UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL);
+    };
+    request_.send({.done = {this, left}}, &GameTable::manageUnionMember, ownUid(), GameTable::leave);
+}
+
+// To the server it is the chairman's leaving.
+void UnionOfficeDlg::askToDismiss(const std::string& question) {
+    auto dismissed = [] {
+        UnionManager::getInstance().leftUnion();
+        UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
+    };
+    auto dismiss = [this, dismissed] {
+        request_.send(managing({this, dismissed}), &GameTable::manageUnionMember, ownUid(), GameTable::leave);
+    };
+    Notifier::instance().question(question, {this, dismiss});
+}
+
+}  // namespace solvane

@@ -1,0 +1,43 @@
+// The office: the union's figures, its members, and all that the player's position allows to do about them.
+#pragma once
+#include "game/union/common/labelbutton.h"
+#include "game/union/common/unioncoredlg.h"
+
+namespace solvane {
+
+class UnionList;
+
+class UnionOfficeDlg : public UnionCoreDlg {
+  public:
+    UnionOfficeDlg() : UnionCoreDlg("UnionOffice", "unionManagerLayout") {}
+    void deActiveDone() override;
+
+  private:
+    using Member = Ref<PlayerData>;
+
+    void loadAssetDone() override;
+    void addOrders();
+    void showRecord();
+    void fetchMembers();
+    void refresh();  // members and record
+
+    // ---- a member
+    void choose(const Member& chosen);
+    std::vector<LabelBar::Action> actionsFor(const Member& chosen);
+    void addFriend(const Member& chosen);
+    void manage(const Member& chosen, GameTable::Action action, std::string_view doneKey);
+
+    // ---- the player
+    void stepDown();
+    void askToLeave();
+    void askToDismiss(const std::string& question);
+    void leave();
+
+    std::vector<Member> members_;
+    UnionList* list_ = nullptr;
+    LabelBar* bar_ = nullptr;
+    UnionRequest memberList_, record_;
+    Waiting befriending_{"NetError"};
+};
+
+}  // namespace solvane

@@ -1,0 +1,75 @@
+#include "game/union/unionmanager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/data/goodslist.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "game/shell/application.h"
+#include "game/shell/missionreport.h"
+#include "platform/base/log.h"
+
+namespace solvane {
+
+namespace {
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+}  // namespace
+
+void UnionManager::isHaveUnion(const Answer& answer, const Callback<>& failed) {
+    query_.dropCallbacks();
+    std::erase_if(askers_, [](const Asker& asker) { return !asker.answer && !asker.failed; });
+    if (answer || failed) askers_.push_back({answer, failed});
+    // A query that nobody waits for fails in silence.
+    const Callback<> onFailure = askers_.empty() ? Callback<>() : Callback<>(&query_, [this] { queryFailed(); });
+    Remoting::instance().gameTable().isHaveUnion({&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
+                                                 onFailure);
+}
+
+void UnionManager::isHaveUnionHandle(const Value& reply) {
+    Application::instance().log("isHaveUnionHandle", hideSecrets(writeJson(reply)));
+    const std::vector<Asker> askers = std::exchange(askers_, {});
+    if (succeeded(reply)) {
+        const Value &cinfo = member(reply, "cinfo"), &minfo = member(reply, "minfo");
+        if (asInt(member(cinfo, "cid")) == 0) {
+            leftUnion();
+        } else {
+            isHave = true;
+            myUnionModel = {};
+            myUnionModel.createData(cinfo);
+            myUnionModel.selfInUnionData(minfo);
+            self().cid = myUnionModel.cid;
+            self().mdevote = asInt(member(minfo, "mdevote"));
+            MissionReport::instance().report(MissionReport::unionJoined);
+        }
+        dispatch(UnionEvent::UNION_DATA_REFRESH);
+    }
+    for (const Asker& asker : askers) asker.answer(reply);
+}
+
+void UnionManager::queryFailed() {
+    for (const Asker& asker : std::exchange(askers_, {})) asker.failed();
+}
+
+void UnionManager::leftUnion() {
+    isHave = false;
+    self().cid = 0;
+    self().mdevote = 0;
+    GoodsList::instance().unionStorageList.clear();
+}
+
+void UnionManager::forget() {
+    query_.dropCallbacks();
+    askers_.clear();
+    myUnionModel = {};
+    leftUnion();
+}
+
+int myContribution() { return self().mdevote; }
+
+void changeContribution(std::int64_t by) {
+    self().mdevote =
+        static_cast<int>(std::clamp<std::int64_t>(self().mdevote + by, 0, std::numeric_limits<int>::max()));
+}
+
+}  // namespace solvane

@@ -1,0 +1,60 @@
+// Whether the player is in a union, that union's record, and the board on which its dialogs and rows tell each other
+// what has happened.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "game/gateway/gateway.h"
+#include "game/union/unionmodel.h"
+#include "platform/base/dispatcher.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+struct UnionEvent {
+    // The record or the own contribution has been told anew.
+    static constexpr std::string_view UNION_DATA_REFRESH = "UnionEvent::UNION_DATA_REFRESH";
+    // The player has founded, joined or dismissed a union.
+    static constexpr std::string_view UNION_VIEW_CHANGE = "UnionEvent::UNION_VIEW_CHANGE";
+    static constexpr std::string_view GOTO_HALL = "UnionEvent::goto_hall";
+    // Of buttons in rows, with the row's data.
+    static constexpr std::string_view UNION_LIST_APPLY_UNION = "UnionEvent::UNION_LIST_APPLY_UNION";
+    static constexpr std::string_view WORSHIP_THIS_BODY = "worshipThisBody";
+    static constexpr std::string_view UNION_BUY_ITEM = "unionBuyDone";
+    static constexpr std::string_view PRIVATE_CHAT = "UnionEvent::PRIVATE_CHAT";  // Ref<PlayerData>
+};
+
+class UnionManager : public Dispatcher {
+  public:
+    static UnionManager& getInstance() { return Client::of<UnionManager>(); }
+
+    bool isHave = false;
+    // Dialogs change it after their own successes, and each query replaces it. Without a union it is empty, or that of
+    // the last one.
+    UnionListItemModel myUnionModel;
+
+    // Asks for the membership. An answer with `ret` 0 is applied and raises UNION_DATA_REFRESH. Of queries that overlap
+    // the newest counts, and all who have asked hear its end, as of any call of GameTable.
+    void isHaveUnion(const Answer& answer = {}, const Callback<>& failed = {});
+    void leftUnion();  // the player is in none any more
+    void forget();     // another account has logged in
+
+  private:
+    struct Asker {
+        Answer answer;
+        Callback<> failed;
+    };
+    void isHaveUnionHandle(const Value& reply);
+    void queryFailed();
+
+    Owner query_;
+    std::vector<Asker> askers_;
+};
+
+inline UnionListItemModel& myUnion() { return UnionManager::getInstance().myUnionModel; }
+
+// The player's own contribution. It never falls below 0.
+int myContribution();
+void changeContribution(std::int64_t by);
+
+}  // namespace solvane

@@ -1,0 +1,64 @@
+#include "game/union/unionmodel.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/shell/lang.h"
+
+namespace solvane {
+
+void UnionListItemModel::createData(const Value& unionObject) {
+    auto has = [&](const char* key) { return !member(unionObject, key).is_null(); };
+    auto number = [&](const char* key) { return asInt(member(unionObject, key)); };
+    auto text = [&](const char* key) { return asText(member(unionObject, key)); };
+    auto title = [&](const char* place, const std::string& usual) {
+        const Value& own = member(member(unionObject, "conf"), place);
+        return own.is_null() ? usual : asText(own);
+    };
+
+    if (has("cid")) cid = number("cid");
+    if (has("cdesc")) unionIntro = text("cdesc");
+    if (has("total")) buildValue = number("total");
+    honorName = {title("1", LangManager::t("chairman")), title("2", LangManager::t("vicechairman")),
+                 title("8", LangManager::t("goodMember")), title("9", LangManager::t("commonMember"))};
+    cname = text("cname");
+    captionmid = number("captainmid");
+    chairmanName = text("vcaptain");
+    memnum = number("memnum");
+    applynum = number("applynum");
+    reqlevel = number("reqlevel");
+    reqcap = number("reqcap");
+    cdevote = number("cdevote");
+    chonour = number("chonour");
+    clevel = number("clevel");
+    smithylevel = number("smithylevel");
+    shoplevel = number("shoplevel");
+    storelevel = number("storelevel");
+    ctime = number("ctime");
+    statue = number("statue");
+}
+
+void UnionListItemModel::selfInUnionData(const Value& memberObject) {
+    position = asInt(member(memberObject, "position"));
+    mhonour = asInt(member(memberObject, "mhonour"));
+}
+
+std::vector<UnionListItemModel> unionsIn(const Value& list) {
+    std::vector<UnionListItemModel> unions;
+    if (!list.is_array()) return unions;
+    for (const Value& unionObject : list) unions.emplace_back().createData(unionObject);
+    return unions;
+}
+
+std::vector<Ref<PlayerData>> playersIn(const Value& rows) {
+    constexpr std::size_t wornItems = 17;
+    std::vector<Ref<PlayerData>> players;
+    if (!rows.is_array()) return players;
+    for (const Value& row : rows) {
+        PlayerData& player = *players.emplace_back(make<PlayerData>());
+        player.addData(row);
+        player.addOtherPropInfo(entry(row, wornItems));
+    }
+    return players;
+}
+
+}  // namespace solvane

@@ -1,0 +1,56 @@
+#include "game/union/unionscreen.h"
+
+#include "game/shell/assets.h"
+#include "game/union/hall/unionmaindlg.h"
+#include "game/union/join/unionlistdlg.h"
+
+namespace solvane {
+
+void UnionScreen::initialize() {
+    UnionManager& unions = UnionManager::getInstance();
+    unions.add(UnionEvent::UNION_VIEW_CHANGE, this, &UnionScreen::askMembership);
+    unions.add(UnionEvent::UNION_DATA_REFRESH, this, &UnionScreen::onRefresh);
+    unions.add(UnionEvent::GOTO_HALL, this, &UnionScreen::leave);
+    loadView({this, &UnionScreen::askMembership});
+}
+
+void UnionScreen::dispose() {
+    membership_.dispose();
+    files_.dispose();
+    Screen::dispose();
+}
+
+// The screen fetches the pictures of its view itself: without them it has no way out, and goes back to the town.
+void UnionScreen::loadView(Callback<> ready) {
+    const bool isMember = UnionManager::getInstance().isHave;
+    files_.loadForScreen({.atlases = {"Union/unionBg", isMember ? "Union/UnionMain" : "Union/unionApply"}}, ready);
+}
+
+// Meanwhile the empty nest is seen.
+void UnionScreen::askMembership() {
+    showsHall_ = false;
+    disposeChildren();
+    add(make<Picture>(Assets::sAsset().texture("unionBg")));
+    membership_.askMembership({.done = {this,
+                                        [this] {
+                                            loadView({this, &UnionScreen::showView});
+                                        }},
+                               .failed = {this, &UnionScreen::leave}});
+}
+
+void UnionScreen::showView() {
+    showsHall_ = UnionManager::getInstance().isHave;
+    if (showsHall_) {
+        add(make<UnionMainDlg>());
+        MainMenu::instance().show(*this, *this);
+    } else {
+        add(make<UnionListDlg>());
+    }
+}
+
+// The player may have been expelled while standing in the hall.
+void UnionScreen::onRefresh() {
+    if (showsHall_ && !UnionManager::getInstance().isHave) askMembership();
+}
+
+}  // namespace solvane

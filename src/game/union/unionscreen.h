@@ -1,0 +1,30 @@
+// The screen behind the union building: the hall of the player's union, or the list of unions for who has none. It
+// raises "complete" to go back to the town. The dialogs of the hall lie on it.
+#pragma once
+#include "game/hall/mainmenu.h"
+#include "game/ui/screenfiles.h"
+#include "game/union/common/unionrequest.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+
+class UnionScreen : public Screen, public IMainMenu {
+  public:
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    void loadView(Callback<> ready);
+    void askMembership();
+    void showView();
+    void onRefresh();
+    void leave() { raise(Event::complete); }
+
+    ScreenFiles files_;
+    UnionRequest membership_;
+    bool showsHall_ = false;
+};
+
+}  // namespace solvane

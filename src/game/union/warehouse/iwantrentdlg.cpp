@@ -1,0 +1,72 @@
+#include "game/union/warehouse/iwantrentdlg.h"
+
+#include "game/items/tips/goodsviews.h"
+#include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
+#include "game/ui/texttip.h"
+#include "game/union/common/typednumber.h"
+#include "game/union/warehouse/unionstorage.h"
+#include "platform/kit/textinput.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+bool IwantRentDlg::canBeOffered(const GoodsData& item, std::int64_t now) {
+    const bool endsSoon = item.lefttime != 0 && item.lefttime - now < RentTerm::INDATE;
+    return item.isEquipment && item.isbind != 1 && !GoodsData::isRentFromOther(item.onlyID) && !endsSoon;
+}
+
+void IwantRentDlg::loadAssetDone() {
+    grid_ = MyWarehouseListItemRender::listAt(*this, "rect");
+    grid_->onPick(this, &IwantRentDlg::choose);
+    chosenSlot_ = content().add(make<GoodsSlot>(boxOf(part("goods_frame_bg"))));
+    terms_.take(content(), {"btn_hour3", "btn_hour7"}, {this, &IwantRentDlg::chooseTerm});
+    price_ = &inputFor("txt_rentprice", LangManager::t("rent_price"));
+    onTap("btnS_ok", this, &IwantRentDlg::offer);
+    showHelpOn("btnS_helpbtn", LangManager::t("iwant_rent_help"));
+    GoodsList::instance().rentalSiganl.add(this, [this](int change) {
+        if (change == UnionStorage::cameBack) showGrid();
+    });
+    chooseTerm(0);
+    showGrid();
+}
+
+void IwantRentDlg::onclose() {
+    signal.dispatch();
+    deActiveDone();
+}
+
+void IwantRentDlg::showGrid() {
+    const std::int64_t now = Client::of<TimeSource>().wallMilliseconds() / 1000;
+    GoodsList::Items items = GoodsList::instance().storageList();
+    std::erase_if(items, [now](const GoodsList::Item& item) { return !canBeOffered(*item, now); });
+    grid_->show(storeCells(items));
+    setChosen(nullptr);
+}
+
+void IwantRentDlg::setChosen(const GoodsList::Item& item) {
+    chosen_ = item;
+    chosenSlot_->show(item.get());
+}
+
+void IwantRentDlg::choose(const WarehouseCell& cell) {
+    setChosen(cell.isLent() ? nullptr : cell.item);
+    if (chosen_) showWarehouseTip(*this, *chosen_);
+}
+
+void IwantRentDlg::chooseTerm(std::size_t term) {
+    term_ = RentTerm::all.at(term);
+    terms_.select(term);
+    setNumber("txt_storageFee", term_.fee);
+}
+
+void IwantRentDlg::offer() {
+    TextTip& tip = TextTip::instance();
+    const int price = typedNumber(price_->text());
+    if (Trim::trim(price_->text()).empty() || price < 0) return tip.showByLang("rent_price");
+    if (!chosen_) return tip.showByLang("select_goods");
+    if (myContribution() < term_.fee) return tip.showByLang("union_storage_rent_no");
+    UnionStorage::instance().offer(chosen_->onlyID, term_, price, {this, &IwantRentDlg::showGrid});
+}
+
+}  // namespace solvane

@@ -1,0 +1,34 @@
+// Putting a piece of equipment from the own store up for rent: which, for how long, at what price.
+#pragma once
+#include "game/union/common/choicebuttons.h"
+#include "game/union/common/unioncoredlg.h"
+#include "game/union/warehouse/cells.h"
+
+namespace solvane {
+
+class IwantRentDlg : public UnionCoreDlg {
+  public:
+    IwantRentDlg() : UnionCoreDlg("warehouse", "IwantRentLayout", Entry::atOnce) {}
+    Signal<> signal;  // it closes
+
+    // At this moment, in seconds since 1970.
+    static bool canBeOffered(const GoodsData& item, std::int64_t now);
+
+  private:
+    void loadAssetDone() override;
+    void onclose() override;
+    void showGrid();
+    void setChosen(const GoodsList::Item& item);
+    void choose(const WarehouseCell& cell);
+    void chooseTerm(std::size_t term);
+    void offer();
+
+    GoodsList::Item chosen_;  // or none
+    RentTerm term_;
+    ChoiceButtons terms_;
+    UnionList* grid_ = nullptr;
+    GoodsSlot* chosenSlot_ = nullptr;
+    TextInput* price_ = nullptr;
+};
+
+}  // namespace solvane

@@ -1,0 +1,34 @@
+// What the player asks of the game server about the union's warehouse, one request at a time. A success changes the
+// goods list and the contribution, also when the dialog has gone meanwhile, and then `done` is called. Refusals are
+// shown.
+#pragma once
+#include "game/data/goodslist.h"
+#include "game/data/uniontables.h"
+#include "game/items/goodsrequest.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+class UnionStorage : public Owner {
+  public:
+    static UnionStorage& instance() { return Client::of<UnionStorage>(); }
+
+    // Values of GoodsList::rentalSiganl.
+    enum Change { ownOffers = 0, rentable = 1, cameBack = 2 };
+
+    // ---- between the bag and the own store
+    void store(int onlyID, Callback<> done);
+    void takeOut(int onlyID, Callback<> done);
+
+    // ---- rentals
+    void fetchOffers();  // nobody waits for it; signals ownOffers and rentable
+    void offer(int onlyID, const RentTerm& term, int price, Callback<> done);
+    void withdraw(int onlyID);
+    void rent(const GoodsData& entry, Callback<> done);
+
+  private:
+    void move(int onlyID, int target, Callback<> done);
+    GoodsRequest request_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,34 @@
+// The rent hall. One page has what the members offer, by kind or by name; the other the player's own offers.
+#pragma once
+#include "game/union/common/choicebuttons.h"
+#include "game/union/common/unioncoredlg.h"
+
+namespace solvane {
+
+class UnionList;
+
+class UnionWarehouseDlg : public UnionCoreDlg {
+  public:
+    UnionWarehouseDlg() : UnionCoreDlg("warehouse", "RentGoodsLayout", Entry::atOnce) {}
+
+  private:
+    enum Page { rentPage, myRentals };
+
+    void loadAssetDone() override;
+    void addKinds();
+    void showPage(Page page);
+    void showKind(std::size_t kind);
+    void showEntries(const GoodsList::Items& entries);
+    void onRentalSignal(int change);
+    void search();
+    void choose(const GoodsList::Item& entry);
+    void askToRent(const GoodsList::Item& entry);
+
+    Page page_ = rentPage;
+    std::size_t kind_ = 0;
+    ChoiceButtons pages_, kinds_;
+    UnionList* list_ = nullptr;
+    TextInput* search_ = nullptr;
+};
+
+}  // namespace solvane

@@ -1,0 +1,198 @@
+// Every call about unions when it goes wrong: the wait ends, the player is told, and nothing changes.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+#include "scenarios/unionist.h"
+
+namespace solvane {
+namespace {
+
+using standin::Fault;
+using standin::Stage;
+using Deed = std::function<void(Player&)>;
+
+struct Call {
+    const char* method;
+    Deed prepare;  // once
+    Deed send;     // for each mishap
+    Deed undo;     // after each
+    int knownCode;
+    const char* knownKey;
+    const char* otherKey = "unionFailed";  // none: the server's own words
+};
+
+const Deed nothing = [](Player&) {};
+Deed taps(std::vector<std::string> paths) {
+    return [paths](Player& player) {
+        for (const std::string& path : paths) player.tap(path);
+    };
+}
+Deed opens(const UnionRoom& room) {
+    return [&room](Player& player) { openRoom(player, room); };
+}
+Deed closes(const UnionRoom& room) {
+    return [&room](Player& player) { closeRoom(player, room); };
+}
+Deed operator+(const Deed& first, const Deed& then) {
+    return [=](Player& player) { first(player), then(player); };
+}
+Deed types(const char* path, const char* text) {
+    return [=](Player& player) { retype(player, path, text); };
+}
+Call onOpening(const char* method, Deed prepare, const UnionRoom& room, int code = 0, const char* key = nullptr,
+               const char* otherKey = "unionFailed") {
+    return {method, std::move(prepare), taps({room.door}), closes(room), code, key, otherKey};
+}
+
+std::string allThatIsKnown() {
+    const UnionListItemModel& own = myUnion();
+    const AccountData& account = AccountData::instance();
+    return writeJson(Value{UnionManager::getInstance().isHave, PlayerDataList::instance().selfData().cid, own.clevel,
+                           own.cdevote, own.position, own.reqlevel, myContribution(), account.gameGold(),
+                           account.kestuCoin()});
+}
+
+void tryAll(Evening& evening, const std::vector<Call>& calls, std::string_view waitedOut) {
+    auto say = [](std::string body) { return Fault{.kind = Fault::say, .body = std::move(body)}; };
+    for (const Call& call : calls) {
+        std::vector<std::pair<Fault, std::string>> mishaps = {
+            {say(R"({"ret":7777,"msg":"Tutup"})"), call.otherKey ? LangManager::t(call.otherKey, {5}) : "Tutup"},
+            {say("false"), LangManager::t("unionFailed")},
+            {{.kind = Fault::say, .body = R"({"ret":0,"li)"}, LangManager::t("unionFailed")},
+            {{.kind = Fault::refuse}, LangManager::t("NetError")}};
+        if (call.knownKey) {
+            mishaps.emplace_back(say(writeJson(Value{{"ret", call.knownCode}})), LangManager::t(call.knownKey, {5}));
+        }
+        if (call.method == waitedOut) mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("NetError"));
+        call.prepare(evening.player);
+        for (const auto& [fault, words] : mishaps) {
+            SCOPED_TRACE(call.method + (": " + fault.body));
+            const std::string before = allThatIsKnown();
+            evening.servers.fault(std::string("GameConsortion.") + call.method, fault);
+            TextTip::instance().reset();
+            call.send(evening.player);
+            expectWords(evening.player, words);
+            EXPECT_EQ(allThatIsKnown(), before);
+            call.undo(evening.player);
+        }
+    }
+}
+
+TEST(UnionCalls, FailOnTheWayIn) {
+    Evening evening("union-calls-in", {.takesPictures = false});
+    evening.start();
+    evening.enter("Bimo", 20);
+    const Deed enter = taps({"gh"}), backInTown = [](Player&) { EXPECT_TRUE(isOn("HALL")); };
+    tryAll(evening,
+           {{"getConsortion", nothing, enter, backInTown, 0, nullptr},
+            {"getConsortionList", nothing, enter, leaveUnion, 0, nullptr},
+            {"getApplyInfo", nothing, enter, leaveUnion, 100, "noApplyIniteNote"},
+            {"apply4Consortion", enterUnion, taps({"btnS_applyUnionBtn"}), nothing, 204, "unionErrorTip4",
+             "unionErrorTip9"},
+            {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), nothing,
+             1111, "unionPeopleFull"},
+            {"createConsortion", closes(invitations) + opens(founding) + types("createUnionLayOut/unionNameTF", "Api"),
+             taps({"btnS_createByBYCoinBtn"}), nothing, 1033, "joinUnionCon", nullptr}},
+           "getConsortion");
+}
+
+TEST(UnionCalls, FailInTheHall) {
+    Evening evening("union-calls-hall", {.takesPictures = false});
+    enterAsChairman(evening);
+    evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->fund = 20000; });
+    UnionManager::getInstance().isHaveUnion();
+    evening.player.frames(5);
+    const Deed withAGift = [&](Player&) {
+        const std::string info = R"({"ret":0,"oddtimes":3,"extratimes":0,"worshiped":[1]})";
+        evening.servers.fault("GameConsortion.getWorship", {.kind = Fault::say, .body = info});
+    };
+    tryAll(
+        evening,
+        {{"upConsortionLevel", nothing, taps({"btnS_unionLevelBtn"}) + sayYes, nothing, 0, nullptr},
+         onOpening("getConsortionMsgLists", nothing, UnionRoom::board),
+         {"leaveConsortionMsg",
+          opens(UnionRoom::board) + opens(writing) + types("unionSendMessageLayOut/titleTF", "A") +
+              types("contentTF", "B"),
+          taps({"btnS_unionSendMessageBtn"}), nothing, 102, "unionmessageFull"},
+         onOpening("getWorship", closes(writing) + closes(UnionRoom::board), UnionRoom::worship, 0, nullptr, nullptr),
+         {"worship", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr,
+          "unionworshipLevel"},
+         {"receiveWorshipGifts", nothing, taps({"btnS_UnionWorshipRewardBtn"}), nothing, 0, nullptr, nullptr}},
+        "worship");
+}
+
+TEST(UnionCalls, FailInTheOffice) {
+    Evening evening("union-calls-office", {.takesPictures = false});
+    enterAsChairman(evening);
+    evening.servers.run([](Stage& stage) {
+        unionsOf(stage).unionOf(*stage.world.named("Bimo"))->applicants[stage.world.ranks[3]] = 0;
+    });
+    const Deed demoteAMember = [](Player& player) {
+        tapRow(player, "members", 4);
+        player.tap("UnionOfficeBtnInfoDown");
+    };
+    tryAll(evening,
+           {onOpening("getConsortionMembers", nothing, UnionRoom::office),
+            {"manageMember", opens(UnionRoom::office), demoteAMember, nothing, 125, "vicechairmanFull", nullptr},
+            onOpening("getcevents", nothing, eventLog, 100, "contributeDetailTips"),
+            onOpening("getApplyMemList", nothing, applications),
+            {"dealApply", opens(applications) + taps({"allPos"}), taps({"btnS_unionManagerApplyListOk"}), nothing, 1213,
+             "overRecruitPeople", "noRights"},
+            {"invite", closes(applications) + opens(inviting) + taps({"allPos"}),
+             taps({"btnS_unionManagerInviteLayoutInviteBtn"}), nothing, 104, "overTenInvite"},
+            {"editlimit", closes(inviting) + opens(demands) + types("reqlevelTF", "30"), taps({"submitBtn"}), nothing,
+             0, nullptr},
+            {"devoteConsortion", closes(demands) + opens(donation), taps({"btnS_unionManagerSubmitBtn"}), nothing, 0,
+             nullptr, "yourContributorLess"}},
+           "devoteConsortion");
+}
+
+TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {
+    Evening evening("union-calls-rights", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    UnionManager& manager = UnionManager::getInstance();
+    Owner test;
+    int heard = 0;
+    evening.servers.fault("GameConsortion.getConsortion", {.kind = Fault::say, .body = R"({"ret":0})"});
+    for (int twice = 0; twice < 2; ++twice) manager.isHaveUnion({&test, [&] { heard += manager.isHave; }});
+    player.waitFor("both askers' answers", [&] { return heard == 2; });
+
+    int chairman = 0, member = 0;
+    auto become = [&](int position) {
+        evening.servers.run([&](Stage& stage) {
+            const standin::Account& bimo = *stage.world.named("Bimo");
+            auto& members = unionsOf(stage).unionOf(bimo)->members;
+            members[bimo.mid] = position;
+            members.begin()->second = UnionPosition::chairman;
+            chairman = static_cast<int>(members.begin()->first);
+            member = static_cast<int>(std::next(members.begin(), 3)->first);
+        });
+    };
+    auto isDone = [&](auto call, auto... arguments) {
+        std::optional<bool> done;
+        (Remoting::instance().gameTable().*call)(arguments...,
+                                                 {&test, [&](const Value& reply) { done = succeeded(reply); }}, {});
+        player.waitFor("the answer", [&] { return done.has_value(); });
+        return *done;
+    };
+    for (const int position : {UnionPosition::member, UnionPosition::viceChairman}) {
+        const bool officer = position == UnionPosition::viceChairman;
+        become(position);
+        EXPECT_EQ(isDone(&GameTable::editUnionlimit, "1", "1"), officer);
+        EXPECT_EQ(isDone(&GameTable::getNoUnionPlayers), officer);
+        EXPECT_EQ(isDone(&GameTable::dealUnionApply, std::vector<int>{}, false), officer);
+        EXPECT_EQ(isDone(&GameTable::invitePlayerToUnion, std::vector<int>{}), officer);
+        EXPECT_FALSE(isDone(&GameTable::manageUnionMember, member, GameTable::promote));
+        EXPECT_FALSE(isDone(&GameTable::manageUnionMember, chairman, GameTable::expel));
+        EXPECT_FALSE(isDone(&GameTable::manageUnionMember, member, GameTable::leave));
+        EXPECT_EQ(isDone(&GameTable::manageUnionMember, member, GameTable::expel), officer);
+    }
+}
+
+}  // namespace
+}  // namespace solvane

@@ -1,0 +1,82 @@
+// What the scenarios of unions share beyond the road: the pop-ups, and asking what a person reads.
+#pragma once
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "game/union/unionmanager.h"
+#include "platform/kit/list.h"
+#include "platform/kit/textinput.h"
+#include "scenarios/company.h"
+#include "scenarios/unionroad.h"
+
+namespace solvane {
+
+inline const UnionRoom founding{"btnS_createUnionBtn", "createUnionLayOut"},
+    invitations{"btnS_inviteInfoButton", "inviteInfoLayout"}, writing{"btnS_unionMessageBtn", "unionSendMessageLayOut"},
+    applications{"btnS_unionManagerManageBtn", "unionManagerApplyListLayout"},
+    inviting{"btnS_unionManagerInviteBtn", "unionManagerInviteLayout"},
+    eventLog{"btnS_unionManagerDetailBtn", "unionManagerDetailLayout"},
+    demands{"btnS_unionManagerApplyBtn", "unionManagerApplyInfoLayout"},
+    handOver{"btnS_unionManagerStepDownBtn", "unionManagerFireLayout"},
+    donation{"btnS_unionManagerDonateBtn", "unionManagerDonateLayout"};
+
+inline void sayYes(Player& player) {
+    player.waitFor("the question",
+                   [&] { return player.see("btnYes") && player.see("btnYes")->parent()->scaleX() == 1; });
+    player.tap("btnYes");
+}
+
+// Waits for this toast and for the end of all waiting, and takes the toast away.
+inline void expectWords(Player& player, const std::string& words) {
+    TextTip& tip = TextTip::instance();
+    player.waitFor("\"" + words + "\"", [&] { return tip.isUp() && tip.text() == words && !LoadData::isUp(); });
+    tip.reset();
+}
+inline void expectToast(Player& player, std::string_view key, const std::vector<LangValue>& values = {}) {
+    expectWords(player, LangManager::t(key, values));
+}
+
+inline std::string textOf(Player& player, std::string_view path) {
+    Node& node = player.waitFor(path);
+    if (auto* input = dynamic_cast<TextInput*>(&node)) return input->text();
+    return dynamic_cast<TextBox&>(node).text();
+}
+
+inline void retype(Player& player, std::string_view path, const std::string& text) {
+    dynamic_cast<TextInput&>(player.waitFor(path)).setText("");
+    player.type(path, text);
+}
+
+inline List& listAt(Player& player, std::string_view path) { return dynamic_cast<List&>(player.waitFor(path)); }
+
+// A row of a list, or a part of it.
+inline void tapRow(Player& player, std::string_view list, int index, std::string_view part = {}) {
+    List& rows = listAt(player, list);
+    rows.scrollToIndex(index);
+    player.waitFor("the row", [&] { return rows.rowAt(index) != nullptr; });
+    player.frames(2);
+    const Node* target = part.empty() ? rows.rowAt(index) : rows.rowAt(index)->findDeep(part);
+    const Rect box = target->bounds(nullptr);
+    player.tapAt({box.x + box.width / 2, box.y + box.height / 2});
+}
+
+// In the hall of a ready union, as its chairman.
+inline void enterAsChairman(Evening& evening, int level = 20, int vipLevel = 0) {
+    evening.start();
+    evening.enter("Bimo", level, vipLevel);
+    readyUnion(evening.servers, {"Bimo"});
+    enterUnion(evening.player);
+}
+
+// Bimo and Sari, both in the town.
+inline void enterBoth(Company& people, int bimosLevel, int sarisLevel, int sarisVipLevel = 0) {
+    people.as(0, [&](Player&) {
+        people[0].start();
+        people[0].enter("Bimo", bimosLevel);
+    });
+    people.as(1, [&](Player&) {
+        people[1].start();
+        people[1].enter("Sari", sarisLevel, sarisVipLevel);
+    });
+}
+
+}  // namespace solvane

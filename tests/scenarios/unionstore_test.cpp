@@ -1,0 +1,276 @@
+// A union's store and warehouse, and the life of a rental as both sides see it.
+#include <gtest/gtest.h>
+
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/union/warehouse/iwantrentdlg.h"
+#include "scenarios/unionist.h"
+
+namespace solvane {
+namespace {
+
+using standin::Stage;
+
+const UnionRoom puttingUp{"list_btn0/btn2", "IwantRentLayout"};
+
+bool isInBag(int onlyID) { return GoodsList::instance().getGoodsByOnlyID(onlyID)->onlyID == onlyID; }
+
+// −1 when the list doesn't show the item.
+int rowOf(Player& player, std::string_view list, int onlyID) {
+    const List& rows = listAt(player, list);
+    for (int i = 0; i < rows.size(); ++i) {
+        const RowData row = rows.item(i);
+        const GoodsList::Item item =
+            row.get<WarehouseCell>() ? row.get<WarehouseCell>()->item : row.as<GoodsList::Item>();
+        if (item && item->onlyID == onlyID) return i;
+    }
+    return -1;
+}
+
+void openTip(Player& player, std::string_view list, int onlyID) {
+    player.waitFor("the item in the list", [&] { return rowOf(player, list, onlyID) >= 0; });
+    tapRow(player, list, rowOf(player, list, onlyID));
+    player.waitFor("the tip", [&] { return player.see("itemTip") && player.see("itemTip")->scaleX() == 1; });
+}
+
+void closeTip(Player& player) { player.tapAt({190, 400}); }
+
+// A second weapon like the one that the ant wears.
+int giveSpareWeapon(standin::Servers& servers, const std::string& ant) {
+    int onlyID = 0;
+    servers.run([&](Stage& stage) {
+        standin::Account& owner = *stage.world.named(ant);
+        const GoodsRecord& worn = owner.goods.at(owner.wornIn("weapon"));
+        const GoodsRecord spare = stage.world.give(owner, {worn.typeID, worn.frameID}, 30);
+        stage.world.arrived(owner, {spare});
+        onlyID = spare.onlyID;
+    });
+    return onlyID;
+}
+
+void putUp(Player& player, int onlyID, const std::string& price) {
+    openRoom(player, puttingUp);
+    openTip(player, "rect", onlyID);
+    closeTip(player);
+    player.type("txt_rentprice", price);
+    player.picture("rentout");
+    player.tap("btnS_ok");
+    expectToast(player, "rentout_ok");
+    player.tap("btnS_ok");
+    expectToast(player, "select_goods");
+    closeRoom(player, puttingUp);
+}
+
+TEST(UnionStore, SellsWhatItsLevelOpens) {
+    Evening evening("union-store");
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    openRoom(player, UnionRoom::store);
+    player.tap("btnS_UnionStoreItemBtnc");
+    tapRow(player, "list", 0);
+    EXPECT_FALSE(player.see("actions"));
+    EXPECT_FALSE(player.see("btnS_UnionStoreBuyBtn")->touchable());
+    player.picture("locked");
+    player.tap("btnS_unionLevelBtn");
+    EXPECT_TRUE(player.reads("144000"));
+    sayYes(player);
+    expectToast(player, "noContributor");
+    evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->fund = 144000; });
+    UnionManager::getInstance().isHaveUnion();
+    player.tap("btnS_unionLevelBtn");
+    sayYes(player);
+    expectToast(player, "uplevelOK");
+    EXPECT_EQ(textOf(player, "LevelTF"), "3");
+    EXPECT_EQ(myUnion().cdevote, 0);
+    EXPECT_TRUE(player.see("btnS_UnionStoreBuyBtn")->touchable());
+
+    player.tap("btnS_UnionStoreItemBtna");
+    constexpr int hat = 2;
+    tapRow(player, "list", hat, "btnS_storeItemBg");
+    player.picture("tried-on");
+    player.tap("unionStoreTip0");
+    player.waitFor("itemTip");
+    closeTip(player);
+
+    const UnionShopData first = ShopDataList::instance().getUnionGoodsByLevel(1).at(0);
+    const int price = ShopDataList::instance().getSingleData(first.typeID, first.frameID)->getPrice(5).at(0).price;
+    tapRow(player, "list", 0, "btnS_UnionStoreBuyBtn");
+    EXPECT_FALSE(player.see("actions"));
+    player.tap("btnS_Buy");
+    expectToast(player, "shop_success");
+    EXPECT_EQ(textOf(player, "unionCoinTF"), std::to_string(1000 - price));
+    EXPECT_TRUE(GoodsList::instance().getGoodsById(first.typeID, first.frameID));
+
+    // However the store goes, the shop is the ordinary one again.
+    EXPECT_EQ(ShopDataList::instance().shopType, 1);
+    UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL);
+    EXPECT_EQ(ShopDataList::instance().shopType, 0);
+}
+
+TEST(UnionStore, AnItemIsLentAndComesBack) {
+    Company people("union-rent", {"Bimo", "Sari"});
+    enterBoth(people, 20, 20);
+    readyUnion(people.servers(), {"Bimo", "Sari"});
+    const int weapon = giveSpareWeapon(people.servers(), "Bimo");
+
+    // Stored, listed, taken back, listed again.
+    people.as(0, [&](Player& bimo) {
+        enterUnion(bimo);
+        openRoom(bimo, UnionRoom::warehouse);
+        bimo.picture("entry");
+        openRoom(bimo, UnionRoom::myWarehouse);
+        openTip(bimo, "bagPos", weapon);
+        bimo.tap("itemTip/btnS_intoMyware");
+        bimo.waitFor("the item in the store", [&] { return rowOf(bimo, "storePos", weapon) == 0; });
+        EXPECT_FALSE(isInBag(weapon));
+        closeRoom(bimo, UnionRoom::myWarehouse);
+        openRoom(bimo, UnionRoom::rentHall);
+        bimo.tap("item1");
+        EXPECT_TRUE(bimo.see("txt_nothing"));
+        putUp(bimo, weapon, "12.9");
+        EXPECT_EQ(textOf(bimo, "txt_level"), LangManager::t("goods_0") + "12");
+        openTip(bimo, "list", weapon);
+        bimo.tap("itemTip/btn_cancell_rent");
+        bimo.waitFor("txt_nothing");
+        putUp(bimo, weapon, "100");
+        EXPECT_EQ(textOf(bimo, "txt_contribution"), "900");
+        bimo.tap("item0");
+        openTip(bimo, "list", weapon);
+        EXPECT_FALSE(bimo.see("btn_rent"));
+        closeTip(bimo);
+        closeRoom(bimo, UnionRoom::rentHall);
+    });
+
+    const int copy = people.as(1, [&](Player& sari) {
+        enterUnion(sari);
+        openRoom(sari, UnionRoom::warehouse);
+        openRoom(sari, UnionRoom::rentHall);
+        openTip(sari, "list", weapon);
+        sari.picture("renting");
+        sari.tap("itemTip/btn_rent");
+        sayYes(sari);
+        expectToast(sari, "union_storage_rent_ok");
+        sari.picture("renthall");
+        EXPECT_EQ(textOf(sari, "txt_contribution"), "900");
+        EXPECT_EQ(rowOf(sari, "list", weapon), -1);
+        EXPECT_EQ(GoodsList::instance().rentArr.size(), 1u);
+        const int rented = GoodsList::instance().rentArr.at(0);
+        EXPECT_TRUE(isInBag(rented));
+        PlayerDataList::instance().selfData().setInFight(true);
+        return rented;
+    });
+
+    // The owner can neither take it back nor use it.
+    people.as(0, [&](Player& bimo) {
+        openRoom(bimo, UnionRoom::rentHall);
+        bimo.tap("item1");
+        bimo.waitFor("renting");
+        bimo.picture("my-rentals");
+        openTip(bimo, "list", weapon);
+        EXPECT_FALSE(bimo.see("btn_cancell_rent"));
+        closeTip(bimo);
+        closeRoom(bimo, UnionRoom::rentHall);
+        openRoom(bimo, UnionRoom::myWarehouse);
+        bimo.picture("mywarehouse");
+        openTip(bimo, "storePos", weapon);
+        EXPECT_FALSE(bimo.see("btnS_toBag") || bimo.see("btnS_intoMyware"));
+        closeTip(bimo);
+    });
+    people.servers().run([&](Stage& stage) {
+        standin::Account& owner = *stage.world.named("Bimo");
+        EXPECT_EQ(owner.contribution, 1000);
+        EXPECT_FALSE(stage.world.wear(owner, "weapon", weapon) || stage.world.take(owner, weapon));
+        stage.pass(3 * 3600);
+        EXPECT_FALSE(stage.world.named("Sari")->goods.contains(copy));
+    });
+
+    people.as(1, [&](Player& sari) {
+        sari.frames(5);
+        EXPECT_TRUE(isInBag(copy));
+        const std::string name = GoodsList::instance().getGoodsByOnlyID(copy)->name;
+        PlayerDataList::instance().selfData().setInFight(false);
+        expectToast(sari, "rentout_over", {name});
+        EXPECT_FALSE(isInBag(copy));
+    });
+    people.as(0, [&](Player& bimo) {
+        bimo.waitFor("the mark to go", [&] { return !bimo.see("renting"); });
+        openTip(bimo, "storePos", weapon);
+        bimo.tap("itemTip/btnS_toBag");
+        bimo.waitFor("the item in the bag", [&] { return rowOf(bimo, "bagPos", weapon) >= 0; });
+        EXPECT_TRUE(GoodsList::instance().storageList().empty());
+    });
+}
+
+TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
+    Evening evening("union-warehouse");
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->warehouseLevel = 0; });
+    UnionManager::getInstance().isHaveUnion();
+    const int weapon = giveSpareWeapon(evening.servers, "Bimo");
+    openRoom(player, UnionRoom::warehouse);
+    auto store = [&] {
+        openTip(player, "bagPos", weapon);
+        player.tap("itemTip/btnS_intoMyware");
+    };
+    openRoom(player, UnionRoom::myWarehouse);
+    store();
+    expectToast(player, "union_locktip");
+    closeRoom(player, UnionRoom::myWarehouse);
+    player.tap("WarehouseClassify/btnS_unionLevelBtn");
+    sayYes(player);
+    expectToast(player, "uplevelOK");
+    EXPECT_EQ(textOf(player, "WarehouseClassify/LevelTF"), "1");
+
+    openRoom(player, UnionRoom::myWarehouse);
+    player.picture("level1");
+    EXPECT_FALSE(listAt(player, "storePos").item(3).as<WarehouseCell>().locked);
+    tapRow(player, "storePos", 4);
+    expectToast(player, "union_locktip");
+    evening.servers.fault("game 3018", {.kind = standin::Fault::drop});
+    store();
+    expectToast(player, "goodsNoAnswer");
+    EXPECT_TRUE(isInBag(weapon));
+    store();  // the server has done it, though
+    expectToast(player, "rentNoPlace");
+    closeRoom(player, UnionRoom::myWarehouse);
+
+    openRoom(player, UnionRoom::rentHall);
+    player.tap("btnS_search");
+    expectToast(player, "search");
+    const GoodsList::Item hat = GoodsList::instance().getGoodsByTypeIDFromUnionStorage(6).at(0);
+    player.type("txt_search", hat->name);
+    player.tap("btnS_search");
+    evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 0; });
+    openTip(player, "list", hat->onlyID);
+    player.tap("itemTip/btn_rent");
+    sayYes(player);
+    expectToast(player, "union_storage_rent_fail");
+    EXPECT_EQ(myContribution(), 1000);
+    EXPECT_GE(rowOf(player, "list", hat->onlyID), 0);
+}
+
+TEST(UnionStore, OnlyFreeEquipmentWithAWeekLeftIsOffered) {
+    Client client;
+    Client::Scope here(client);
+    GoodsList::instance().rentArr = {7};
+    constexpr int now = 1000;
+    const struct {
+        int onlyID, bound;
+        unsigned ends;
+        bool equipment, offered;
+    } cases[] = {{1, 0, 0, true, true},  {1, 0, now + 604800, true, true}, {1, 0, now + 604799, true, false},
+                 {1, 0, 1, true, false}, {1, 1, 0, true, false},           {1, 0, 0, false, false},
+                 {7, 0, 0, true, false}};
+    for (const auto& each : cases) {
+        GoodsData item;
+        item.onlyID = each.onlyID;
+        item.isbind = each.bound;
+        item.lefttime = each.ends;
+        item.isEquipment = each.equipment;
+        EXPECT_EQ(IwantRentDlg::canBeOffered(item, now), each.offered) << "case " << &each - cases;
+    }
+}
+
+}  // namespace
+}  // namespace solvane
