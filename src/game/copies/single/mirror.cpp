@@ -50,6 +50,7 @@ RoleAttr CopyGameRobotCtrl::setAttr() { return gameworld()->localController()->r
 void CopyGameRobotCtrl::ctrlStart(bool start) {
     walkTo_.reset();
     turnTime_ = 0;
+    if (status() == MOVE) changeStatus(TARGET);  // the stage has ended while it walked
     if (start && hasWorld()) planTurn();
     RobotShowCtrl::ctrlStart(start);
 }
