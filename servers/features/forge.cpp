@@ -6,6 +6,7 @@
 #include "game/data/forging.h"
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
+#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 
@@ -17,7 +18,7 @@ constexpr int done = 1, transferFailed = 2;
 struct Piece : GoodsData {
     Piece(Account& owner, int id) {
         const auto at = owner.goods.find(id);
-        if (at == owner.goods.end()) return;
+        if (at == owner.goods.end() || !isInBag(at->second)) return;
         record = &at->second;
         updateGoodsInfo(*record);
     }
@@ -35,7 +36,7 @@ struct Piece : GoodsData {
         numbers = join(fields, "|");
     }
 
-    GoodsRecord* record = nullptr;  // none when the player has no such item; it is then good for nothing
+    GoodsRecord* record = nullptr;  // none when the player has no such item in the bag; it is then good for nothing
 };
 
 int countOf(const std::vector<toGame::Stones>& stones) {

@@ -297,6 +297,8 @@ TEST(Union, OfficersSetDemandsInviteAndReadTheLog) {
     tapRow(player, "members", 2);
     player.seconds(0.6);
     player.picture("office");
+    player.drag("UnionOfficeBtnInfoOut", 8, 0);
+    EXPECT_FALSE(player.see("btnYes"));
     player.tap("UnionOfficeBtnInfoOut");
     const int before = myUnion().memnum;
     sayYes(player);
