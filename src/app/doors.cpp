@@ -6,6 +6,7 @@
 #include "game/social/friends/friendsdlg.h"
 #include "game/social/mail/mailboxdlg.h"
 #include "game/ui/doors.h"
+#include "game/union/boss/unionbossfightdlg.h"
 #include "game/union/office/donatedlg.h"
 #include "platform/display/node.h"
 
@@ -32,7 +33,8 @@ void registerDoors(Doors& doors) {
 
     // ---- rewards: "levelUp", "freshGifts", "vip", "signIn", "exchange", "activity"
 
-    // ---- unions: "unionBoss"
+    // ---- unions
+    doors.add("unionBoss", plain<UnionBossFightDlg>);
     doors.add("donate", plain<UnionManagerDonateDlg>);
 
     // ---- chat, friends, mail: "chat", "friends", "mail"

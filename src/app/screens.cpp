@@ -16,6 +16,7 @@
 #include "game/items/shop/shopscreen.h"
 #include "game/progress/tutorial/freshgameworld.h"
 #include "game/ui/screenconstants.h"
+#include "game/union/boss/unionbossfightworld.h"
 #include "game/union/unionscreen.h"
 #include "platform/kit/navigator.h"
 
@@ -42,6 +43,7 @@ void registerScreens(Navigator& screens) {
     screens.add<EndlessTowerScreen>("ENDLESSTOWER", {{"complete", "HALL"}, {"showFight", "ENDLESSTOWERWORLD"}});
     screens.add<EndlessTowerWorld>("ENDLESSTOWERWORLD", {{"complete", "ENDLESSTOWER"}});
     screens.add<UnionScreen>("SHOW_UINON", {{"complete", "HALL"}});
+    screens.add<UnionBossFightWorld>("UNIONBOSSWORLD", {{"complete", "SHOW_UINON"}});
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});

@@ -55,14 +55,15 @@ inline void leaveUnion(Player& player) {
 // A dialog: the button that opens it, its layout, and the button that closes it.
 struct UnionRoom {
     const char *door, *layout, *exit = "btnS_close";
-    static const UnionRoom worship, board, office, store, warehouse;  // from the hall
-    static const UnionRoom myWarehouse, rentHall;                     // from the warehouse
+    static const UnionRoom worship, board, office, store, warehouse, boss;  // from the hall
+    static const UnionRoom myWarehouse, rentHall;                           // from the warehouse
 };
 inline const UnionRoom UnionRoom::worship{"btnS_unionWorship", "UnionWorshipLayOut"},
     UnionRoom::board{"btnS_unionBook", "unionMessageLayOut"},
     UnionRoom::office{"btnS_unionOffice", "unionManagerLayout"},
     UnionRoom::store{"btnS_unionStore", "UnionStoreLayout"},
     UnionRoom::warehouse{"btnS_unionStorage", "WarehouseClassify"},
+    UnionRoom::boss{"btnS_unionCopy", "unionBossLayout"},
     UnionRoom::myWarehouse{"btnS_myware", "MyWarehouseLayout", "btnS_back"},
     UnionRoom::rentHall{"btnS_rent", "RentGoodsLayout", "btnS_back"};
 
@@ -74,6 +75,15 @@ inline void openRoom(Player& player, const UnionRoom& room) {
 inline void closeRoom(Player& player, const UnionRoom& room) {
     player.tap(std::string(room.layout) + "/" + room.exit);
     player.waitFor("the dialog's end", [&] { return !player.see(room.layout) && !LoadData::isUp(); });
+}
+
+// From the boss's dialog to the first own turn.
+inline void challengeUnionBoss(Player& player) {
+    player.tap("unionBossLayout/boss");
+    player.waitFor("btnYes");
+    player.seconds(0.4);
+    player.tap("btnYes");
+    player.waitFor("passBtn");
 }
 
 }  // namespace solvane

@@ -36,4 +36,19 @@ const garden = (x, y, w, h) =>
   `fill="#A6DD86"/>${put('cloud-b', x + 18, y + 40, 58)}${put('cloud-b', x + w - 72, y + 24, 50)}`;
 const sign = (name, x, y, size = 40) => lib(name, x, y, size, { line: 2.5 });
 
-module.exports = { label, heads, nothing, heading, popup, dialog, field, price, tick, tierTab, pageTab, garden, sign };
+module.exports = {
+  label,
+  heads,
+  nothing,
+  heading,
+  popup,
+  dialog,
+  field,
+  price,
+  tick,
+  tab,
+  tierTab,
+  pageTab,
+  garden,
+  sign,
+};

@@ -174,5 +174,13 @@ void CopyServer::sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callb
     ask(toCopy::UnionFightReward{}, callback);
 }
 void CopyServer::sendUnionFightChangeWeaponDone() { send(toCopy::UnionFightChangeWeapon{}); }
+void CopyServer::onUnionFightInfo(Reply<fromCopy::UnionFightInfo> callback) { on(callback); }
+void CopyServer::onUnionFightState(Reply<fromCopy::UnionFightState> callback) { on(callback); }
+void CopyServer::onUnionFightSwitch(Reply<fromCopy::UnionFightSwitch> callback) { on(callback); }
+void CopyServer::onUnionFightBombPoint(Reply<fromCopy::UnionFightBombPoint> callback) { on(callback); }
+void CopyServer::onUnionFightBossAttack(Reply<fromCopy::UnionFightBossAttack> callback) { on(callback); }
+void CopyServer::onUnionFightTimeOut(Reply<fromCopy::UnionFightTimeOver> callback) { on(callback); }
+void CopyServer::onUnionFightBossDead(Reply<fromCopy::UnionFightBossDead> callback) { on(callback); }
+void CopyServer::onUnionFightDevoteMsg(Reply<fromCopy::UnionFightDevote> callback) { on(callback); }
 
 }  // namespace solvane

@@ -94,6 +94,14 @@ class CopyServer : public BaseServer {
     void sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callback);
     void sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback);
     void sendUnionFightChangeWeaponDone();
+    void onUnionFightInfo(Reply<fromCopy::UnionFightInfo> callback);
+    void onUnionFightState(Reply<fromCopy::UnionFightState> callback);
+    void onUnionFightSwitch(Reply<fromCopy::UnionFightSwitch> callback);
+    void onUnionFightBombPoint(Reply<fromCopy::UnionFightBombPoint> callback);
+    void onUnionFightBossAttack(Reply<fromCopy::UnionFightBossAttack> callback);
+    void onUnionFightTimeOut(Reply<fromCopy::UnionFightTimeOver> callback);
+    void onUnionFightBossDead(Reply<fromCopy::UnionFightBossDead> callback);
+    void onUnionFightDevoteMsg(Reply<fromCopy::UnionFightDevote> callback);
 
   protected:
     void onInit() override;

@@ -1,0 +1,135 @@
+#include "game/union/boss/unionbossfightdlg.h"
+
+#include "game/monsters/imonsterctrl.h"
+#include "game/monsters/monsterfactory.h"
+#include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
+#include "game/shell/lang.h"
+#include "game/shell/systime.h"
+#include "game/ui/doors.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "game/union/boss/unionbossevent.h"
+#include "game/union/boss/unionbossrank.h"
+
+namespace solvane {
+
+namespace {
+
+// "2014-03-05 20:00-21:30"
+std::string hoursOfEvent() {
+    const fromCopy::UnionFightInfo& event = UnionBossEvent::instance().data;
+    if (event.flag == 0) return "";
+    const std::string end = AnalysisPHPTimeData::getDataString("-", event.endTime);
+    return AnalysisPHPTimeData::getDataString("-", event.startTime) + "-" + end.substr(end.find(' ') + 1);
+}
+
+}  // namespace
+
+UnionBossFightDlg::UnionBossFightDlg() { on(Event::added).addOnce(this, &UnionBossFightDlg::connect); }
+
+void UnionBossFightDlg::dispose() {
+    if (disposed()) return;
+    connecting_.end();
+    files_.dispose();
+    if (rank_) SystemTip::instance().reset();
+    if (!isStarted_) ServerManager::instance().giveUpCopy();
+    BaseDlg::dispose();
+}
+
+// ---- the server
+
+void UnionBossFightDlg::connect() {
+    constexpr int forOnePlayer = 1;
+    UnionBossEvent::instance() = {};
+    connecting_.begin({this, &UnionBossFightDlg::dispose});
+    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS, forOnePlayer,
+                                          {this, [this](const fromCopy::Login&) { onLogin(); }});
+}
+
+void UnionBossFightDlg::onLogin() {
+    connecting_.end();
+    CopyServer& server = CopyServer::instance();
+    server.onUnionFightInfo({this, &UnionBossFightDlg::onInfo});
+    server.onUnionFightState({this, &UnionBossFightDlg::onState});
+    server.sendUnionFightInfo();
+    files_.loadForDialog({.atlases = {"OTHER/unionBossFight"}, .skeletons = {UnionBossEvent::skeleton}}, *this,
+                         {this, &UnionBossFightDlg::build});
+}
+
+void UnionBossFightDlg::onInfo(const fromCopy::UnionFightInfo& info) {
+    UnionBossEvent::instance().data = info;
+    setText("time1", hoursOfEvent());
+}
+
+void UnionBossFightDlg::onState(const fromCopy::UnionFightState& state) {
+    constexpr int notYet = 1, over = 2;
+    if (state.reason == notYet) TextTip::instance().showByLang("unionFightTip1");
+    if (state.reason == over) TextTip::instance().showByLang("unionFightTip7");
+}
+
+// ---- the view
+
+void UnionBossFightDlg::build() {
+    name = "unionBossLayout";
+    LayoutUitl("unionBossFight").buildLayout(name, content());
+    setDisplayObjectInMiddle();
+    placeBoss();
+    setText("time1", hoursOfEvent());
+    setText("time2", "");
+    onTap("btnS_close", this, &UnionBossFightDlg::close);
+    onTap("rankBtn", this, &UnionBossFightDlg::showRank);
+
+    rank_ = add(make<UnionBossRank>());
+    rank_->closeSignal.add(this, [this] { content().setVisible(true); });
+    active();
+}
+
+// A clear cover takes the taps, also those between its legs.
+void UnionBossFightDlg::placeBoss() {
+    const Node* place = part("boss0");
+    if (!place) return;
+    const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(Species::scorpion);
+    if (role) {
+        MonsterData data(*role);
+        data.monster_height = static_cast<int>(place->height());
+        if (const Ref<BossMonster> boss = MonsterFactory::createBoss(data)) {
+            boss->setStatus(IMonsterCtrl::STAND);
+            boss->face(false);
+            boss->moveTo({place->x() + place->width() * 0.6, place->y() + place->height()});
+            content().add(boss);
+        }
+    }
+    auto* cover = content().add(make<ClickSprite>());
+    cover->name = "boss";
+    cover->setPosition(place->x(), place->y());
+    cover->add(make<Quad>(place->width(), place->height(), 0))->setAlpha(0);
+    onTap("boss", this, &UnionBossFightDlg::askToFight);
+}
+
+void UnionBossFightDlg::showRank() {
+    content().setVisible(false);
+    rank_->show();
+}
+
+void UnionBossFightDlg::close() {
+    CopyServer::instance().disposeRecvFun(this);  // no fight starts while it fades
+    content().setTouchable(false);
+    deactive();
+}
+
+// ---- into the fight
+
+void UnionBossFightDlg::askToFight() {
+    auto start = [this] { CopyServer::instance().sendUnionFightStart({this, &UnionBossFightDlg::onStart}); };
+    SystemTip::instance().showSystemAlert(LangManager::t("unionFightTip0"), {this, start});
+}
+
+void UnionBossFightDlg::onStart(const fromCopy::UnionFightStart&) {
+    const Ref<UnionBossFightDlg> stays(this);
+    isStarted_ = true;
+    openScreen("UNIONBOSSWORLD");
+    dispose();
+}
+
+}  // namespace solvane

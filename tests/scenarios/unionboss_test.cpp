@@ -1,0 +1,235 @@
+// The union's boss: the way in, fights against the stand-in and against a server that the test speaks for, the ranking.
+#include "servers/features/unionboss.h"
+
+#include <gtest/gtest.h>
+
+#include "game/net/copyserver.h"
+#include "game/union/boss/unionbossfightworld.h"
+#include "game/union/boss/unionbossrank.h"
+#include "scenarios/unionist.h"
+
+namespace solvane {
+namespace {
+
+using standin::Fault;
+using standin::UnionBossRules;
+constexpr int blood = 500'000, bossSeat = UnionBossFightWorld::bossSeat;
+
+struct Challenger : Evening {
+    explicit Challenger(const std::string& name, const Player::Options& options = {}, int edition = 3)
+        : Evening(name, options, edition) {
+        enterAsChairman(*this);
+        servers.run([&](standin::Stage& all) { stage = &all; });
+    }
+    standin::Stage* stage = nullptr;
+
+    standin::Account& account() { return *stage->world.named("Bimo"); }
+    UnionBossRules& rules() { return stage->features.get<UnionBossRules>(); }
+    void leaveBossWith(int hp) { rules().siege(myUnion().cid).damage = blood - hp; }
+    template <class M>
+    void hears(const M& message) {
+        servers.run([&](standin::Stage& all) { all.copy.linkOf(&account())->send(message); });
+        player.frames(2);
+    }
+    template <class M>
+    void spoil(const M& instead) {
+        servers.fault("copy " + std::to_string(M::id), {.kind = Fault::say, .body = writeBody(instead)});
+    }
+    bool isAtCopyServer() { return stage->copy.linkOf(&account()) != nullptr; }
+
+    void fight() {
+        solvane::openRoom(player, UnionRoom::boss);
+        challengeUnionBoss(player);
+    }
+    MonsterWorld& world() { return dynamic_cast<MonsterWorld&>(*Navigator::instance().activeScreen()); }
+    SelfCharacterCtrl& ant() { return *world().localController(); }
+    IMonsterCtrl& boss() { return *world().monsters().at(bossSeat); }
+    void awaitTurn() {
+        player.waitFor("the own turn", [&] { return ant().isCtrl(); });
+    }
+    void awaitUnion() { awaitDialog(player, "unionMainLayOut"); }
+    void film(const std::string& scene, int pictures, double apart) {
+        for (int i = 0; i < pictures; ++i) {
+            player.seconds(apart);
+            player.picture(scene + std::to_string(i));
+        }
+    }
+};
+
+TEST(UnionBoss, TurnsAlternateUntilItIsBeatenAndTheUnionClaimsItsReward) {
+    Challenger bimo("unionboss");
+    Player& player = bimo.player;
+    bimo.leaveBossWith(300'000);
+    openRoom(player, UnionRoom::boss);
+    player.picture("entry");
+    EXPECT_TRUE(textOf(player, "time1").ends_with(" 00:00-23:59"));
+    challengeUnionBoss(player);
+    EXPECT_EQ(bimo.boss().hp(), 300'000);
+    player.picture("turn");
+    bimo.shootAt(bossSeat);
+    player.waitFor("a hit", [&] { return bimo.boss().hp() < 300'000; });
+    bimo.film("hit", 1, 0.3);
+    EXPECT_EQ(bimo.boss().hp(), bimo.rules().bossHp(myUnion().cid));
+    EXPECT_TRUE(player.reads("HP:" + std::to_string(bimo.boss().hp())));
+    player.waitFor("its attack", [&] { return bimo.boss().isAttacking(); });
+    bimo.film("attack", 2, 0.6);
+
+    unionsOf(*bimo.stage).robotsAct = true;  // the other members shoot too
+    const int before = bimo.boss().hp();
+    bimo.awaitTurn();
+    EXPECT_LT(bimo.ant().hp(), bimo.ant().maxHp());
+    player.tap("passBtn");
+    bimo.awaitTurn();
+    EXPECT_LT(bimo.boss().hp(), before);
+    EXPECT_EQ(bimo.world().monsters().turns(), 2);
+
+    bimo.leaveBossWith((300'000 - before) * 5 / 4);  // more than a plain hit takes
+    constexpr int halfAsMuchAgain = 3;
+    FrameLoop::instance().run([&] { bimo.ant().useSkillById(halfAsMuchAgain); });
+    bimo.shootAt(bossSeat);
+    player.waitFor("its end", [&] { return player.reads("HP:0"); });
+    bimo.film("end", 2, 1.5);
+    bimo.awaitUnion();
+    EXPECT_FALSE(bimo.isAtCopyServer());
+    EXPECT_GT(myContribution(), 1000);
+    EXPECT_EQ(myContribution(), bimo.account().contribution);
+
+    openRoom(player, UnionRoom::boss);
+    player.tap("boss");
+    sayYes(player);
+    expectToast(player, "unionFightTip7");
+    player.tap("rankBtn");
+    player.waitFor("the ranks", [&] { return textOf(player, "myUnionRank") == "1"; });
+    player.picture("ranks");
+    const int fund = myUnion().cdevote;
+    bimo.servers.fault("copy 5312", {.kind = Fault::delay, .seconds = 1});
+    player.tap("btnS_reward");
+    player.tryTap("btnS_reward");
+    expectToast(player, "unionFightTip2", {1000});
+    player.tap("btnS_reward");
+    expectToast(player, "unionFightTip4");
+    EXPECT_EQ(myUnion().cdevote, fund + 1000);
+    EXPECT_EQ(unionsOf(*bimo.stage).find(myUnion().cid)->fund, fund + 1000);
+
+    bimo.stage->passDays(1);
+    EXPECT_EQ(bimo.rules().bossHp(myUnion().cid), blood);
+}
+
+TEST(UnionBoss, TheServerDecidesTurnsAndHealth) {
+    Challenger bimo("unionboss_turns", {.width = 1024});
+    Player& player = bimo.player;
+    openRoom(player, UnionRoom::boss);
+    player.picture("entry");
+    challengeUnionBoss(player);
+    player.picture("turn");
+
+    // A second word about the same turn doesn't cost the boss its own.
+    player.tap("passBtn");
+    CopyServer::instance().sendUnionFightActionComplete();
+    bimo.awaitTurn();
+    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+
+    // Of two changes of turn the later counts; health that rises is taken as it is.
+    bimo.hears(fromCopy::UnionFightSwitch{1, 1000});
+    EXPECT_EQ(bimo.boss().hp(), 1000);
+    EXPECT_FALSE(bimo.ant().isCtrl());
+    bimo.hears(fromCopy::UnionFightSwitch{0, 4000});
+    EXPECT_EQ(bimo.boss().hp(), 4000);
+    bimo.awaitTurn();
+    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+
+    // The countdown ends the turn; a blow that wasn't announced does nothing.
+    const int health = bimo.ant().hp();
+    bimo.servers.fault("copy 5304", {.kind = Fault::drop});
+    player.waitFor(
+        "the end of the countdown", [&] { return !bimo.ant().isCtrl(); }, 36);
+    bimo.awaitTurn();
+    EXPECT_EQ(bimo.world().monsters().turns(), 2);
+    EXPECT_EQ(bimo.ant().hp(), health);
+
+    // A blow that leaves nothing kills, however small it is.
+    bimo.spoil(fromCopy::UnionFightBossAttack{1, 0, 0});
+    player.tap("passBtn");
+    player.waitFor("the ant's death", [&] { return bimo.ant().isDie(); });
+    EXPECT_FALSE(bimo.world().isOver());
+    bimo.film("lost", 2, 1.5);
+    bimo.awaitUnion();
+    EXPECT_FALSE(bimo.isAtCopyServer());
+}
+
+TEST(UnionBoss, ATurnIsReportedOnceAndOnlyTheFirstEndCounts) {
+    Challenger bimo("unionboss_ends", {.takesPictures = false});
+    Player& player = bimo.player;
+    bimo.fight();
+
+    // The server stays silent after the boss's turn, whose countdown runs out; a further report would bring a switch.
+    player.tap("passBtn");
+    player.waitFor("its attack", [&] { return bimo.boss().isAttacking(); });
+    bimo.servers.fault("copy 5303", {.kind = Fault::drop});
+    player.seconds(39);
+    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+
+    bimo.hears(fromCopy::UnionFightSwitch{1, 1000});
+    bimo.hears(fromCopy::UnionFightBossDead{});
+    bimo.hears(fromCopy::UnionFightTimeOver{});
+    EXPECT_FALSE(bimo.world().isOver());
+    player.seconds(2.1);
+    EXPECT_TRUE(bimo.world().isOver());
+    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+    bimo.awaitUnion();
+
+    bimo.fight();
+    bimo.servers.run([](standin::Stage& stage) { stage.pass(UnionBossRules::secondsOfAFight); });
+    player.frames(3);
+    EXPECT_TRUE(bimo.world().isOver());
+    bimo.awaitUnion();
+}
+
+TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
+    Challenger bimo("unionboss_faults", {.takesPictures = false});
+    Player& player = bimo.player;
+
+    // The game server names the copy server too late: nothing connects for a dialog that has gone.
+    bimo.servers.fault("game 4", {.kind = Fault::delay, .seconds = 16});
+    player.tap(UnionRoom::boss.door);
+    expectToast(player, "copyGameConnetFaile");
+    player.seconds(2);
+    EXPECT_FALSE(bimo.isAtCopyServer() || player.see(UnionRoom::boss.layout));
+
+    // No event, no rank.
+    bimo.spoil(fromCopy::UnionFightInfo{});
+    openRoom(player, UnionRoom::boss);
+    EXPECT_EQ(textOf(player, "time1"), "");
+    bimo.servers.fault("copy 5309", {.kind = Fault::delay, .seconds = 2});
+    player.tap("rankBtn");
+    player.tap("btnS_reward");
+    expectToast(player, "unionFightTip3");
+    player.waitFor("the ranks", [&] { return player.reads(LangManager::t("unionFightTip6")); });
+    EXPECT_FALSE(player.tryTap("btnS_reward"));
+    player.tap("unionRankLayout/btnS_close");
+    closeRoom(player, UnionRoom::boss);
+    player.frames(2);
+    EXPECT_FALSE(bimo.isAtCopyServer());
+
+    // A boss that the client doesn't know.
+    bimo.spoil(fromCopy::UnionFightInfo{.flag = 1, .mapId = 210, .bossType = Species::leien, .bossHp = 5});
+    openRoom(player, UnionRoom::boss);
+    player.tap("boss");
+    sayYes(player);
+    expectToast(player, "netSafetyError");
+    bimo.awaitUnion();
+    EXPECT_FALSE(bimo.isAtCopyServer());
+
+    bimo.fight();
+    bimo.servers.run([&](standin::Stage& stage) { stage.copy.linkOf(&bimo.account())->close(); });
+    player.waitFor("the town", [] { return isOn("HALL"); });
+}
+
+TEST(UnionBoss, FightTimesShowOnlyThePlacesThatTheyNeed) {
+    const std::pair<int, const char*> cases[] = {{0, "00"},          {59, "59"},         {60, "01:00"},
+                                                 {3600, "01:00:00"}, {3605, "01:00:05"}, {-7, "00"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(UnionBossFightRankRender::fightTime(seconds), text);
+}
+
+}  // namespace
+}  // namespace solvane
