@@ -11,6 +11,7 @@
 #include "features/loadout.h"
 #include "features/mail.h"
 #include "features/missions.h"
+#include "features/pages.h"
 #include "features/payments.h"
 #include "features/rentals.h"
 #include "features/shop.h"
@@ -39,6 +40,7 @@ void Features::make(Stage& stage) {
     add<MissionRules>("missions", stage);
     add<SignInRules>("signin", stage);
     add<ExchangeRules>("exchange", stage);
+    add<PageRules>("pages", stage);
     add<UnionRules>("unions", stage);
     add<RentalRules>("rentals", stage);
     add<UnionBossRules>("unionboss", stage);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battlehost.h"
+#include "game/data/viptable.h"
 
 namespace solvane::standin {
 
@@ -210,6 +211,7 @@ void BattleHost::gameOver(Room& room, int team) {
         world_.did(*seat->who, {room.robots && !isDuel ? Deed::teamRobotFightPlayed : Deed::fightPlayed});
         if (won && (room.robots || isMatched)) world_.did(*seat->who, {isDuel ? Deed::duelWon : Deed::teamFightWon});
         seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
+        seat->prize.exp += seat->prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, seat->who->vipLevel) / 100;
         seat->who->exp += seat->prize.exp;
         ++(won ? seat->who->win : seat->who->fail);
         seat->cards = !seat->hasHit ? 0 : seat->who->vipLevel >= vipWithSecondCard ? 2 : 1;

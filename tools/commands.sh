@@ -11,8 +11,24 @@ libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-d
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
 welcome=(clang-format-14 black)  # installed where the system offers it
+browser=chromium-headless-shell  # for the web view; likewise, but also on a machine that has all else
 drivers=(libegl1 libgles2 libgl1-mesa-dri)
 fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
+
+as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+install_packages() {
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" >/dev/null
+}
+
+# The game runs without it, so it is tried once for each build folder and its failure stops nothing.
+install_browser() {
+  if command -v "$browser" >/dev/null || [ -n "${SOLVANE_BROWSER:-}" ] || [ -e build/browser.tried ]; then return 0; fi
+  touch build/browser.tried
+  apt-cache show "$browser" >/dev/null 2>&1 || return 0
+  echo "Installing $browser"
+  install_packages "$browser" || { as_root apt-get update -qq && install_packages "$browser"; } ||
+    echo "Going on without $browser: the game will show no web pages" >&2
+}
 
 # Installs what this machine lacks, and asks for more rights only then.
 install_missing() {
@@ -28,6 +44,7 @@ install_missing() {
     done
   fi
   if [ ${#missing[@]} = 0 ]; then
+    install_browser
     [ "$(node -p 'parseInt(process.versions.node)')" -ge 18 ] || { echo "Node.js 18 or later is needed" >&2; return 1; }
     return 0
   fi
@@ -36,13 +53,12 @@ install_missing() {
     return 1
   fi
   echo "Installing ${missing[*]}"
-  local as_root=()
-  [ "$(id -u)" = 0 ] || as_root=(sudo)
-  "${as_root[@]}" apt-get update -qq
+  as_root apt-get update -qq
   for item in "${welcome[@]}"; do
     ! apt-cache show "$item" >/dev/null 2>&1 || missing+=("$item")
   done
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  install_packages "${missing[@]}"
+  install_browser
 }
 
 # build FOLDER TARGET… -- CMAKE OPTION…

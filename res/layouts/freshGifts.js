@@ -14,6 +14,7 @@ module.exports = {
     gift4: { from: gift, id: 'levelUp' },
     qd15: 'slot:188x204',
     gift6: 'star',
+    giftCorner: 'frame-corner',
   },
   screens: {
     freshGifts: {

@@ -8,7 +8,7 @@ module.exports = ({ kit: { nine, put, text, button } }) => {
     slot('item0', 602) +
     g('txt_num', text('X1', 748, 446, 28, { at: 'end', wide: 2.5 })) +
     button('green', 572, 474, 220, 68, 'Asyik!', 28, 'btn_sure') +
-    title('Dapat!', 682, 180);
+    title('Dapat!', 682, 180, 380);
   const box = x => ({ kind: 'pos', box: [x + 22, 320, 116, 116] });
   return {
     folder: 'OTHER',
@@ -27,7 +27,8 @@ module.exports = ({ kit: { nine, put, text, button } }) => {
           canSignState: { kind: 'image', first: true },
           signedState: { kind: 'image', first: true },
           img_signed: 'image',
-          ani: 'image',
+          ani: { kind: 'image', pivot: [316, 445] },
+          pos_picture: { kind: 'pos', box: [278, 407, 76, 76] },
           txt_vip: 'text 60x42',
           txt_num: 'text 80',
         },

@@ -15,7 +15,7 @@ module.exports = {
             condition: 'text 700',
             txt_vip_num: 'text 500',
             powerTitle: { sprite: {} },
-            powerInfoListPos: { kind: 'pos', box: [330, 380, 406, 306] },
+            powerInfoListPos: { kind: 'frame', box: [334, 380, 394, 306] },
             btn_pre: 'btn',
             btn_next: 'btn',
             rechargeBtn: 'btn',

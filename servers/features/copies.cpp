@@ -58,6 +58,10 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
 Value CopyRules::pay(Account& account, const StageFacts& stage) {
     Reward reward = world.reward(stage.isHero ? "hero stage" : "stage", stage.level);
     reward.goods = world.reward("city " + std::to_string(stage.city) + " stage").goods;
+    if (stage.isHero) {  // and one of the pieces that the exchange center improves
+        const std::vector<ItemCount> pieces = world.reward("city " + std::to_string(stage.city) + " piece").goods;
+        if (!pieces.empty()) reward.goods.push_back(pieces.at(world.roll(static_cast<int>(pieces.size()) - 1)));
+    }
     const int vipExp = reward.exp * VipTable::amount(VipTable::COPY_EXP_ADD, account.vipLevel) / 100;
     reward.exp += vipExp;
     const std::vector<GoodsRecord> goods = world.grant(account, reward);

@@ -1,9 +1,40 @@
 #include "exchange.h"
 
+#include <algorithm>
+
+#include "platform/base/numbers.h"
+
 namespace solvane::standin {
 
-ExchangeRules::ExchangeRules(Stage& stage) : Feature(stage) { onGame(&ExchangeRules::exchange); }
+ExchangeRules::ExchangeRules(Stage& stage) : Feature(stage) {
+    for (const TableRow& row : world.table("tables/exchange.tsv")) {
+        Offer offer{itemsIn(row.at("gives")).at(0), toInt(row.at("days")), itemsIn(row.at("needs"))};
+        offer.gives.bound = row.at("bound") == "1";
+        offers_[toInt(row.at("offer"))] = offer;
+    }
+    onGame(&ExchangeRules::exchange);
+}
 
-void ExchangeRules::exchange(Link& link, const toGame::Exchange&) { link.send(fromGame::Exchange{}); }
+bool ExchangeRules::pays(const Account& account, const toGame::Exchange& asked, const Offer& offer) {
+    constexpr int rented = 20;
+    std::map<std::pair<int, int>, std::int64_t> missing;  // by kind
+    std::map<int, std::int64_t> taken;                    // by onlyID
+    for (const ItemCount& need : offer.needs) missing[{need.typeID, need.frameID}] += need.count;
+    for (const auto& [onlyID, count] : asked.given) {
+        const auto owned = account.goods.find(onlyID);
+        if (owned == account.goods.end() || owned->second.stutas == rented || count <= 0) return false;
+        if ((taken[onlyID] += count) > owned->second.amount) return false;
+        missing[{owned->second.typeID, owned->second.frameID}] -= count;
+    }
+    return std::ranges::all_of(missing, [](const auto& kind) { return kind.second == 0; });
+}
+
+void ExchangeRules::exchange(Link& link, const toGame::Exchange& asked) {
+    Account& account = *link.who;
+    const auto offer = offers_.find(asked.propid);
+    if (offer == offers_.end() || !pays(account, asked, offer->second)) return link.send(fromGame::Exchange{});
+    for (const auto& [onlyID, count] : asked.given) world.take(account, onlyID, count);
+    link.send(fromGame::Exchange{link.uid(), 1, world.give(account, offer->second.gives, offer->second.days)});
+}
 
 }  // namespace solvane::standin

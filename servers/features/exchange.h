@@ -1,4 +1,4 @@
-// The exchange center. All is refused yet.
+// The exchange center: the offers of exchange.tsv, each for exactly what it needs.
 #pragma once
 #include "game/net/messages/directory.h"
 #include "servers/feature.h"
@@ -10,7 +10,15 @@ class ExchangeRules : public Feature {
     explicit ExchangeRules(Stage& stage);
 
   private:
-    void exchange(Link& link, const toGame::Exchange&);
+    struct Offer {
+        ItemCount gives;
+        int days = 0;
+        std::vector<ItemCount> needs;
+    };
+    static bool pays(const Account& account, const toGame::Exchange& asked, const Offer& offer);
+    void exchange(Link& link, const toGame::Exchange& asked);
+
+    std::map<int, Offer> offers_;
 };
 
 }  // namespace solvane::standin

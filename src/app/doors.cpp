@@ -1,7 +1,12 @@
 #include "app/doors.h"
 
 #include "game/items/backpack/backpack.h"
+#include "game/progress/activity/activitywebdlg.h"
+#include "game/progress/exchange/exchangecenterscreen.h"
+#include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondlg.h"
+#include "game/progress/signin/newsignindlg.h"
+#include "game/progress/vip/vipviewdlg.h"
 #include "game/social/chat/chatroomdlg.h"
 #include "game/social/friends/friendsdlg.h"
 #include "game/social/mail/mailboxdlg.h"
@@ -31,7 +36,13 @@ void registerDoors(Doors& doors) {
     // ---- missions: "mission"
     doors.add("mission", [](Group&, int) { make<MissionDlg>()->open(); });
 
-    // ---- rewards: "levelUp", "freshGifts", "vip", "signIn", "exchange", "activity"
+    // ---- rewards
+    doors.add("levelUp", [](Group&, int level) { make<LevelUp>(level)->open(); });
+    doors.add("freshGifts", [](Group&, int level) { make<FreshGifts>(level)->open(); });
+    doors.add("vip", [](Group&, int) { make<VipViewDlg>()->open(); });
+    doors.add("signIn", [](Group&, int) { make<NewSignInDlg>()->open(); });
+    doors.add("activity", [](Group&, int) { make<ActivityWebDlg>()->open(); });
+    doors.add("exchange", plain<ExchangeCenterScreen>);
 
     // ---- unions
     doors.add("unionBoss", plain<UnionBossFightDlg>);

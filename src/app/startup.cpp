@@ -5,6 +5,7 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
+#include "game/shell/backkey.h"
 #include "game/shell/constants.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
@@ -182,6 +183,10 @@ void Main::handleKeys(KeyPress& key) {
     if (NativeApp::instance().isIos() || key.code != KeyPress::back) return;
     key.preventDefault();
     if (alertIsUp()) return;
+    if (const Callback<> taker = BackKey::instance().taker) {
+        key.stop();
+        return taker();
+    }
     Application::systemAlert(LangManager::t("systemTip"), LangManager::t("eixt"),
                              {LangManager::t("yes"), LangManager::t("no")},
                              {Callback<>(this, [] { NativeApp::instance().exit(); })});

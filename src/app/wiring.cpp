@@ -15,6 +15,7 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/progress/guide/guidetipmanager.h"
+#include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionmanager.h"
 #include "game/shell/application.h"
@@ -125,6 +126,7 @@ class Background : public Owner {
 void followSessions() {
     SessionControl& session = SessionControl::instance();
     Owner* app = &Application::instance();
+    session.entered.add(app, [] { celebrateLevels(); });
     session.accountChanged.add(app, [] {
         Hall::forgetVisits();
         WeaponChangeManager::instance().resetWeaponData({});

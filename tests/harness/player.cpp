@@ -9,6 +9,7 @@
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
+#include "platform/native/browser.h"
 #include "platform/native/runtime.h"
 #include "platform/sound/sound.h"
 #include "platform/text/textbox.h"
@@ -109,6 +110,7 @@ Player::Player(std::string name, const Options& options)
     device = &client.use<NativeSystem>(std::make_unique<ScriptedSystem>());
     client.use<Files>(std::make_unique<Files>(FileRoots{storage(), package}));
     client.use<Random>(std::make_unique<Lots>());
+    client.use<Browser>(std::make_unique<ScriptedBrowser>());
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");

@@ -65,6 +65,7 @@ void Raider::turnCards() {
     player.waitFor("card5");
     player.seconds(1);
     player.tap("card2");
+    player.tryTap("card3");  // a hero stage has two prizes
     player.waitFor("copyGameTip");
 }
 

@@ -9,7 +9,6 @@
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
-#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/settings.h"
 #include "game/ui/dlgmark.h"
@@ -72,7 +71,6 @@ void MarkedWindow::onStageChanged(bool on) {
     Group::onStageChanged(on);
     if (!on || mark_) return;
     mark_ = make<DlgMark>();
-    mark_->setTouchHandle(this, [this] { markTouched(); });
     parent()->insertBelow(mark_.get(), this);
 }
 
@@ -130,7 +128,7 @@ void PaymentDlg::buy(int number, Button& button) {
                                     .host = Settings::instance().text("payHost")});
         return;
     }
-    parent()->add(make<PaymentWebDlg>(tier.yuan, tier.coins));
+    make<PaymentWebDlg>(tier.yuan, tier.coins)->open();
     dispose();
 }
 
@@ -154,18 +152,18 @@ void PaymentDlg::updateAccount() {
 
 // ---- PaymentWebDlg
 
-PaymentWebDlg::PaymentWebDlg(int yuan, int coins) {
-    NativeApp::instance().openAddress(payPage(yuan, coins));
-    if (!Constants::debug()) after(0.5, this, &PaymentWebDlg::markTouched);  // waits for whoever comes back
+constexpr double pageMargin = 0.1;
+
+PaymentWebDlg::PaymentWebDlg(int yuan, int coins) : WebDlg(pageMargin, "recharge"), address_(payPage(yuan, coins)) {}
+
+void PaymentWebDlg::open() {
+    Display::game().stage().add(this);
+    if (!showPage(address_)) pageLost();
 }
 
-void PaymentWebDlg::markTouched() {
-    if (Constants::debug()) return close();
-    if (asking_) return;
-    asking_ = true;
-    Application::systemAlert(LangManager::t("systemTip"), LangManager::t("recharge"),
-                             {LangManager::t("yes"), LangManager::t("no")},
-                             {{this, &PaymentWebDlg::close}, {this, [this] { asking_ = false; }}});
+void PaymentWebDlg::pageLost() {
+    NativeApp::instance().openAddress(address_);
+    if (!Constants::debug()) after(0.5, this, &PaymentWebDlg::askToClose);  // waits for whoever comes back
 }
 
 void PaymentWebDlg::close() {

@@ -2,7 +2,9 @@
 // of the kit, "payPage" under which the page lies.
 #pragma once
 
-#include "platform/display/node.h"
+#include <string>
+
+#include "game/ui/webdlg.h"
 
 namespace solvane {
 
@@ -16,7 +18,6 @@ class MarkedWindow : public Group {
 
   protected:
     void onStageChanged(bool on) override;
-    virtual void markTouched() {}
 
   private:
     Ref<DlgMark> mark_;
@@ -35,17 +36,17 @@ class PaymentDlg : public MarkedWindow {
     Ref<Button> close_;
 };
 
-// While the player pays on the maker's page in the browser. Leaving it asks for the balances.
-class PaymentWebDlg : public MarkedWindow {
+// While the player pays on the maker's page: in the game's web view, or else in the system's browser. Leaving it asks
+// for the balances.
+class PaymentWebDlg : public WebDlg {
   public:
     PaymentWebDlg(int yuan, int coins);
-
-  protected:
-    void markTouched() override;
+    void open();
 
   private:
-    void close();
-    bool asking_ = false;
+    void pageLost() override;
+    void close() override;
+    std::string address_;
 };
 
 }  // namespace solvane

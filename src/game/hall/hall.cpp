@@ -140,8 +140,8 @@ void Hall::welcome() {
     constexpr double pause = 3;
     PlayerDataList::instance().selfData().isFreshGuide = false;
     Group& stage = Display::game().stage();
-    Doors::instance().open("levelUp", stage);
-    after(pause, this, [] { Doors::instance().open("freshGifts", Display::game().stage()); });
+    Doors::instance().open("levelUp", stage, 1);
+    after(pause, this, [] { Doors::instance().open("freshGifts", Display::game().stage(), 1); });
     after(2 * pause, this, [] {
         TextTip::instance().show(LangManager::t("guide3") + "X1");
         if (MenuButton* missions = MainMenu::instance().button("missionBtn"))

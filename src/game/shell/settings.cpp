@@ -40,11 +40,9 @@ void readFile(Settings& settings) {
 }
 
 void readEnvironment(Settings& settings) {
-    constexpr std::pair<const char*, const char*> names[] = {{"SOLVANE_WEB", "web"},
-                                                             {"SOLVANE_EDITION", "edition"},
-                                                             {"SOLVANE_GROUP", "group"},
-                                                             {"SOLVANE_DEBUG", "debug"},
-                                                             {"SOLVANE_LOCAL", "local"}};
+    constexpr std::pair<const char*, const char*> names[] = {
+        {"SOLVANE_WEB", "web"},     {"SOLVANE_EDITION", "edition"}, {"SOLVANE_GROUP", "group"},
+        {"SOLVANE_DEBUG", "debug"}, {"SOLVANE_LOCAL", "local"},     {"SOLVANE_BROWSER", "browser"}};
     for (const auto& [variable, name] : names) {
         if (const char* value = std::getenv(variable); value && *value) apply(settings, name, value);
     }

@@ -45,9 +45,21 @@ void VipLevelIcon::setLevel(int level) {
     if (level > 0) setTexture(picture("vipLevelTitle" + std::to_string(level)));
 }
 
+// ---- PictureNumber
+
+void PictureNumber::setNumber(int number) {
+    disposeChildren();
+    if (number <= 0) return;
+    for (char digit : std::to_string(number)) {
+        auto drawn = make<Picture>(picture("img_publicNum" + (digit == '0' ? "10" : std::string(1, digit))));
+        drawn->setX(count() * drawn->width());
+        add(drawn);
+    }
+}
+
 // ---- VipLevelText
 
-VipLevelText::VipLevelText(int level) : number_(make<Group>()) {
+VipLevelText::VipLevelText(int level) : number_(make<PictureNumber>()) {
     auto* icon = add(make<Picture>(picture("img_public_vipIcon")));
     number_->setPosition(icon->width() + 2, 4);
     add(number_);
@@ -56,13 +68,7 @@ VipLevelText::VipLevelText(int level) : number_(make<Group>()) {
 
 void VipLevelText::setLevel(int level) {
     setVisible(level > 0);
-    number_->disposeChildren();
-    double x = 0;
-    for (char digit : std::to_string(std::max(level, 0))) {
-        auto* drawn = number_->add(make<Picture>(picture(std::string("img_publicNum") + digit)));
-        drawn->setX(x);
-        x += drawn->width();
-    }
+    number_->setNumber(level);
 }
 
 }  // namespace solvane

@@ -23,6 +23,12 @@ class VipLevelIcon : public Picture {
     void setLevel(int level);
 };
 
+// A number in pictures of digits; nothing for 0 and below.
+class PictureNumber : public Group {
+  public:
+    void setNumber(int number);
+};
+
 // A crown and the number, for rows of lists.
 class VipLevelText : public Group {
   public:
@@ -30,7 +36,7 @@ class VipLevelText : public Group {
     void setLevel(int level);
 
   private:
-    Ref<Group> number_;
+    Ref<PictureNumber> number_;
 };
 
 }  // namespace solvane

@@ -12,6 +12,7 @@
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/native/sdl_input.h"
+#include "platform/native/webview.h"
 
 namespace solvane {
 
@@ -75,6 +76,7 @@ void wheelDisplays(double windowX, double windowY, double notches) {
     constexpr double step = 60;  // points
     Node* under = Display::native().hover(windowX, windowY);
     for (Node* node = under ? under : Display::game().hover(windowX, windowY); node; node = node->parent()) {
+        if (auto* page = dynamic_cast<WebView*>(node)) return page->wheel({windowX, windowY}, notches * step);
         auto* box = dynamic_cast<ScrollBox*>(node);
         if (!box || box->end() == Point{}) continue;
         const Point to = box->position() + (box->end().y > 0 ? Point{0, notches * step} : Point{notches * step, 0});

@@ -11,6 +11,7 @@
 #include "game/shell/timepiece.h"
 #include "platform/kit/button.h"
 #include "platform/native/alert.h"
+#include "platform/native/browser.h"
 #include "platform/text/textbox.h"
 #include "unit/gateway/desk.h"
 
@@ -197,6 +198,7 @@ TEST_F(PaymentTest, EditionOneAsksForTheBalancesWhenTheDialogCloses) {
     EXPECT_EQ(kits.calls.size(), 1u);
 
     device.makerText = "iOS";
+    client.use<Browser>(std::make_unique<ScriptedBrowser>()).installed = false;
     press("1");
     ASSERT_EQ(device.opened.size(), 1u);
     EXPECT_NE(device.opened[0].find("payweb/index.php?c=index&m=pay&sid=5&appid=278&ptype=1&sitemid=d4"),

@@ -1,0 +1,29 @@
+// The two pages that the game shows in its web view: the activity page, with a gift of the day and a link for each
+// command, and edition 1's pay page, which takes no money. Their words stand in res/text/pages.tsv.
+#pragma once
+#include <set>
+
+#include "servers/feature.h"
+
+namespace solvane::standin {
+
+class PageRules : public Feature {
+  public:
+    explicit PageRules(Stage& stage);
+    void keep(Archive& archive) override { archive("giftTaken", giftTaken_)("paid", paid_); }
+    void newDay() override { giftTaken_.clear(); }
+
+  private:
+    WebReply activities(const WebRequest& request);
+    std::string giveGift(Account& account);  // returns the script that tells the game
+    WebReply pay(const WebRequest& request);
+
+    WebReply page(const std::string& title, const std::string& body) const;
+    std::string link(const std::string& id, const std::string& address) const;  // `id` is the key of its words too
+
+    std::map<std::string, std::string> words_;
+    std::set<std::uint32_t> giftTaken_;  // today, by mid
+    std::set<std::string> paid_;         // orders whose coins have been given
+};
+
+}  // namespace solvane::standin

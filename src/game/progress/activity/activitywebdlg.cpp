@@ -1,0 +1,84 @@
+#include "game/progress/activity/activitywebdlg.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/hall/mainmenu.h"
+#include "game/progress/activity/pagecommand.h"
+#include "game/shell/application.h"
+#include "game/shell/backkey.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+#include "platform/kit/navigator.h"
+#include "platform/native/webview.h"
+
+namespace solvane {
+
+constexpr double pageMargin = 0.05;
+
+ActivityWebDlg::ActivityWebDlg() : WebDlg(pageMargin, "activityQuit") { name = "activity"; }
+
+void ActivityWebDlg::open() {
+    Display::game().stage().add(this);
+    WebView* view = showPage(activityPageAddress());
+    if (!view) {
+        TextTip::instance().showByLang("noBrowser");
+        return close();
+    }
+    view->locationChanging.add(this, [this, view](LocationChange& change) { follow(change, view->location()); });
+    BackKey::instance().taker = {view, [this] { close(); }};
+}
+
+void ActivityWebDlg::follow(LocationChange& change, const std::string& from) {
+    if (!PageCommand::isIn(change.location)) return;
+    change.cancel();
+    if (!isActivityHost(from)) return Application::error("ActivityWebDlg", "a command from a foreign page");
+    const std::optional<PageCommand> command = PageCommand::in(change.location);
+    if (!command || !run(*command)) Application::error("ActivityWebDlg", "a command that makes no sense");
+}
+
+bool ActivityWebDlg::run(const PageCommand& command) {
+    const auto& [method, arguments] = command;
+    if (method == "close" && arguments.empty()) {
+        close();
+        return true;
+    }
+    if (arguments.size() != 1) return false;
+    if (method == "gotoScreen") return gotoScreen(arguments[0]);
+    if (method == "openMenu") return openMenu(arguments[0]);
+    return method == "updateRole" && updateRole(arguments[0]);
+}
+
+bool ActivityWebDlg::gotoScreen(const std::string& screenId) {
+    Navigator& navigator = Navigator::instance();
+    if (!navigator.knows(screenId)) return false;
+    close();
+    navigator.show(screenId);
+    return true;
+}
+
+bool ActivityWebDlg::openMenu(const std::string& menu) {
+    close();
+    MainMenu& bar = MainMenu::instance();
+    if (menu == "Recharge") bar.onRechargeBtn();
+    if (menu == "Mission") bar.onMissionBtn();
+    if (menu == "Package") bar.onPackageBtn();
+    if (menu == "Friends") bar.onFriendsBtn();
+    if (menu == "Message") bar.onMessageBtn();
+    if (menu == "Logout") SessionControl::instance().logout();
+    return true;
+}
+
+bool ActivityWebDlg::updateRole(const std::string& data) {
+    const std::optional<Value> told = jsonInBase64(data);
+    if (!told || !told->is_array()) return false;
+    const Value &role = entry(*told, 0), &account = entry(*told, 1), &goods = entry(*told, 2);
+    if (role.is_object()) PlayerDataList::instance().selfData().addOtherInfo(role);
+    if (account.is_object()) AccountData::instance().updateAccount(account);
+    GoodsList::instance().addGoodsByAry(goodsRecords(goods));
+    return true;
+}
+
+}  // namespace solvane

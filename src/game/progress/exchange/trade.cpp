@@ -1,0 +1,58 @@
+#include "game/progress/exchange/trade.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/data/goodslist.h"
+#include "game/items/goodsrequest.h"
+#include "game/shell/application.h"
+#include "game/ui/texttip.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+namespace {
+
+struct TradeRequest : GoodsRequest {};
+
+std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
+    const GoodsList& bag = GoodsList::instance();
+    auto heaps = bag.getConsumeGoods(typeID, frameID).heaps;
+    std::erase_if(heaps, [](const auto& heap) { return GoodsData::isRentFromOther(heap.onlyID); });
+    std::ranges::stable_partition(heaps,
+                                  [&](const auto& heap) { return bag.getGoodsByOnlyID(heap.onlyID)->place != 1; });
+    return heaps;
+}
+
+}  // namespace
+
+std::optional<Trade::Given> Trade::choose(const std::vector<ExchangeNeedItem>& needs) {
+    Given given;
+    std::map<int, int> taken;  // by onlyID: two needs may be of one kind
+    for (const ExchangeNeedItem& need : needs) {
+        int missing = need.quantity;
+        for (const auto& [onlyID, amount] : ownHeaps(need.pcate, need.pframe)) {
+            const int count = std::min(missing, amount - taken[onlyID]);
+            if (count <= 0) continue;
+            given.push_back({onlyID, count});
+            taken[onlyID] += count;
+            missing -= count;
+        }
+        if (missing > 0) return std::nullopt;
+    }
+    return given;
+}
+
+bool Trade::running() { return Client::of<TradeRequest>().running(); }
+
+void Trade::send(int propid, Given given, Callback<> ended) {
+    TradeRequest& request = Client::of<TradeRequest>();
+    auto answered = [ended](const fromGame::Exchange& reply) {
+        TextTip::instance().showByLang(reply.ret != 0 ? "excg_success" : "excg_refused");
+        ended();
+    };
+    GameServer::instance().exchangePropMessage(
+        propid, std::move(given), request.begin<fromGame::Exchange>({&Application::instance(), answered}, ended));
+}
+
+}  // namespace solvane

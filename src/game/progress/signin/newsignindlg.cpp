@@ -1,0 +1,64 @@
+#include "game/progress/signin/newsignindlg.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/items/controls.h"
+#include "game/progress/signin/signviews.h"
+#include "game/ui/texttip.h"
+
+namespace solvane {
+
+void NewSignInDlg::init() {
+    vipLevel_ = PlayerDataList::instance().selfData().vipLevel;
+    days_->setRows<SignInDayItemRender>();
+    placeList(*days_, part("pos_list"), ListLayout::tiledRows(5, 5, 5));
+    days_->on(Event::change).add(this, &NewSignInDlg::onDayTapped);
+    loadRecord();
+    if (record_.isFull() && !record_.isSigned) startAnew();  // that has failed on the day of the last signing
+}
+
+void NewSignInDlg::loadRecord() {
+    constexpr int month = 30;
+    showRecord();
+    if (record_.signedDays() >= month) setText("txt_dayNum", "0");
+}
+
+void NewSignInDlg::showRecord() {
+    record_ = SignRecord::own();
+    setText("txt_dayNum", std::to_string(record_.signedDays()));
+    std::vector<SignDay> days;
+    for (const DayReward& reward : record_.rewards) {
+        SignDay day{reward, SignDay::waiting, vipLevel_};
+        if (reward.days > 0 && reward.days - 1 == record_.canSignDay()) day.state = SignDay::due;
+        if (reward.days > 0 && record_.isDaySigned(reward.days - 1)) day.state = SignDay::signedAlready;
+        days.push_back(day);
+    }
+    days_->setData(days);
+}
+
+void NewSignInDlg::onDayTapped() {
+    if (days_->selectedIndex() < 0) return;
+    const auto day = days_->selectedItem().as<SignDay>();
+    days_->setSelectedIndex(-1);  // the same day can be tapped again
+    if (day.state == SignDay::signedAlready || waiting_.running()) return;
+    if (record_.isSigned) return TextTip::instance().showByLang("hasSigned");
+    if (day.state != SignDay::due) return;
+    waiting_.begin();
+    SignRecord::sign(day.reward, {this, [this, day](bool done) {
+                                      waiting_.end();
+                                      if (done) onSigned(day.reward);
+                                  }});
+}
+
+void NewSignInDlg::onSigned(const DayReward& reward) {
+    showRecord();
+    add(make<RewardsDlg>(reward, vipLevel_));
+    if (record_.isFull()) startAnew();
+}
+
+void NewSignInDlg::startAnew() {
+    SignRecord::reset({this, [this](bool done) {
+                           if (done) loadRecord();
+                       }});
+}
+
+}  // namespace solvane

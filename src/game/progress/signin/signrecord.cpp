@@ -1,0 +1,97 @@
+#include "game/progress/signin/signrecord.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
+#include "game/gateway/remoting.h"
+#include "game/shell/application.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+
+namespace solvane {
+
+namespace {
+
+constexpr std::size_t rewardsEntry = 4;
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+
+// An answer for whoever is logged in now, and for nobody after them.
+template <class F>
+Answer forThisPlayer(F take) {
+    return {&Application::instance(), [take, asking = self().uid](const Value& reply) {
+                if (self().uid == asking) take(reply);
+            }};
+}
+
+bool bringsRecord(const Value& reply) { return succeeded(reply) && member(reply, "data").is_array(); }
+
+std::string codeOf(const Value& reply) { return asText(member(reply, reply.contains("ret") ? "ret" : "error")); }
+
+void book(const DayReward& reward, const Value& reply) {
+    Value record = Value::array();
+    for (std::size_t i = 0; i < rewardsEntry; ++i) record.push_back(entry(member(reply, "data"), i));
+    record.push_back(entry(self().signData(), rewardsEntry));
+    self().setSignData(record);
+
+    AccountData& account = AccountData::instance();
+    if (reward.reward_type == DayReward::gold) account.setGameGold(account.gameGold() + reward.count);
+    if (reward.reward_type == DayReward::paidCoin) account.setKestuCoin(account.kestuCoin() + reward.count);
+    GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
+    // Only the gateway knows whether it has doubled the sum.
+    Remoting::instance().getAccount(forThisPlayer([](const Value& answer) {
+        const Value& balances = member(answer, "account");
+        if (succeeded(answer) && balances.is_array()) AccountData::instance().updateAccountAry(balances);
+    }));
+}
+
+}  // namespace
+
+SignRecord SignRecord::own() {
+    const Value& data = self().signData();
+    SignRecord record{asText(entry(data, 0)), {}, self().isSigned};
+    for (const Value& row : entry(data, rewardsEntry)) {
+        auto number = [&row](const char* key) { return asInt(member(row, key)); };
+        record.rewards.push_back(
+            {number("days"), number("reward_type"), number("count"), number("pcate"), number("pframe")});
+    }
+    return record;
+}
+
+bool SignRecord::isDaySigned(int index) const {
+    const auto at = static_cast<std::size_t>(index);
+    return at < SIGN_RECORD.size() && SIGN_RECORD[at] != '0';
+}
+
+int SignRecord::signedDays() const {
+    return static_cast<int>(std::ranges::count_if(SIGN_RECORD, [](char day) { return day != '0'; }));
+}
+
+int SignRecord::canSignDay() const {
+    const std::size_t first = SIGN_RECORD.find('0');
+    return isSigned || first == std::string::npos ? -1 : static_cast<int>(first);
+}
+
+void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
+    Remoting::instance().getNSignRewards(forThisPlayer([reward, answered](const Value& reply) {
+        Application::log("领取奖励onGetRewards", writeJson(reply));
+        const bool done = bringsRecord(reply);
+        if (done) book(reward, reply);
+        answered(done);
+        TextTip::instance().show(done ? LangManager::t("ljcg") : LangManager::t("ljsb") + codeOf(reply));
+    }));
+}
+
+void SignRecord::reset(Callback<bool> answered) {
+    Remoting::instance().resetSignRecord(forThisPlayer([answered](const Value& reply) {
+        const bool done = bringsRecord(reply);
+        if (done) self().setSignData(member(reply, "data"));
+        answered(done);
+        TextTip::instance().show(done ? LangManager::t("signReset") : codeOf(reply));
+    }));
+}
+
+}  // namespace solvane

@@ -1,0 +1,35 @@
+// The cycle of days that the gateway keeps for the player: which are signed, and what each brings.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/base/owner.h"
+
+namespace solvane {
+
+struct DayReward {
+    enum Type { gold = 1, paidCoin = 2, item = 3 };
+    int days = 0;  // from 1
+    int reward_type = 0, count = 0;
+    int pcate = 0, pframe = 0;  // of an item
+};
+
+struct SignRecord {
+    static SignRecord own();  // as the player's signData stands now; empty when it was never fetched
+
+    std::string SIGN_RECORD;  // a character for each day; '0' = not signed
+    std::vector<DayReward> rewards;
+    bool isSigned = false;  // today
+
+    bool isDaySigned(int index) const;  // days count from 0 here
+    int signedDays() const;
+    int canSignDay() const;  // −1 = none
+    bool isFull() const { return !SIGN_RECORD.empty() && SIGN_RECORD.find('0') == std::string::npos; }
+
+    // These ask the gateway, change the player's record, balances and bag and say how it went, whoever listens then.
+    // `answered` gets whether it succeeded.
+    static void sign(const DayReward& reward, Callback<bool> answered);
+    static void reset(Callback<bool> answered);  // of a full record
+};
+
+}  // namespace solvane

@@ -1,0 +1,134 @@
+#include "game/progress/vip/vipviewdlg.h"
+
+#include <algorithm>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/hall/mainmenu.h"
+#include "game/items/controls.h"
+#include "game/items/tips/goodsviews.h"
+#include "game/net/vipmanager.h"
+#include "game/shell/application.h"
+#include "game/shell/lang.h"
+#include "game/ui/scrollmark.h"
+#include "game/ui/texttip.h"
+
+namespace solvane {
+
+constexpr int topLevel = VipManager::MAX_VIP_LEVEL;
+constexpr std::size_t giftPlaces = 4;
+
+void VipViewDlg::write(Group* in, std::string_view name, const std::string& text) {
+    if (auto* box = dynamic_cast<TextBox*>(in->findDeep(name))) box->setText(text);
+}
+
+void VipViewDlg::init() {
+    info_ = &groupOf(*this, "infoSprite");
+    reward_ = &groupOf(*this, "rewardSprite");
+    icons_ = reward_->add(make<Group>());
+    for (std::size_t i = 0; i < giftPlaces; ++i) {  // the counts lie above the icons
+        if (Node* count = reward_->find("boxTxt" + std::to_string(i))) reward_->add(count)->setTouchable(false);
+    }
+    addPowerList();
+    auto onPress = [](Group* in, std::string_view button, Callback<Event&> pressed) {
+        if (Node* node = in->find(button)) node->on(Event::tap).add(std::move(pressed));
+    };
+    onPress(info_, "btn_pre", {this, [this] { turn(-1); }});
+    onPress(info_, "btn_next", {this, [this] { turn(1); }});
+    onPress(info_, "rechargeBtn", {this, [] { MainMenu::instance().onRechargeBtn(); }});
+    onPress(reward_, "rewardBtn", {this, [this] { claim(); }});
+
+    // Pages are turned faster than they are answered, so replies are told apart by their level.
+    GameServer::instance().on<fromGame::VipView>({this, &VipViewDlg::onVipViewInfo});
+    AccountData::instance().updateSignal.add(this, &VipViewDlg::ask);  // a recharge may have raised the level
+    showStanding({.vipLevel = PlayerDataList::instance().selfData().vipLevel});
+    showLevel(1);
+}
+
+void VipViewDlg::addPowerList() {
+    const Rect place = boxOf(info_->find("powerInfoListPos"));
+    powers_ = info_->add(make<ScrollText>(place.width, place.height));
+    powers_->name = "powerList";
+    powers_->setPosition(place.x, place.y);
+    powers_->text().setSize(24);
+    powers_->text().setBold(false);
+    powers_->text().setColour(0x442405);
+    addScrollMark(*powers_);
+}
+
+// ---- pages
+
+void VipViewDlg::turn(int pages) {
+    followsPlayer_ = false;
+    showLevel((level_ - 1 + pages + topLevel) % topLevel + 1);
+}
+
+void VipViewDlg::showLevel(int level) {
+    level_ = level;
+    const VipManager::LevelTip tip = VipManager::instance().getLevelTipInfo(level);
+    write(info_, "txt_vip_num", LangManager::t("vipLevelTip", {level}));
+    write(info_, "condition", LangManager::t("vipCondition", {level, tip.threshold}));
+    powers_->setText(tip.powerList);
+    showGifts({}, false);
+    ask();
+}
+
+void VipViewDlg::ask() { VipManager::instance().getVipViewInfo(level_, {}); }
+
+void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {
+    Application::log("onVipViewInfo",
+                     "VIP " + std::to_string(view.vipLevel) + ", page " + std::to_string(view.requestLevel));
+    PlayerDataList::instance().selfData().vipLevel = view.vipLevel;
+    showStanding(view);
+    const int ownPage = std::clamp(view.vipLevel, 1, topLevel);
+    if (std::exchange(followsPlayer_, false) && ownPage != level_) return showLevel(ownPage);
+    if (view.requestLevel == level_) showGifts(view.giftArr, view.isReward != 0);
+}
+
+// A view without a page is what the client knows by itself: only the level.
+void VipViewDlg::showStanding(const fromGame::VipView& view) {
+    write(info_, "vipLevelTxt", "VIP " + std::to_string(view.vipLevel));
+    const bool isKnown = view.requestLevel != 0;
+    const std::int64_t paid = view.kestuCoin, next = view.nextLevelCoin;
+    auto* progress = info_->find<Group>("loadingBar");
+    if (auto* bar = progress ? progress->find<Picture>("loadingBar") : nullptr)
+        bar->setShare(!isKnown ? 0 : next > 0 ? static_cast<double>(paid) / static_cast<double>(next) : 1);
+    write(info_, "loadingTxt", isKnown ? std::to_string(paid) + "/" + std::to_string(next) : "");
+    write(info_, "vipMoneyTxt",
+          view.vipLevel >= topLevel ? LangManager::t("vipTopLevelTip")
+          : isKnown                 ? LangManager::t("vipNextLevelText", {next - paid, view.nextLevel})
+                                    : "");
+}
+
+// ---- gifts
+
+void VipViewDlg::showGifts(const Gifts& gifts, bool mayClaim) {
+    constexpr double rim = 12;
+    icons_->disposeChildren();
+    for (std::size_t i = 0; i < giftPlaces; ++i) {
+        const std::string number = std::to_string(i);
+        write(reward_, "boxTxt" + number, i < gifts.size() ? "x" + std::to_string(gifts[i].count) : "");
+        if (i >= gifts.size()) continue;
+        const Rect box = boxOf(reward_->find("box" + number));
+        const Rect inside{box.x + rim, box.y + rim, box.width - 2 * rim, box.height - 2 * rim};
+        const Ref<ShopData> gift = ShopDataList::instance().getSingleData(gifts[i].typeID, gifts[i].frameID);
+        icons_->add(make<GoodsDetailView>(inside, gift))->addEvent();
+    }
+    setGrey(reward_->find("rewardBtn"), !mayClaim);
+}
+
+void VipViewDlg::claim() {
+    if (claim_.running()) return;
+    GameServer::instance().getVipLevelGift(level_, claim_.begin<fromGame::VipGifts>({this, &VipViewDlg::onClaimed}));
+}
+
+// The goods come with a push of their own.
+void VipViewDlg::onClaimed(const fromGame::VipGifts& reply) {
+    Application::log("getVipLevelGift", "flag " + std::to_string(reply.flag));
+    if (reply.flag == 0) return;
+    TextTip::instance().showByLang("ljcg");
+    showGifts({}, false);
+}
+
+}  // namespace solvane

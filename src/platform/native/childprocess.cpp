@@ -1,0 +1,104 @@
+#include "platform/native/childprocess.h"
+
+#if (defined(__linux__) && !defined(__ANDROID__)) || defined(__APPLE__)
+
+#include <fcntl.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+
+extern char** environ;
+
+namespace solvane {
+
+// In a process group of its own, with `socket` as 3 and 4 and none of our other files. Returns its id, or 0.
+static pid_t spawn(const std::vector<char*>& words, int socket) {
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    for (int ours : {3, 4}) posix_spawn_file_actions_adddup2(&files, socket, ours);
+    for (int standard : {0, 1, 2}) posix_spawn_file_actions_addopen(&files, standard, "/dev/null", O_RDWR, 0);
+    posix_spawnattr_t how;
+    posix_spawnattr_init(&how);
+#ifdef __APPLE__
+    posix_spawnattr_setflags(&how, POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_CLOEXEC_DEFAULT);
+#else
+    posix_spawnattr_setflags(&how, POSIX_SPAWN_SETPGROUP);
+    posix_spawn_file_actions_addclosefrom_np(&files, 5);
+#endif
+    pid_t id = 0;
+    const int error = posix_spawnp(&id, words[0], &files, &how, words.data(), environ);
+    posix_spawnattr_destroy(&how);
+    posix_spawn_file_actions_destroy(&files);
+    return error == 0 ? id : 0;
+}
+
+std::unique_ptr<ChildProcess> ChildProcess::start(const std::string& program,
+                                                  const std::vector<std::string>& arguments) {
+    std::vector<char*> words{const_cast<char*>(program.c_str())};
+    for (const std::string& argument : arguments) words.push_back(const_cast<char*>(argument.c_str()));
+    words.push_back(nullptr);
+
+    // Sockets in place of pipes: writing to one whose reader has died raises no signal.
+    int ends[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) return nullptr;
+    fcntl(ends[0], F_SETFD, FD_CLOEXEC);
+    const pid_t id = spawn(words, ends[1]);
+    ::close(ends[1]);
+    if (id != 0) return std::make_unique<ChildProcess>(id, ends[0]);
+    ::close(ends[0]);
+    return nullptr;
+}
+
+bool ChildProcess::wouldRunAsRoot() { return geteuid() == 0; }
+
+std::string ChildProcess::makePrivateFolder() {
+    std::error_code error;
+    std::string path = (std::filesystem::temp_directory_path(error) / "solvane-browser-XXXXXX").string();
+    return !error && mkdtemp(path.data()) ? path : "";
+}
+
+ChildProcess::~ChildProcess() {
+    ::close(socket_);
+    kill(-id_, SIGKILL);
+    while (waitpid(id_, nullptr, 0) < 0 && errno == EINTR) continue;
+}
+
+void ChildProcess::write(std::string_view bytes) {
+    unsent_ += bytes;
+    if (unsent_.empty()) return;
+    const ssize_t sent = send(socket_, unsent_.data(), unsent_.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (sent > 0) unsent_.erase(0, static_cast<std::size_t>(sent));
+}
+
+bool ChildProcess::read(std::string& appendTo) {
+    write({});
+    for (;;) {
+        char piece[1 << 16];
+        const ssize_t got = recv(socket_, piece, sizeof piece, MSG_DONTWAIT);
+        if (got <= 0) return got < 0 && (errno == EAGAIN || errno == EINTR);
+        appendTo.append(piece, static_cast<std::size_t>(got));
+    }
+}
+
+}  // namespace solvane
+
+#else
+
+namespace solvane {
+
+std::unique_ptr<ChildProcess> ChildProcess::start(const std::string&, const std::vector<std::string>&) { return {}; }
+bool ChildProcess::wouldRunAsRoot() { return false; }
+std::string ChildProcess::makePrivateFolder() { return ""; }
+ChildProcess::~ChildProcess() = default;
+void ChildProcess::write(std::string_view) {}
+bool ChildProcess::read(std::string&) { return false; }
+
+}  // namespace solvane
+
+#endif

@@ -1,0 +1,55 @@
+// The web view with the real browser behind it.
+#include "platform/native/webview.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "harness/arrivals.h"
+#include "platform/base/hash.h"
+#include "platform/client.h"
+#include "platform/kit/keyboard.h"
+#include "platform/native/runtime.h"
+
+namespace solvane {
+namespace {
+
+// Tells what happens to it by the addresses that it goes to.
+constexpr const char* page = R"html(<!DOCTYPE html>
+<input style="position: fixed; inset: 0; height: 100px" oninput="tell('typed-' + value)" onfocus="tell('focus')">
+<script>
+  const tell = what => (location.href = 'test:' + what);
+  onload = () => { confirm('nobody sees this'); setTimeout(tell, 100, innerWidth + 'x' + innerHeight); };
+  onwheel = event => (location.href = 'http://127.0.0.1:1/' + event.deltaY);
+</script>)html";
+
+TEST(WebView, HandsReachThePageAndItStaysWhenToldSo) {
+    Client client;
+    Client::Scope here(client);
+    ASSERT_TRUE(launch({.attended = false}));
+    EXPECT_FALSE(WebView::open({0, 0, 10, 10}, "no-such-browser"));
+    const Ref<WebView> view = WebView::open({200, 300, 400, 250});
+    if (!view) GTEST_SKIP() << "this machine has no browser";
+    std::vector<std::string> heard;
+    view->locationChanging.add(view.get(), [&](LocationChange& change) {
+        heard.push_back(change.location);
+        change.cancel();
+    });
+    auto expect = [&](const std::string& address) {
+        waitUntil(address, [&] { return std::ranges::count(heard, address) == 1; });
+    };
+
+    view->load("data:text/html," + percentEncode(page));
+    expect("test:400x250");
+    for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) touchDisplays(1, phase, 250, 350);
+    expect("test:focus");
+    wheelDisplays(250, 500, 2);
+    expect("http://127.0.0.1:1/120");
+    Keyboard::instance().typed.dispatch("ant");
+    expect("test:typed-ant");
+    EXPECT_TRUE(view->location().starts_with("data:"));
+    view->dispose();
+}
+
+}  // namespace
+}  // namespace solvane
