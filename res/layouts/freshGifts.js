@@ -14,7 +14,7 @@ module.exports = {
     gift4: { from: gift, id: 'levelUp' },
     qd15: 'slot:188x204',
     gift6: 'star',
-    giftCorner: 'frame-corner',
+    giftGround: { from: up, id: 'bg' },
   },
   screens: {
     freshGifts: {

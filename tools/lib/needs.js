@@ -72,7 +72,7 @@ exports.pictures = {
   arena: [...range('img_rankListIcon', 1, 3), 'img_rankListRewardFlag1', 'img_rankListRewardFlag2'],
   'VIP badges': [...range('vipLevelNum000', 1, 10), ...range('vipLevelTitle', 1, 10), ...range('img_publicNum', 1, 10)],
   'sign-in': ['itemBg', 'canSignState', 'goldCoin', 'kestu_coin'],
-  'level popups': ['qd15', 'giftCorner', ...range('gift', 0, 6)],
+  'level popups': ['qd15', 'giftGround', ...range('gift', 0, 6)],
   'skills and props': [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 15, 50, 51, 99].map(id => 'fightgoods' + id),
   'fight, over the stage': [
     'bottombar',

@@ -70,13 +70,7 @@ struct Celebration : Owner {
 
 LevelPopUp::LevelPopUp(std::string_view title)
     : PopUp(places, {.in = ease::inOut, .outSeconds = 0.2, .out = ease::in, .pivot = {348, 308}}) {
-    addPicture("bg3", "bg");
-    const Rect ground = placeOf("bg");
-    for (const Point mirror : {Point{1, 1}, Point{-1, 1}, Point{1, -1}, Point{-1, -1}}) {
-        Picture* corner = addPicture("giftCorner");
-        corner->setScale(mirror.x, mirror.y);
-        corner->setPosition(mirror.x > 0 ? ground.x : ground.right(), mirror.y > 0 ? ground.y : ground.bottom());
-    }
+    addPicture("giftGround", "bg");
     addPicture(title, "title");
 }
 
