@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battlehost.h"
+#include "features/weddings.h"
 #include "game/data/viptable.h"
 
 namespace solvane::standin {
@@ -210,6 +211,11 @@ void BattleHost::gameOver(Room& room, int team) {
         const bool isDuel = room.type == 0, isMatched = room.mode == 0;
         world_.did(*seat->who, {room.robots && !isDuel ? Deed::teamRobotFightPlayed : Deed::fightPlayed});
         if (won && (room.robots || isMatched)) world_.did(*seat->who, {isDuel ? Deed::duelWon : Deed::teamFightWon});
+        const auto& mate = room.seats[static_cast<std::size_t>(i ^ 1)];
+        if (mate && world_.features.get<WeddingRules>().areCouple(*seat->who, *mate->who)) {
+            world_.did(*seat->who, {Deed::foughtBesidePartner});
+            if (won) world_.did(*seat->who, {Deed::wonBesidePartner});
+        }
         seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
         seat->prize.exp += seat->prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, seat->who->vipLevel) / 100;
         seat->who->exp += seat->prize.exp;

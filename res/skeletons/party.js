@@ -13,7 +13,7 @@ function firework() {
       flash: [
         [0, { sx: 0.2, sy: 0.2 }, 'out'],
         [5, { sx: 1.3, sy: 1.3 }],
-        [13, { a: 0, sx: 1.6, sy: 1.6 }],
+        [13, { sx: 0, sy: 0, r: 45 }],
       ],
     };
   RINGS.forEach(([count, reach, size, colour], ring) => {
@@ -176,6 +176,7 @@ const paper = colour => ({
     `<path d="M-23 -14L24 -10L23 15L-24 11Z" fill="${colour}"/>` +
     `<path d="M-24 11L23 15L23.5 4L-23.6 0Z" fill="#3A1828" opacity=".12"/>`,
 });
+const GLINT = 'M0 -20C2 -5 5 -2 20 0C5 2 2 5 0 20C-2 5 -5 2 -20 0C-5 -2 -2 -5 0 -20Z';
 const around = (w, h, svg) => ({ local: true, box: [-w / 2, -h / 2, w, h], svg });
 
 module.exports = ({ lib, put }) => ({
@@ -183,15 +184,15 @@ module.exports = ({ lib, put }) => ({
     folder: 'OTHER',
     density: 1,
     pictures: {
-      'firework/flash': around(180, 180, '<circle r="86" fill="#FFF3C4" opacity=".5"/><circle r="52" fill="#fff"/>'),
+      'firework/flash': around(
+        180,
+        180,
+        `<path d="${GLINT}" transform="rotate(45) scale(3)" fill="#FFC93C"/><path d="${GLINT}" transform="scale(4.3)" fill="#fff"/>`,
+      ),
       'firework/gold': spark('#FFC93C', '#FFF7E0'),
       'firework/pink': spark('#FF6F9C', '#FFE3EC'),
       'firework/blue': spark('#5CC8F8', '#EAF8FF'),
-      'firework/star': around(
-        44,
-        44,
-        '<path d="M0 -20C2 -5 5 -2 20 0C5 2 2 5 0 20C-2 5 -5 2 -20 0C-5 -2 -2 -5 0 -20Z" fill="#fff"/>',
-      ),
+      'firework/star': around(44, 44, `<path d="${GLINT}" fill="#fff"/>`),
       'colorpapers/area': { box: [0, 0, 640, 480], svg: '' },
       'colorpapers/yellow': paper('#FFC93C'),
       'colorpapers/blue': paper('#5CC8F8'),

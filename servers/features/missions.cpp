@@ -7,6 +7,7 @@
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
 #include "unions.h"
+#include "weddings.h"
 
 namespace solvane::standin {
 
@@ -107,9 +108,9 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
         case Code::unionJoined:
             return other<UnionRules>().unionOf(account) != nullptr;
         case Code::married:
-            return world.player(account)->marryState() == wedded;
+            return other<WeddingRules>().marryState(account) == wedded;
         case Code::engaged:
-            return world.player(account)->marryState() <= engaged;
+            return other<WeddingRules>().marryState(account) <= engaged;
         case Code::itemHeld:
             for (const auto& [onlyID, goods] : account.goods) found += isOfKind(goods, goal) ? goods.amount : 0;
             return found;

@@ -10,6 +10,8 @@
 #include "game/social/chat/chatroomdlg.h"
 #include "game/social/friends/friendsdlg.h"
 #include "game/social/mail/mailboxdlg.h"
+#include "game/social/wedding/letters.h"
+#include "game/social/wedding/weddingdlg.h"
 #include "game/ui/doors.h"
 #include "game/union/boss/unionbossfightdlg.h"
 #include "game/union/office/donatedlg.h"
@@ -54,6 +56,9 @@ void registerDoors(Doors& doors) {
     doors.add("mail", plain<MailBoxDlg>);
 
     // ---- weddings: "wedding", "weddingProp" (with the frame of the proposal or divorce prop)
+    doors.add("wedding", plain<WeddingDlg>);
+    doors.add("weddingProp",
+              [](Group&, int frameID) { WeddingPropUseManager::showWeddingPopDlg(WeddingGoods::prop, frameID); });
 }
 
 }  // namespace solvane

@@ -21,6 +21,7 @@
 #include "game/shell/application.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
+#include "game/social/wedding/weddingmanager.h"
 #include "game/ui/doors.h"
 #include "game/ui/hooks.h"
 #include "game/ui/notifier.h"
@@ -77,7 +78,10 @@ class Payments : public PaymentHooks {
 
 class HallChores : public HallServices {
   public:
-    void entered() override { MailTipsControl::instance().showTip(); }
+    void entered() override {
+        MailTipsControl::instance().showTip();
+        WeddingManager::instance().showDeleyMarryAsk();
+    }
 };
 
 class Fight : public RunningFight {

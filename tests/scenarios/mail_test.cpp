@@ -22,11 +22,6 @@ int unitsOf(standin::ItemCount kind) {
     }
     return units;
 }
-void waitForToast(Player& player, const char* key) {
-    player.waitFor(key,
-                   [&] { return TextTip::instance().isUp() && TextTip::instance().text() == LangManager::t(key); });
-    TextTip::instance().reset();
-}
 
 TEST(Mail, GoodsGoToAFriendOnceAndARefusedLetterMovesNothing) {
     TwoFriends two("mail");

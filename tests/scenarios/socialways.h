@@ -1,11 +1,16 @@
-// The ways to chat, friends and mail, and two players who are friends.
+// The ways to chat, friends, mail and weddings, and two players who are friends.
 #pragma once
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
 #include "game/hall/friendbook.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
 #include "scenarios/company.h"
 
 namespace solvane {
+
+inline int ownUid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
+inline std::string rowOf(int uid) { return "player" + std::to_string(uid); }  // in any list of players
 
 // From a screen with the menu bar; each ends with its window open and at rest.
 inline void openByMenu(Player& player, const char* button, const char* sign) {
@@ -27,14 +32,33 @@ inline void closeWindow(Player& player, const std::string& window) {
     player.waitFor("the end of " + window, [&] { return !player.see(window); });
 }
 
+// From the hall. Its tabs: "popBtn", "weddingBtn", "divorceBtn", "exchangeBtn".
+inline void openWeddingHall(Player& player, const std::string& tab = "popBtn") {
+    player.tap("jh");
+    player.waitFor("weddingHall/popInfo");
+    if (tab != "popBtn") player.tap("bgSprite/" + tab);
+    player.frames(3);
+}
+inline void closeWeddingHall(Player& player) { player.tap("weddingHall/closeBtn"); }
+// With the wedding hall on its first tab, and the prop in the bag.
+inline void writeProposal(Player& player, int uid, const std::string& words) {
+    player.tap("popInfo/popBtn");
+    player.tap("chooseBtn");
+    player.tap(rowOf(uid));
+    player.type("wordInput", words);
+}
+
 // With the chat open, on its chosen tab.
 inline void sayInChat(Player& player, const std::string& line) {
     player.type(player.see("txtFriend") ? "txtFriend" : "chatRoom/txt", line);
     player.tap("btnSend");
 }
 
-inline int ownUid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
-inline std::string rowOf(int uid) { return "player" + std::to_string(uid); }  // in any list of players
+inline void waitForToast(Player& player, const char* key) {
+    player.waitFor(key,
+                   [&] { return TextTip::instance().isUp() && TextTip::instance().text() == LangManager::t(key); });
+    TextTip::instance().reset();
+}
 
 // Bimo, a boy, and Sari, a girl, in the hall; each has the other as a friend.
 struct TwoFriends : Company {

@@ -32,6 +32,18 @@ async function native(pack) {
   pack.write('native/trail.json', read(path.join(folder, 'trail.json')));
 }
 
+// the pictures of res/pictures, which are files of their own
+async function pictures(pack) {
+  const sources = tree(path.join(res, 'pictures')).map(file => require(file));
+  await Promise.all(
+    sources.flatMap(source =>
+      Object.entries(source.pictures).map(async ([name, picture]) =>
+        pack.write(`res/textures/0.5x/${source.folder}/${name}.png`, await pack.drawPicture(picture)),
+      ),
+    ),
+  );
+}
+
 function sounds(pack) {
   const folder = path.join(res, 'sound', 'audio');
   for (const n of fs.readdirSync(folder)) pack.write('res/audio/' + n, read(path.join(folder, n)));
@@ -106,4 +118,4 @@ NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FO
 OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN
 CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
 `;
-module.exports = { fonts, native, sounds, maps, texts, tables, rest };
+module.exports = { fonts, native, pictures, sounds, maps, texts, tables, rest };

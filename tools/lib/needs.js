@@ -197,6 +197,7 @@ exports.pictures = {
     ...range('img_friendMarryState', 1, 3),
   ],
   'end of a copy': [...range('zd', 1, 11), 'copyGameTip_buyBtn1', 'copyGameTip_buyBtn2'],
+  weddings: range('mov_weddingChange', 1, 3),
   faces: ['bq1', 'bq2', 'bq3', ...range('', 1, 26), ...range('', 1, 26).map(n => n + 'A00*')],
 };
 

@@ -94,6 +94,10 @@ class GameServer : public BaseServer {
     void delMail(std::vector<int> mailIds);
 
     // ---- weddings
+    template <class M>
+    void onWeddingMarry(Reply<M> callback) {  // every such reply or push
+        on(callback);
+    }
     void weddingSendPopMarryMsg(int uid, int onlyID, const std::string& word);
     void weddingSendPopAnswer(int type, int uid);
     void weddingMarryMe(int type);

@@ -8,6 +8,7 @@
 #include "game/social/friends/aboutme.h"
 #include "game/social/friends/friendpickergroup.h"
 #include "game/social/mail/mailtipscontrol.h"
+#include "game/social/wedding/weddingmanager.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
@@ -23,6 +24,7 @@ Group& overScreen() {
 class Social : public FriendBook, public Owner {
   public:
     Social() {
+        SessionControl::instance().connected.add(this, "weddings", [] { WeddingManager::instance().init(); });
         SessionControl::instance().entered.add(this, &Social::entered);
         SessionControl::instance().accountChanged.add(this, &Social::forget);
     }
@@ -49,6 +51,7 @@ class Social : public FriendBook, public Owner {
 
     void forget() {
         FriendsList::instance().forget();
+        WeddingManager::instance().forget();
         if (!built_) return;
         ChatRoomDlg::getInstance().forget();
         LoudSpeaker::instance().forget();

@@ -1,4 +1,4 @@
-// How chat, marquee, friends and mail join a client.
+// How chat, marquee, friends, mail and weddings join a client.
 #pragma once
 
 namespace solvane {

@@ -34,7 +34,10 @@ bool Unit::isThere() const {
     const GeneralFactory& figures = GeneralFactory::instance();
     if (kind == atlas) return static_cast<bool>(assets.atlas(name()));
     if (kind == skeleton) return figures.isSkeletonExist(name()) && figures.isBoneAltasExist(name());
-    return assets.texture(name()) && (kind == picture || assets.texture(name() + "_bg"));
+    const Ref<Texture> found = assets.texture(name());
+    if (kind == map) return found && assets.texture(name() + "_bg");
+    // An atlas may have a picture of the same name, which the file hides once it is there. A file fills its page.
+    return found && found->uv().width == 1 && found->uv().height == 1;
 }
 
 void Unit::enqueue() const {

@@ -1,6 +1,7 @@
 #include "game/items/backpack/goodsactions.h"
 
 #include "game/data/playerdatalist.h"
+#include "game/data/weddinggoods.h"
 #include "game/gateway/wallet.h"
 #include "game/items/goodsrequest.h"
 #include "game/items/shop/shopmanager.h"
@@ -20,7 +21,6 @@ namespace solvane {
 namespace {
 
 constexpr int levelPack = 25, goldBag = 26, pack = 36, potion = 42;  // the kinds that can be used
-constexpr int proposalProp = 1071, divorceProp = 1081;               // frames among the packs
 constexpr int mostEnergy = 60;
 
 PlayerData& self() { return PlayerDataList::instance().selfData(); }
@@ -111,7 +111,8 @@ void GoodsActions::takeOff(const Item& item) {
 void GoodsActions::useProp(const Item& item, Callback<> used) {
     if (request_->running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
     if (item->typeID == potion && self().energy >= mostEnergy) return sayKey("energyIsFull");
-    if (item->typeID == pack && (item->frameID == proposalProp || item->frameID == divorceProp)) {
+    if (item->typeID == pack &&
+        (item->frameID == WeddingGoods::proposalProp || item->frameID == WeddingGoods::divorceProp)) {
         if (Screen* screen = Navigator::instance().activeScreen()) openDialog("weddingProp", *screen, item->frameID);
         return;
     }

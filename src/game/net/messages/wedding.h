@@ -8,6 +8,29 @@
 
 namespace solvane {
 
+// What the numbers in these messages mean.
+struct ProposeCode {
+    enum { sent = 0, noProp = 1, senseless = 2, notSingle = 4, otherNotSingle = 5 };
+};
+struct ProposalAnswer {
+    enum { refuse = 1, accept = 2 };
+};
+struct ProposalVerdict {  // "was" to who has proposed, "has" to who has answered
+    enum { wasRefused = 1, wasAccepted, otherNotSingle, notSingle, lapsed, hasRefused, hasAccepted };
+};
+struct MarryCode {
+    enum { refused = 0, celebrate = 1, wedded = 2 };
+};
+struct DivorceKind {
+    enum { byAgreement = 1, byForce = 2 };  // with the prop and words; for paid coins
+};
+struct DivorceCode {
+    enum { tooPoor = 0, divorced = 1, noProp = 2, single = 3, sent = 4 };
+};
+struct DivorceAnswer {  // and the verdict that both hear
+    enum { agree = 1, refuse = 2 };
+};
+
 namespace toGame {
 
 struct Propose {
@@ -23,7 +46,7 @@ struct Propose {
 struct AnswerProposal {
     static constexpr int id = Command::CMD_CLIENT_SEND_POPMARRY_ANSWER;
     int uid = 0;   // who has proposed
-    int type = 0;  // 2 yes, 1 no
+    int type = 0;  // ProposalAnswer
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct Marry {
@@ -34,19 +57,19 @@ struct Marry {
 using WeddingInfo = EmptyMessage<Command::CMD_CLIENT_GET_ENTER_WEDDING>;
 struct Divorce {
     static constexpr int id = Command::CMD_CLIENT_SEND_DIVORCE_MSG;
-    int type = 0;    // 1 by agreement, with the item and words; 2 forced, for paid coins
+    int type = 0;    // DivorceKind
     int onlyID = 0;  // the divorce item
     std::string word;
     void fields(auto& w) {
         w.i32(type);
-        if (type != 1) return;
+        if (type != DivorceKind::byAgreement) return;
         w.i32(onlyID);
         w.str(word);
     }
 };
 struct AnswerDivorce {
     static constexpr int id = Command::CMD_CLIENT_SEND_DIVORCE_AGREE;
-    int type = 0;  // 1 yes, 2 no
+    int type = 0;  // DivorceAnswer
     void fields(auto& w) { w.i32(type); }
 };
 struct ExchangeRing {

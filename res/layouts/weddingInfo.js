@@ -1,0 +1,63 @@
+// The four letters: a proposal and a request for a divorce, each as it is written and as it is read.
+const { group, frame, title, close } = require('../art/tools/kit-social');
+
+module.exports = ({ kit: { nine, put, lib, dark, button } }) => {
+  const left = { at: 'start' },
+    plain = { ...left, bold: false };
+  const letter = (heading, body, parts) => ({
+    from:
+      group('paper', frame(282, 120, 800, 570) + nine('letter', 314, 164, 736, 400)) +
+      body +
+      title(heading, { y: 68, w: 400 }) +
+      close(1016, 84, 'closeBtn'),
+    parts: { paper: { kind: 'image', picture: 'weddingLetterPaper' }, closeBtn: 'btn', okBtn: 'btn', ...parts },
+  });
+  const words = group('inputText', dark('Maukah kamu?', 358, 378, 25, plain)),
+    wordsBox = 'text 648x204',
+    form = colour => nine('row', 340, 256, 684, 230) + words + button(colour, 552, 578, 260, 80, 'Kirim', 30, 'okBtn'),
+    answers = (yes, colour) =>
+      `<path d="M358 250H900" stroke="#E9C68E" stroke-width="2"/>` +
+      words +
+      button('blue', 398, 578, 260, 80, 'Tolak', 28, 'cancelBtn') +
+      button(colour, 706, 578, 260, 80, yes, 28, 'okBtn'),
+    roses = lib('bouquet', 352, 484, 62) + lib('two-hearts', 420, 496, 44),
+    wilted = lib('wilted-flower', 352, 490, 58);
+  return {
+    folder: 'OTHER',
+    layouts: {
+      popInputLayout: letter(
+        'Lamaran',
+        dark('Untuk', 346, 222, 20, plain) +
+          nine('row', 436, 184, 356, 60) +
+          group('friendName', dark('Sekar', 454, 222, 23, left)) +
+          button('blue', 804, 182, 220, 66, 'Pilih Teman', 22, 'chooseBtn') +
+          form('green') +
+          roses,
+        { friendName: 'text 322', chooseBtn: 'btn', inputText: wordsBox },
+      ),
+      agreePopLayout: letter(
+        'Lamaran',
+        put('stamp', 920, 176, 104) +
+          group('babyName', dark('Untuk Sekar:', 358, 228, 27, left)) +
+          answers('Aku Mau!', 'green') +
+          roses +
+          dark('Dengan cinta,', 970, 502, 20, { at: 'end', bold: false }) +
+          group('popMan', dark('Bimo', 970, 536, 27, { at: 'end', fill: '#B11F45' })),
+        { babyName: 'text 540', inputText: wordsBox, popMan: 'text 480', cancelBtn: 'btn' },
+      ),
+      divorceInputLayout: letter(
+        'Surat Cerai',
+        dark('Tulis pesan untuk pasanganmu:', 346, 226, 25, left) + form('red') + wilted,
+        { inputText: wordsBox },
+      ),
+      agreeDivorceLayout: letter(
+        'Surat Cerai',
+        lib('broken-heart', 940, 186, 72) +
+          dark('Pasanganmu ingin bercerai:', 358, 228, 27, left) +
+          answers('Setuju', 'red') +
+          wilted,
+        { inputText: wordsBox, cancelBtn: 'btn' },
+      ),
+    },
+  };
+};

@@ -1,0 +1,183 @@
+#include "game/social/wedding/ceremony.h"
+
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/shell/mathhelper.h"
+#include "game/shell/timepiece.h"
+#include "game/ui/dlgmark.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/tools.h"
+#include "platform/display/display.h"
+#include "platform/skeleton/skeleton.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+namespace {
+
+constexpr double sceneX = 170.5;                                           // where a 4:3 screen begins
+constexpr int smallX = 170, maxX = 1195;                                   // bursts stay on it
+constexpr unsigned openingTime = 2600, quietTime = 2500, hintTime = 3000;  // ms
+
+Signal<std::string_view>& aniSignal() { return WeddingAniManager::instance().aniSignal; }
+
+Ref<Picture> pictureAt(const std::string& texture, std::string_view place) {
+    auto picture = make<Picture>(Assets::sAsset().texture(texture));
+    picture->name = texture;
+    Assets::positionDisplay(*picture, "wedding", place);
+    return picture;
+}
+
+// Adds a figure that plays once and then ends its parent.
+Node* playOnce(Group& parent, std::string_view armature) {
+    const Ref<SkeletonFigure> figure = SmallCodeTools::createArmature(armature);
+    if (!figure) return nullptr;
+    figure->on(Event::complete).add(&parent, [&parent] { parent.dispose(); });
+    return parent.add(figure);
+}
+
+class WeddingBeginAni : public Group {
+  public:
+    WeddingBeginAni() {
+        name = "weddingOpening";
+        setX(sceneX);
+        Picture* curtain = add(pictureAt("weddingBegin", "bg"));
+        if (Node* figure = playOnce(*this, "weddingBeginAni")) figure->setX(sceneX);
+        aniSignal().add(this, [curtain](std::string_view what) {
+            if (what == WeddingAniManager::WEDDING_OPEN_ANI_DONE) tween(curtain, 0.5).to(Prop::alpha, 0);
+        });
+    }
+};
+
+class WeddingFirework : public Group {
+  public:
+    enum Kind { firework = 1, confetti = 2 };
+    explicit WeddingFirework(Kind kind) {
+        name = kind == firework ? "firework" : "colorpapers";
+        playOnce(*this, name);
+    }
+};
+
+}  // namespace
+
+// The party. Its type is also the chance of its bursts.
+class WeddingAni : public Group {
+  public:
+    explicit WeddingAni(Ref<Group> effects) : effects_(std::move(effects)) {
+        name = "ceremony";
+        setX(sceneX);
+    }
+
+    void show(int type) {
+        type_ = type;
+        effects_->add(make<WeddingBeginAni>());
+        Timepiece::instance().addDelayCall(openingTime, this, &WeddingAni::showParty);
+    }
+
+    void hide() {
+        const Ref<Node> self(this);
+        if (bangs_) bangs_->stop();
+        SoundManager::instance().stopBgSound();
+        dispose();
+        aniSignal().dispatch(WeddingAniManager::WEDDING_ANI_COMPLETE);
+    }
+
+  private:
+    void showParty() {
+        add(pictureAt("jh" + std::to_string(type_), "bg"));
+        add(pictureAt("jhman" + std::to_string(type_), "ant"));
+        hint_ = add(make<TextBox>(400, 50, LangManager::t("weddingTip12"), 25));
+        hint_->setFont("微软雅黑");
+        hint_->setOutline(0x381C0A, 3);
+        hint_->setPosition(600, 700);
+        hint_->setVisible(false);
+        onTouch().add(this, &WeddingAni::touched);
+        SoundManager::instance().playBgSound("RiteMusic");
+        Timepiece::instance().addDelayCall(quietTime, this, &WeddingAni::startBursts);
+        aniSignal().dispatch(WeddingAniManager::WEDDING_OPEN_ANI_DONE);
+    }
+
+    void startBursts() {
+        SoundManager::instance().setActSoundVol(1);
+        bangs_ = SoundManager::instance().playSound("lihuaAct", 99);
+        Timepiece::instance().addFun(this, &WeddingAni::drawBursts);
+    }
+
+    void drawBursts() {
+        // The clock makes up for all steps of a pause at once.
+        constexpr int mostAtOnce = 40, confettiY = 219;
+        if (effects_->count() >= mostAtOnce) return;
+        const auto draw = MathHelper::randomWithinRange;
+        if (draw(0, 10) < type_) {
+            Node* burst = effects_->add(make<WeddingFirework>(WeddingFirework::firework));
+            burst->setX(draw(smallX, maxX));
+            burst->setY(draw(0, static_cast<int>(stageHeight)));
+            burst->jump();
+        }
+        if (draw(0, 30) < type_) {
+            Node* burst = effects_->add(make<WeddingFirework>(WeddingFirework::confetti));
+            burst->setPosition(draw(smallX, maxX - static_cast<int>(burst->width())), confettiY);
+            burst->jump();
+        }
+    }
+
+    void touched(TouchEvent& event) {
+        const Touch* touch = event.find(*this, TouchPhase::ended);
+        if (!touch || touch->cancelled) return;
+        if (hint_->visible()) return hide();
+        hint_->setVisible(true);
+        Timepiece::instance().addDelayCall(hintTime, this, [this] { hint_->setVisible(false); });
+    }
+
+    int type_ = 1;
+    Ref<Group> effects_;
+    TextBox* hint_ = nullptr;
+    Ref<Channel> bangs_;
+};
+
+// ---- WeddingAniManager
+
+WeddingAniManager::WeddingAniManager() : effects_(make<Group>()) {
+    effects_->name = "weddingEffects";
+    effects_->setTouchable(false);
+    aniSignal.add(this, [this](std::string_view what) {
+        if (what == WEDDING_ANI_COMPLETE) clear();
+    });
+}
+
+WeddingAniManager::~WeddingAniManager() = default;
+
+void WeddingAniManager::showWeddingByType(int type) {
+    if (ani_) ani_->hide();
+    clear();
+    dlgMark_ = make<DlgMark>();
+    Display::game().stage().add(dlgMark_);
+    files_.load({.skeletons = {"OTHER/firework", "OTHER/weddingOpen"},
+                 .pictures = {"OTHER/weddingBegin", "OTHER/jh1", "OTHER/jh2", "OTHER/jh3", "OTHER/jhman1",
+                              "OTHER/jhman2", "OTHER/jhman3"}},
+                {this, [this, type] { start(type); }}, {this, &WeddingAniManager::clear});
+}
+
+void WeddingAniManager::start(int type) {
+    Group& stage = Display::game().stage();
+    ani_ = make<WeddingAni>(effects_);
+    stage.add(ani_);
+    stage.add(effects_);
+    ani_->show(type);
+    SoundManager::instance().stopBgSound();
+}
+
+void WeddingAniManager::clear() {
+    if (dlgMark_) dlgMark_->dispose();
+    dlgMark_ = nullptr;
+    ani_ = nullptr;
+}
+
+void WeddingAniManager::disposeAsset() {
+    if (ani_) ani_->hide();
+    clear();
+    effects_->disposeChildren();
+    effects_->removeFromParent();
+    files_.release();
+}
+
+}  // namespace solvane

@@ -1,0 +1,212 @@
+#include "game/social/wedding/weddingdlg.h"
+
+#include <algorithm>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/items/shop/shopmanager.h"
+#include "game/items/tips/goodsviews.h"
+#include "game/net/gameserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/social/wedding/ceremony.h"
+#include "game/social/wedding/letters.h"
+#include "game/ui/buttons.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/settings.h"
+#include "game/ui/texttip.h"
+#include "game/ui/widgets.h"
+
+namespace solvane {
+namespace {
+
+constexpr std::string_view frame = "bgSprite";
+constexpr std::string_view proposalPage = "popInfo", partyPage = "weddingSprite", divorcePage = "divorceBtnsGroup",
+                           agreementPage = "divorceInfo", ringPage = "exchangeSprite";
+constexpr struct {
+    std::string_view button, page;
+} tabs[] = {
+    {"popBtn", proposalPage}, {"weddingBtn", partyPage}, {"divorceBtn", divorcePage}, {"exchangeBtn", ringPage}};
+constexpr int parties = std::size(WeddingGoods::MARRYPRICE);
+
+int marryState() { return PlayerDataList::instance().selfData().marryState(); }
+bool isSingle() { return marryState() == FriendData::single; }
+void toast(std::string_view key) { TextTip::instance().showByLang(key); }
+int priceOf(int type) { return WeddingGoods::MARRYPRICE[type - 1]; }
+
+std::string ofParty(std::string_view list, int type) {
+    const std::vector<std::string> texts = LangManager::ta(list);
+    return type <= std::ssize(texts) ? texts[static_cast<std::size_t>(type - 1)] : "";
+}
+
+// Who has none is offered one.
+void useProp(int frameID) {
+    if (!GoodsList::instance().getGoodsById(WeddingGoods::prop, frameID))
+        return ShopManager::instance().showBuyDlgByTypeID(WeddingGoods::prop, frameID);
+    WeddingPropUseManager::showWeddingPopDlg(WeddingGoods::prop, frameID);
+}
+
+void askToPay(Owner* asker, std::string_view question, int price, Callback<> pay) {
+    const auto yes = [price, pay] { AccountData::instance().kestuCoin() < price ? toast("kestybz") : pay(); };
+    Notifier::instance().question(LangManager::replace(question, price), {asker, yes});
+}
+
+}  // namespace
+
+WeddingDlg::WeddingDlg() {
+    name = "weddingHall";
+    WeddingAniManager::instance().aniSignal.add(this, [this](std::string_view what) {
+        if (what == WeddingAniManager::WEDDING_ANI_COMPLETE) hideOfParty({"okBtn", "leftBtn", "rightBtn"});
+    });
+    files_.loadForDialog({.atlases = {"OTHER/wedding"}}, *this, {this, &WeddingDlg::build});
+}
+
+void WeddingDlg::build() {
+    buildLayout("wedding", "weddingLayout");
+    showMark();
+    mark()->setTouchHandle(nullptr);
+    buildFrame();
+    buildProposalAndDivorce();
+    buildParty();
+    rings_.emplace(panel(ringPage));
+    showPanel(proposalPage);
+
+    GameServer& game = GameServer::instance();
+    game.onWeddingMarry<fromGame::WeddingInfo>({this, &WeddingDlg::onEnterWeddingMsgHandle});
+    game.onWeddingMarry<fromGame::Marry>({this, &WeddingDlg::onWeddingMarryBack});
+    game.weddingGetWeddingMsg();
+    guideProcess();
+}
+
+void WeddingDlg::dispose() {
+    const Ref<Node> self(this);
+    const bool wasOpen = !disposed();
+    UIExportSprite::dispose();
+    waiting_.end();
+    files_.release();
+    // At the client's end the manager may have gone before.
+    if (wasOpen && Client::current().has<WeddingAniManager>()) WeddingAniManager::instance().disposeAsset();
+}
+
+void WeddingDlg::guideProcess(std::string_view) {
+    HallGuide& guide = HallGuide::instance();
+    const int action = guide.getUnCompleteSubMissions().value_or(GuideGoal{}).actioncode;
+    if (action == MissionReport::engaged) guide.announce({{panel(proposalPage).find("popBtn"), 30}});
+    if (action != MissionReport::married) return;
+    const Group& party = panel(partyPage);
+    guide.announce({{panel(frame).find("weddingBtn"), 20}, {party.find("rightBtn"), 30}, {party.find("okBtn"), 40}});
+}
+
+// ---- frame and panels
+
+// One that the layout lacks is empty.
+Group& WeddingDlg::panel(std::string_view panelName) {
+    if (!part<Group>(panelName)) content().add(make<Group>())->name = panelName;
+    return *part<Group>(panelName);
+}
+
+void WeddingDlg::showPanel(std::string_view panelName) {
+    for (std::string_view each : {proposalPage, partyPage, divorcePage, agreementPage, ringPage})
+        showPart(each, each == panelName);
+}
+
+void WeddingDlg::onButton(std::string_view panelName, std::string_view button, Callback<> tapped) {
+    if (Node* node = panel(panelName).find(button)) node->on(Event::tap).add(this, [tapped] { tapped(); });
+}
+
+void WeddingDlg::buildFrame() {
+    for (const auto& each : tabs) {
+        auto* laidOut = panel(frame).find<Button>(each.button);
+        if (!laidOut) continue;
+        auto tab = make<FashionButton>(*laidOut);
+        tab->setGroupTag("WeddingTabs");
+        tab->setSelect(each.page == proposalPage);
+        tab->setTriggerFunction(this, [this, page = each.page] { showPanel(page); });
+    }
+    onButton(frame, "helpBtn", {this, [] { HelpDlg::show(LangManager::t("weddingHelp")); }});
+    onButton(frame, "closeBtn", {this, [this] { removeSelf(); }});
+}
+
+// ---- proposal and divorce
+
+void WeddingDlg::buildProposalAndDivorce() {
+    const Rect box = boxOf(panel(proposalPage).find("popInfoTxt"));
+    auto rules = make<KestuScrollText>(box.width, box.height, LangManager::t("popInfo"), "Verdana", 30, 0x000000);
+    panel(proposalPage).add(rules)->setPosition(box.x, box.y);
+
+    const auto propose = [] { isSingle() ? useProp(WeddingGoods::proposalProp) : toast("weddingTip1"); };
+    const auto askForDivorce = [] { isSingle() ? toast("weddingTip11") : useProp(WeddingGoods::divorceProp); };
+    onButton(proposalPage, "popBtn", {this, propose});
+    onButton(agreementPage, "popBtn", {this, askForDivorce});
+    onButton(divorcePage, "divorceBtn", {this, [this] { showPanel(agreementPage); }});
+    onButton(divorcePage, "forceDivorceBtn", {this, &WeddingDlg::forceDivorce});
+}
+
+void WeddingDlg::forceDivorce() {
+    if (isSingle()) return toast("weddingTip11");
+    askToPay(this, "weddingForceDivorce", WeddingGoods::forcedDivorcePrice,
+             {this, [] { GameServer::instance().weddingSendDivorceMsg(DivorceKind::byForce); }});
+}
+
+// ---- the party
+
+void WeddingDlg::buildParty() {
+    const Rect box = boxOf(panel(partyPage).find("changeWeddingBG"));
+    preview_ = panel(partyPage).add(make<Picture>(Assets::sAsset().texture("mov_weddingChange1")));
+    preview_->setPosition(box.x, box.y);
+    const auto turn = [this](int by) {
+        return Callback<>(this, [this, by] { setCurrentWeddingSceneIndex(currentWeddingSceneIndex_ + by); });
+    };
+    onButton(partyPage, "leftBtn", turn(-1));
+    onButton(partyPage, "rightBtn", turn(1));
+    onButton(partyPage, "okBtn", {this, &WeddingDlg::holdWedding});
+    setCurrentWeddingSceneIndex(1);
+}
+
+void WeddingDlg::setCurrentWeddingSceneIndex(int type) {
+    type = currentWeddingSceneIndex_ = std::clamp(type, 1, parties);
+    if (preview_) preview_->setTexture(Assets::sAsset().texture("mov_weddingChange" + std::to_string(type)));
+    writeOfParty("title", ofParty("weddingNames", type) + ":" + LangManager::replace("weddingPrice", priceOf(type)));
+    writeOfParty("desc", ofParty("weddingDescs", type));
+}
+
+void WeddingDlg::writeOfParty(std::string_view field, const std::string& text) {
+    if (auto* box = panel(partyPage).find<TextBox>(field)) box->setText(text);
+}
+
+void WeddingDlg::hideOfParty(std::initializer_list<std::string_view> buttons) {
+    for (std::string_view button : buttons) {
+        if (Node* node = panel(partyPage).find(button)) node->setVisible(false);
+    }
+}
+
+void WeddingDlg::onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info) {
+    constexpr int nonePossible = -1;
+    if (info.weddingType == nonePossible) hideOfParty({"okBtn", "leftBtn", "rightBtn"});
+    if (info.weddingType < 1 || info.weddingType > parties) return;
+    setCurrentWeddingSceneIndex(info.weddingType);
+    hideOfParty({"leftBtn", "rightBtn"});
+    writeOfParty("title", LangManager::t("weddingTitleTip") + ": " + ofParty("weddingNames", info.weddingType));
+}
+
+void WeddingDlg::holdWedding() {
+    constexpr int seeAgain = 0;
+    if (marryState() == FriendData::wedded) return sendWedding(seeAgain);
+    if (isSingle()) return toast("weddingTip11");
+    const int type = currentWeddingSceneIndex_;
+    askToPay(this, "weddingPrice", priceOf(type), {this, [this, type] { sendWedding(type); }});
+}
+
+void WeddingDlg::sendWedding(int type) {
+    waiting_.begin();
+    GameServer::instance().weddingMarryMe(type);
+}
+
+void WeddingDlg::onWeddingMarryBack(const fromGame::Marry& reply) {
+    waiting_.end();
+    if (reply.replyCode != MarryCode::celebrate) return toast("weddingError");
+    WeddingAniManager::instance().showWeddingByType(currentWeddingSceneIndex_);
+}
+
+}  // namespace solvane

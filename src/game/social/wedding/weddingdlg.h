@@ -1,0 +1,48 @@
+// The wedding hall, with a page each for the proposal, the party, the divorce and the exchange of rings. Opened by
+// adding it.
+#pragma once
+#include <optional>
+
+#include "game/net/messages/wedding.h"
+#include "game/social/wedding/weddingexchangering.h"
+#include "game/ui/screenfiles.h"
+#include "game/ui/views.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class WeddingDlg : public UIExportSprite, public IGuideProcess {
+  public:
+    WeddingDlg();
+    void guideProcess(std::string_view step = {}) override;
+    void dispose() override;
+
+    int currentWeddingSceneIndex() const { return currentWeddingSceneIndex_; }  // the type of party on show
+    void setCurrentWeddingSceneIndex(int type);                                 // kept within 1 … 3
+
+  private:
+    void build();
+    void buildFrame();
+    void buildProposalAndDivorce();
+    void buildParty();
+    Group& panel(std::string_view panelName);
+    void showPanel(std::string_view panelName);
+    // Calls back when this button of a panel is tapped.
+    void onButton(std::string_view panelName, std::string_view button, Callback<> tapped);
+
+    void forceDivorce();
+    void holdWedding();
+    void sendWedding(int type);
+    void writeOfParty(std::string_view field, const std::string& text);
+    void hideOfParty(std::initializer_list<std::string_view> buttons);
+    void onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info);
+    void onWeddingMarryBack(const fromGame::Marry& reply);
+
+    ScreenFiles files_;
+    Waiting waiting_;
+    std::optional<WeddingExchangeRing> rings_;
+    Picture* preview_ = nullptr;
+    int currentWeddingSceneIndex_ = 1;
+};
+
+}  // namespace solvane

@@ -1,0 +1,160 @@
+#include "game/social/wedding/weddingmanager.h"
+
+#include "game/data/friendslist.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/weddinggoods.h"
+#include "game/net/gameserver.h"
+#include "game/shell/application.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
+#include "game/social/wedding/letters.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+namespace {
+
+PlayerData& self() { return PlayerDataList::instance().selfData(); }
+bool isInGame() { return Navigator::instance().activeScreen() != nullptr; }
+void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
+
+// What players write to each other stays out of the log.
+void logCode(const char* handler, int code) { Application::log(handler, std::to_string(code)); }
+
+void removeProp(int frameID) {
+    GoodsList& bag = GoodsList::instance();
+    if (const GoodsList::Item prop = bag.getGoodsById(WeddingGoods::prop, frameID))
+        bag.removeGoodsByOnlyID(prop->onlyID);
+}
+
+}  // namespace
+
+void WeddingManager::init() {
+    GameServer& game = GameServer::instance();
+    game.onWeddingMarry<fromGame::ProposalReceived>({this, &WeddingManager::onWeddingPopMarryMsg});
+    game.onWeddingMarry<fromGame::Propose>({this, &WeddingManager::onWeddingIsSendPopMarryMsg});
+    game.onWeddingMarry<fromGame::AnswerProposal>({this, &WeddingManager::onWeddingPopMarryAnswer});
+    game.onWeddingMarry<fromGame::ProposalsWaiting>({this, &WeddingManager::onWeddingPushMarryMsg});
+    game.onWeddingMarry<fromGame::MarryState>({this, &WeddingManager::onMarryStateHandle});
+    game.onWeddingMarry<fromGame::Marry>({this, &WeddingManager::onWeddingMarryBack});
+    game.onWeddingMarry<fromGame::DivorceReceived>({this, &WeddingManager::onWeddingDivorceMsg});
+    game.onWeddingMarry<fromGame::AnswerDivorce>({this, &WeddingManager::onWeddingDivorceAnswer});
+    game.onWeddingMarry<fromGame::Divorce>({this, &WeddingManager::onWeddingIsSendDivorceMsg});
+}
+
+void WeddingManager::forget() {
+    delayMarryData_.clear();
+    delayedDivorce_.reset();
+}
+
+void WeddingManager::showDeleyMarryAsk() {
+    if (self().inFight()) return;
+    if (delayedDivorce_) {
+        make<DivorceAgreeDlg>(*delayedDivorce_)->open();
+        delayedDivorce_.reset();
+    } else if (!delayMarryData_.empty()) {
+        make<PopAgreeDlg>(delayMarryData_.back())->open();
+        delayMarryData_.pop_back();
+    }
+}
+
+// ---- proposals
+
+void WeddingManager::onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal) {
+    logCode("onWeddingPopMarryMsg", proposal.uid);
+    if (!isInGame()) return delayMarryData_.push_back(proposal);
+    make<PopAgreeDlg>(proposal)->open();
+}
+
+void WeddingManager::onWeddingPushMarryMsg(const fromGame::ProposalsWaiting& waiting) {
+    delayMarryData_ = waiting.marryArr;
+}
+
+void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) {
+    logCode("onWeddingIsSendPopMarryMsg", reply.replyCode);
+    switch (reply.replyCode) {
+        case ProposeCode::sent:
+            return removeProp(WeddingGoods::proposalProp);
+        case ProposeCode::noProp:
+            return toast("weddingTip0");
+        case ProposeCode::senseless:
+            return toast("jsonerror");
+        case ProposeCode::notSingle:
+            return toast("weddingTip1");
+        case ProposeCode::otherNotSingle:
+            return toast("weddingTip2");
+    }
+}
+
+void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply) {
+    logCode("onWeddingPopMarryAnswer", reply.replyCode);
+    switch (reply.replyCode) {
+        case ProposalVerdict::wasRefused:
+            return toast("weddingTip3");
+        case ProposalVerdict::otherNotSingle:
+            return toast("weddingTip2");
+        case ProposalVerdict::notSingle:
+            return toast("weddingTip1");
+        case ProposalVerdict::lapsed:
+            return toast("weddingTip4");
+        case ProposalVerdict::hasRefused:
+            return toast("weddingTip6");
+        case ProposalVerdict::wasAccepted:
+            toast("weddingTip5");
+            break;
+        case ProposalVerdict::hasAccepted:
+            toast("weddingTip7");
+            break;
+        default:
+            return;
+    }
+    MissionReport::instance().report(MissionReport::engaged);
+    self().partnerID = reply.uid;
+    self().setMarryState(FriendData::engaged);
+}
+
+// ---- the marriage
+
+void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
+    logCode("onMarryStateHandle", told.state);
+    self().partnerID = told.omid;
+    self().setMarryState(told.state);
+}
+
+void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
+    logCode("onWeddingMarryBack", reply.replyCode);
+    if (reply.replyCode == MarryCode::wedded) self().setMarryState(FriendData::wedded);
+}
+
+// ---- divorces
+
+void WeddingManager::onWeddingDivorceMsg(const fromGame::DivorceReceived& request) {
+    logCode("onWeddingDivorceMsg", request.mid);
+    if (isInGame()) return make<DivorceAgreeDlg>(request)->open();
+    delayedDivorce_ = request;
+}
+
+void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply) {
+    logCode("onWeddingDivorceAnswer", reply.replyCode);
+    if (reply.replyCode == DivorceAnswer::refuse) toast("weddingTip9");
+    if (reply.replyCode != DivorceAnswer::agree) return;
+    toast("weddingTip8");
+    PlayerData::clearMarryState();
+}
+
+void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
+    logCode("onWeddingIsSendDivorceMsg", reply.replyCode);
+    switch (reply.replyCode) {
+        case DivorceCode::tooPoor:
+            return toast("kestybz");
+        case DivorceCode::noProp:
+            return toast("weddingTip0");
+        case DivorceCode::sent:
+            return removeProp(WeddingGoods::divorceProp);
+        case DivorceCode::divorced:
+            toast("weddingTip10");
+            return PlayerData::clearMarryState();
+    }
+}
+
+}  // namespace solvane
