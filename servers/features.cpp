@@ -1,6 +1,7 @@
 // The list of the features. A name is that of its part of the saved world, and stays.
 #include "feature.h"
 #include "features/bag.h"
+#include "features/bossfights.h"
 #include "features/chat.h"
 #include "features/copies.h"
 #include "features/energy.h"
@@ -34,6 +35,7 @@ void Features::make(Stage& stage) {
     add<EnergyRules>("energy", stage);
     add<CopyRules>("copies", stage);
     add<TeamRoomRules>("teamrooms", stage);
+    add<BossFightRules>("bossfights", stage);
     add<TowerRules>("tower", stage);
     add<PaymentRules>("payments", stage);
     add<VipRules>("vip", stage);

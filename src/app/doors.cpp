@@ -1,5 +1,6 @@
 #include "app/doors.h"
 
+#include "game/copies/invite/invitefriendsdlg.h"
 #include "game/items/backpack/backpack.h"
 #include "game/progress/activity/activitywebdlg.h"
 #include "game/progress/exchange/exchangecenterscreen.h"
@@ -33,7 +34,8 @@ void registerDoors(Doors& doors) {
     // ---- items
     doors.add("backpack", plain<Backpack>);
 
-    // ---- copies: "inviteFriends"
+    // ---- copies
+    doors.add("inviteFriends", [](Group& screen, int) { InviteFriendsDlg::show(screen); });
 
     // ---- missions: "mission"
     doors.add("mission", [](Group&, int) { make<MissionDlg>()->open(); });

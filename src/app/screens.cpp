@@ -3,9 +3,13 @@
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/battlefield/robotbattlefield.h"
+#include "game/copies/boss/leienworld.h"
+#include "game/copies/boss/zhunhuangworld.h"
 #include "game/copies/maps/cityworld.h"
 #include "game/copies/maps/copygame.h"
 #include "game/copies/single/copygameworld.h"
+#include "game/copies/team/teamlist.h"
+#include "game/copies/team/teamroom.h"
 #include "game/copies/tower/endlesstowerscreen.h"
 #include "game/copies/tower/endlesstowerworld.h"
 #include "game/hall/bthallscreen.h"
@@ -51,6 +55,15 @@ void registerScreens(Navigator& screens) {
                                                  {"showSpiderCity", "SPIDERCITY"},
                                                  {"showSpriteCity", "SPRITECITY"},
                                                  {"exit", "HALL"}});
+
+    screens.add<TeamList>("TEAMLIST", {{"complete", "SKYCITY"},
+                                       {ScreenConstants::showSpiderCity, "SPIDERCITY"},
+                                       {ScreenConstants::showSpriteCity, "SPRITECITY"},
+                                       {"enterTeamRoom", "TEAMROOM"}});
+    screens.add<TeamRoom>("TEAMROOM", {{"complete", "TEAMLIST"}});
+    screens.add<ZhunhuangWorld>("ZHUNHUANGWORLD",
+                                {{"complete", "COPYGAME"}, {ScreenConstants::showSpiderCity, "SPIDERCITY"}});
+    screens.add<LeienWorld>("LEIENTWORLD", {{"complete", "COPYGAME"}, {ScreenConstants::showSpriteCity, "SPRITECITY"}});
 }
 
 }  // namespace solvane

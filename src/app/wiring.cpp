@@ -5,6 +5,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/views.h"
+#include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
@@ -89,6 +90,7 @@ class Fight : public RunningFight {
     bool isRankFight() override { return FightKind::instance().isRankFight; }
     void closeBattle() override { end(BattleServer::instance()); }
     void closeCopy() override { end(CopyServer::instance()); }
+    void leaveCopyRoom() override { CopyServer::instance().leaveRoom(); }
 
   private:
     static void end(BaseServer& session) {
@@ -131,6 +133,7 @@ void followSessions() {
     SessionControl& session = SessionControl::instance();
     Owner* app = &Application::instance();
     session.entered.add(app, [] { celebrateLevels(); });
+    session.entered.add(app, [] { InviteFriendFeedManager::instance().listen(); });
     session.accountChanged.add(app, [] {
         Hall::forgetVisits();
         WeaponChangeManager::instance().resetWeaponData({});

@@ -27,7 +27,9 @@ void Company::enter() {
 
 Player::Company Company::players() const {
     Player::Company all;
-    for (const auto& evening : evenings_) all.push_back(&evening->player);
+    for (std::size_t who = 0; who < size(); ++who) {
+        if (who != stalled) all.push_back(&evenings_[who]->player);
+    }
     return all;
 }
 

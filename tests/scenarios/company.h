@@ -7,6 +7,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,7 @@ class Company {
     void enter();  // all of them, from the launch to the hall
 
     // ---- time passes for all
+    std::optional<std::size_t> stalled;  // but for this one, who hears all at once when it goes on
     void frames(int n);
     void seconds(double game);
     void wait(const std::string& what, const std::function<bool()>& done, double atMost = 100);

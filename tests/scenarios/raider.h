@@ -21,15 +21,6 @@ class Raider : public Evening {
     void turnCards();  // after a win, until the panel is there
 
   private:
-    struct Shot {
-        bool right = true;
-        double angle = 45, speed = 20;
-    };
-    template <class Worth>
-    Shot bestShot(bool byPlane, Worth worth);
-    void useSkills();
-    void fire(const Shot& shot);
-    void shootMonster();
     void collectEgg();
 };
 

@@ -200,12 +200,12 @@ void Evening::leaveRoom() {
     player.seconds(1);
 }
 
-void Evening::leaveFight() {
+void Evening::leaveFight(const char* to) {
     player.tap("setButton");
     player.seconds(1);
     const Rect leave = *Assets::getPosition("configDlg", "suggestionBtn");
     player.tapAt({682 - 387 + leave.x + leave.width / 2, 384 - 241 + leave.y + leave.height / 2});
-    player.waitFor("the hall", [] { return isOn("HALL"); });
+    player.waitFor(to, [to] { return isOn(to); });
 }
 
 }  // namespace solvane

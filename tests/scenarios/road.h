@@ -28,12 +28,12 @@ class Evening {
     void openRoom();                                 // from the hall through the lobby to a room of one's own
     void fightRobot();  // from the room through a fight, its result and the cards back to the room
 
-    void shootRobot();               // until one of the two is dead
-    void leaveRoom();                // back to the hall
-    void leaveFight();               // by the settings, to the hall
-    void logout();                   // ends with the login screen
-    void shootAt(int seat);          // in the own turn: a shot that reaches whoever sits there
-    static constexpr int robot = 2;  // its seat
+    void shootRobot();                         // until one of the two is dead
+    void leaveRoom();                          // back to the hall
+    void leaveFight(const char* to = "HALL");  // by the settings
+    void logout();                             // ends with the login screen
+    void shootAt(int seat);                    // in the own turn: a shot that reaches whoever sits there
+    static constexpr int robot = 2;            // its seat
 
     Node* pointed() const;          // the control at which the guide's arrow or finger points, or none
     std::string pointedAt() const;  // its name

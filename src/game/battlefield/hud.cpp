@@ -181,7 +181,35 @@ void BtUILayer::fireBomb() {
 
 // ---- boxes
 
+void BtUILayer::useTeamBoxes() {
+    constexpr double scale = 0.55, pitch = 56;
+    const Node* second = part("char1");
+    if (!second || std::exchange(isTeam_, true)) return;
+    for (std::size_t i = 1; i < boxes_.size(); ++i) {
+        const Ref<Group> view = LayoutUitl("BattlefieldUI").createSprite("BattlefieldUI_char1");
+        if (!view) continue;
+        view->name = "mate" + std::to_string(i);
+        view->setScale(scale);
+        view->setPosition(second->x(), second->y() + pitch * static_cast<double>(i - 1));
+        content().add(view);
+        boxes_[i] = make<NewCharBox>(view, false);
+    }
+    for (const auto& box : boxes_) {
+        if (!box) continue;
+        box->content().setTouchable(true);
+        box->content().onTouch().add(this, [this, tapped = box.get()](TouchEvent& event) {
+            const Touch* touch = event.find(tapped->content(), TouchPhase::ended);
+            if (touch && !touch->cancelled) aboutMeSignal.dispatch(tapped->siteID());
+        });
+    }
+}
+
 NewCharBox* BtUILayer::freeBox(int seat, int team) const {
+    if (isTeam_) {  // in the order of their coming; who relives has his box again
+        const auto fits = [seat](const auto& box) { return box && (box->siteID() == seat || !box->isHaveData()); };
+        const auto found = std::find_if(boxes_.begin(), boxes_.end(), fits);
+        return found == boxes_.end() ? nullptr : found->get();
+    }
     const PlayerData& player = PlayerDataList::instance().selfData();
     const int own = static_cast<int>(player.siteID);
     const int place = team == player.team ? (seat == own ? 0 : 1) : (boxes_[2] && boxes_[2]->isHaveData() ? 3 : 2);

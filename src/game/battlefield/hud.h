@@ -35,6 +35,10 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void updateRound(int seat, int wind) override;
     void restartMinute() override;
 
+    // For a team of four against monsters, before anybody is added: small boxes for three mates in place of the others.
+    // A tap on a box then tells its seat.
+    void useTeamBoxes();
+    Signal<int> aboutMeSignal;
     void addMonsterHead(int seat, int allHp, int team = 2, int frame = 0);
     TimerView* timer() const { return timer_.get(); }      // of a turn, or none
     TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
@@ -67,7 +71,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void placeBubbles();
 
     IGameWorld* world_ = nullptr;
-    bool built_ = false;
+    bool built_ = false, isTeam_ = false;
     std::array<Ref<NewCharBox>, 4> boxes_;
     Ref<BtControlBar> power_;
     Ref<NewDirectionControl> pad_;

@@ -2,6 +2,7 @@
 
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
+#include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
@@ -15,6 +16,11 @@ CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
+    bool onRoomList(fromCopy::RoomList& reply) const {
+        for (const auto& row : reply.rooms) RoomListData::instance().addListData(row);
+        return true;
+    }
+
     bool onGameOver(fromCopy::GameOver&) const { return dealCards(); }
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
@@ -33,8 +39,9 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
-                                     &Readers::onPlayerChangeWeaponInFightDone, &Readers::onEndlessItemReceive);
+    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onRoomList, &Readers::onGameOver, &Readers::onLuckDraw,
+                                     &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
+                                     &Readers::onEndlessItemReceive);
 }
 
 // ---- The connection
@@ -88,6 +95,15 @@ void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) { 
 void CopyServer::sendPlayerUseEnergy() { send(toCopy::UseEnergy{}); }
 void CopyServer::startGameInRoom(int stage) { send(toCopy::StartGame{stage}); }
 
+void CopyServer::otherJoinInRoom(Reply<fromCopy::OtherJoins> callback) { on(callback); }
+void CopyServer::otherLeaveRoom(Reply<fromCopy::LeaveRoom> callback) { on(callback); }
+void CopyServer::onKickOut(Reply<fromCopy::KickPlayer> callback) { on(callback); }
+void CopyServer::onOpenCloseSite(Reply<fromCopy::CloseSite> callback) { on(callback); }
+void CopyServer::onPlayerReady(Reply<fromCopy::Ready> callback) { on(callback); }
+void CopyServer::onChangeClothes(Reply<fromCopy::ChangeClothes> callback) { on(callback); }
+void CopyServer::onPlayerUseEnergy(Reply<fromCopy::UseEnergy> callback) { on(callback); }
+void CopyServer::onGameStart(Reply<fromCopy::StartGame> callback) { on(callback); }
+
 // ---- Boss copies
 
 void CopyServer::sendMapProgress(double ratio) { send(toCopy::MapProgress{static_cast<int>(ratio * 100)}); }
@@ -112,6 +128,26 @@ void CopyServer::sendMonsterAttack(int attackSeat, int seat, int dropHp, bool is
 void CopyServer::sendMonsterShow() { send(toCopy::MonstersShown{}); }
 void CopyServer::luckyDraw(int card) { send(toCopy::LuckyDraw{card}); }
 void CopyServer::sendChangeWeaponDone() { send(toCopy::ChangeWeapon{}); }
+
+void CopyServer::onBossFightPlay(Reply<fromCopy::FightBegins> callback) { once(callback); }
+void CopyServer::onMapProgress(Reply<fromCopy::MapProgress> callback) { on(callback); }
+void CopyServer::onRecvShooter(Reply<fromCopy::Shooter> callback) { on(callback); }
+void CopyServer::onSwitchCtrl(Reply<fromCopy::SwitchControl> callback) { on(callback); }
+void CopyServer::onPlayerMove(Reply<fromCopy::Move> callback) { on(callback); }
+void CopyServer::onBindUseProp(Reply<fromCopy::UseProp> callback) { on(callback); }
+void CopyServer::onChangeWeaponDone(Reply<fromCopy::ChangeWeapon> callback) { on(callback); }
+void CopyServer::onCannonballBomb(Reply<fromCopy::BombPoint> callback) { on(callback); }
+void CopyServer::onPlayerGiverUp(Reply<fromCopy::GiveUp> callback) { on(callback); }
+void CopyServer::onPlayerTimeout(Reply<fromCopy::Timeout> callback) { on(callback); }
+void CopyServer::onPlayerDead(Reply<fromCopy::Dead> callback) { on(callback); }
+void CopyServer::onPlayerExitCopyGame(Reply<fromCopy::PlayerExits> callback) { on(callback); }
+void CopyServer::playerRelivePublic(Reply<fromCopy::OtherRelives> callback) { on(callback); }
+void CopyServer::onBossAttack(Reply<fromCopy::BossAttack> callback) { on(callback); }
+void CopyServer::monsterShootAttack(Reply<fromCopy::MonsterShooterAttack> callback) { on(callback); }
+void CopyServer::onMonsterAttack(Reply<fromCopy::MonsterAttack> callback) { on(callback); }
+void CopyServer::onRecvMonsterCount(Reply<fromCopy::MonsterCount> callback) { on(callback); }
+void CopyServer::onGameOver(Reply<fromCopy::GameOver> callback) { on(callback); }
+void CopyServer::onLuckyDraw(Reply<fromCopy::LuckyDraw> callback) { on(callback); }
 
 // ---- Relives
 

@@ -30,7 +30,7 @@ class CopyServer : public BaseServer {
     void loginSuccessful(Reply<fromCopy::Login> callback);  // once
 
     // ---- team rooms; stages by their cpdtlid
-    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
+    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);  // its rows are added to RoomListData
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
@@ -45,6 +45,15 @@ class CopyServer : public BaseServer {
     void backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback);
     void sendPlayerUseEnergy();
     void startGameInRoom(int stage);
+
+    void otherJoinInRoom(Reply<fromCopy::OtherJoins> callback);
+    void otherLeaveRoom(Reply<fromCopy::LeaveRoom> callback);
+    void onKickOut(Reply<fromCopy::KickPlayer> callback);
+    void onOpenCloseSite(Reply<fromCopy::CloseSite> callback);
+    void onPlayerReady(Reply<fromCopy::Ready> callback);
+    void onChangeClothes(Reply<fromCopy::ChangeClothes> callback);
+    void onPlayerUseEnergy(Reply<fromCopy::UseEnergy> callback);
+    void onGameStart(Reply<fromCopy::StartGame> callback);
 
     // ---- boss copies
     void sendMapProgress(double ratio);  // 0 … 1
@@ -63,6 +72,26 @@ class CopyServer : public BaseServer {
     void sendMonsterShow();
     void luckyDraw(int card);
     void sendChangeWeaponDone();
+
+    void onBossFightPlay(Reply<fromCopy::FightBegins> callback);  // once
+    void onMapProgress(Reply<fromCopy::MapProgress> callback);
+    void onRecvShooter(Reply<fromCopy::Shooter> callback);
+    void onSwitchCtrl(Reply<fromCopy::SwitchControl> callback);
+    void onPlayerMove(Reply<fromCopy::Move> callback);
+    void onBindUseProp(Reply<fromCopy::UseProp> callback);
+    void onChangeWeaponDone(Reply<fromCopy::ChangeWeapon> callback);
+    void onCannonballBomb(Reply<fromCopy::BombPoint> callback);
+    void onPlayerGiverUp(Reply<fromCopy::GiveUp> callback);
+    void onPlayerTimeout(Reply<fromCopy::Timeout> callback);
+    void onPlayerDead(Reply<fromCopy::Dead> callback);
+    void onPlayerExitCopyGame(Reply<fromCopy::PlayerExits> callback);
+    void playerRelivePublic(Reply<fromCopy::OtherRelives> callback);
+    void onBossAttack(Reply<fromCopy::BossAttack> callback);
+    void monsterShootAttack(Reply<fromCopy::MonsterShooterAttack> callback);
+    void onMonsterAttack(Reply<fromCopy::MonsterAttack> callback);
+    void onRecvMonsterCount(Reply<fromCopy::MonsterCount> callback);
+    void onGameOver(Reply<fromCopy::GameOver> callback);
+    void onLuckyDraw(Reply<fromCopy::LuckyDraw> callback);
 
     // ---- relives
     void sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);

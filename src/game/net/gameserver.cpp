@@ -201,6 +201,7 @@ void GameServer::getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> cal
 void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
 }
+void GameServer::beInvite(Reply<fromGame::InvitedToFight> callback) { on(callback); }
 void GameServer::acceptInvite(bool accept) {
     if (accept) {
         send(toGame::AcceptInvitation{uid()});

@@ -84,6 +84,7 @@ class GameServer : public BaseServer {
     void getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback);
     void inviteFriend(int mid, int roomId, int pkType, int serverId, const std::string& password);
     void acceptInvite(bool accept);
+    void beInvite(Reply<fromGame::InvitedToFight> callback);
 
     // ---- mail; results are shown. Items that go with a letter leave the bag when the server has taken it
     void sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,

@@ -62,7 +62,7 @@ struct RoomList {
         int roomId = 0;
         std::string roomName, owner;
         int num = 0, total = 0;  // players, seats
-        int state = 0;           // 1 = can't be entered
+        int state = 0;           // 0 waiting, 1 fighting
         void fields(auto& w) {
             w.i32(roomId);
             w.str(roomName, owner);

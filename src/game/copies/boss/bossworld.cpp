@@ -1,0 +1,224 @@
+#include "game/copies/boss/bossworld.h"
+
+#include <algorithm>
+
+#include "game/battle/othercharacterctrl.h"
+#include "game/battlefield/fighters.h"
+#include "game/battlefield/hud.h"
+#include "game/copies/copygametips.h"
+#include "game/copies/copymodeoptions.h"
+#include "game/copies/team/teamstage.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
+#include "game/ui/texttip.h"
+#include "platform/base/log.h"
+
+namespace solvane {
+
+namespace {
+constexpr int ownTeam = 0;
+PlayerDataList& players() { return PlayerDataList::instance(); }
+CopyServer& server() { return CopyServer::instance(); }
+}  // namespace
+
+void BossWorld::goBossFight() {
+    const int city = teamStage()->cpid;
+    if (city == spiderCity.cpid) Navigator::instance().show("ZHUNHUANGWORLD");
+    if (city == spriteCity.cpid) Navigator::instance().show("LEIENTWORLD");
+}
+
+void BossWorld::dispose() {
+    if (disposed()) return;
+    if (!isPlaced_) server().leaveRoom();  // files or server have failed: the others mustn't wait
+    patience_.stop();
+    end_.dispose();
+    MonsterWorld::dispose();
+}
+
+// ---- start
+
+void BossWorld::loadAssets(FileList files, const char* music, const char* bossImage) {
+    copyData = teamStage();
+    bossImagePath_ = bossImage;
+    bindServer();
+    server().sendMapProgress(0);
+    files.map = copyData->mapid;
+    files.atlases.push_back(CopyGameTips::atlas);
+    load({std::move(files), music, 0.1, "TEAMLIST"});
+}
+
+void BossWorld::loaded() {
+    server().sendMapProgress(1);
+    server().sendMapComplete();
+    server().onBossFightPlay({this, [this] { begin(); }});
+    server().onMapProgress({this, [this] {
+                                if (!isPlaced_) awaitServer();  // the others are still loading
+                            }});
+    awaitServer();
+}
+
+void BossWorld::awaitServer() {
+    constexpr int patience = 15000;  // ms
+    patience_.start(patience, 1, this, [] {
+        TextTip::instance().showByLang("connectFail");
+        Navigator::instance().show("TEAMLIST");
+    });
+}
+
+// A client that is slower than the others hears of the fight before its ants stand.
+template <class M>
+Reply<M> BossWorld::hear(void (BossWorld::*handler)(const M&)) {
+    return {this, [this, handler](const M& told) {
+                if (isPlaced_) return (this->*handler)(told);
+                backlog_.push_back([this, handler, told] { (this->*handler)(told); });
+            }};
+}
+
+void BossWorld::bindServer() {
+    server().onRecvShooter(hear(&BossWorld::onShooter));
+    server().onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
+    server().onPlayerMove(hear(&BossWorld::onMove));
+    server().onBindUseProp(hear(&BossWorld::onUseProp));
+    server().onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
+    server().onCannonballBomb(hear(&BossWorld::onBombPoint));
+    server().onPlayerGiverUp(hear(&BossWorld::onGiveUp));
+    server().onPlayerTimeout(hear(&BossWorld::onTimeout));
+    server().onPlayerDead(hear(&BossWorld::onDead));
+    server().playerRelivePublic(hear(&BossWorld::onOtherRelives));
+    server().onBossAttack(hear(&BossWorld::onBossAttack));
+    server().monsterShootAttack(hear(&BossWorld::onMonstersTarget));
+    server().onMonsterAttack(hear(&BossWorld::onMonsterAttack));
+    server().onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
+    server().onGameOver(hear(&BossWorld::onGameOver));
+    server().onLuckyDraw(hear(&BossWorld::onLuckyDraw));
+    server().onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
+    server().otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
+}
+
+void BossWorld::startGame() {
+    showTimer(false);
+    showPortrait(bossImagePath_);
+    if (BtUILayer* hud = controls()) {
+        hud->useTeamBoxes();
+        hud->aboutMeSignal.add(this, [this, hud](int seat) {
+            if (const Ref<PlayerData> player = players().getDataBySiteID(seat))
+                profile_.show(*hud, static_cast<int>(player->uid), false);
+        });
+    }
+    server().getBornPointFromServer({this, &BossWorld::addPlayer});
+    end_.start();
+}
+
+void BossWorld::flushBoss() {
+    for (const CopyMonster& row : copyData->monsterList) {
+        const int seat = ++lastSeat;
+        const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleById(row.roleid);
+        if (!role) {
+            logLine(LogLevel::error, "BossWorld", "no role " + std::to_string(row.roleid));
+            continue;
+        }
+        MonsterData data(*role);
+        data.isfly = true;
+        if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, bossSpot())) bossCtrl = boss;
+    }
+    if (bossCtrl) scene().camera().swapFocus(&bossCtrl->monster(), 20);
+    showLeftNumText();
+}
+
+void BossWorld::showLeftNumText() {
+    const int map = copyData->mapid;
+    MonsterWorld::showLeftNumText(map == 202 ? "lastCount" : map == 1002 ? "robotSelf" : "leftMonster", allMonsters_);
+}
+
+Point BossWorld::onMap(int x, int y) {
+    const Terrain& map = scene().terrain();
+    return {double(std::clamp(x, 0, map.width())), double(std::clamp(y, 0, map.height()))};
+}
+
+// ---- ants
+
+int BossWorld::fullHealth(int seat) {
+    return seat >= 0 && seat < teamSeats
+               ? std::max(0, _copyModeOptionsData().playerInfoArr[static_cast<std::size_t>(seat)])
+               : 0;
+}
+
+void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
+    auto bornPoint = [&](int seat) {
+        if (seat < 0 || seat >= std::ssize(reply.points)) return onMap(700, 700);
+        const auto [x, y] = reply.points[static_cast<std::size_t>(seat)];
+        return onMap(x, y);
+    };
+    addSelfToWorld(bornPoint(ownSeat()), fullHealth(ownSeat()));
+    for (const Ref<PlayerData>& player : players().list())
+        addOther(*player, bornPoint(static_cast<int>(player->siteID)));
+    patience_.stop();
+    isPlaced_ = true;
+    for (const auto& told : std::exchange(backlog_, {})) told();
+
+    after(2, this, [this] {
+        server().sendGetFirstShoot();
+        GameServer::instance().getConsumeEnergy(
+            {this, [](const fromGame::ConsumeEnergy& paid) { players().selfData().setEnergy(paid.energy); }});
+        GameServer::instance().sentConsumeEnergy();
+    });
+}
+
+void BossWorld::selfAdded(SelfCharacterCtrl& self) {
+    MonsterWorld::selfAdded(self);
+    self.setServer(&server_);
+    self.ctrlCompeleteSignal.add(this, "timer", [this] { showTimer(false); });
+}
+
+void BossWorld::addOther(PlayerData& player, Point at) {
+    const int seat = static_cast<int>(player.siteID);
+    if (fullHealth(seat) == 0 || getCtrlBySiteID(seat)) return;
+    const Ref<Character> ant = addAnt(scene(), player, at);
+    addFighter(*make<OtherCharacterCtrl>(*this, ant, seat, fullHealth(seat), player.babyName), ownTeam);
+}
+
+OtherCharacterCtrl* BossWorld::otherAt(int seat) { return dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(seat)); }
+
+template <class M>
+void BossWorld::onPlayerExit(const M& told) {
+    if (told.siteId == ownSeat()) return Navigator::instance().show("TEAMLIST");
+    players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
+    if (isPlaced_) removeFighter(told.siteId);
+}
+
+// It has fallen off the map at its own client; here its last steps may have ended at the edge.
+void BossWorld::onDead(const fromCopy::Dead& told) {
+    if (OtherCharacterCtrl* other = otherAt(told.siteId); other && !other->isDie()) other->setHp(0);
+}
+
+void BossWorld::onOtherRelives(const fromCopy::OtherRelives& told) {
+    const Ref<PlayerData> player = players().getDataBySiteID(told.siteID);
+    if (!player || !otherAt(told.siteID)) return;
+    removeFighter(told.siteID);
+    addOther(*player, onMap(told.x, told.y));
+    end_.goOn();
+}
+
+void BossWorld::dieSignalHandle(int seat, const std::string& how) {
+    if (seat != ownSeat()) return;
+    const bool fell = how == "drop";
+    showTimer(false);
+    if (fell) server().sendPlayerDead();
+    if (fell || std::ranges::any_of(otherCtrls(), [](const auto& other) { return !other->isDie(); }))
+        end_.offerRelive(true);
+}
+
+// ---- end
+
+void BossWorld::onGameOver(const fromCopy::GameOver& told) {
+    settleBossAttack();
+    end_.told(told);
+}
+
+void BossWorld::ended(bool win) {
+    showTimer(false);
+    if (win) end_.grade();
+}
+
+}  // namespace solvane

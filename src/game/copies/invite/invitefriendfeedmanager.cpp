@@ -1,0 +1,92 @@
+#include "game/copies/invite/invitefriendfeedmanager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/gameserver.h"
+#include "game/net/servermanager.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/ui/guidehooks.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "platform/base/log.h"
+#include "platform/kit/navigator.h"
+
+namespace solvane {
+
+InviteFriendFeedManager::InviteFriendFeedManager() {
+    inviteSignal.add(this, &InviteFriendFeedManager::ask);
+    Navigator::instance().changed.add(this, [this](const std::string& screen) {
+        if (!patience_.running()) return;
+        patience_.stop();
+        BattleServer::instance().disposeRecvFun(this);
+        if (screen == "BTROOM") RunningFight::instance().closeCopy();  // its loss would take the player out of the room
+    });
+}
+
+void InviteFriendFeedManager::listen() {
+    GameServer::instance().beInvite(
+        {this, "invited", [this](const BattleInviteRecord& told) { inviteSignal.dispatch(told); }});
+}
+
+void InviteFriendFeedManager::inviteForFight(int uid, int roomId, int pk_type, int serverId,
+                                             const std::string& password) {
+    GameServer::instance().inviteFriend(uid, roomId, pk_type, serverId, password);
+}
+
+// The question is looked for, not remembered: another may take its place without an answer.
+bool InviteFriendFeedManager::isBusy() const {
+    const std::string& screen = Navigator::instance().activeId();
+    const SystemTip& alert = SystemTip::instance();
+    return PlayerDataList::instance().selfData().inFight() || LoadingOverlay::instance().isShow() ||
+           screen == "BTROOM" || screen == "TEAMROOM" || (alert.isUp() && alert.text() == question_);
+}
+
+void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
+    if (isBusy()) return;
+    const Value logged = {{"mid", invitation.mid},
+                          {"roomId", invitation.roomId},
+                          {"pkType", invitation.pkType},
+                          {"serverId", invitation.serverId},
+                          {"name", invitation.name}};
+    logLine(LogLevel::info, "beInviteForFight", writeJson(logged));
+    invitation_ = invitation;
+    question_ = LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {invitation.name});
+    SystemTip::instance().showSystemAlert(question_, {this, &InviteFriendFeedManager::accept},
+                                          {this, [] { GameServer::instance().acceptInvite(false); }}, true);
+}
+
+void InviteFriendFeedManager::accept() {
+    constexpr int patience = 15000;  // ms
+    HallGuide::instance().stop();
+    GameServer::instance().acceptInvite(true);
+    connects_ = !BattleServer::instance().isConnect();
+    if (connects_) LoadingOverlay::instance().showLoading();
+    patience_.start(patience, 1, this, [this] {
+        TextTip::instance().showByLang("connectFail");
+        stayOut();
+    });
+    ServerManager::instance().connectServer({this, &InviteFriendFeedManager::seekRoom},
+                                            {this, &InviteFriendFeedManager::stayOut});
+}
+
+void InviteFriendFeedManager::seekRoom() {
+    BattleServer& server = BattleServer::instance();
+    server.onFindRoomError({this, &InviteFriendFeedManager::stayOut});
+    server.onFindRoomEmpty({this, &InviteFriendFeedManager::stayOut});
+    PlayerDataList::instance().pk_type = 1;
+    server.seekRoom(invitation_.roomId, invitation_.password);
+}
+
+// A connection that was made for the invitation goes with it; lobby and arena keep theirs.
+void InviteFriendFeedManager::stayOut() {
+    patience_.stop();
+    BattleServer::instance().disposeRecvFun(this);
+    if (!std::exchange(connects_, false)) return;
+    LoadingOverlay::instance().hiddenLoading();
+    ServerManager::instance().giveUpBattle();
+}
+
+}  // namespace solvane

@@ -1,0 +1,36 @@
+// Invitations into battle rooms, by way of the game server: sends them, and turns each that comes into a question.
+#pragma once
+#include <string>
+
+#include "game/net/messages/chat.h"
+#include "platform/base/signal.h"
+#include "platform/client.h"
+#include "platform/loop.h"
+
+namespace solvane {
+
+class InviteFriendFeedManager : public Owner {
+  public:
+    using BattleInviteRecord = fromGame::InvitedToFight;
+    static InviteFriendFeedManager& instance() { return Client::of<InviteFriendFeedManager>(); }
+    InviteFriendFeedManager();
+
+    void listen();                                   // to the game server; again after each login
+    Signal<const BattleInviteRecord&> inviteSignal;  // every one that comes, also those that the player isn't shown
+
+    void inviteForFight(int uid, int roomId, int pk_type, int serverId, const std::string& password);
+
+  private:
+    bool isBusy() const;
+    void ask(const BattleInviteRecord& invitation);
+    void accept();
+    void seekRoom();
+    void stayOut();
+
+    BattleInviteRecord invitation_;  // the last that was shown
+    std::string question_;           // its text
+    bool connects_ = false;          // "yes" found no battle server connected
+    Timer patience_;                 // runs from "yes" until the room opens
+};
+
+}  // namespace solvane

@@ -1,0 +1,56 @@
+#include "game/copies/team/btseekroomdlg.h"
+
+#include "game/copies/team/teamlist.h"
+#include "game/copies/team/teamstage.h"
+#include "game/net/copyserver.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+#include "platform/base/numbers.h"
+
+namespace solvane {
+
+BtSeekRoomDlg::BtSeekRoomDlg(Node& list)
+    : PopUp("btSeekRoomDlg", {.inSeconds = 0.7, .pivot = {682, 384}}), Parts(make<Group>()) {
+    constexpr int digits = 6;
+    add(&content());
+    LayoutUitl("teamRoom").buildLayout("btSeekRoomDlg", content());
+    auto* field = part<TextBox>("roomidtext");
+    number_ = field ? UITools::createInputByTextField(*field, digits) : make<TextInput>(0, 0);
+    number_->name = "roomNumber";
+    number_->allowed = "0-9";
+    number_->box().setColour(0xFFFFFF);
+    number_->box().setSize(30);
+    number_->box().setAlign(HAlign::center);
+    number_->setPrompt(LangManager::t("inputRoomID"));
+    number_->on(TextInput::enter).add(this, &BtSeekRoomDlg::search);
+    onTap("dzrs15", this, &BtSeekRoomDlg::search);
+    onTap("closeBtn", this, &PopUp::close);
+    list.on(Event::removed).add(this, [this] { dispose(); });
+}
+
+void BtSeekRoomDlg::dispose() {
+    waiting_.end();
+    PopUp::dispose();
+}
+
+void BtSeekRoomDlg::search() {
+    if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
+    if (number_->text().empty()) return TextTip::instance().showByLang("srjrfjh");
+    waiting_.begin();
+    CopyServer::instance().findRoom(toInt(number_->text()), teamStage()->cpdtlid, {this, &BtSeekRoomDlg::found});
+}
+
+void BtSeekRoomDlg::found(const fromCopy::FindRoom& reply) {
+    waiting_.end();
+    const char* refusal = reply.flag == 0        ? "noRoom"
+                          : reply.status == 1    ? "teamList0"
+                          : reply.maxPlayer == 1 ? "teamList1"
+                                                 : nullptr;
+    if (refusal) return TextTip::instance().showByLang(refusal);
+    const int room = toInt(number_->text());
+    dispose();
+    TeamList::enterRoom(room);
+}
+
+}  // namespace solvane

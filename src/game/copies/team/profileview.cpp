@@ -1,0 +1,24 @@
+#include "game/copies/team/profileview.h"
+
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+
+namespace solvane {
+
+void ProfileView::show(Group& over, int uid, bool befriends) {
+    close();
+    const auto mid = static_cast<std::uint32_t>(uid);
+    dialog_ = make<PersonnalInfoDlg>(PlayerDataList::instance().getDataByUID(mid));
+    PersonnalInfoDlg* dialog = over.add(dialog_);
+    if (!befriends) dialog->setIsFriend(true);
+    Remoting::instance().getMemStatus(mid, {dialog, [dialog, befriends](const Value& reply) {
+                                                dialog->showPlayerInfo(reply);
+                                                if (!befriends) dialog->setIsFriend(true);
+                                            }});
+}
+
+void ProfileView::close() {
+    if (dialog_) dialog_->dispose();
+}
+
+}  // namespace solvane

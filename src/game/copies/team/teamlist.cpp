@@ -1,0 +1,162 @@
+#include "game/copies/team/teamlist.h"
+
+#include "game/copies/copymodeoptions.h"
+#include "game/copies/team/btseekroomdlg.h"
+#include "game/copies/team/teamstage.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/payprops.h"
+#include "game/net/copyserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/lang.h"
+#include "game/ui/scrollmark.h"
+#include "game/ui/texttip.h"
+#include "game/ui/tools.h"
+#include "platform/display/display.h"
+#include "platform/tween/tween.h"
+
+namespace solvane {
+
+constexpr int patience = 15000;  // ms
+
+void TeamList::initialize() {
+    PlayerDataList::instance().selfData().houseOwner = 0;  // however the last room was left
+    files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamList::build});
+}
+
+void TeamList::dispose() {
+    waiting_.end();
+    files_.dispose();
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void TeamList::build() {
+    auto* hall = addAt(make<Picture>(Assets::sAsset().texture("teamHall")), 0);
+    hall->tint = 0x8E8488;
+    LayoutUitl("teamRoom").buildLayout("teamList", content());
+    addList();
+    onTap("btnRefresh", this, &TeamList::listRooms);
+    onTap("btn_quickPlay", this, &TeamList::quickPlay);
+    onTap("btnS_creatTeam", this, &TeamList::createRoom);
+    onTap("btnS_findRoom", this, [this] { make<BtSeekRoomDlg>(*this)->open(); });
+    onTap("btn_close", this, &TeamList::close);
+    grow();
+
+    fetchPayProps();
+    listRooms();
+}
+
+void TeamList::addList() {
+    rooms_ = make<List>();
+    rooms_->name = "rooms";
+    if (Node* place = part("item")) SmallCodeTools::setDisplayObjectInSame(*place, *rooms_);
+    rooms_->setRows<TeamListItemRender>();
+    rooms_->setLayout(ListLayout::column(8));
+    rooms_->on(Event::change).add(this, &TeamList::picked);
+    content().add(rooms_);
+    addScrollMark(*rooms_);
+    if (Node* text = part("loadText")) content().add(text)->setTouchable(false);
+}
+
+void TeamList::grow() {
+    Group& window = content();
+    window.setPivot(stageWidth / 2, stageHeight / 2);
+    window.setPosition(stageWidth / 2, stageHeight / 2);
+    window.setScale(0);
+    rooms_->setVisible(false);
+    tween(&window, 0.5, ease::inOut).to(Prop::scale, 1).onComplete(this, [this] { rooms_->setVisible(true); });
+}
+
+// ---- rooms
+
+void TeamList::listRooms() {
+    if (listing_.running()) return;  // a second answer would be added to the first
+    listing_.start(patience, 1, this, [] { TextTip::instance().showByLang("connectFail"); });
+    setText("loadText", LangManager::t("upLoad"));
+    rooms_->clearData();
+    RoomListData::instance().list.clear();
+    PlayerDataList::instance().removePlayers();
+    CopyServer::instance().showRoomList(teamStage()->cpdtlid, {this, &TeamList::showRooms});
+}
+
+void TeamList::showRooms() {
+    listing_.stop();
+    const std::vector<RoomData>& rooms = RoomListData::instance().list;
+    rooms_->setData(rooms);
+    setText("loadText", rooms.empty() ? LangManager::t("teamListEmpty") : "");
+}
+
+void TeamList::enterRoom(int roomId) {
+    _copyModeOptionsData().roomId = roomId;
+    _copyModeOptionsData().createBtn = 0;
+    Navigator::instance().show("TEAMROOM");
+}
+
+void TeamList::picked() {
+    if (rooms_->selectedIndex() < 0) return;
+    const auto room = rooms_->selectedItem().as<RoomData>();
+    rooms_->setSelectedIndex(-1);
+    if (room.roomState == RoomData::fighting || room.isFull()) return TextTip::instance().showByLang("teamList0");
+    enterRoom(room.roomId);
+}
+
+void TeamList::quickPlay() {
+    auto matched = [this](const fromCopy::QuickMatch& reply) {
+        if (!waiting_.running()) return;
+        waiting_.end();
+        reply.flag == 0 ? TextTip::instance().showByLang("teamList4") : enterRoom(reply.roomId);
+    };
+    waiting_.begin();
+    CopyServer::instance().quickMatch(teamStage()->cpdtlid, {this, matched});
+}
+
+void TeamList::createRoom() {
+    waiting_.begin();
+    CopyServer::instance().createRoom(teamStage()->cpdtlid, {this, &TeamList::onCreated});
+}
+
+void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
+    waiting_.end();
+    if (reply.flag != 1) return TextTip::instance().showByLang("createTeamFail");
+    const int city = teamStage()->cpid;
+    CopyModeOptionsData& chosen = _copyModeOptionsData();
+    chosen.createBtn = 1;
+    chosen.teamRoomId = reply.roomId;
+    chosen.teamRoomName = city == spiderCity.cpid   ? LangManager::t("spidercity")
+                          : city == spriteCity.cpid ? LangManager::t("spritecity")
+                                                    : "fight";
+    chosen.diff = reply.diff;
+    chosen.retData = {{reply.player}, reply.siteArr};
+    PlayerDataList::instance().selfData().houseOwner = 1;
+    raise("enterTeamRoom");
+}
+
+void TeamList::close() {
+    RoomListData::instance().list.clear();
+    const int city = teamStage()->cpid;
+    raise(city == spiderCity.cpid   ? ScreenConstants::showSpiderCity
+          : city == spriteCity.cpid ? ScreenConstants::showSpriteCity
+                                    : "complete");
+}
+
+// ---- TeamListItemRender
+
+void TeamListItemRender::initialize() {
+    buildLayoutByName("teamRoom", "teamListItem");
+    initOriginRenderItems();
+}
+
+void TeamListItemRender::commitData() {
+    const auto* room = data().get<RoomData>();
+    if (!room) return;
+    setText("roomId", std::to_string(room->roomId));
+    setText("roomName", room->roomName);
+    setText("owner", room->roomOwner);
+    setText("playerNum", room->roomMember);
+    if (auto* count = part<TextBox>("playerNum")) count->setColour(room->isFull() ? 0xB71B01 : 0x442405);
+    if (auto* state = part<Picture>("state"))
+        state->setTexture(Assets::sAsset().texture(room->roomState == RoomData::waiting ? "fb84" : "fb85"));
+}
+
+}  // namespace solvane

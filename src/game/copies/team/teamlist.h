@@ -1,0 +1,52 @@
+// "TEAMLIST": the rooms in which teams gather for the boss stage CopyList::currentCopyData. The copy server is
+// connected, and stays so. Every way into a room only notes which one (copymodeoptions.h); the room itself asks to
+// join.
+//
+// Leads on by "enterTeamRoom"; back to the stage's city by "complete", "showSpiderCity" or "showSpriteCity".
+#pragma once
+#include "game/data/roomlistdata.h"
+#include "game/ui/rows.h"
+#include "game/ui/screenfiles.h"
+#include "game/ui/uiexportscreen.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+namespace fromCopy {
+struct CreateRoom;
+}
+
+class TeamList : public UIExportScreen {
+  public:
+    static void enterRoom(int roomId);  // one that somebody else has made
+    void dispose() override;
+
+  protected:
+    void initialize() override;
+
+  private:
+    void build();
+    void addList();
+    void grow();
+    void listRooms();
+    void showRooms();
+    void picked();
+    void quickPlay();
+    void createRoom();
+    void onCreated(const fromCopy::CreateRoom& reply);
+    void close();
+
+    Ref<List> rooms_;
+    Timer listing_;  // runs while the list is on its way
+    Waiting waiting_;
+    ScreenFiles files_;
+};
+
+// A room (RoomData).
+class TeamListItemRender : public LayoutListItemRender {
+  protected:
+    void initialize() override;
+    void commitData() override;
+};
+
+}  // namespace solvane

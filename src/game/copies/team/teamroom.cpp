@@ -1,0 +1,322 @@
+#include "game/copies/team/teamroom.h"
+
+#include "game/copies/boss/bossworld.h"
+#include "game/copies/team/teamstage.h"
+#include "game/copies/team/teamstart.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/copyserver.h"
+#include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
+#include "game/shell/lang.h"
+#include "game/ui/doors.h"
+#include "game/ui/soundmanager.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "platform/display/display.h"
+
+namespace solvane {
+
+namespace {
+constexpr int heroDifficulty = 2;
+
+struct WayBack {
+    bool _roomFlag = false;  // the next room is that from which the fight began
+};
+
+PlayerDataList& players() { return PlayerDataList::instance(); }
+PlayerData& self() { return players().selfData(); }
+bool isOwner() { return self().houseOwner != 0; }
+CopyServer& server() { return CopyServer::instance(); }
+void toast(std::string_view key) { TextTip::instance().showByLang(key); }
+}  // namespace
+
+TeamRoom::TeamRoom() = default;
+TeamRoom::~TeamRoom() = default;
+
+void TeamRoom::fromCopyGame() {
+    Client::of<WayBack>()._roomFlag = true;
+    Navigator::instance().show("TEAMROOM");
+}
+
+void TeamRoom::initialize() {
+    isReturn_ = std::exchange(Client::of<WayBack>()._roomFlag, false);
+    files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamRoom::build}, "TEAMLIST");
+}
+
+void TeamRoom::dispose() {
+    if (disposed()) return;
+    exit();
+    if (asksToLeave_) SystemTip::instance().reset();
+    _copyModeOptionsData().retData = {};
+    start_.reset();
+    waiting_.end();
+    files_.dispose();
+    UIExportScreen::dispose();
+}
+
+// ---- the view
+
+void TeamRoom::build() {
+    content().add(make<Picture>(Assets::sAsset().texture("teamHall")));
+    LayoutUitl("teamRoom").buildLayout("TeamRoom", content());
+    showBoss();
+    if (isReturn_ || _copyModeOptionsData().createBtn == 1) showRoomTexts();
+    addSeats();
+    start_ = std::make_unique<TeamStart>(*this, *this, seats_);
+    showPart("btnS_invite", false);
+    onTap("btnS_invite", this, &TeamRoom::invite);
+    onTap("btnS_close", this, &TeamRoom::askToLeave);
+    if (Node* close = part("btnS_close")) {
+        followWindow(*close, [close] {
+            const Point corner = Assets::rightTop();
+            close->setPosition(corner.x - close->width(), corner.y + close->height() / 3);
+        });
+    }
+    MainMenu::instance().show(*this, *this);
+    MainMenu::instance().returnBtn().setVisible(false);
+    addSeatMenu();
+    if (isReturn_) SoundManager::instance().playBgSound("Music 5");  // the fight has ended the city's
+
+    bindServer();
+    enter();
+    server().serverType = 0;
+}
+
+void TeamRoom::showBoss() {
+    const bool isSprite = teamStage()->cpid == spriteCity.cpid;
+    if (auto* picture = part<Picture>("bossImage"); picture && isSprite)
+        picture->setTexture(Assets::sAsset().texture("spritefb"));
+    setText("text_bossName", LangManager::t(isSprite ? "leien" : "zhunhuang"));
+    setText("text_fight", LangManager::t("fight") + ":");
+    setText("text_fightValue", LangManager::t("unknow"));
+    setText("text_diffi", LangManager::t("diffi") + ":");
+}
+
+void TeamRoom::showRoomTexts() {
+    const CopyModeOptionsData& room = _copyModeOptionsData();
+    setText("text_roomId", std::to_string(room.teamRoomId));
+    setText("text_roomName", room.teamRoomName);
+    setText("text_diffiValue", LangManager::t(room.diff == heroDifficulty ? "copyGameHero" : "copyGameNormal"));
+}
+
+void TeamRoom::addSeats() {
+    seats_.build(*this);
+    for (const Ref<TeamSeat>& each : seats_) {
+        TeamSeat* seat = each.get();
+        seat->onTap("btnOpen", this, [this, seat] { setSeatOpen(*seat, true); });
+        seat->onTap("btn_close", this, [this, seat] { setSeatOpen(*seat, false); });
+    }
+}
+
+void TeamRoom::addSeatMenu() {
+    seatMenu_ = make<Group>();
+    LayoutUitl("teamRoom").buildLayout("seatMenu", *seatMenu_);
+    seatMenu_->setVisible(false);
+    add(seatMenu_);
+    if (Node* button = seatMenu_->find("checkBtn")) button->on(Event::tap).add(this, &TeamRoom::check);
+    if (Node* button = seatMenu_->find("kickBtn")) button->on(Event::tap).add(this, &TeamRoom::kick);
+    Display::game().touchBegan.add(this, &TeamRoom::touched);
+}
+
+// ---- the way in and out
+
+void TeamRoom::enter() {
+    CopyModeOptionsData& room = _copyModeOptionsData();
+    if (isReturn_) {
+        waiting_.begin({this, &TeamRoom::leave});
+        return server().backToRoomFromCopyGame({this, [this](const fromCopy::BackToRoom& reply) {
+                                                    waiting_.end();
+                                                    if (reply.flag == 1) showRoom({reply.players, reply.siteArr});
+                                                }});
+    }
+    if (room.createBtn == 1) {
+        server().sendCreateRoomDone();
+        showRoom(TeamSeating(room.retData));
+        room.roomId = room.createBtn = 0;
+    } else {
+        waiting_.begin({this, &TeamRoom::leave});
+    }
+    server().joinInRoom(room.roomId, {this, &TeamRoom::onJoined});
+}
+
+// Who has made the room asks for room 0, and is refused.
+void TeamRoom::onJoined(const fromCopy::JoinRoom& reply) {
+    waiting_.end();
+    if (reply.flag != 1) {
+        if (isOwner()) return;
+        holdsSeat_ = false;
+        return leave();
+    }
+    CopyModeOptionsData& room = _copyModeOptionsData();
+    room.teamRoomId = reply.roomId;
+    room.teamRoomName = reply.roomName;
+    room.diff = reply.diff;
+    showRoomTexts();
+    showRoom({reply.players, reply.siteArr});
+}
+
+void TeamRoom::showRoom(const TeamSeating& room) {
+    _copyModeOptionsData().retData = room;
+    players().removePlayers();
+    for (const Ref<TeamSeat>& each : seats_) each->clear();
+    for (const CopyRoomPlayerRecord& player : room.playerInfo) seat(player);
+    for (const Ref<TeamSeat>& each : seats_) {
+        if (each->number >= std::ssize(room.siteArr)) break;
+        const int state = room.siteArr[static_cast<std::size_t>(each->number)];
+        if (state == 0 || state == 1) each->setOpen(state == 1);
+    }
+    showPart("btnS_invite", isOwner());
+    start_->roomShown();
+}
+
+void TeamRoom::seat(const CopyRoomPlayerRecord& player) {
+    TeamSeat* place = seats_.at(player.siteID);
+    if (!place) return;
+    if (place->mid() != player.uid) unseat(*place);
+    place->seat(player);
+    players().copyGameAddSinglePlayer(player);
+    if (place != seats_.own()) return;
+    players().setSelfSite(static_cast<std::uint32_t>(player.siteID), 0);
+    self().houseOwner = player.houseOwner;
+    self().setEnergy(player.energy);
+}
+
+void TeamRoom::askToLeave() {
+    auto yes = [this] {
+        asksToLeave_ = false;
+        if (TeamSeat* own = seats_.own(); own && own->isReady()) server().playerReady(false);
+        leave();
+    };
+    asksToLeave_ = true;
+    SystemTip::instance().showSystemAlert(LangManager::t("leave"), {this, yes},
+                                          {this, [this] { asksToLeave_ = false; }});
+}
+
+void TeamRoom::leave() { raise(Event::complete); }
+
+void TeamRoom::exit() {
+    if (!std::exchange(holdsSeat_, false)) return;
+    self().houseOwner = 0;
+    players().removePlayers();
+    server().leaveRoom();
+}
+
+// ---- what the server tells
+
+void TeamRoom::bindServer() {
+    server().otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
+                                  if (!seats_.at(player.siteID)) return;
+                                  seat(player);
+                                  seats_.at(player.siteID)->setReady(false);
+                                  start_->playerJoined();
+                              }});
+    server().onOpenCloseSite({this, [this](const fromCopy::CloseSite& told) {
+                                  TeamSeat* changed = seats_.at(told.site);
+                                  if (changed && changed->mid() == 0) changed->setOpen(told.flag == 1);
+                              }});
+    server().onPlayerUseEnergy({this, [this](const fromCopy::UseEnergy& told) {
+                                    if (TeamSeat* changed = seats_.at(told.siteId)) changed->setEnergy(told.energy);
+                                }});
+    server().onKickOut({this, [this](const fromCopy::KickPlayer& told) { onKicked(told.site); }});
+    server().otherLeaveRoom({this, &TeamRoom::onLeft});
+    server().onChangeClothes({this, &TeamRoom::onClothes});
+    server().onGameStart({this, &TeamRoom::onGameStart});
+}
+
+void TeamRoom::unseat(TeamSeat& seat) {
+    players().removePlayerByUID(static_cast<std::uint32_t>(seat.mid()));
+    if (seat.mid() == picked_) seatMenu_->setVisible(false);
+    seat.clear();
+}
+
+void TeamRoom::onLeft(const fromCopy::LeaveRoom& told) {
+    TeamSeat *left = seats_.at(told.siteId), *owner = seats_.at(told.ownerSite);
+    if (!left) return;
+    if (left == seats_.own()) {
+        holdsSeat_ = false;
+        return leave();
+    }
+    unseat(*left);
+    if (owner && owner->mid() != 0) {
+        owner->setOwner(true);
+        if (owner != seats_.own() || !isOwner()) owner->setReady(false);
+        if (owner == seats_.own() && !isOwner()) {
+            self().houseOwner = 1;
+            showPart("btnS_invite");
+            start_->becameOwner();
+        }
+    }
+    start_->playerLeft();
+}
+
+void TeamRoom::onKicked(int seat) {
+    TeamSeat* kicked = seats_.at(seat);
+    if (!kicked) return;
+    if (kicked == seats_.own()) {
+        toast("teamList3");
+        holdsSeat_ = false;
+        return leave();
+    }
+    unseat(*kicked);
+    start_->playerLeft();
+}
+
+void TeamRoom::onClothes(const fromCopy::ChangeClothes& told) {
+    TeamSeat* changed = seats_.at(told.site);
+    if (!changed) return;
+    changed->dress(told.propInfo);
+    const Ref<PlayerData> player = players().getDataByUID(static_cast<std::uint32_t>(changed->mid()));
+    if (player && player.get() != &self()) player->addPropInfo(told.propInfo);  // the fight dresses its ants by it
+}
+
+void TeamRoom::onGameStart(const fromCopy::StartGame& told) {
+    auto& health = _copyModeOptionsData().playerInfoArr;
+    health = {};
+    for (const auto& player : told.playerInfoArr) {
+        if (seats_.at(player.site)) health[static_cast<std::size_t>(player.site)] = player.hp;
+    }
+    holdsSeat_ = false;
+    BossWorld::goBossFight();
+}
+
+// ---- what the player does
+
+void TeamRoom::setSeatOpen(TeamSeat& seat, bool open) {
+    if (!isOwner()) return;
+    seat.setOpen(open);
+    open ? server().openSite(seat.number) : server().closeSite(seat.number);
+}
+
+void TeamRoom::touched(const Touch& touch) {
+    if (seatMenu_->visible() && touch.isOn(*seatMenu_)) return;
+    seatMenu_->setVisible(false);
+    for (const Ref<TeamSeat>& each : seats_) {
+        if (each->mid() == 0 || !touch.isOn(*each)) continue;
+        picked_ = each->mid();
+        seatMenu_->setPosition(touch.at.x, std::min(touch.at.y, stageHeight - seatMenu_->height()));
+        seatMenu_->setVisible(true);
+        if (auto* button = seatMenu_->find<Button>("kickBtn"))
+            button->setEnabled(isOwner() && each.get() != seats_.own());
+    }
+}
+
+void TeamRoom::check() {
+    seatMenu_->setVisible(false);
+    profile_.show(*this, picked_);
+}
+
+void TeamRoom::kick() {
+    server().kickPlayer(picked_);
+    for (const Ref<TeamSeat>& each : seats_) {
+        if (each->mid() == picked_) unseat(*each);
+    }
+    start_->playerLeft();
+}
+
+void TeamRoom::invite() {
+    if (!isOwner()) return toast("invite8");
+    if (seats_.playerNum() == teamSeats) return toast("teamList1");
+    openDialog("inviteFriends", *this);
+}
+
+}  // namespace solvane

@@ -1,0 +1,316 @@
+// Teams against the two bosses: every client sees the same fight, whoever leaves, falls or is late.
+#include <gtest/gtest.h>
+
+#include "game/data/accountdata.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/copyserver.h"
+#include "game/shell/lang.h"
+#include "scenarios/teamway.h"
+#include "servers/features/bossfights.h"
+
+namespace solvane {
+namespace {
+
+constexpr int boss = 4;
+const std::vector<std::string> ants = {"Bimo", "Sari", "Joko", "Dewi"};
+
+struct Raid : Team {
+    Raid(const std::string& name, std::size_t players, const City& city, int level, bool hero = false,
+         const Player::Options& options = {})
+        : Team(name, {ants.begin(), ants.begin() + static_cast<std::ptrdiff_t>(players)}, city, level, hero, options) {
+        servers().run([](standin::Stage& stage) {
+            for (standin::Account* account : stage.world.players()) stage.world.temper(*account);
+        });
+        gather();
+    }
+
+    void nextSkills(const std::deque<int>& skills) {
+        servers().run(
+            [&](standin::Stage& stage) { stage.features.get<standin::BossFightRules>().nextSkills = skills; });
+    }
+    template <class F>
+    void onServer(std::size_t who, int seat, F deed) {
+        servers().run([&](standin::Stage& stage) {
+            auto& fights = stage.features.get<standin::BossFightRules>();
+            if (standin::Combatant* found = fights.combatant(*stage.world.named(ants[who]), seat)) deed(*found);
+        });
+    }
+    int health(std::size_t who, int seat) {
+        return as(who, [&](Player&) {
+            const ICharacterCtrl* ctrl = world(who)->combatantAt(seat);
+            return ctrl ? std::max(0, ctrl->hp()) : 0;
+        });
+    }
+    void setHealth(int seat, int hp) {  // on the server and at all clients
+        for (std::size_t who = 0; who < size(); ++who) {
+            if (!world(who)) continue;
+            onServer(who, seat, [hp](standin::Combatant& found) { found.hp = hp; });
+            as(who, [&](Player&) { world(who)->combatantAt(seat)->setHp(hp); });
+        }
+    }
+    Point placeOf(std::size_t who, int seat) {
+        return as(who, [&](Player&) { return world(who)->combatantAt(seat)->icharacter()->position(); });
+    }
+
+    // The next turn, at which all clients that are in the fight agree with the server.
+    bool agreedTurn() {
+        if (!awaitTurn()) return false;
+        const int shooter = static_cast<int>(*onTurn());
+        for (std::size_t who = 0; who < size(); ++who) {
+            if (!world(who) || !as(who, [](Player&) { return CopyServer::instance().isConnect(); })) continue;
+            EXPECT_EQ(world(who)->currentSite(), shooter) << ants[who];
+            for (int seat = 0; seat < 16; ++seat) {
+                int decided = 0;
+                onServer(who, seat, [&](standin::Combatant& found) { decided = std::max(0, found.hp); });
+                EXPECT_EQ(health(who, seat), decided) << ants[who] << " of seat " << seat;
+            }
+        }
+        return true;
+    }
+    int fight() {
+        int turns = 0;
+        for (; agreedTurn(); ++turns) shoot();
+        return turns;
+    }
+    // All pass, and the first player's pictures show what the monsters do.
+    void film(const std::string& name) {
+        while (world(0)->currentCtrl() == BossWorld::PLAYERS) onTurn() ? pass() : frames(1);
+        for (int i = 0; world(0)->currentCtrl() != BossWorld::PLAYERS && !world(0)->isOver(); ++i) {
+            seconds(0.7);
+            if (i > 0 && i < 8) picture(0, name + std::to_string(i));
+        }
+    }
+    void picture(std::size_t who, const std::string& name) {
+        as(who, [&](Player& player) { player.picture(name); });
+    }
+    void relive(std::size_t who) {
+        wait("the way back to life", who, [](Player& player) { return player.see("reliveBtn"); });
+        as(who, [](Player& player) {
+            player.tap("reliveBtn");
+            player.seconds(0.4);
+            player.tap("btnYes");
+        });
+        frames(4);
+    }
+    void leave(std::size_t who) {
+        as(who, [&](Player&) { (*this)[who].leaveFight("TEAMLIST"); });
+    }
+};
+
+TEST(Bosses, TheSpiderComesDownCallsHelpersAndLeavesCards) {
+    Raid team("spider", 2, spiderCity, 45, true);
+    team.nextSkills({0, 1, 2, 4, 6});
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.picture(0, "turn");
+    EXPECT_EQ(team.placeOf(1, boss), (Point{1350, 300}));
+    const int full = team.health(0, boss);
+
+    team.film("call");
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_GT(team.health(1, 5), 0);
+    EXPECT_GT(team.health(1, 6), 0);
+    team.as(0, [](Player& bimo) { EXPECT_TRUE(bimo.reads(LangManager::t("leftMonster") + "3")); });
+
+    const struct {
+        double share;
+        const char *film, *stance;
+        bool hovers;
+    } states[] = {{0.7, "bite", "hangstand", true},
+                  {0.5, "web", "hangstand", true},
+                  {0.4, "stab", "landstand", false},
+                  {0.3, "wild", "wildstand", false}};
+    for (const auto& state : states) {
+        for (int seat : {0, 1}) team.setHealth(seat, 5000);
+        team.setHealth(boss, static_cast<int>(full * state.share));
+        team.film(state.film);
+        ASSERT_TRUE(team.agreedTurn());
+        EXPECT_LT(team.health(0, 0) + team.health(0, 1), 10000) << state.film;
+        const Point at = team.placeOf(0, boss);
+        EXPECT_EQ(at, team.placeOf(1, boss));
+        EXPECT_TRUE(state.hovers ? at == (Point{1350, 440}) : at.y >= 680) << state.film;
+        EXPECT_EQ(team.world(1)->monsters().at(boss)->monster().status(), state.stance);
+    }
+
+    const auto gold = team.as(1, [](Player&) { return AccountData::instance().gameGold(); });
+    team.fight();
+    team.wait("the cards", 1, [](Player& sari) { return sari.see("card5"); });
+    team.seconds(0.5);
+    team.as(0, [](Player& bimo) { bimo.tap("card2"); });
+    team.as(1, [](Player& sari) { sari.tap("card4"); });
+    team.seconds(1.5);
+    for (std::size_t who : {0, 1}) {
+        team.as(who, [](Player& player) {
+            EXPECT_FALSE(player.see("card6"));
+            for (const char* card : {"card2", "card4"}) EXPECT_GT(dynamic_cast<Group&>(*player.see(card)).count(), 2);
+        });
+    }
+    team.picture(0, "cards");
+    team.wait(
+        "the room", [&] { return team.isOn(0, "TEAMROOM") && team.isOn(1, "TEAMROOM"); }, 4);
+    team.wait("the team", 1,
+              [](Player& sari) { return sari.see("readyBtn") && sari.reads("Bimo") && sari.reads("57/60"); });
+    team.as(1, [&](Player&) {
+        const auto goldNow = AccountData::instance().gameGold();
+        const int exp = PlayerDataList::instance().selfData().exp(),
+                  stars = CopyList::instance().currentCopyData->owner_grade;
+        EXPECT_GE(goldNow, gold);
+        team.servers().run([&](standin::Stage& stage) {
+            const standin::Account& sari = *stage.world.named("Sari");
+            EXPECT_EQ(std::tuple(sari.gold, sari.exp, 3), std::tuple(goldNow, exp, stars));
+        });
+    });
+    team.start();  // and the room can go again
+}
+
+TEST(Bosses, TheButterflyThrowsAntsAndARelivedOneOpensTheFightAgain) {
+    Raid team("butterfly", 2, spriteCity, 30, false, {.width = 1024});
+    team.nextSkills({2, 0, 1, 1, 1});
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.picture(0, "turn");
+    team.film("tornado");
+    ASSERT_TRUE(team.agreedTurn());
+    const fromCopy::BossAttack attack = team.world(1)->getBossHitObject();
+    for (std::size_t who : {0, 1}) {
+        EXPECT_EQ(team.placeOf(who, boss), (Point{double(attack.bossPos[0]), double(attack.bossPos[1])}));
+        EXPECT_EQ(team.placeOf(who, attack.siteId).x, attack.newPos[0]);
+    }
+    team.film("shot");
+    ASSERT_TRUE(team.agreedTurn());
+
+    for (int seat : {0, 1}) team.setHealth(seat, 1);
+    team.film("stars");
+    team.wait("the loss", 0, [](Player& bimo) { return bimo.see("copyGameTip"); });
+    team.picture(0, "lost");
+    const auto coins = team.as(1, [](Player&) { return AccountData::instance().kestuCoin(); });
+    team.relive(1);
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_EQ(team.onTurn(), 1u);
+    EXPECT_EQ(team.as(1, [](Player&) { return AccountData::instance().kestuCoin(); }), coins - 5);
+    team.as(0, [](Player& bimo) { EXPECT_TRUE(!bimo.see("copyGameTip") && bimo.see("reliveBtn")); });
+
+    // Who says yes just as the loss is told isn't shown it.
+    team.setHealth(1, 1);
+    team.as(0, [](Player& bimo) { bimo.tap("reliveBtn"); });
+    team.pass();
+    team.wait("the last ant", [&] { return team.health(0, 1) == 0; });
+    team.seconds(1);
+    team.as(0, [](Player& bimo) { bimo.tap("btnYes"); });
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_EQ(team.onTurn(), 0u);
+
+    team.setHealth(0, 1);
+    team.pass();
+    team.wait("the room", [&] { return team.isOn(0, "TEAMROOM") && team.isOn(1, "TEAMROOM"); });
+}
+
+TEST(Bosses, FourAgreeThoughOneHearsAWholeRoundAtOnce) {
+    Raid team("late", 4, spiderCity, 30);
+    team.nextSkills({0, 2});
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.servers().run([](standin::Stage& stage) { stage.battle.patience = {.turn = 10, .stragglers = 1}; });
+    team.setHealth(2, 2000);
+    team.stalled = 3;
+    team.as(0, [&](Player&) {
+        FrameLoop::instance().run([&] { team.world(0)->localController()->useSkillById(heal300); });
+    });
+    do {
+        team.onTurn() == 1u ? team.shoot() : team.pass();
+    } while (team.awaitTurn() && team.onTurn() != 0u);
+    team.stalled.reset();
+    team.servers().run([](standin::Stage& stage) { stage.battle.patience = {}; });
+    team.seconds(2);
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_EQ(team.health(3, 2), 2300);
+    EXPECT_GT(team.health(3, 6), 0);
+    team.picture(3, "caught-up");
+
+    team.as(1, [](Player& sari) {
+        sari.tap("mate2");
+        sari.waitFor("Joko's profile", [&] { return sari.see("txtName") && !sari.see("btn_addFriend"); });
+        sari.tap("btnS_close");
+    });
+    for (int seat : {boss, 5, 6}) team.setHealth(seat, 1);
+    team.fight();
+    EXPECT_EQ(team.health(3, boss), 0);
+}
+
+TEST(Bosses, FourFightOnWhoeverLeavesOrFalls) {
+    Raid team("leavers", 4, spriteCity, 30);
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.leave(0);  // the owner, in his own turn
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_EQ(team.onTurn(), 1u);
+    team.servers().run([](standin::Stage& stage) { stage.copy.linkOf(stage.world.named("Joko"))->close(); });
+    team.as(3, [&](Player&) { team.world(3)->localController()->character()->setY(3000); });
+    team.frames(4);
+    EXPECT_EQ(team.health(1, 3), 0);
+    team.relive(3);
+    team.shoot();
+    team.wait("the city", [&] { return team.isOn(2, "SPRITECITY"); });
+
+    team.stalled = 0;  // he only looks at the list
+    ASSERT_TRUE(team.agreedTurn());
+    team.setHealth(boss, 6000);
+    team.fight();
+    EXPECT_EQ(team.health(1, boss), 0);
+    team.wait("the room", 1, [](Player& sari) { return sari.see("btnS_invite") && sari.reads("Dewi"); });
+}
+
+TEST(Bosses, OneAloneCanWinAtTheirLevel) {
+    for (const auto& [city, level] : {std::pair{&spiderCity, 19}, {&spriteCity, 30}}) {
+        Raid team("alone", 1, *city, level, false, {.takesPictures = false});
+        team.start();
+        const int turns = team.fight();
+        EXPECT_EQ(team.health(0, boss), 0) << city->name;
+        EXPECT_GT(turns, 2) << city->name;
+    }
+}
+
+TEST(Bosses, WhatNoServerWouldSayIsDroppedAndTheFightGoesOn) {
+    Raid team("nonsense", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.servers().fault("copy 4055", {.kind = standin::Fault::say, .body = writeBody(fromCopy::BornPoints{})});
+    team.servers().fault("copy 4056", {.kind = standin::Fault::drop, .times = 2});
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    EXPECT_EQ(team.placeOf(1, boss), (Point{1350, 150}));
+    team.servers().run([&](standin::Stage& stage) {
+        standin::Link& link = *stage.copy.linkOf(stage.world.named("Sari"));
+        link.send(fromCopy::BossBornPoints{{{1200, 200}}});  // late, and too few
+        link.send(fromCopy::Move{nullptr, 0, 99});
+        link.send(fromCopy::UseProp{0, -1, heal300});
+        link.send(fromCopy::SwitchControl{7});
+        link.send(fromCopy::BombPoint{0, 0, 0, {{{-3}, 50}, {{0, 0, 0, 0, 0, 0, 0, 77}, 50}, {{0}, -50}}, 9});
+        link.send(fromCopy::MonsterAttack{50, 0, 50});
+        link.send(fromCopy::OtherRelives{0, 3});
+        link.send(fromCopy::PlayerExits{0, 30000});
+    });
+    team.frames(2);
+    EXPECT_EQ(team.placeOf(1, boss), (Point{1200, 200}));
+
+    fromCopy::BossAttack odd{.siteId = 3, .skill = 44, .cpid = 2};
+    team.nextSkills({3});
+    team.servers().fault("copy 4150", {.kind = standin::Fault::say, .body = writeBody(odd)});
+    team.wait(
+        "the end of an idle turn", [&] { return !team.onTurn(); }, 18);
+    ASSERT_TRUE(team.agreedTurn());
+
+    // The last shooter hears that the ants are on again, but not yet who of them.
+    for (double seconds : {0, 6})
+        team.servers().fault("copy 4113", {.kind = standin::Fault::delay, .seconds = seconds});
+    team.pass();
+    ASSERT_TRUE(team.awaitTurn());
+    team.seconds(1);
+    EXPECT_EQ(team.onTurn(), 0u);
+}
+
+TEST(Bosses, TheGradeFollowsTheTime) {
+    for (const auto& [seconds, stars] : {std::pair{299.9, 3}, {300, 2}, {479.9, 2}, {480, 1}})
+        EXPECT_EQ(BossEnd::getGrade(seconds), stars) << seconds;
+}
+
+}  // namespace
+}  // namespace solvane

@@ -1,0 +1,255 @@
+// Team rooms: finding one, its seats, and how its players get under way. Invitations.
+#include <gtest/gtest.h>
+
+#include "game/copies/copymodeoptions.h"
+#include "game/data/friendslist.h"
+#include "game/data/playerdatalist.h"
+#include "game/hall/mainmenu.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/shell/lang.h"
+#include "game/ui/systemtip.h"
+#include "game/ui/texttip.h"
+#include "scenarios/teamway.h"
+
+namespace solvane {
+namespace {
+
+bool told(std::string_view key) { return TextTip::instance().text() == LangManager::t(key); }
+void awaitToast(Player& player, const char* key) {
+    player.waitFor(key, [key] { return told(key); });
+}
+
+// The start control that is shown, and what of loadout and menu bar can be touched.
+std::string controlsOf(Team& team, std::size_t who) {
+    team.frames(4);
+    return team.as(who, [](Player& player) {
+        std::string state;
+        for (const char* name :
+             {"btnS_fight", "btnS_stopFight", "image_disFight", "readyBtn", "cancelBtn", "countdown"}) {
+            if (player.see(name)) state += std::string(name) + " ";
+        }
+        if (player.see("btnS_select")->touchable()) state += "+loadout";
+        if (MainMenu::instance().leftMenu().content().touchable()) state += "+chat";
+        if (MainMenu::instance().rightMenu().content().touchable()) state += "+menu";
+        return state;
+    });
+}
+const std::string unlocked = "+loadout+chat+menu";
+
+void tap(Team& team, std::size_t who, const char* name) {
+    team.as(who, [name](Player& player) { player.tap(name); });
+    team.frames(4);
+}
+
+void search(Player& player, const std::string& number) {
+    player.tap("btnS_findRoom");
+    player.seconds(0.8);
+    if (!number.empty()) player.type("roomNumber", number);
+    player.tap("dzrs15");
+}
+
+TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
+    Team team("teamroom", {"Bimo", "Sari"}, spiderCity, 19);
+    team.as(1, [](Player& sari) {
+        sari.picture("empty");
+        sari.tap("btn_quickPlay");
+        awaitToast(sari, "teamList4");
+        for (const auto& [number, refusal] : {std::pair{"", "srjrfjh"}, {"77", "noRoom"}}) {
+            search(sari, number);
+            awaitToast(sari, refusal);
+            sari.picture("search");
+            sari.tap("closeBtn");
+            sari.seconds(0.6);
+        }
+    });
+    team.as(0, createTeamRoom);
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+
+    for (const char* seat : {"seat1/btn_close", "seat2/btn_close", "seat3/btn_close"}) tap(team, 0, seat);
+    team.as(1, [](Player& sari) {
+        sari.tap("btnRefresh");
+        sari.tapText("1/1");
+        awaitToast(sari, "teamList0");
+        sari.picture("list");
+    });
+    tap(team, 0, "seat2/btnOpen");
+    tap(team, 0, "seat3/btnOpen");
+    team.as(1, [](Player& sari) {
+        search(sari, "1001");
+        sari.waitFor("readyBtn");
+        EXPECT_EQ(PlayerDataList::instance().selfData().siteID, 2u);
+        EXPECT_TRUE(sari.see("seat1/btnOpen") && sari.see("seat0/img_owner") && !sari.see("btnS_invite"));
+        sari.tap("seat3/btn_close");  // only the owner may
+        EXPECT_FALSE(sari.see("seat3/btnOpen"));
+    });
+    EXPECT_EQ(controlsOf(team, 0), "image_disFight " + unlocked);
+
+    tap(team, 0, "btnS_select1");
+    tap(team, 1, "readyBtn");
+    EXPECT_EQ(controlsOf(team, 1), "cancelBtn +chat");
+    EXPECT_EQ(controlsOf(team, 0), "btnS_stopFight countdown ");
+    team.seconds(5);
+    team.as(0, [](Player& bimo) {
+        EXPECT_FALSE(bimo.see("propButton"));  // the loadout has closed
+        bimo.picture("countdown");
+    });
+    tap(team, 1, "cancelBtn");
+    EXPECT_EQ(controlsOf(team, 1), "readyBtn " + unlocked);
+    EXPECT_EQ(controlsOf(team, 0), "image_disFight " + unlocked);
+
+    tap(team, 1, "readyBtn");
+    tap(team, 0, "btnS_stopFight");
+    team.seconds(11);
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+
+    tap(team, 1, "cancelBtn");
+    tap(team, 1, "readyBtn");
+    team.seconds(9);
+    EXPECT_TRUE(team.isOn(0, "TEAMROOM"));
+    team.wait("both in the fight", [&] { return team.awaitTurn(); });
+    EXPECT_TRUE(team.isOn(0, "ZHUNHUANGWORLD") && team.isOn(1, "ZHUNHUANGWORLD"));
+    team.as(1, [](Player&) {
+        const auto& health = _copyModeOptionsData().playerInfoArr;
+        EXPECT_EQ(health, (std::array{health[0], 0, PlayerDataList::instance().selfData().HP(), 0}));
+        EXPECT_EQ(PlayerDataList::instance().selfData().energy, 57);
+    });
+}
+
+TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
+    Team team("teamkick", {"Bimo", "Sari", "Joko"}, spriteCity, 30, false, {.width = 1024});
+    team.as(0, [](Player&) { GoodsList::instance().setBTPropAndSkill({11}, {0, 1, 3, 8}); });
+    team.gather();
+    team.servers().run([](standin::Stage& stage) { stage.world.wear(*stage.world.named("Joko"), "hat", 0); });
+    auto wornByJoko = [](Player&) { return PlayerDataList::instance().getDataBySiteID(2)->getPropData().size(); };
+    const std::size_t worn = team.as(0, wornByJoko);
+    team.as(2, [](Player&) { CopyServer::instance().changeClothes(); });
+    tap(team, 2, "readyBtn");
+    EXPECT_EQ(team.as(0, wornByJoko), worn - 1);  // as the fight will show him
+    team.as(0, [](Player& bimo) {
+        bimo.tap("seat1");
+        bimo.picture("menu");
+        bimo.tap("checkBtn");
+        bimo.waitFor("btn_addFriend");
+        EXPECT_EQ(dynamic_cast<TextBox&>(*bimo.see("txtName")).text(), "Sari");
+        bimo.tap("btnS_close");
+        bimo.waitFor("the room", [&] { return !bimo.see("txtName"); });
+        bimo.tap("seat1");
+        bimo.tap("kickBtn");
+        EXPECT_EQ(PlayerDataList::instance().list().size(), 2u);
+    });
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);  // the only one who wasn't ready has gone
+    team.as(1, [](Player& sari) {
+        EXPECT_TRUE(isOn("TEAMLIST") && told("teamList3"));
+        sari.seconds(1);
+        sari.picture("list");
+        joinTeamRoom(sari);
+    });
+
+    tap(team, 1, "readyBtn");
+    tap(team, 0, "btnS_close");
+    team.seconds(0.4);
+    tap(team, 0, "btnYes");
+    EXPECT_TRUE(team.isOn(0, "TEAMLIST"));
+    EXPECT_EQ(controlsOf(team, 1), "btnS_fight " + unlocked);
+    EXPECT_EQ(controlsOf(team, 2), "cancelBtn +chat");
+    team.as(2, [](Player& joko) { EXPECT_TRUE(joko.see("seat1/img_owner") && !joko.see("seat1/img_ready")); });
+
+    team.as(1, [](Player& sari) {
+        sari.tap("btnS_invite");
+        sari.waitFor("btn_invite");
+        sari.picture("invite");
+        EXPECT_FALSE(sari.see("btn_invite")->touchable());  // nobody could follow it into a team room
+        sari.tap("btn_close");
+        sari.seconds(0.6);
+    });
+    team.servers().run([](standin::Stage& stage) { stage.world.named("Sari")->energy = 2; });
+    tap(team, 1, "btnS_fight");
+    team.seconds(1);
+    EXPECT_EQ(controlsOf(team, 1), "btnS_fight " + unlocked);
+    team.as(1, [](Player& sari) { EXPECT_TRUE(sari.reads(LangManager::t("lessPowerBuy"))); });
+
+    tap(team, 0, "btn_close");
+    team.wait("the city", [&] { return team.isOn(0, "SPRITECITY"); });
+}
+
+TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
+    Team team("teamfaults", {"Bimo"}, spiderCity, 19);
+    team.as(0, [&](Player& bimo) {
+        team.servers().fault("copy 4003", {.kind = standin::Fault::say, .body = writeBody(fromCopy::CreateRoom{})});
+        bimo.tap("btnS_creatTeam");
+        awaitToast(bimo, "createTeamFail");
+        EXPECT_EQ(PlayerDataList::instance().selfData().houseOwner, 0);
+
+        team.servers().fault("copy 4004", {.kind = standin::Fault::say, .body = writeBody(fromCopy::QuickMatch{1, 5})});
+        bimo.tap("btn_quickPlay");  // into a room that has closed
+        bimo.seconds(1);
+        EXPECT_TRUE(isOn("TEAMLIST"));
+
+        createTeamRoom(bimo);
+        team.servers().fault("copy 4052", {.kind = standin::Fault::drop});
+        bimo.tap("btnS_fight");
+        awaitToast(bimo, "connectFail");
+        bimo.waitFor("an empty list", [&] { return bimo.reads(LangManager::t("teamListEmpty")); });
+    });
+}
+
+TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
+    Company people("invite", {"Bimo", "Sari"});
+    people.enter();
+    auto invite = [&] {
+        people.as(0, [](Player& bimo) {
+            bimo.tap("inviteButton");
+            bimo.waitFor("btn_invite");
+            bimo.tap("Sari/btn_invite");
+            EXPECT_TRUE(told("invite2") && bimo.see("img_invited") && bimo.reads("1/10"));
+            bimo.tap("btn_close");
+            bimo.seconds(0.6);
+        });
+        people.frames(3);
+        return people.as(1, [](Player&) { return SystemTip::instance().isUp(); });
+    };
+    people.as(0, [](Player& bimo) {
+        bimo.tap("yxdt");
+        bimo.tap("createRoomBtn");
+        bimo.type("inputPW", "123");
+        bimo.tap("btnS_btHallCreateButton");
+        bimo.tap("inviteButton");
+        bimo.waitFor("btn_invite");
+        bimo.tapText("Sari");
+        bimo.seconds(0.7);
+        bimo.picture("menu");
+        bimo.tap("btn2");
+        bimo.waitFor("a friend", [] { return FriendsList::instance().getFriendListData().size() == 1; });
+        EXPECT_FALSE(dynamic_cast<Button&>(*bimo.see("btnRefresh")).enabled());
+        bimo.tap("btn_close");
+        bimo.seconds(0.6);
+    });
+
+    ASSERT_TRUE(invite());
+    people.as(1, [](Player& sari) {
+        EXPECT_TRUE(sari.reads(LangManager::t("invite1v1", {"Bimo"})));
+        sari.seconds(10.5);
+        EXPECT_TRUE(!SystemTip::instance().isUp() && isOn("HALL"));
+        PlayerDataList::instance().selfData().setInFight(true);
+    });
+    EXPECT_FALSE(invite());
+    people.as(1, [](Player&) { PlayerDataList::instance().selfData().setInFight(false); });
+
+    ASSERT_TRUE(invite());
+    people.servers().fault("battle 1", {.kind = standin::Fault::drop});
+    people.as(1, [](Player& sari) {
+        sari.seconds(0.4);
+        sari.tap("btnYes");
+        awaitToast(sari, "connectFail");
+        EXPECT_FALSE(LoadingOverlay::instance().isShow() || BattleServer::instance().isConnect());
+    });
+
+    ASSERT_TRUE(invite());
+    people.seconds(0.4);
+    people.as(1, [](Player& sari) { sari.tap("btnYes"); });
+    people.wait("the room", 1, [](Player& sari) { return sari.see("readyButton") && sari.reads("Bimo"); });
+}
+
+}  // namespace
+}  // namespace solvane
