@@ -49,7 +49,7 @@ WebReply Gateway::reply(const WebRequest& request) {
     }
     if (page == "flashapi.php") {
         WebReply answer;
-        answer.body = call(request, answer.fault);
+        answer.body = call(request, answer.fault, answer.mid);
         return answer;
     }
     if (page == "devicelogin.php" || page == "testlogin.php") return {writeJson(login(request)), 200, page};
@@ -91,12 +91,12 @@ Value Gateway::login(const WebRequest& request) {
 
 // ---- The gateway
 
-std::string Gateway::call(const WebRequest& request, std::string& method) {
+std::string Gateway::call(const WebRequest& request, std::string& method, std::uint32_t& mid) {
     const std::optional<Value> envelope = parseJson(request.field("win_param"));
     if (!envelope) return "false";
     method = asText(member(*envelope, "method"));
-    Account* account =
-        world_.find(static_cast<std::uint32_t>(asInt(member(*envelope, "mid"))), asText(member(*envelope, "key")));
+    mid = static_cast<std::uint32_t>(asInt(member(*envelope, "mid")));
+    Account* account = world_.find(mid, asText(member(*envelope, "key")));
     if (!account) return "false";
     auto known = methods_.find(method);
     const Value answer = known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));

@@ -31,7 +31,7 @@ class Gateway {
     std::string changerLog() const;
     // Under an address with a folder "level-N", the ant that the player goes on to make begins at that level.
     Value login(const WebRequest& request);
-    std::string call(const WebRequest& request, std::string& method);
+    std::string call(const WebRequest& request, std::string& method, std::uint32_t& mid);
     void memberMethods();
 
     World& world_;

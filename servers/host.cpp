@@ -8,9 +8,9 @@
 
 namespace solvane::standin {
 
-std::optional<Fault> Faults::take(const std::string& what) {
+std::optional<Fault> Faults::take(const std::string& what, std::uint32_t mid) {
     auto at = faults_.find(what);
-    if (at == faults_.end() || at->second.empty()) return std::nullopt;
+    if (at == faults_.end() || at->second.empty()) return otherwise ? otherwise(what, mid) : std::nullopt;
     Fault fault = at->second.front();
     if (--at->second.front().times <= 0) at->second.pop_front();
     return fault;
@@ -21,12 +21,15 @@ std::optional<Fault> Faults::take(const std::string& what) {
 int Link::uid() const { return who->uid(); }
 
 void Link::answer(int id, std::string body) {
-    std::optional<Fault> fault = host_.faults_.take(host_.name_ + ' ' + std::to_string(id));
+    std::optional<Fault> fault = host_.faults_.take(host_.name_ + ' ' + std::to_string(id), who ? who->mid : 0);
     if (!fault) return write(id, body);
     switch (fault->kind) {
         case Fault::delay:
             return host_.engine_.later(fault->seconds,
                                        [self = shared_from_this(), id, body] { self->write(id, body); });
+        case Fault::stall:
+            stall(fault->seconds);
+            return write(id, body);
         case Fault::drop:
             return;
         case Fault::refuse:
@@ -39,7 +42,20 @@ void Link::answer(int id, std::string body) {
 }
 
 void Link::write(int id, const std::string& body) {
-    if (open_) line_->write(writeFrame(id, body));
+    if (stalled_) {
+        *stalled_ += writeFrame(id, body);
+    } else if (open_) {
+        line_->write(writeFrame(id, body));
+    }
+}
+
+void Link::stall(double seconds) {
+    if (stalled_) return;
+    stalled_.emplace();
+    host_.engine_.later(seconds, [self = shared_from_this()] {
+        std::string frames = *std::exchange(self->stalled_, std::nullopt);
+        if (self->open_) self->line_->write(std::move(frames));
+    });
 }
 
 void Link::close() {
@@ -53,7 +69,10 @@ void Link::read(std::string_view bytes) {
     frames_.add(bytes);
     int id = 0;
     std::string body;
-    while (open_ && frames_.next(id, body)) host_.received(*this, id, body);
+    while (open_ && frames_.next(id, body)) {
+        if (host_.faults_.requested) host_.faults_.requested(host_.name_ + ' ' + std::to_string(id));
+        host_.received(*this, id, body);
+    }
 }
 
 // ---- SocketHost
@@ -115,11 +134,12 @@ void RuledHost::received(Link& link, int id, const std::string& body) {
 
 int serveWeb(Engine& engine, Faults& faults, int port, std::function<WebReply(const WebRequest&)> reply) {
     return engine.serve(port, [&engine, &faults, reply](const WebRequest& request, const WebAnswer& answer) {
-        const auto [body, status, kind] = reply(request);
-        const std::optional<Fault> fault = faults.take(kind);
+        const auto [body, status, kind, mid] = reply(request);
+        const std::optional<Fault> fault = faults.take(kind, mid);
         if (!fault) return answer(status, body, body.size());
         switch (fault->kind) {
             case Fault::delay:
+            case Fault::stall:
                 return engine.later(fault->seconds, std::bind(answer, status, body, body.size()));
             case Fault::drop:
                 return;

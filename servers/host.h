@@ -18,6 +18,7 @@ namespace solvane::standin {
 struct Fault {
     enum Kind {
         delay,   // comes `seconds` later
+        stall,   // likewise, and all that follows it on its line waits behind it
         drop,    // never comes
         refuse,  // the connection ends instead
         damage,  // half of it comes
@@ -32,7 +33,12 @@ struct Fault {
 class Faults {
   public:
     void add(const std::string& what, Fault fault) { faults_[what].push_back(std::move(fault)); }
-    std::optional<Fault> take(const std::string& what);
+    std::optional<Fault> take(const std::string& what, std::uint32_t mid = 0);
+
+    // Asked about every answer for which none has been added. `mid` is who gets it, 0 when that isn't known.
+    std::function<std::optional<Fault>(const std::string& what, std::uint32_t mid)> otherwise;
+    // Hears of every request that comes over a socket: "game 3013".
+    std::function<void(const std::string& what)> requested;
 
   private:
     std::map<std::string, std::deque<Fault>> faults_;
@@ -59,11 +65,13 @@ class Link : public std::enable_shared_from_this<Link> {
     friend class SocketHost;
     void answer(int id, std::string body);
     void write(int id, const std::string& body);
+    void stall(double seconds);
     void read(std::string_view bytes);
 
     std::shared_ptr<Line> line_;
     SocketHost& host_;
     FrameCutter frames_{0};
+    std::optional<std::string> stalled_;  // frames that wait
     bool open_ = true;
 };
 
@@ -138,7 +146,8 @@ bool dispatch(Host& host, Link& link, int id, const std::string& body) {
 struct WebReply {
     std::string body;
     int status = 200;
-    std::string fault;  // under which kind a test may spoil it; "" = the last name of the page
+    std::string fault;      // under which kind a test may spoil it; "" = the last name of the page
+    std::uint32_t mid = 0;  // who has asked, where that is known
 };
 
 // Answers web requests by `reply`. Returns the port, as Engine::serve.

@@ -2,9 +2,9 @@
 
 #include <filesystem>
 #include <stdexcept>
-#include <typeinfo>
 
 #include "harness/frames.h"
+#include "harness/reach.h"
 #include "harness/temporary.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
@@ -13,10 +13,6 @@
 #include "platform/native/runtime.h"
 #include "platform/sound/sound.h"
 #include "platform/text/textbox.h"
-
-#ifdef __GNUG__
-#include <cxxabi.h>
-#endif
 
 namespace solvane {
 
@@ -54,45 +50,6 @@ bool liesOn(const Node& node, std::string_view path) {
     if (slash == std::string_view::npos) return true;
     for (const Node* above = node.parent(); above; above = above->parent()) {
         if (liesOn(*above, path.substr(0, slash))) return true;
-    }
-    return false;
-}
-
-std::string kindOf(const Node& node) {
-    std::string name = typeid(node).name();
-#ifdef __GNUG__
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(name.c_str(), nullptr, nullptr, &status), free);
-    if (plain) name = plain.get();
-#endif
-    return name.substr(name.rfind(':') + 1);
-}
-
-std::string pathOf(const Node& node) {
-    std::string path = node.name.empty() ? kindOf(node) : node.name;
-    return node.parent() ? pathOf(*node.parent()) + "/" + path : path;
-}
-
-Point toWindow(const Node& node, Point stage) {
-    const Viewport& view = node.stage()->display->viewport();
-    return {view.x + stage.x * view.scale, view.y + stage.y * view.scale};
-}
-
-Node* under(Point window) {
-    if (Node* native = Display::native().stage().hit(window, true)) return native;
-    const Viewport& view = Display::game().viewport();
-    return Display::game().stage().hit({(window.x - view.x) / view.scale, (window.y - view.y) / view.scale}, true);
-}
-
-// A place, from the middle outwards, where a finger would meet the node.
-bool findPlace(const Node& node, Point& place) {
-    const Rect box = node.bounds(node.stage());
-    for (double share : {0.0, 0.25, -0.25, 0.45, -0.45}) {
-        for (double across : {0.0, 0.25, -0.25, 0.45, -0.45}) {
-            place = toWindow(node, {box.x + box.width * (0.5 + across), box.y + box.height * (0.5 + share)});
-            Node* there = under(place);
-            if (there && there->isIn(node)) return true;
-        }
     }
     return false;
 }

@@ -1,0 +1,56 @@
+#include "harness/reach.h"
+
+#include "platform/display/display.h"
+
+#ifdef __GNUG__
+#include <cxxabi.h>
+#endif
+
+namespace solvane {
+
+std::string nameOfType(std::type_index type) {
+    std::string name = type.name();
+#ifdef __GNUG__
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(name.c_str(), nullptr, nullptr, &status), free);
+    if (plain) name = plain.get();
+#endif
+    return name;
+}
+
+std::string kindOf(std::type_index type) {
+    const std::string name = nameOfType(type);
+    return name.substr(name.rfind(':') + 1);
+}
+
+std::string kindOf(const Node& node) { return kindOf(typeid(node)); }
+
+std::string pathOf(const Node& node) {
+    std::string path = node.name.empty() ? kindOf(node) : node.name;
+    return node.parent() ? pathOf(*node.parent()) + "/" + path : path;
+}
+
+static Point toWindow(const Node& node, Point stage) {
+    const Viewport& view = node.stage()->display->viewport();
+    return {view.x + stage.x * view.scale, view.y + stage.y * view.scale};
+}
+
+Node* under(Point window) {
+    if (Node* native = Display::native().stage().hit(window, true)) return native;
+    const Viewport& view = Display::game().viewport();
+    return Display::game().stage().hit({(window.x - view.x) / view.scale, (window.y - view.y) / view.scale}, true);
+}
+
+bool findPlace(const Node& node, Point& place) {
+    const Rect box = node.bounds(node.stage());
+    for (double share : {0.0, 0.25, -0.25, 0.45, -0.45}) {
+        for (double across : {0.0, 0.25, -0.25, 0.45, -0.45}) {
+            place = toWindow(node, {box.x + box.width * (0.5 + across), box.y + box.height * (0.5 + share)});
+            Node* there = under(place);
+            if (there && there->isIn(node)) return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace solvane

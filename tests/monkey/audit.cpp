@@ -1,0 +1,131 @@
+#include "monkey/audit.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/data/accountdata.h"
+#include "game/data/currency.h"
+#include "game/data/goodslist.h"
+#include "game/data/logindata.h"
+#include "game/net/battleserver.h"
+#include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
+#include "game/progress/guide/pointer.h"
+#include "game/shell/hooks.h"
+#include "harness/memory.h"
+#include "harness/reach.h"
+#include "platform/display/display.h"
+#include "platform/kit/navigator.h"
+#include "scenarios/road.h"
+
+namespace solvane::monkey {
+namespace {
+
+bool canTouch(const Node* node) {
+    Point place;
+    return node && node->stage() && findPlace(*node, place);
+}
+
+using Ledger = std::map<std::string, std::string>;
+
+std::string nameOf(int onlyID, int typeID, int frameID) {
+    return "item " + std::to_string(onlyID) + " (" + std::to_string(typeID) + "/" + std::to_string(frameID) + ")";
+}
+
+void enter(Ledger& ledger, const GoodsData& item, const char* place) {
+    std::string& entry = ledger[nameOf(item.onlyID, item.typeID, item.frameID)];
+    entry += std::to_string(item.isconsum ? item.amount : 1) + " " + place;
+    if (item.strengthenNum > 0) entry += " +" + std::to_string(item.strengthenNum);
+}
+
+Ledger ledgerOfClient() {
+    Ledger ledger{{"gold", std::to_string(Currency::balance(Currency::gold))},
+                  {"coins", std::to_string(Currency::balance(Currency::paidCoin))}};
+    for (const auto& item : GoodsList::instance().list())
+        enter(ledger, *item, item->place == 1 ? "worn" : "in the bag");
+    return ledger;
+}
+
+Ledger ledgerOf(const standin::Account& account) {
+    Ledger ledger{{"gold", std::to_string(account.gold)}, {"coins", std::to_string(account.coin)}};
+    for (const auto& [onlyID, record] : account.goods) {
+        if (record.position > 1) continue;  // the warehouse is asked for when it is shown
+        const Ref<GoodsData> item = make<GoodsData>();
+        item->updateGoodsInfo(record);
+        const bool worn = std::ranges::any_of(account.worn, [&](auto& slot) { return slot.second == item->onlyID; });
+        enter(ledger, *item, worn ? "worn" : "in the bag");
+    }
+    return ledger;
+}
+
+int nodesIn(const Node& node) {
+    int nodes = 1;
+    if (const auto* group = dynamic_cast<const Group*>(&node)) {
+        for (int i = 0; i < group->count(); ++i) nodes += nodesIn(*group->at(i));
+    }
+    return nodes;
+}
+
+}  // namespace
+
+bool isInWorkingHall(standin::Servers& servers) {
+    if (!isOn("HALL") || LoadingOverlay::instance().isShow() || !GameServer::instance().isConnect()) return false;
+    const Screen& hall = *Navigator::instance().activeScreen();
+    const auto* finger = dynamic_cast<Pointer*>(Display::game().stage().findDeep("guideFinger"));
+    const bool isGuided = finger && canTouch(finger->target());
+    if (!isGuided && !(canTouch(hall.findDeep("yxdt")) && canTouch(hall.findDeep("missionBtn")))) return false;
+    bool known = false;
+    servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
+        known = stage.game.linkOf(stage.world.find(mid)) != nullptr;
+    });
+    return known;
+}
+
+std::string differences(standin::Servers& servers) {
+    Ledger ours = ledgerOfClient(), theirs;
+    servers.run(
+        [&, mid = LoginData::instance().mid](standin::Stage& stage) { theirs = ledgerOf(*stage.world.find(mid)); });
+    for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
+    std::string found;
+    for (const auto& [what, entry] : theirs) {
+        const std::string& own = ours.try_emplace(what, "none").first->second;
+        if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
+    }
+    return found;
+}
+
+Holdings Holdings::now() {
+    return {GameServer::instance().bindings() + BattleServer::instance().bindings() + CopyServer::instance().bindings(),
+            FrameClock::instance().pendingCalls(),
+            AccountData::instance().updateSignal.count() + GoodsList::instance().changed.count() +
+                Navigator::instance().changed.count() + FrameLoop::instance().shellFrame.count(),
+            nodesIn(Display::game().stage()) + nodesIn(Display::native().stage())};
+}
+
+// The allowances are for what begins to listen with its first use, and for what a hall shows only at times.
+std::string Holdings::growthSince(const Holdings& first) const {
+    auto grown = [](const char* what, int from, int to, int allowance) {
+        return to <= from + allowance
+                   ? ""
+                   : "\n  " + (what + (": from " + std::to_string(from)) + " to " + std::to_string(to));
+    };
+    return grown("callbacks bound to replies", first.replies, replies, 20) +
+           grown("delayed calls", first.delayed, delayed, 10) + grown("listeners", first.listeners, listeners, 10) +
+           grown("nodes", first.nodes, nodes, 400);
+}
+
+// Sounds, letters and the pictures of what is worn are kept once they have been used, so the first rests don't count.
+// After them memory has grown when it doesn't come down again.
+std::string MemoryWatch::measure() {
+    constexpr std::ptrdiff_t warming = 4, inARow = 3;
+    constexpr double allowance = 30;  // MB
+    measures_.push_back(static_cast<double>(heldMemory()) / (1 << 20));
+    if (std::ssize(measures_) < warming + inARow) return "";
+    const double level = *std::max_element(measures_.begin(), measures_.begin() + warming);
+    const double lately = *std::min_element(measures_.end() - inARow, measures_.end());
+    if (lately <= level + allowance) return "";
+    return "memory has grown from " + std::to_string(std::lround(level)) + " to " +
+           std::to_string(std::lround(lately)) + " MB";
+}
+
+}  // namespace solvane::monkey

@@ -1,0 +1,54 @@
+// Where the monkeys set out for: every door of the town, and the ways that chance alone would seldom go to their end,
+// above all those on which two players must meet.
+#pragma once
+#include <array>
+
+#include "monkey/monkey.h"
+
+namespace solvane::monkey {
+
+struct Outing {
+    const char* name;
+    std::array<Errand, 2> errands;  // of the veteran, of the other
+};
+
+inline std::vector<Outing> allOutings() {
+    auto both = [](const char* name, const Errand& errand) { return Outing{name, {errand, errand}}; };
+    auto on = [](Errand way, const Errand& further) {
+        way.insert(way.end(), further.begin(), further.end());
+        return way;
+    };
+    const Errand room{"yxdt", "createRoomBtn", "btnS_btHallCreateButton", "startButton"},
+        guest{"yxdt", "refreshBtn", "joinButton", "readyButton"},
+        matched{"yxdt", "createRoomBtn", "choice1", "btnS_btHallCreateButton", "startButton"},
+        matchedPair{"yxdt", "createRoomBtn", "choice1", "choice3", "btnS_btHallCreateButton", "startButton"},
+        teams{"mwsl", "tkzc", "btnStart", "level1-10", "btnYes"};
+    auto inUnion = [&](const char* name, const Errand& way) { return Outing{name, {on({"gh"}, way), {"gh"}}}; };
+    return {
+        both("anywhere", {}),
+        both("the shop", {"sc"}),
+        both("the forge", {"wqgf"}),
+        both("the bag", {"backPackBtn"}),
+        both("the mail", {"emailBtn", "btnS_send"}),
+        both("the friends", {"friendBtn"}),
+        both("the chapel", {"jh"}),
+        {"gifts", {{{"vipBtn"}, {"signInBtn"}}}},
+        {"the exchange", {{{"exchangeBtn"}, {"missionBtn"}}}},
+        both("the arena", {"mrt", "rankOtherBtn", "fightBtn"}),
+        both("the tower", {"wjt", "fightBtn"}),
+        {"a duel", {room, guest}},
+        {"robots", {matched, matchedPair}},
+        {"a fight side by side", {matchedPair, guest}},
+        {"stages", {{{"mwsl", "zzzc", "btnStart"}, {"mwsl", "tkzc", "btnStart", "level1-1"}}}},
+        {"far stages", {{{"mwsl", "lszc", "btnStart"}, {"chatBtn"}}}},
+        {"a boss", {on(teams, {"btnS_creatTeam", "btnS_fight"}), on(teams, {"btn_quickPlay", "readyBtn"})}},
+        {"the last boss",
+         {{{"mwsl", "lszc", "btnStart", "level1-10", "btnYes", "btnS_creatTeam", "btnS_fight"}, teams}}},
+        inUnion("the union", {}),
+        inUnion("the union's office", {"btnS_unionOffice"}),
+        inUnion("the union's warehouse", {"btnS_unionStorage", "btnS_myware"}),
+        inUnion("the union's boss", {"btnS_unionCopy", "boss"}),
+    };
+}
+
+}  // namespace solvane::monkey

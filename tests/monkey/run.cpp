@@ -1,0 +1,212 @@
+#include "monkey/run.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/main.h"
+#include "game/data/logindata.h"
+#include "game/shell/hooks.h"
+#include "harness/frames.h"
+#include "harness/reach.h"
+#include "platform/base/log.h"
+#include "platform/display/window.h"
+#include "platform/kit/navigator.h"
+#include "platform/native/extension.h"
+#include "scenarios/unionroad.h"
+#include "servers/features/missions.h"
+
+namespace solvane::monkey {
+namespace {
+
+const std::vector<std::string> ants = {"Bimo", "Sari"};
+constexpr std::size_t veteran = 0;
+constexpr int secondsToGetHome = 120;
+constexpr int secondsOfRest = 20;  // longer than any delay, and than the gateway's poll
+constexpr std::size_t deedsTold = 40;
+
+// What a bad line makes the client log.
+bool isOfTheLine(std::string_view category) {
+    constexpr std::string_view all[] = {"PostBase", "Remoting", "ReadSelfData", "ResManager", "union"};
+    return std::ranges::find(all, category) != std::end(all);
+}
+
+}  // namespace
+
+Run::Run(unsigned seed, Coverage& coverage)
+    : seed_(seed),
+      dice_(seed),
+      coverage_(coverage),
+      people_("monkey-" + std::to_string(seed), ants),
+      weather_(dice_.seed(), people_.servers()) {
+    weather_.did = [this](const std::string& what) { note("line", what); };
+    weather_.heard = [this](const std::string& request) { coverage_.reach(request); };
+    auto listen = [this] {
+        addLogSink([this](LogLevel level, std::string_view category, std::string_view line) {
+            if (level >= LogLevel::error && !isOfTheLine(category) && complaint_.empty()) complaint_ = line;
+        });
+    };
+    people_.servers().run([&](standin::Stage& stage) {
+        listen();
+        stage.pass(dice_.between(0, 7 * standin::secondsOfDay));
+    });
+    seats_.reserve(ants.size());
+    for (std::size_t who = 0; who < ants.size(); ++who) {
+        people_[who].player.as([&] {
+            listen();
+            seat(who);
+            furnish(who);
+            launchGame();
+        });
+    }
+}
+
+void Run::seat(std::size_t who) {
+    const std::vector<std::string> words = {ants[1 - who], ants[1 - who], "Halo semut", "1", "2", "10", "1000"};
+    Seat& made = seats_.emplace_back(Seat{ants[who], Monkey(dice_.seed(), words)});
+    made.monkey.did = [this, &made](const std::string& deed) { note(made.ant, deed); };
+    made.monkey.saw = [this, &made](const Sight& sight) { see(made, sight); };
+}
+
+void Run::furnish(std::size_t who) {
+    const std::string device = "1 " + deviceIdentifier("");
+    const bool isNew = who != veteran && dice_.chance(0.2);
+    const int level = who == veteran ? dice_.between(25, 45) : dice_.between(3, 24);
+    note(ants[who], isNew ? "is new" : "has level " + std::to_string(level));
+    people_.servers().run([&](standin::Stage& stage) {
+        stage.features.get<standin::MissionRules>().teaches = isNew;
+        standin::Account& account = stage.world.login(device);
+        stage.world.giveRole(account, ants[who], static_cast<int>(who));
+        if (isNew) return;
+        stage.world.furnish(account, level, who == veteran ? dice_.between(1, 6) : 0);
+        stage.world.temper(account);
+        if (who != veteran && dice_.chance(0.4)) account.gold = account.coin = dice_.between(0, 200);
+    });
+    if (who != veteran) return;
+    readyUnion(people_.servers(), {ants[who]});
+    people_.servers().run([](standin::Stage& stage) { unionsOf(stage).robotsAct = true; });
+}
+
+void Run::see(Seat& seat, const Sight& sight) {
+    seat.sawNews |= coverage_.reach(Navigator::instance().activeId());
+    for (const std::type_index& kind : sight.kinds) {
+        if (kindsSeen_.insert(kind).second) seat.sawNews |= coverage_.reach(kindOf(kind));
+    }
+}
+
+// ---- rounds
+
+void Run::play(double length) {
+    goHome();
+    while (minutes() < length) {
+        roam();
+        goHome();
+        rest();
+    }
+    std::printf("seed %u: %.0f minutes, %d deeds, %.0f MB\n", seed_, minutes(), deeds_, memory_.megabytes());
+}
+
+void Run::roam() {
+    if (outings_.empty()) outings_ = allOutings();
+    const auto drawn = outings_.begin() + dice_.between(0, static_cast<int>(outings_.size()) - 1);
+    const Outing outing = *drawn;
+    outings_.erase(drawn);
+    note("both", std::string("set out for ") + outing.name);
+    for (std::size_t who = 0; who < seats_.size(); ++who)
+        seats_[who].monkey.setMood(Monkey::Mood::curious, outing.errands[who]);
+    // Most rounds lose nothing, so that the books can be compared.
+    const Weather::Kind worst = dice_.chance(0.4) ? Weather::stormy : Weather::slow;
+    for (int spells = dice_.between(2, 6); spells > 0; --spells) {
+        weather_.set(dice_.chance(0.5) ? worst : Weather::fine);
+        seconds(dice_.between(15, 60));
+    }
+    weather_.set(Weather::fine);
+}
+
+// Who is home waits there; an invitation or a late answer may send it on its way again.
+void Run::goHome() {
+    note("both", "go home");
+    std::vector<int> away(seats_.size()), home(seats_.size());  // seconds: in all, without a break
+    while (std::ranges::min(home) < secondsOfRest) {
+        for (std::size_t who = 0; who < seats_.size(); ++who) {
+            Monkey& monkey = seats_[who].monkey;
+            const bool isHome = people_[who].player.as([this] { return isInWorkingHall(people_.servers()); });
+            const Monkey::Mood mood = isHome ? Monkey::Mood::still : Monkey::Mood::homesick;
+            if (monkey.mood() != mood) monkey.setMood(mood);
+            home[who] = isHome ? home[who] + 1 : 0;
+            if (!isHome && ++away[who] > secondsToGetHome)
+                throw std::runtime_error(ants[who] + " can't get back to a working hall");
+        }
+        seconds(1);
+    }
+}
+
+void Run::rest() {
+    for (std::size_t who = 0; who < seats_.size(); ++who) people_[who].player.as([&] { audit(who); });
+    if (const std::string growth = memory_.measure(); !growth.empty()) throw std::runtime_error(growth);
+    note("both", "rest with " + std::to_string(std::lround(memory_.megabytes())) + " MB");
+    if (!dice_.chance(0.15)) return;
+
+    const int days = dice_.between(1, 10);
+    note("both", "stay away for " + std::to_string(days) + " days");
+    for (std::size_t who = 0; who < seats_.size(); ++who) people_[who].player.as([&] { logOut(who); });
+    seconds(1);
+    people_.servers().run([days](standin::Stage& stage) { stage.passDays(days); });
+    goHome();
+}
+
+void Run::audit(std::size_t who) {
+    if (weather_.hasLost(LoginData::instance().mid)) {
+        if (dice_.chance(0.8)) logOut(who);
+        return;
+    }
+    const Holdings holdings = Holdings::now();
+    if (!seats_[who].first) seats_[who].first = holdings;
+    const std::string found = differences(people_.servers()) + holdings.growthSince(*seats_[who].first);
+    if (!found.empty()) throw std::runtime_error(ants[who] + " at rest:" + found);
+    note(ants[who], "agrees with the server");
+}
+
+void Run::logOut(std::size_t who) {
+    note(ants[who], "logs out");
+    FrameLoop::instance().run([] { SessionControl::instance().logout(); });
+}
+
+// ---- time
+
+void Run::seconds(int n) {
+    for (int i = 0; i < n * framesPerSecond; ++i) {
+        for (std::size_t who = 0; who < seats_.size(); ++who) people_[who].player.as([&] { frame(who); });
+        if (!complaint_.empty()) throw std::runtime_error("an error was logged: " + complaint_);
+        if (++frames_ % framesPerSecond == 0) weather_.second();
+    }
+}
+
+// Drawing has faults of its own, but costs more than all else.
+void Run::frame(std::size_t who) {
+    constexpr int framesBetweenPictures = 30 * framesPerSecond;
+    seats_[who].monkey.step();
+    passFrame();
+    if (std::exchange(seats_[who].sawNews, false) || frames_ % framesBetweenPictures == 0) Window::instance().draw(1);
+}
+
+// ---- telling
+
+void Run::note(const std::string& who, const std::string& deed) {
+    char time[32];
+    std::snprintf(time, sizeof time, "%d:%04.1f ", frames_ / (60 * framesPerSecond),
+                  frames_ % (60 * framesPerSecond) * frameSeconds);
+    lastDeeds_.push_back(time + who + " " + deed);
+    if (lastDeeds_.size() > deedsTold) lastDeeds_.pop_front();
+    logValues({"monkey " + lastDeeds_.back()});
+    ++deeds_;
+}
+
+void Run::tellEnd() {
+    for (const std::string& deed : lastDeeds_) std::printf("  %s\n", deed.c_str());
+    std::printf("seed %u fails after %.1f minutes; pictures: monkey-%u-*-failed.png\n", seed_, minutes(), seed_);
+    std::fflush(stdout);
+    for (std::size_t who = 0; who < seats_.size(); ++who)
+        people_.as(who, [](Player& player) { player.picture("failed"); });
+}
+
+}  // namespace solvane::monkey

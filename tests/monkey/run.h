@@ -1,0 +1,63 @@
+// Two monkeys in one town: a veteran with coins, VIP and a union, and a player of a lower level. The seed decides all.
+//
+// They play in rounds of some minutes, in changing weather. After each the line is good, and each must find back to a
+// working hall within two minutes. There, at rest, bag and balances must be the server's unless an answer has been
+// lost since the login, and neither callbacks nor memory may have grown. At no time may a handler throw, or anything
+// but the line be logged as an error.
+#pragma once
+#include <deque>
+#include <set>
+
+#include "monkey/audit.h"
+#include "monkey/coverage.h"
+#include "monkey/errands.h"
+#include "monkey/monkey.h"
+#include "monkey/weather.h"
+#include "scenarios/company.h"
+
+namespace solvane::monkey {
+
+class Run {
+  public:
+    Run(unsigned seed, Coverage& coverage);
+    // At least so long, to the end of a round. Throws what it finds.
+    void play(double minutes);
+    double minutes() const { return frames_ / (60.0 * framesPerSecond); }
+    void tellEnd();  // prints the seed and the last deeds, and leaves a picture of each client
+
+  private:
+    struct Seat {
+        std::string ant;
+        Monkey monkey;
+        std::optional<Holdings> first;
+        bool sawNews = false;
+    };
+    void seat(std::size_t who);
+    void furnish(std::size_t who);
+    void see(Seat& seat, const Sight& sight);
+
+    void roam();
+    void goHome();
+    void rest();
+    void audit(std::size_t who);
+    void logOut(std::size_t who);
+
+    void seconds(int n);
+    void frame(std::size_t who);
+    void note(const std::string& who, const std::string& deed);
+
+    unsigned seed_;
+    Dice dice_;
+    Coverage& coverage_;
+    std::string complaint_;  // the first error in a log; outlives the clients, which log to their end
+    Company people_;
+    Weather weather_;
+    std::vector<Seat> seats_;
+    std::vector<Outing> outings_;  // that haven't had their turn
+    MemoryWatch memory_;
+    std::set<std::type_index> kindsSeen_;
+    std::deque<std::string> lastDeeds_;
+    int frames_ = 0, deeds_ = 0;
+};
+
+}  // namespace solvane::monkey

@@ -1,0 +1,35 @@
+// What the line does to the servers' answers, and who has lost one.
+#pragma once
+#include <functional>
+#include <set>
+
+#include "monkey/dice.h"
+#include "servers/servers.h"
+
+namespace solvane::monkey {
+
+class Weather {
+  public:
+    enum Kind { fine, slow, stormy };  // slow: answers are late, but all come
+
+    Weather(unsigned seed, standin::Servers& servers);
+    ~Weather();
+    std::function<void(const std::string& what)> did;
+    std::function<void(const std::string& request)> heard;  // "game 3013", "GameMember.load"
+
+    void set(Kind kind) { kind_ = kind; }
+    void second();  // has passed: a storm may cut a line
+    // Since the player's last login.
+    bool hasLost(std::uint32_t mid) const { return losers_.contains(mid); }
+
+  private:
+    std::optional<standin::Fault> spoil(const std::string& what, std::uint32_t mid);
+    void lose(std::uint32_t mid);
+
+    Dice dice_;
+    standin::Servers& servers_;
+    Kind kind_ = fine;
+    std::set<std::uint32_t> players_, losers_;
+};
+
+}  // namespace solvane::monkey
