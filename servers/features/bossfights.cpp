@@ -194,12 +194,13 @@ void BossFightRules::mapLoaded(Link& link, const toCopy::MapLoaded&) {
 }
 
 void BossFightRules::bornPoints(Link& link, const toCopy::BornPoints&) {
-    if (const Place place = placeOf(*link.who)) link.send(fromCopy::BornPoints{place.fight->monsters.spots("start")});
+    const Place place = placeOf(*link.who);
+    link.send(place ? fromCopy::BornPoints{place.fight->monsters.spots("start")} : fromCopy::BornPoints{});
 }
 
 void BossFightRules::bossBornPoints(Link& link, const toCopy::BossBornPoints&) {
-    if (const Place place = placeOf(*link.who))
-        link.send(fromCopy::BossBornPoints{place.fight->monsters.spotsOfStates()});
+    const Place place = placeOf(*link.who);
+    link.send(place ? fromCopy::BossBornPoints{place.fight->monsters.spotsOfStates()} : fromCopy::BossBornPoints{});
 }
 
 void BossFightRules::firstShot(Link& link, const toCopy::FirstShot&) {
