@@ -101,6 +101,44 @@ TEST(Copy, TheFirstStageIsWonPaysAndOpensTheNext) {
     EXPECT_FALSE(CopyServer::instance().isConnect());
 }
 
+TEST(Copy, WithoutEnergyForTheNextStageAPotionIsBoughtOverTheCardsAndLeadsIntoIt) {
+    Hero bimo("copypotion", 3);
+    Player& player = bimo.player;
+    bimo.onServer([](standin::Account& account) { account.energy = 3; });
+    openCopyHub(player);
+    openCity(player, skyCity);
+    player.tap("level1-1");
+    bimo.awaitFight();
+    bimo.win();
+    bimo.turnCards();
+    auto acceptOffer = [&](const char* offer) {
+        player.tap("copyGameTip/next");
+        bimo.waitForWords(LangManager::t(offer));
+        player.seconds(0.8);
+        player.picture(offer);
+        player.tap("lessPowerDlg/buy");
+    };
+    acceptOffer("lessPowerBuy");
+    player.seconds(0.8);
+    player.picture("shop");
+    player.tap("btnS_Buy");
+    player.seconds(1);
+    acceptOffer("lessPowerUse");
+    bimo.awaitFight();
+    EXPECT_EQ(bimo.stage(), 2);
+    EXPECT_FALSE(player.see("lessPowerDlg"));
+    bimo.onServer([](standin::Account& account) { EXPECT_EQ(account.energy, 17); });
+
+    // Who leaves before the prize is known has it all the same.
+    bimo.servers.fault("GameCopys.getMobileCopyPrize", {.kind = Fault::delay, .seconds = 3});
+    const std::int64_t gold = AccountData::instance().gameGold();
+    bimo.win();
+    bimo.now([&] { bimo.world().raise("complete"); });
+    player.waitFor("level1-1");
+    player.waitFor(
+        "the gold", [&] { return AccountData::instance().gameGold() > gold; }, 5);
+}
+
 TEST(Copy, WhoDiesMayRiseForEverMoreCoinsUntilTheCountdownEnds) {
     Hero bimo("copylost", 5, 0, {.width = 1024});
     Player& player = bimo.player;

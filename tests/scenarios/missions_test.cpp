@@ -124,6 +124,23 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
     EXPECT_EQ(evening.pointedAt(), "yxdt");
 }
 
+TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
+    Evening evening("guidecopy");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 6);
+    choose(player, 1103);
+    player.tap("goBtn");
+    for (const std::string control : {"mwsl", "tkzc", "btnStart", "level1-6"}) {
+        player.waitFor(control, [&] { return evening.pointedAt() == control; }, 3);
+        player.seconds(1);
+        player.picture(control);
+        evening.tapPointed();
+    }
+    player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
+    EXPECT_FALSE(evening.pointed());
+}
+
 TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
     Evening evening("playtime", {}, 1);
     Player& player = evening.player;

@@ -3,8 +3,8 @@
 // says; where the client decides both, derive from SoloWorld.
 //
 //     void BossWorld::initialize() {
-//         load({.files = {.skeletons = {"COPYCHAR/Leien"}, .map = copy->mapid}, .music = "Music 6", .back =
-//         "TEAMLIST"});
+//         const FileList files{.skeletons = {"COPYCHAR/Leien"}, .map = copy->mapid};
+//         load({.files = files, .music = "Music 6", .back = "TEAMLIST"});
 //     }
 //     void BossWorld::startGame() {
 //         addSelfToWorld({500, 300});

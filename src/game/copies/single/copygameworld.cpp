@@ -17,7 +17,7 @@
 namespace solvane {
 namespace {
 
-constexpr int eggMap = 202, gateMap = 204, mirrorMap = 206;
+constexpr int firstMap = 201, eggMap = 202, gateMap = 204, mirrorMap = 206;
 
 struct Scenery {
     FileList files;
@@ -145,7 +145,7 @@ void CopyGameWorld::spawn(MonsterData data, Point at, int place) {
     monster->firstShowRunAction = false;
     MonsterBass& body = monster->monster();
     body.setX(at.x - place * half(body.width()));
-    if (copyData_->mapid == 201) Assets::positionDisplay(body, "map201", "monster" + std::to_string(data.spiece_type));
+    if (copyData_->mapid == firstMap) Assets::positionDisplay(body, "map201", "monster" + std::to_string(data.spiece_type));
     body.jump();
 }
 

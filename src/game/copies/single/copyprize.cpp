@@ -8,12 +8,18 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/gateway/remoting.h"
+#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
 
 constexpr int cards = 6, leastGold = 100;
+
+static bool isPrize(const Value& reply) {
+    auto has = [&](const char* key) { return !member(reply, key).is_null(); };
+    return !has("error") && (has("account") || has("role") || has("props"));
+}
 
 void CopyPrize::dispose() {
     waiting_.end();
@@ -24,37 +30,49 @@ void CopyPrize::dispose() {
 
 void CopyPrize::ask(const CopyDetailData& stage, int stars) {
     starNum_ = stars;
+    // It has been paid also to a player who has left the stage before the answer.
+    auto onAnswer = [known = Callback<const Won&>{this, &CopyPrize::take},
+                     refused = Callback<>{this, &CopyPrize::refuse}](const Value& reply) {
+        isPrize(reply) ? known(book(reply)) : refused();
+    };
     Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, stars,
-                                            {this, &CopyPrize::take}, {this, &CopyPrize::fail});
+                                            {&Application::instance(), onAnswer}, {this, &CopyPrize::fail});
 }
 
-void CopyPrize::take(const Value& reply) {
+CopyPrize::Won CopyPrize::book(const Value& reply) {
     const Value &account = member(reply, "account"), &role = member(reply, "role"), &props = member(reply, "props");
-    if (!member(reply, "error").is_null() || (account.is_null() && role.is_null() && props.is_null())) {
-        TextTip::instance().showByLang("copyPrizeFail");
-        return fail();
-    }
     PlayerData& self = PlayerDataList::instance().selfData();
     const std::int64_t goldBefore = AccountData::instance().gameGold();
     const int expBefore = self.exp();
     if (!account.is_null()) AccountData::instance().updateAccount(account);
     if (!role.is_null()) self.addOtherInfo(role);
-    vipExp_ = asInt(member(role, "vipmpoint"));
-    winExp_ = self.exp() - expBefore - vipExp_;
+    Won won;
+    won.vipExp = asInt(member(role, "vipmpoint"));
+    won.winExp = self.exp() - expBefore - won.vipExp;
 
     CardPrize prize;
     prize.drawer = self.babyName;
     prize.uid = self.uid;
     for (const GoodsRecord& record : goodsRecords(props)) {
         prize.goods = GoodsList::instance().addGoodsByStr(record);
-        prizes_.push_back(prize);
+        if (won.prizes.size() < cards) won.prizes.push_back(prize);  // the rest is in the bag all the same
     }
     const int gold = static_cast<int>(AccountData::instance().gameGold() - goldBefore);
     prize.gold = gold > 0 ? gold : leastGold;
-    if (props.is_null()) prizes_.push_back(prize);
+    if (props.is_null()) won.prizes.push_back(prize);
+    return won;
+}
+
+void CopyPrize::take(const Won& won) {
     if (state_ != State::asked) return;  // too late for the cards
     state_ = State::known;
+    won_ = won;
     if (screen_) deal();
+}
+
+void CopyPrize::refuse() {
+    TextTip::instance().showByLang("copyPrizeFail");
+    fail();
 }
 
 void CopyPrize::fail() {
@@ -76,23 +94,22 @@ void CopyPrize::show(Group& screen, Callback<> turned, Callback<> empty) {
 
 void CopyPrize::deal() {
     waiting_.end();
-    if (prizes_.size() > cards) prizes_.resize(cards);  // the rest is in the bag all the same
     auto star = make<Star>();
     pokerView_ =
-        screen_->add(make<PokerView>(cards, static_cast<int>(prizes_.size()), PokerView::Gain{star, winExp_, vipExp_}));
+        screen_->add(make<PokerView>(cards, static_cast<int>(won_.prizes.size()), PokerView::Gain{star, won_.winExp, won_.vipExp}));
     pokerView_->clickPokerSignal.add(this, &CopyPrize::showPoker);
     pokerView_->play(0);
     star->updateStarNum(starNum_);
-    if (prizes_.empty()) after(6, empty_);
+    if (won_.prizes.empty()) after(6, empty_);
     AutoFightManager::instance().autoTurnPocket({this, [this] {
                                                      if (turnOverCount_ == 0) showPoker(0);
                                                  }});
 }
 
 void CopyPrize::showPoker(int card) {
-    if (turnOverCount_ == prizes_.size()) return;
-    const CardPrize& prize = prizes_[turnOverCount_++];
-    const bool isLast = turnOverCount_ == prizes_.size();
+    if (turnOverCount_ == won_.prizes.size()) return;
+    const CardPrize& prize = won_.prizes[turnOverCount_++];
+    const bool isLast = turnOverCount_ == won_.prizes.size();
     if (isLast) pokerView_->disableMsg = LangManager::t("unPoker");
     pokerView_->overturnPoker(card, &prize, isLast ? turned_ : nullptr);
 }

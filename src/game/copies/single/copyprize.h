@@ -1,6 +1,6 @@
 // What a won stage pays: it is asked of the gateway, goes into the player's record and bag, and is shown on cards.
 #pragma once
-#include <optional>
+#include <vector>
 
 #include "game/battlefield/pokerview.h"
 #include "game/data/copylist.h"
@@ -20,14 +20,20 @@ class CopyPrize : public Owner {
     void dispose() override;
 
   private:
-    void take(const Value& reply);
+    struct Won {
+        int winExp = 0, vipExp = 0;
+        std::vector<CardPrize> prizes;
+    };
+    static Won book(const Value& reply);  // into the player's record and bag
+    void take(const Won& won);
+    void refuse();
     void fail();
     void deal();
     void showPoker(int card);
 
     enum class State { asked, known, failed } state_ = State::asked;
-    int starNum_ = 0, winExp_ = 0, vipExp_ = 0;
-    std::vector<CardPrize> prizes_;
+    int starNum_ = 0;
+    Won won_;
     std::size_t turnOverCount_ = 0;
     Group* screen_ = nullptr;  // from show() on
     PokerView* pokerView_ = nullptr;
