@@ -17,6 +17,8 @@ TEST(Latecomer, TheAddressOfTheServersSaysWhereANewAntBegins) {
         standin::Account& bimo = *stage.world.named("Bimo");
         EXPECT_EQ(bimo.vipLevel, 3);
         EXPECT_EQ(bimo.worn.size(), 7u);
+        const std::string weapon(GoodsList::slotOf(11));
+        EXPECT_EQ(bimo.goods.at(bimo.wornIn(weapon)).synthesisLevel, "3|3|3|8|3|0|0") << "the stages need forged gear";
         bimo.exp = 0;
     });
 

@@ -58,6 +58,7 @@ void GameWorld::buildInfo() {
     infoText_ = make<TextBox>(160, 25, "", 16);
     infoText_->setFit(TextBox::Fit::shrink);
     infoText_->setBold(true);
+    infoText_->setOutline(0x381C0A, 2);  // clouds pass behind it
     infoText_->setPosition((170 - 160) / 2, (50 - 25) / 2);
     infoSprite_->add(infoText_);
     infoSprite_->setTouchable(false);
