@@ -280,6 +280,8 @@ TEST(Copy, TheLastStagesLeadToTheHeroRoadAndToTheBoss) {
     player.seconds(12);
     EXPECT_TRUE(player.reads(LangManager::t("copyBoss")));
     player.tap("btnYes");
+    bimo.waitForScreen("TEAMLIST");
+    player.seconds(1);
     EXPECT_EQ(bimo.stage(), 20);
     EXPECT_TRUE(CopyServer::instance().isConnect());
     bimo.onServer([](standin::Account& account) { EXPECT_EQ(account.energy, 60); });

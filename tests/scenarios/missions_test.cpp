@@ -132,7 +132,8 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
     choose(player, 1103);
     player.tap("goBtn");
     for (const std::string control : {"mwsl", "tkzc", "btnStart", "level1-6"}) {
-        player.waitFor(control, [&] { return evening.pointedAt() == control; }, 3);
+        player.waitFor(
+            control, [&] { return evening.pointedAt() == control; }, 3);
         player.seconds(1);
         player.picture(control);
         evening.tapPointed();

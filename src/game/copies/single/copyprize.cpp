@@ -95,8 +95,8 @@ void CopyPrize::show(Group& screen, Callback<> turned, Callback<> empty) {
 void CopyPrize::deal() {
     waiting_.end();
     auto star = make<Star>();
-    pokerView_ =
-        screen_->add(make<PokerView>(cards, static_cast<int>(won_.prizes.size()), PokerView::Gain{star, won_.winExp, won_.vipExp}));
+    pokerView_ = screen_->add(
+        make<PokerView>(cards, static_cast<int>(won_.prizes.size()), PokerView::Gain{star, won_.winExp, won_.vipExp}));
     pokerView_->clickPokerSignal.add(this, &CopyPrize::showPoker);
     pokerView_->play(0);
     star->updateStarNum(starNum_);
