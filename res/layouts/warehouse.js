@@ -52,6 +52,7 @@ module.exports = ({ kit: { put, nine, text } }) => {
           area: list(208, 190, 156, 526),
           list: list(370, 192, 786, 524),
           list_btn0: { sprite: { btn1: 'still', btn2: 'btn' } },
+          renting: 'skip',
           txt_none: 'word',
           txt_nothing: 'word',
           btn_rent: 'btn',

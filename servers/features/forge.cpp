@@ -6,6 +6,7 @@
 #include "game/data/forging.h"
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
+#include "rentals.h"
 #include "servers/goodsplace.h"
 
 namespace solvane::standin {
@@ -64,12 +65,14 @@ int ForgeRules::takeStones(Account& owner, const std::vector<toGame::Stones>& st
     return countOf(stones);
 }
 
+int ForgeRules::unlessRented(int onlyID) { return other<RentalRules>().isRentedCopy(onlyID) ? 0 : onlyID; }
+
 bool ForgeRules::pay(Account& owner, int currency, int price) {
     return world.pay(owner, currency == Currency::gold ? Cost{.gameGold = price} : Cost{.kestuCoin = price});
 }
 
 void ForgeRules::strengthen(Link& link, const toGame::Strengthen& asked) {
-    Piece item(*link.who, asked.onlyID);
+    Piece item(*link.who, unlessRented(asked.onlyID));
     const bool fits = Forging::isForgeable(item) && item.strengthen == 1 && item.nextStrengthenExp() > 0;
     const int stones = fits ? takeStones(*link.who, asked.stones, Forging::strengthStone) : 0;
     if (stones == 0) return link.send(fromGame::Strengthen{link.uid()});
@@ -86,7 +89,7 @@ void ForgeRules::strengthen(Link& link, const toGame::Strengthen& asked) {
 
 void ForgeRules::transfer(Link& link, const toGame::Transfer& asked) {
     Account& owner = *link.who;
-    Piece source(owner, asked.fromOnlyID), target(owner, asked.toOnlyID);
+    Piece source(owner, unlessRented(asked.fromOnlyID)), target(owner, unlessRented(asked.toOnlyID));
     const bool fits = source.canTransfer == 1 && target.canTransfer == 1 && source.typeID == target.typeID &&
                       source.strengthenNum > target.strengthenNum;
     const bool byStones = !asked.stones.empty();
@@ -108,7 +111,7 @@ void ForgeRules::transfer(Link& link, const toGame::Transfer& asked) {
 }
 
 void ForgeRules::synthesis(Link& link, const toGame::Synthesis& asked) {
-    Piece item(*link.who, asked.onlyID);
+    Piece item(*link.who, unlessRented(asked.onlyID));
     const Piece stone(*link.who, asked.stoneOnlyID);
     const Forging::Attribute* attribute = Forging::synthesisOf(stone.kind());
     const std::optional<int> price = Forging::synthesisPrice(stone.frameID, asked.pay);
@@ -124,7 +127,7 @@ void ForgeRules::synthesis(Link& link, const toGame::Synthesis& asked) {
 
 // A stone makes up for a quarter of the span in which such items come, at most.
 void ForgeRules::addition(Link& link, const toGame::Addition& asked) {
-    const Piece item(*link.who, asked.onlyID), stone(*link.who, asked.stoneOnlyID);
+    const Piece item(*link.who, unlessRented(asked.onlyID)), stone(*link.who, asked.stoneOnlyID);
     const Forging::Attribute* attribute = Forging::additionOf(stone.kind());
     if (!item.record || !item.isEquipment || !attribute) return link.send(fromGame::Addition{link.uid()});
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item.typeID, item.frameID);

@@ -18,6 +18,7 @@ class ForgeRules : public Feature {
 
     // Takes all of them, or none when one isn't of this kind or isn't there. Gives how many it has taken.
     int takeStones(Account& owner, const std::vector<toGame::Stones>& stones, ItemKind kind);
+    int unlessRented(int onlyID);  // 0, which is no item, for what the player has only rented
     bool pay(Account& owner, int currency, int price);
 };
 

@@ -14,7 +14,7 @@ class RentalRules : public Feature {
     void loggedIn(Link& link) override;
     void tick() override;
 
-    bool isRentedCopy(int onlyID) const;  // such an item isn't the player's to sell or store
+    bool isRentedCopy(int onlyID) const;  // such an item isn't the player's to sell, forge or store
 
   private:
     struct Offer {

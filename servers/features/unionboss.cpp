@@ -142,7 +142,7 @@ void UnionBossRules::switchTo(Turn turn, Fight& fight) {
     fight.turn = turn;
     fight.turnNumber = ++turns_;
     fight.isFresh = true;
-    fight.power = {};
+    if (turn == player) fight.power = {};
     tell(fight, fromCopy::UnionFightSwitch{turn, bossHp(fight.cid)});
     later(1, [this, mid = fight.who->mid, number = fight.turnNumber] {
         const auto found = fights_.find(mid);
@@ -181,9 +181,10 @@ int UnionBossRules::wound(int cid, int loss) {
     return loss;
 }
 
+// A shell may outlast the countdown of its turn: it counts also in the boss's.
 void UnionBossRules::bombPoint(Link& link, const toCopy::UnionFightBombPoint& landed) {
     Fight* fight = fightOf(link);
-    if (!fight || fight->turn != player) return;
+    if (!fight || fight->turn == loading) return;
     const bool isDirect = isDirectHit(landed.point_x, landed.point_y);
     const bool isHit = !fight->power.plane && (isDirect || isNearMiss(landed.point_x, landed.point_y));
     const Blow hit = isHit ? blow(fight->attributes, bossAttributes(), fight->power, !isDirect) : Blow{};

@@ -40,7 +40,7 @@ class UnionBossRules : public Feature {
         Turn turn = loading;
         int turnNumber = 0;    // unique among all fights
         bool isFresh = false;  // the turn has only just been told
-        ShotPower power{};     // of this turn
+        ShotPower power{};     // of the player's last turn
         int dealt = 0;         // and not yet paid for
     };
 

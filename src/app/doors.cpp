@@ -14,7 +14,6 @@
 #include "game/social/wedding/letters.h"
 #include "game/social/wedding/weddingdlg.h"
 #include "game/ui/doors.h"
-#include "game/union/boss/unionbossfightdlg.h"
 #include "game/union/office/donatedlg.h"
 #include "platform/display/node.h"
 
@@ -49,7 +48,6 @@ void registerDoors(Doors& doors) {
     doors.add("exchange", plain<ExchangeCenterScreen>);
 
     // ---- unions
-    doors.add("unionBoss", plain<UnionBossFightDlg>);
     doors.add("donate", plain<UnionManagerDonateDlg>);
 
     // ---- chat, friends, mail: "chat", "friends", "mail"

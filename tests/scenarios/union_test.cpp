@@ -4,9 +4,9 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/wallet.h"
-#include "game/hall/friendbook.h"
-#include "game/net/gameserver.h"
+#include "game/social/chat/chatlist.h"
 #include "platform/native/extension.h"
+#include "scenarios/socialways.h"
 #include "scenarios/unionist.h"
 
 namespace solvane {
@@ -20,6 +20,12 @@ void chooseMember(Player& player, const std::string& ant) {
         if (members.item(i).as<Ref<PlayerData>>()->babyName == ant) return tapRow(player, "members", i);
     }
     FAIL() << ant << " isn't listed";
+}
+
+std::string said(ChatChannel channel) {
+    std::string lines;
+    for (const ChatData& line : ChatList::instance().getListData(channel)) lines += line.name + ": " + line.msg + "\n";
+    return lines;
 }
 
 TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
@@ -36,6 +42,7 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     evening.enter("Bimo");
     enterUnion(player);
     EXPECT_FALSE(player.see("chatBtn"));
+    const auto& reports = HeardReports::listen(player);
     openRoom(player, founding);
     player.picture("create");
     const std::pair<const char*, const char*> badNames[] = {
@@ -53,6 +60,7 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     EXPECT_EQ(textOf(player, "unionNameTF"), "WWWWWWWWWWWWWWWW");
     EXPECT_TRUE(player.see("chatBtn"));
     player.picture("longest-name");
+    EXPECT_EQ(reports, (std::vector<int>{MissionReport::unionCreated, MissionReport::unionJoined}));
 
     // An empty fund leads to the donation.
     player.tap("btnS_unionLevelBtn");
@@ -166,11 +174,6 @@ TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {
     EXPECT_EQ(myUnion().cname, "");
 }
 
-struct Talks : FriendBook {
-    void talkTo(const std::string& name, int) override { with = name; }
-    std::string with;
-};
-
 TEST(Union, AnApplicantRisesToTheChair) {
     Company people("union-chair", {"Bimo", "Sari"});
     enterBoth(people, 30, 20, 3);
@@ -190,18 +193,6 @@ TEST(Union, AnApplicantRisesToTheChair) {
         expectToast(bimo, "acceptOK");
         closeRoom(bimo, applications);
     });
-
-    Owner ear;
-    std::string heard;
-    people.as(1, [&](Player&) {
-        GameServer::instance().on<fromGame::SystemMessage>(
-            {&ear, [&](const fromGame::SystemMessage& news) { heard += news.str; }});
-        GameServer::instance().on<fromGame::ChatToUnion>(
-            {&ear, [&](const fromGame::ChatToUnion& line) { heard += line.text; }});
-    });
-    people.as(0, [](Player&) { GameServer::instance().sendChatToUnion("Halo"); });
-    people.wait("news and chat of the union",
-                [&] { return heard == LangManager::t("welcomeJoinUnion", {"Sari"}) + "Halo"; });
 
     // As a VIP she has two worships more, which go first.
     people.as(1, [](Player& sari) {
@@ -231,12 +222,13 @@ TEST(Union, AnApplicantRisesToTheChair) {
         expectToast(sari, "teamList6");
         chooseMember(sari, "Bimo");
         EXPECT_FALSE(sari.see("UnionOfficeBtnInfoAddFriend"));
-        auto& talks = static_cast<Talks&>(sari.client.use<FriendBook>(std::make_unique<Talks>()));
         sari.tap("UnionOfficeBtnInfoPrivateChack");
-        EXPECT_EQ(talks.with, "Bimo");
+        sari.waitFor("txtFriend");
+        sayInChat(sari, "Terima kasih");
     });
 
     people.as(0, [](Player& bimo) {
+        bimo.waitFor("her private line", [] { return said(ChatChannel::single) == "Sari: Terima kasih\n"; });
         closeRoom(bimo, UnionRoom::office);
         openRoom(bimo, UnionRoom::worship);
         EXPECT_EQ(textOf(bimo, "numTF"), LangManager::t("UnionWorshipNum", {5}));
@@ -279,7 +271,34 @@ TEST(Union, AnApplicantRisesToTheChair) {
         members.erase(sari.mid);
         members.begin()->second = UnionPosition::chairman;
     });
-    people.as(1, [](Player& sari) { awaitDialog(sari, "applyUnionLayOut"); });
+    people.as(1, [](Player& sari) {
+        UnionManager::getInstance().isHaveUnion();
+        awaitDialog(sari, "applyUnionLayOut");
+    });
+}
+
+TEST(Union, ItsChatAndItsNewsReachOnlyItsMembers) {
+    Company people("union-chat", {"Bimo", "Sari", "Joko"});
+    people.enter();
+    readyUnion(people.servers(), {"Bimo", "Sari"});
+    for (std::size_t who : {0, 1, 2}) {
+        people.as(who, [who](Player& player) {
+            if (who < 2) UnionManager::getInstance().isHaveUnion();
+            openChat(player);
+            if (who != 1) player.tap("tabBar2");  // his line has brought her there
+            sayInChat(player, who == 0 ? "Ayo lawan bos" : "Siap");
+            player.frames(2);
+        });
+    }
+    people.frames(5);
+    for (std::size_t who : {0, 1, 2}) {
+        people.as(who, [who](Player& player) {
+            player.picture("chat");
+            EXPECT_EQ(said(ChatChannel::guild), who < 2 ? "Bimo: Ayo lawan bos\nSari: Siap\n" : "");
+            const std::string news = LangManager::t("welcomeJoinUnion", {"Sari"});
+            EXPECT_EQ(said(ChatChannel::system).find(news) != std::string::npos, who < 2);
+        });
+    }
 }
 
 TEST(Union, OfficersSetDemandsInviteAndReadTheLog) {

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battlefield/hud.h"
 #include "game/net/copyserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/boss/unionbossrank.h"
@@ -14,6 +15,8 @@ namespace {
 using standin::Fault;
 using standin::UnionBossRules;
 constexpr int blood = 500'000, bossSeat = UnionBossFightWorld::bossSeat;
+
+MonsterWorld& bossWorld() { return dynamic_cast<MonsterWorld&>(*Navigator::instance().activeScreen()); }
 
 struct Challenger : Evening {
     explicit Challenger(const std::string& name, const Player::Options& options = {}, int edition = 3)
@@ -41,9 +44,8 @@ struct Challenger : Evening {
         solvane::openRoom(player, UnionRoom::boss);
         challengeUnionBoss(player);
     }
-    MonsterWorld& world() { return dynamic_cast<MonsterWorld&>(*Navigator::instance().activeScreen()); }
-    SelfCharacterCtrl& ant() { return *world().localController(); }
-    IMonsterCtrl& boss() { return *world().monsters().at(bossSeat); }
+    SelfCharacterCtrl& ant() { return *bossWorld().localController(); }
+    IMonsterCtrl& boss() { return *bossWorld().monsters().at(bossSeat); }
     void awaitTurn() {
         player.waitFor("the own turn", [&] { return ant().isCtrl(); });
     }
@@ -81,7 +83,7 @@ TEST(UnionBoss, TurnsAlternateUntilItIsBeatenAndTheUnionClaimsItsReward) {
     player.tap("passBtn");
     bimo.awaitTurn();
     EXPECT_LT(bimo.boss().hp(), before);
-    EXPECT_EQ(bimo.world().monsters().turns(), 2);
+    EXPECT_EQ(bossWorld().monsters().turns(), 2);
 
     bimo.leaveBossWith((300'000 - before) * 5 / 4);  // more than a plain hit takes
     constexpr int halfAsMuchAgain = 3;
@@ -127,7 +129,7 @@ TEST(UnionBoss, TheServerDecidesTurnsAndHealth) {
     player.tap("passBtn");
     CopyServer::instance().sendUnionFightActionComplete();
     bimo.awaitTurn();
-    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+    EXPECT_EQ(bossWorld().monsters().turns(), 1);
 
     // Of two changes of turn the later counts; health that rises is taken as it is.
     bimo.hears(fromCopy::UnionFightSwitch{1, 1000});
@@ -136,7 +138,7 @@ TEST(UnionBoss, TheServerDecidesTurnsAndHealth) {
     bimo.hears(fromCopy::UnionFightSwitch{0, 4000});
     EXPECT_EQ(bimo.boss().hp(), 4000);
     bimo.awaitTurn();
-    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+    EXPECT_EQ(bossWorld().monsters().turns(), 1);
 
     // The countdown ends the turn; a blow that wasn't announced does nothing.
     const int health = bimo.ant().hp();
@@ -144,14 +146,14 @@ TEST(UnionBoss, TheServerDecidesTurnsAndHealth) {
     player.waitFor(
         "the end of the countdown", [&] { return !bimo.ant().isCtrl(); }, 36);
     bimo.awaitTurn();
-    EXPECT_EQ(bimo.world().monsters().turns(), 2);
+    EXPECT_EQ(bossWorld().monsters().turns(), 2);
     EXPECT_EQ(bimo.ant().hp(), health);
 
     // A blow that leaves nothing kills, however small it is.
     bimo.spoil(fromCopy::UnionFightBossAttack{1, 0, 0});
     player.tap("passBtn");
     player.waitFor("the ant's death", [&] { return bimo.ant().isDie(); });
-    EXPECT_FALSE(bimo.world().isOver());
+    EXPECT_FALSE(bossWorld().isOver());
     bimo.film("lost", 2, 1.5);
     bimo.awaitUnion();
     EXPECT_FALSE(bimo.isAtCopyServer());
@@ -167,22 +169,86 @@ TEST(UnionBoss, ATurnIsReportedOnceAndOnlyTheFirstEndCounts) {
     player.waitFor("its attack", [&] { return bimo.boss().isAttacking(); });
     bimo.servers.fault("copy 5303", {.kind = Fault::drop});
     player.seconds(39);
-    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+    EXPECT_EQ(bossWorld().monsters().turns(), 1);
 
     bimo.hears(fromCopy::UnionFightSwitch{1, 1000});
     bimo.hears(fromCopy::UnionFightBossDead{});
     bimo.hears(fromCopy::UnionFightTimeOver{});
-    EXPECT_FALSE(bimo.world().isOver());
+    EXPECT_FALSE(bossWorld().isOver());
     player.seconds(2.1);
-    EXPECT_TRUE(bimo.world().isOver());
-    EXPECT_EQ(bimo.world().monsters().turns(), 1);
+    EXPECT_TRUE(bossWorld().isOver());
+    EXPECT_EQ(bossWorld().monsters().turns(), 1);
     bimo.awaitUnion();
 
     bimo.fight();
     bimo.servers.run([](standin::Stage& stage) { stage.pass(UnionBossRules::secondsOfAFight); });
     player.frames(3);
-    EXPECT_TRUE(bimo.world().isOver());
+    EXPECT_TRUE(bossWorld().isOver());
     bimo.awaitUnion();
+}
+
+TEST(UnionBoss, AShotThatOutlastsTheCountdownCountsAndEndsOneTurn) {
+    Challenger bimo("unionboss_late", {.takesPictures = false});
+    Player& player = bimo.player;
+    bimo.fight();
+    bimo.awaitTurn();
+    Owner test;
+    bool ranOut = false;
+    TimerView& countdown = *bossWorld().controls()->timer();
+    countdown.timeoverSignal.add(&test, [&] { ranOut = true; });
+    bimo.ant().ctrlCompeleteSignal.add(&test, [&] {
+        if (countdown.running()) countdown.start(1);  // as if it were a late one
+    });
+    bimo.shootAt(bossSeat);
+    player.waitFor("a hit", [&] { return bimo.boss().hp() < blood; });
+    EXPECT_TRUE(ranOut);
+    bimo.awaitTurn();
+    EXPECT_EQ(bossWorld().monsters().turns(), 1);
+}
+
+TEST(UnionBoss, TwoMembersWearDownOneBoss) {
+    Company people("unionboss_two", {"Bimo", "Sari"}, {.takesPictures = false});
+    enterBoth(people, 20, 20);
+    readyUnion(people.servers(), {"Bimo", "Sari"});
+    for (std::size_t who : {0, 1}) {
+        people.as(who, [](Player& player) {
+            enterUnion(player);
+            openRoom(player, UnionRoom::boss);
+            challengeUnionBoss(player);
+        });
+    }
+    auto bossHp = [] { return bossWorld().monsters().at(bossSeat)->hp(); };
+    const int left = people.as(0, [&](Player& bimo) {
+        people[0].shootAt(bossSeat);
+        bimo.waitFor("his pay for a hit", [] { return myContribution() > 1000; });
+        return bossHp();
+    });
+    EXPECT_LT(left, blood);
+
+    // She sees his hit at her next change of turn, and deals the last blow.
+    people.as(1, [&](Player& sari) {
+        EXPECT_EQ(bossHp(), blood);
+        sari.tap("passBtn");
+        sari.waitFor("what he has done", [&] { return bossHp() == left; });
+        sari.waitFor("her turn", [] { return bossWorld().localController()->isCtrl(); });
+        people.servers().run([cid = myUnion().cid](standin::Stage& stage) {
+            stage.features.get<UnionBossRules>().siege(cid).damage = blood - 1000;
+        });
+        people[1].shootAt(bossSeat);
+        sari.waitFor("its end", [&] { return sari.reads("HP:0"); });
+    });
+    for (std::size_t who : {0, 1}) {
+        people.as(who, [&](Player& player) {
+            player.waitFor("its end", [&] { return bossHp() == 0; });
+            awaitDialog(player, "unionMainLayOut");
+            EXPECT_GT(myContribution(), 1000);
+            openRoom(player, UnionRoom::boss);
+            player.tap("rankBtn");
+            player.waitFor("the ranks", [&] { return textOf(player, "myUnionRank") == "1"; });
+            EXPECT_EQ(player.tryTap("btnS_reward"), who == 0);  // once for the union
+            player.frames(3);
+        });
+    }
 }
 
 TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {

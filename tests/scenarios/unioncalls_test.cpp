@@ -56,7 +56,7 @@ std::string allThatIsKnown() {
                            account.kestuCoin()});
 }
 
-void tryAll(Evening& evening, const std::vector<Call>& calls, std::string_view waitedOut) {
+void tryAll(Evening& evening, const std::vector<Call>& calls) {
     auto say = [](std::string body) { return Fault{.kind = Fault::say, .body = std::move(body)}; };
     for (const Call& call : calls) {
         std::vector<std::pair<Fault, std::string>> mishaps = {
@@ -67,7 +67,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls, std::string_view w
         if (call.knownKey) {
             mishaps.emplace_back(say(writeJson(Value{{"ret", call.knownCode}})), LangManager::t(call.knownKey, {5}));
         }
-        if (call.method == waitedOut) mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("NetError"));
+        mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("NetError"));
         call.prepare(evening.player);
         for (const auto& [fault, words] : mishaps) {
             SCOPED_TRACE(call.method + (": " + fault.body));
@@ -75,6 +75,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls, std::string_view w
             evening.servers.fault(std::string("GameConsortion.") + call.method, fault);
             TextTip::instance().reset();
             call.send(evening.player);
+            if (fault.kind == Fault::drop) waitInVain(evening.player);
             expectWords(evening.player, words);
             EXPECT_EQ(allThatIsKnown(), before);
             call.undo(evening.player);
@@ -96,8 +97,7 @@ TEST(UnionCalls, FailOnTheWayIn) {
             {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), nothing,
              1111, "unionPeopleFull"},
             {"createConsortion", closes(invitations) + opens(founding) + types("createUnionLayOut/unionNameTF", "Api"),
-             taps({"btnS_createByBYCoinBtn"}), nothing, 1033, "joinUnionCon", nullptr}},
-           "getConsortion");
+             taps({"btnS_createByBYCoinBtn"}), nothing, 1033, "joinUnionCon", nullptr}});
 }
 
 TEST(UnionCalls, FailInTheHall) {
@@ -121,8 +121,7 @@ TEST(UnionCalls, FailInTheHall) {
          onOpening("getWorship", closes(writing) + closes(UnionRoom::board), UnionRoom::worship, 0, nullptr, nullptr),
          {"worship", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr,
           "unionworshipLevel"},
-         {"receiveWorshipGifts", nothing, taps({"btnS_UnionWorshipRewardBtn"}), nothing, 0, nullptr, nullptr}},
-        "worship");
+         {"receiveWorshipGifts", nothing, taps({"btnS_UnionWorshipRewardBtn"}), nothing, 0, nullptr, nullptr}});
 }
 
 TEST(UnionCalls, FailInTheOffice) {
@@ -147,8 +146,18 @@ TEST(UnionCalls, FailInTheOffice) {
             {"editlimit", closes(inviting) + opens(demands) + types("reqlevelTF", "30"), taps({"submitBtn"}), nothing,
              0, nullptr},
             {"devoteConsortion", closes(demands) + opens(donation), taps({"btnS_unionManagerSubmitBtn"}), nothing, 0,
-             nullptr, "yourContributorLess"}},
-           "devoteConsortion");
+             nullptr, "yourContributorLess"}});
+}
+
+TEST(UnionCalls, TheListOfCandidatesMayNeverCome) {
+    Evening evening("union-calls-candidates", {.takesPictures = false});
+    enterAsChairman(evening);
+    openRoom(evening.player, UnionRoom::office);
+    evening.servers.fault("game 1023", {.kind = Fault::drop});
+    evening.player.tap(inviting.door);
+    waitInVain(evening.player);
+    expectToast(evening.player, "NetError");
+    closeRoom(evening.player, inviting);
 }
 
 TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {

@@ -1,6 +1,9 @@
 // What the scenarios of unions share beyond the road: the pop-ups, and asking what a person reads.
 #pragma once
+#include <gtest/gtest.h>
+
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
 #include "game/union/unionmanager.h"
 #include "platform/kit/list.h"
@@ -35,6 +38,14 @@ inline void expectToast(Player& player, std::string_view key, const std::vector<
     expectWords(player, LangManager::t(key, values));
 }
 
+// Checks that an answer is awaited, and leaps over the time after which every wait has given up.
+inline void waitInVain(Player& player) {
+    player.seconds(0.7);
+    EXPECT_TRUE(LoadData::isUp());
+    player.time->now += 20;
+    player.frames(2);
+}
+
 inline std::string textOf(Player& player, std::string_view path) {
     Node& node = player.waitFor(path);
     if (auto* input = dynamic_cast<TextInput*>(&node)) return input->text();
@@ -58,6 +69,15 @@ inline void tapRow(Player& player, std::string_view list, int index, std::string
     const Rect box = target->bounds(nullptr);
     player.tapAt({box.x + box.width / 2, box.y + box.height / 2});
 }
+
+// Takes the place of the missions.
+struct HeardReports : MissionReport {
+    static const std::vector<int>& listen(Player& player) {
+        return static_cast<HeardReports&>(player.client.use<MissionReport>(std::make_unique<HeardReports>())).actions;
+    }
+    void report(int action, int, int, int) override { actions.push_back(action); }
+    std::vector<int> actions;
+};
 
 // In the hall of a ready union, as its chairman.
 inline void enterAsChairman(Evening& evening, int level = 20, int vipLevel = 0) {

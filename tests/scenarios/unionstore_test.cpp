@@ -3,8 +3,11 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/items/backpack/goodsactions.h"
+#include "game/union/boss/unionbossfightworld.h"
 #include "game/union/warehouse/iwantrentdlg.h"
 #include "scenarios/unionist.h"
+#include "servers/features/unionboss.h"
 
 namespace solvane {
 namespace {
@@ -14,6 +17,11 @@ using standin::Stage;
 const UnionRoom puttingUp{"list_btn0/btn2", "IwantRentLayout"};
 
 bool isInBag(int onlyID) { return GoodsList::instance().getGoodsByOnlyID(onlyID)->onlyID == onlyID; }
+
+int wornWeapon() {
+    const GoodsList::Item weapon = GoodsList::instance().getGoodsByPosName("weapon");
+    return weapon ? weapon->onlyID : 0;
+}
 
 // −1 when the list doesn't show the item.
 int rowOf(Player& player, std::string_view list, int onlyID) {
@@ -78,8 +86,10 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
     evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->fund = 144000; });
     UnionManager::getInstance().isHaveUnion();
     player.tap("btnS_unionLevelBtn");
+    const auto& reports = HeardReports::listen(player);
     sayYes(player);
     expectToast(player, "uplevelOK");
+    EXPECT_EQ(std::ranges::count(reports, MissionReport::unionStoreUpgraded), 1);
     EXPECT_EQ(textOf(player, "LevelTF"), "3");
     EXPECT_EQ(myUnion().cdevote, 0);
     EXPECT_TRUE(player.see("btnS_UnionStoreBuyBtn")->touchable());
@@ -100,6 +110,24 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
     expectToast(player, "shop_success");
     EXPECT_EQ(textOf(player, "unionCoinTF"), std::to_string(1000 - price));
     EXPECT_TRUE(GoodsList::instance().getGoodsById(first.typeID, first.frameID));
+
+    // Who has too little is led to the donation, and then goes on buying.
+    evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 0; });
+    UnionManager::getInstance().isHaveUnion();
+    player.waitFor("an empty purse", [&] { return textOf(player, "unionCoinTF") == "0"; });
+    tapRow(player, "list", 0, "btnS_UnionStoreBuyBtn");
+    player.tap("btnS_Buy");
+    sayYes(player);
+    awaitDialog(player, donation.layout);
+    player.type("numTF", std::to_string(price + 1));
+    player.tap("btnS_unionManagerSubmitBtn");
+    expectToast(player, "endowOK");
+    player.picture("donation");
+    closeRoom(player, donation);
+    player.tap("btnS_Buy");
+    expectToast(player, "shop_success");
+    EXPECT_EQ(textOf(player, "unionCoinTF"), "1");
+    evening.servers.run([](Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->contribution, 1); });
 
     // However the store goes, the shop is the ordinary one again.
     EXPECT_EQ(ShopDataList::instance().shopType, 1);
@@ -156,7 +184,16 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         EXPECT_EQ(GoodsList::instance().rentArr.size(), 1u);
         const int rented = GoodsList::instance().rentArr.at(0);
         EXPECT_TRUE(isInBag(rented));
-        PlayerDataList::instance().selfData().setInFight(true);
+        people.servers().run([](Stage& stage) { stage.pass(3 * 3600 - 300); });
+
+        // She wears it into a fight.
+        closeRoom(sari, UnionRoom::rentHall);
+        closeRoom(sari, UnionRoom::warehouse);
+        FrameLoop::instance().run(
+            [&] { GoodsActions::instance().takeOn(GoodsList::instance().getGoodsByOnlyID(rented)); });
+        sari.waitFor("the rented weapon in her hand", [&] { return wornWeapon() == rented && !LoadData::isUp(); });
+        openRoom(sari, UnionRoom::boss);
+        challengeUnionBoss(sari);
         return rented;
     });
 
@@ -180,7 +217,7 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         standin::Account& owner = *stage.world.named("Bimo");
         EXPECT_EQ(owner.contribution, 1000);
         EXPECT_FALSE(stage.world.wear(owner, "weapon", weapon) || stage.world.take(owner, weapon));
-        stage.pass(3 * 3600);
+        stage.pass(300);
         EXPECT_FALSE(stage.world.named("Sari")->goods.contains(copy));
     });
 
@@ -188,8 +225,14 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         sari.frames(5);
         EXPECT_TRUE(isInBag(copy));
         const std::string name = GoodsList::instance().getGoodsByOnlyID(copy)->name;
-        PlayerDataList::instance().selfData().setInFight(false);
+        EXPECT_EQ(wornWeapon(), copy);
+        people[1].shootAt(UnionBossFightWorld::bossSeat);
+        sari.waitFor("her pay for a hit", [] { return myContribution() > 900; });
+        EXPECT_TRUE(isInBag(copy));
+        people.servers().run([](Stage& stage) { stage.pass(standin::UnionBossRules::secondsOfAFight); });
+        sari.waitFor("the union", [] { return isOn("SHOW_UINON"); });
         expectToast(sari, "rentout_over", {name});
+        EXPECT_EQ(wornWeapon(), 0);
         EXPECT_FALSE(isInBag(copy));
     });
     people.as(0, [&](Player& bimo) {
@@ -229,6 +272,7 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     expectToast(player, "union_locktip");
     evening.servers.fault("game 3018", {.kind = standin::Fault::drop});
     store();
+    waitInVain(player);
     expectToast(player, "goodsNoAnswer");
     EXPECT_TRUE(isInBag(weapon));
     store();  // the server has done it, though
@@ -248,6 +292,14 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     expectToast(player, "union_storage_rent_fail");
     EXPECT_EQ(myContribution(), 1000);
     EXPECT_GE(rowOf(player, "list", hat->onlyID), 0);
+
+    evening.servers.fault("game 3109", {.kind = standin::Fault::drop});
+    openTip(player, "list", hat->onlyID);
+    player.tap("itemTip/btn_rent");
+    sayYes(player);
+    waitInVain(player);
+    expectToast(player, "goodsNoAnswer");
+    EXPECT_EQ(myContribution(), 1000);
 }
 
 TEST(UnionStore, OnlyFreeEquipmentWithAWeekLeftIsOffered) {

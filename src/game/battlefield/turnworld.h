@@ -28,6 +28,7 @@ class TurnWorld : public GameWorld {
     static int ownSeat();
 
     // ---- what any ant does
+    void listenTo(CharacterCtrl& ctrl);                                         // from now on it reaches these three
     virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;  // each shell
     virtual void actionCompleteHandle(int seat) = 0;                            // the last shell of a shot has ended
     virtual void dieSignalHandle(int seat, const std::string& how) = 0;         // "hp" or "drop"
@@ -46,8 +47,6 @@ class TurnWorld : public GameWorld {
     ScreenFiles files_;
 
   private:
-    void listenTo(CharacterCtrl& ctrl);
-
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
     int turn_ = 0;

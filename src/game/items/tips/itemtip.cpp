@@ -42,8 +42,12 @@ TipButton TipButton::like(const Button& model, Callback<> action) {
 
 // ---- showing
 
+Ref<ItemTip> ItemTip::of(const ShopData& item) {
+    return item.isEquipment ? Ref<ItemTip>(make<ShopItemDetailTip>(item)) : make<SmallTip>(item);
+}
+
 void showItemTip(Node& opener, const ShopData& item, const std::vector<TipButton>& buttons, TipEntry entry) {
-    const Ref<ItemTip> tip = item.isEquipment ? Ref<ItemTip>(make<ShopItemDetailTip>(item)) : make<SmallTip>(item);
+    const Ref<ItemTip> tip = ItemTip::of(item);
     tip->addButtons(buttons);
     tip->open(opener, {807, item.isEquipment ? 440.0 : 390.0}, entry);
 }

@@ -38,6 +38,7 @@ void showComparison(Node& opener, const ShopData& item, const GoodsData& worn);
 
 class ItemTip : public Group {
   public:
+    static Ref<ItemTip> of(const ShopData& item);  // the one that fits it
     void addButtons(const std::vector<TipButton>& buttons);
     void open(Node& opener, Point middle, TipEntry entry = TipEntry::atOnce);
     void remove();  // shrinks away

@@ -50,6 +50,9 @@ void UnionBossFightWorld::startGame() {
     switchIn(readyDelay, {this, [] { server().sendUnionFightActionComplete(); }});
 }
 
+// Here the countdown runs on while the shell flies.
+void UnionBossFightWorld::selfAdded(SelfCharacterCtrl& self) { listenTo(self); }
+
 bool UnionBossFightWorld::placeBoss() {
     const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(event_.bossType);
     if (role && role->spiece_type == Species::scorpion)

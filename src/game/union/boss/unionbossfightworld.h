@@ -20,6 +20,7 @@ class UnionBossFightWorld : public MonsterWorld {
     void initialize() override;
     void init() override;
     void startGame() override;
+    void selfAdded(SelfCharacterCtrl& self) override;
 
     bool isMyCtrl() override { return currentCtrl_ == PLAYER; }
     void onPassBtnHandle() override;

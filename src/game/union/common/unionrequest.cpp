@@ -35,6 +35,7 @@ void UnionRequest::answered(const Value& reply) {
 }
 
 void UnionRequest::lost() {
+    if (!waiting_.running()) return;  // it has failed already, by giving up
     waiting_.end();
     outcome_.failed();
 }

@@ -1,8 +1,8 @@
 #include "game/union/hall/unionmaindlg.h"
 
 #include "game/hall/friendbook.h"
-#include "game/ui/doors.h"
 #include "game/union/board/unionmessagedlg.h"
+#include "game/union/boss/unionbossfightdlg.h"
 #include "game/union/office/donatedlg.h"
 #include "game/union/office/unionofficedlg.h"
 #include "game/union/store/unionstoredlg.h"
@@ -34,7 +34,7 @@ void UnionMainDlg::loadAssetDone() {
     addRoom<UnionOfficeDlg>("btnS_unionOffice");
     addRoom<WarehouseClassifyDlg>("btnS_unionStorage");
     addRoom<UnionStoreDlg>("btnS_unionStore");
-    onTap("btnS_unionCopy", this, [this] { openDialog("unionBoss", *parent()); });
+    addRoom<UnionBossFightDlg>("btnS_unionCopy");
     onTap("btnS_unionBack", this, [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); });
     if (Node* button = content().findDeep("btnS_unionLevelBtn")) {
         button->on(Event::tap).add(this, [this] {

@@ -1,6 +1,7 @@
 #include "game/union/office/recruitdlgs.h"
 
 #include "game/net/gameserver.h"
+#include "game/shell/eventcenter.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
@@ -47,14 +48,18 @@ void UnionManagerApplyDlg::deal(bool accept) {
 void UnionManagerInviteDlg::fill() {
     candidates_.build(*this, TickList::Choice::several);
     onTap("btnS_unionManagerInviteLayoutInviteBtn", this, &UnionManagerInviteDlg::invite);
-    auto arrived = [this](const fromGame::PlayersWithoutUnion& reply) {
-        waiting_.end();
-        std::vector<TickList::Entry> entries;
-        for (const auto& row : reply.players) entries.push_back({row.uid, row.name, row.level, row.power});
-        candidates_.show(std::move(entries));
-    };
+    EventCenter::SocketEvent().addOnce(SocketEvent::ONLINE_FRIENDLIST, this, &UnionManagerInviteDlg::onCandidates);
     waiting_.begin();
-    GameServer::instance().getPlayersWithoutUnion({this, arrived});
+    GameServer::instance().getPlayersWithoutUnion({});
+}
+
+void UnionManagerInviteDlg::onCandidates(const Notice& notice) {
+    waiting_.end();
+    std::vector<TickList::Entry> entries;
+    if (const auto* rows = notice.as<decltype(fromGame::PlayersWithoutUnion::players)>()) {
+        for (const auto& row : *rows) entries.push_back({row.uid, row.name, row.level, row.power});
+    }
+    candidates_.show(std::move(entries));
 }
 
 void UnionManagerInviteDlg::invite() {

@@ -25,6 +25,7 @@ class UnionManagerInviteDlg : public UnionManagerLittleBaseDlg {
 
   private:
     void fill() override;
+    void onCandidates(const Notice& notice);  // only the first list that comes
     void invite();
 
     TickList candidates_;

@@ -31,7 +31,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
 
   private:
     void show(const Ref<PlayerData>& player) override {
-        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF};
+        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF}, outlines[] = {0x14457A, 0xFFFFFF, 0x14457A};
         const int position = player->position;
         const std::size_t rank = position == UnionPosition::chairman       ? 0
                                  : position == UnionPosition::viceChairman ? 1
@@ -39,7 +39,10 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
         std::vector<std::string> titles = LangManager::ta("unionPositionArr");
         titles.resize(std::size(colours));
         setText("rankTF", titles[rank]);
-        if (auto* title = part<TextBox>("rankTF")) title->setColour(colours[rank]);
+        if (auto* title = part<TextBox>("rankTF")) {
+            title->setColour(colours[rank]);
+            title->setOutline(outlines[rank], 2);
+        }
         setText("memberTF", player->babyName);
         setText("levelTF", std::to_string(player->level()));
         setText("donateTF", std::to_string(player->mdevote));
@@ -121,6 +124,8 @@ void UnionOfficeDlg::choose(const Member& chosen) {
 // By the player's position alone: whether it may be done to this member, the server says.
 std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
     std::vector<LabelBar::Action> actions;
+    const int position = myUnion().position;
+    if (!myUnion().isOfficer() && position != UnionPosition::elite && position != UnionPosition::member) return actions;
     auto offer = [&](const std::string& what, auto deed) {
         actions.push_back({"UnionOfficeBtnInfo" + what, {this, deed}});
     };

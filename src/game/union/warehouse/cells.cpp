@@ -42,7 +42,7 @@ void MyWarehouseListItemRender::show(const WarehouseCell& cell) {
 void MyWarehouseListItemRender::pressChanged() { slot_->setChosen(touchId() >= 0); }
 
 void showWarehouseTip(Node& opener, const GoodsData& item, const Button* model, Callback<> action) {
-    const Ref<ItemTip> tip = item.isEquipment ? Ref<ItemTip>(make<ShopItemDetailTip>(item)) : make<SmallTip>(item);
+    const Ref<ItemTip> tip = ItemTip::of(item);
     if (model) tip->addButtons({TipButton::like(*model, std::move(action))});
     tip->open(opener, {stageWidth / 2.0, stageHeight / 2.0}, TipEntry::growing);
 }
