@@ -14,6 +14,8 @@
 #include "app/main.h"
 #include "figures.h"
 #include "game/battlefield/versusworld.h"
+#include "game/data/currency.h"
+#include "game/items/shop/shelves.h"
 #include "game/monsters/monsterworld.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
@@ -26,6 +28,7 @@
 #include "platform/net/http.h"
 #include "platform/net/tcp.h"
 #include "platform/sound/sound.h"
+#include "scenarios/itemsway.h"
 #include "servers/loopback.h"
 
 using namespace solvane;
@@ -63,8 +66,8 @@ class Stopwatch : public Owner {
 
     double memory() const { return memory_; }  // MB, the most in this part
 
-    // Ends a part of the way.
-    void part(const std::string& name) {
+    // Ends a part of the way, and gives its slowest frame.
+    double part(const std::string& name) {
         std::sort(frames_.begin(), frames_.end());
         const auto at = [&](double share) {
             return frames_.empty() ? 0 : frames_[static_cast<std::size_t>(share * double(frames_.size() - 1))];
@@ -72,9 +75,11 @@ class Stopwatch : public Owner {
         std::printf("%-24s%7zu%8.1f ms%8.1f ms%8.1f ms%7d%6.0f ms%7.0f MB\n", name.c_str(), frames_.size(), at(0.5),
                     at(0.99), at(1), loadingFrames_, loading_, memory_);
         std::fflush(stdout);
-        slowest = std::max(slowest, at(1));
+        const double worst = at(1);
+        slowest = std::max(slowest, worst);
         frames_.clear();
         loading_ = memory_ = loadingFrames_ = 0;
+        return worst;
     }
     static void printHead() {
         std::printf("%-24s%7s%11s%11s%11s%16s%10s\n", "", "frames", "usual", "1 in 100", "slowest", "while loading",
@@ -159,6 +164,54 @@ Idle idle(Player& player, const Stopwatch& watch) {
     const double seconds = live(player, start, [&] { return wallTime() - start > 5000; });
     if (Client::of<Mixer>().playing() == 0) throw std::runtime_error("the hall is silent");
     return {(processTime() - watch.drawing - used) / 1000 / seconds, (watch.passes - passes) / seconds};
+}
+
+// ---- shop, forge and bag
+
+// Seconds from the tap on a door to the first picture of what lies behind it.
+double openTimed(Player& player, const char* door, const char* behind) {
+    player.waitFor(door);
+    player.seconds(1);
+    const double start = wallTime();
+    player.tap(door);
+    return live(player, start, [&] { return player.see(behind) && !LoadingOverlay::instance().isShow(); });
+}
+
+struct ItemFigures {
+    double shop, forge, bag;  // s from the tap
+    double scrolling;         // ms, the slowest frame
+};
+ItemFigures visitItems(Player& player, Stopwatch& watch) {
+    ItemFigures figures{};
+    figures.shop = openTimed(player, "sc", "btnS_buy");
+    leaveShop(player);
+    figures.forge = openTimed(player, "wqgf", "qiangHuaBtn");
+    leaveForge(player);
+
+    // Only the client knows of them.
+    constexpr int items = 500, firstID = 1000000;
+    const ShopDataList::Entries weapons = Shelves::goods(Shelves::weapons, Shelves::all, Currency::paidCoin);
+    for (int i = 0; i < items; ++i) {
+        GoodsRecord record;
+        record.onlyID = firstID + i;
+        record.typeID = weapons.front()->typeID;
+        record.frameID = weapons[static_cast<std::size_t>(i) % weapons.size()]->frameID;
+        record.stutas = record.amount = 1;
+        GoodsList::instance().addGoodsByStr(record);
+    }
+    figures.bag = openTimed(player, "backPackBtn", "backpack");
+    player.waitFor("backpack/list");
+    watch.part("shop, forge, bag");
+    const std::string last = "item" + std::to_string(firstID + items - 1);
+    for (int swipes = 0; !player.see(last); ++swipes) {
+        if (swipes == items) throw std::runtime_error("the bag doesn't scroll to its end");
+        player.drag("backpack/list", 0, -300, 0.1);
+        player.seconds(0.5);
+    }
+    figures.scrolling = watch.part("a bag of 500");
+    closeBackpack(player);
+    for (int i = 0; i < items; ++i) GoodsList::instance().removeGoodsByOnlyID(firstID + i);
+    return figures;
 }
 
 // ---- two against two robots
@@ -286,6 +339,7 @@ void goTheRoad(double start) {
     watch.part("fight of four");
     const StageFigures stages = playStages(player, watch);
     watch.part("two stages");
+    const ItemFigures items = visitItems(player, watch);
     player.tap("setBtn");
     player.seconds(1);
     evening.logout();
@@ -306,6 +360,10 @@ void goTheRoad(double start) {
     printFigure("from the tap on a stage to its first frame", stages.opening, 1, "s");
     printFigure("a frame of the fullest stage besides drawing", stages.frame, 1, "ms");
     printFigure("the most memory up to its end", stages.memory, 250, "MB", 0);
+    printFigure("from the tap on the shop to its first frame", items.shop, 0.3, "s");
+    printFigure("the same for the forge", items.forge, 0.3, "s");
+    printFigure("the same for a bag of 500", items.bag, 0.3, "s");
+    printFigure("the slowest frame while it scrolls", items.scrolling, 33, "ms", 1);
     printFigure(
         "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
         resting.share * 100, 10, "%", 1);

@@ -12,7 +12,7 @@
 #include "game/gateway/remoting.h"
 #include "game/hall/hall.h"
 #include "game/hall/hooks.h"
-#include "game/items/shop/shopmanager.h"
+#include "game/items/items.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/progress/guide/guidetipmanager.h"
@@ -102,6 +102,12 @@ class Fight : public RunningFight {
 class Services : public FightServices {
   public:
     void buyAutoFight(int typeID, int frameID) override { ShopManager::instance().showBuyDlgByTypeID(typeID, frameID); }
+    void useMissionGoods(int typeID, int frameID, Callback<> used) override {
+        GoodsActions::instance().useMissionGoods(typeID, frameID, std::move(used));
+    }
+    Ref<Node> goodsDetailView(const Rect& box, const Ref<GoodsData>& item) override {
+        return make<GoodsDetailView>(box, item);
+    }
 };
 
 // Silence while the app is in the background; then as the switches stood.

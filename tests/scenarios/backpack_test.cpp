@@ -3,9 +3,12 @@
 #include "game/items/items.h"
 #include "game/ui/blockers.h"
 #include "scenarios/customer.h"
+#include "scenarios/duellists.h"
 
 namespace solvane {
 namespace {
+
+using namespace std::string_literals;
 
 PlayerData& self() { return PlayerDataList::instance().selfData(); }
 
@@ -140,6 +143,29 @@ TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
     player.waitFor("the hat", [&] { return !player.see("hat/caption"); });
     EXPECT_EQ(bimo.gold(), 0);
     bimo.expectAsAtServer();
+}
+
+TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {
+    Duellists town("bag_room");
+    town.openRoom();
+    auto wornByJoko = [&] {
+        return town.as(town.bimo, [] {
+            for (const auto& other : PlayerDataList::instance().list()) {
+                if (other->uid != self().uid) return other->getPropData().size();
+            }
+            return std::size_t{0};
+        });
+    };
+    town.wait("Joko in the room", [&] { return wornByJoko() > 0; });
+    for (auto [slot, exit] : {std::pair("coat", "backpack/btnS_close"), std::pair("weapon", "btnShop")}) {
+        const std::size_t before = wornByJoko();
+        Player& joko = town.joko.player;
+        town.as(town.joko, [&] { openBackpack(joko); });
+        for (const std::string& control : {"btnCheckEquip"s, "wornPanel/"s + slot, "btnTakeOff"s, std::string(exit)}) {
+            town.as(town.joko, [&] { joko.tap(control); });
+        }
+        town.wait("the new look", [&] { return wornByJoko() < before; });
+    }
 }
 
 TEST(Backpack, FingerAndArrowLeadToAnItem) {

@@ -1,12 +1,13 @@
 // The shop with its buy dialog, cart and tips.
-#include "game/battlefield/hooks.h"
+#include "game/battle/autofight.h"
+#include "game/battle/character.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
-#include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
 #include "platform/kit/list.h"
+#include "scenarios/copyways.h"
 #include "scenarios/customer.h"
 
 namespace solvane {
@@ -74,6 +75,9 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     player.hold("nextBtn", 37);
     EXPECT_EQ(bimo.textOf("amount"), "999");
     EXPECT_FALSE(player.see("nextBtn"));
+    player.tap("preBtn");
+    player.frames(5);
+    EXPECT_EQ(bimo.textOf("amount"), "998");  // the hold has ended although its button had gone
     player.tap("btnS_Buy");
     bimo.expectWord("shop_fail");
     player.tap("btnS_Close");
@@ -174,7 +178,31 @@ TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
     EXPECT_FALSE(player.see("itemTip"));
 }
 
-TEST(Shop, EveryOneOfTheGoodsHasPictureNameAndTip) {
+// Every bone that goods of this kind dress has a picture.
+bool showsOnAnt(const Ref<ShopData>& kind, int sex) {
+    const std::map<int, std::vector<const char*>> bones = {{1, {"clothes"}},
+                                                           {2, {"leftshoe", "rightshoe"}},
+                                                           {6, {"hat"}},
+                                                           {7, {"leftglove", "rightglove"}},
+                                                           {8, {"leftwing", "rightwing"}},
+                                                           {11, {"stone"}}};
+    if (!bones.contains(kind->typeID)) return true;
+    auto item = make<GoodsData>();
+    item->copyShopData(*kind);
+    const Ref<Character> ant = CharacterFactory::checkOutCharacter(sex);
+    ant->initData({item});
+    auto shown = [](const Bone* bone) {
+        return bone && bone->visible() && bone->display() && bone->display()->visible();
+    };
+    SkeletonFigure* figure = kind->typeID == 8 ? ant->armature()->bone("wing")->figure() : ant->armature();
+    const bool dressed =
+        shown(ant->armature()->bone("pfeng")) ||  // a cape
+        std::ranges::all_of(bones.at(kind->typeID), [&](const char* bone) { return shown(figure->bone(bone)); });
+    ant->dispose();
+    return dressed;
+}
+
+TEST(Shop, EveryOneOfTheGoodsHasPictureNameAndTipAndShowsOnBothAnts) {
     Customer bimo("goods");
     Player& player = bimo.player;
     std::vector<standin::TableRow> rows;
@@ -184,7 +212,9 @@ TEST(Shop, EveryOneOfTheGoodsHasPictureNameAndTip) {
         const int typeID = std::stoi(row.at("category")), frameID = std::stoi(row.at("frame"));
         EXPECT_TRUE(Assets::sAsset().getGoodsImage(typeID, frameID)) << row.at("name");
         auto* opener = Display::game().stage().add(make<Group>());
-        showItemTip(*opener, *ShopDataList::instance().getSingleData(typeID, frameID));
+        const Ref<ShopData> kind = ShopDataList::instance().getSingleData(typeID, frameID);
+        EXPECT_TRUE(showsOnAnt(kind, 0) && showsOnAnt(kind, 1)) << row.at("name");
+        showItemTip(*opener, *kind);
         EXPECT_EQ(bimo.textOf("itemTip/goodsName"), row.at("name"));
         EXPECT_GE(dynamic_cast<TextBox&>(player.waitFor("itemTip/desc")).drawnSize(), 16) << row.at("name");
         opener->dispose();
@@ -192,19 +222,28 @@ TEST(Shop, EveryOneOfTheGoodsHasPictureNameAndTip) {
     }
 }
 
-TEST(Shop, TheTicketOfAnAutomaticFightIsBoughtInTheFight) {
+TEST(Shop, TheTicketOfAnAutomaticFightIsBoughtAndHandedInOnce) {
     Customer bimo("ticket");
     Player& player = bimo.player;
-    bimo.openRoom();
-    player.tap("startButton");
-    player.waitFor("shootBtn", 90);
-    FightServices::instance().buyAutoFight(34, 1091);
+    openTower(player);
+    enterTowerFloor(player);
+    auto askForIt = [&] {
+        player.tap("autoFightBtn");
+        bimo.answer("isOpenAutoFight", true);
+    };
+    askForIt();
+    player.tap("nextBtn");
     player.picture("offer");
     player.tap("btnS_Buy");
     bimo.expectWord("shop_success");
-    GameServer::instance().useGoods(GoodsList::instance().getGoodsById(34, 1091)->onlyID, {});
-    player.frames(3);
-    EXPECT_EQ(bimo.owned(34, 1091), 0);
+    EXPECT_FALSE(AutoFightManager::instance().isRunning);
+
+    bimo.servers.fault("game 3006", {.kind = Fault::delay, .seconds = 2});
+    askForIt();
+    player.seconds(0.5);
+    EXPECT_FALSE(player.tryTap("autoFightBtn"));  // it would cost the second ticket
+    player.waitFor("the automatic fight", [] { return AutoFightManager::instance().isRunning; });
+    EXPECT_EQ(bimo.owned(34, 1091), 1);
 }
 
 TEST(Shop, TheGuideLeadsToAStoneAndLetsGoWhoCannotPay) {

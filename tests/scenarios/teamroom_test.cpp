@@ -10,6 +10,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
+#include "scenarios/itemsway.h"
 #include "scenarios/teamway.h"
 
 namespace solvane {
@@ -120,10 +121,14 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     Team team("teamkick", {"Bimo", "Sari", "Joko"}, spriteCity, 30, false, {.width = 1024});
     team.as(0, [](Player&) { GoodsList::instance().setBTPropAndSkill({11}, {0, 1, 3, 8}); });
     team.gather();
-    team.servers().run([](standin::Stage& stage) { stage.world.wear(*stage.world.named("Joko"), "hat", 0); });
     auto wornByJoko = [](Player&) { return PlayerDataList::instance().getDataBySiteID(2)->getPropData().size(); };
     const std::size_t worn = team.as(0, wornByJoko);
-    team.as(2, [](Player&) { CopyServer::instance().changeClothes(); });
+    team.as(2, [](Player& joko) {
+        openBackpack(joko);
+        for (const char* control : {"btnCheckEquip", "hat", "btnTakeOff"}) joko.tap(control);
+        joko.waitFor("hat/caption");
+        closeBackpack(joko);
+    });
     tap(team, 2, "readyBtn");
     EXPECT_EQ(team.as(0, wornByJoko), worn - 1);  // as the fight will show him
     team.as(0, [](Player& bimo) {

@@ -19,6 +19,9 @@ class FightServices {
     static FightServices& instance() { return Client::of<FightServices>(); }
     virtual ~FightServices() = default;
     virtual void buyAutoFight(int /*typeID*/, int /*frameID*/) {}  // offers the ticket for an automatic fight
+    virtual void useMissionGoods(int /*typeID*/, int /*frameID*/, Callback<> /*used*/) {}  // hands it in
+    // The picture of an item, fitted into the box; may be none.
+    virtual Ref<Node> goodsDetailView(const Rect& /*box*/, const Ref<GoodsData>& /*item*/) { return nullptr; }
 };
 
 }  // namespace solvane

@@ -308,14 +308,10 @@ void BtUILayer::payAutoFight() {
                                              }});
         return;
     }
-    const GoodsList::Item ticket = GoodsList::instance().getGoodsById(ticketType, ticketFrame);
-    if (!ticket) {
-        FightServices::instance().buyAutoFight(ticketType, ticketFrame);
-        return;
-    }
-    GameServer::instance().useGoods(ticket->onlyID, {this, [this](const fromGame::UseGoods& reply) {
-                                                         if (reply.flag == 1) beginAutoFight();
-                                                     }});
+    FightServices& services = FightServices::instance();
+    if (!GoodsList::instance().getGoodsById(ticketType, ticketFrame))
+        return services.buyAutoFight(ticketType, ticketFrame);
+    services.useMissionGoods(ticketType, ticketFrame, {this, &BtUILayer::beginAutoFight});
 }
 
 void BtUILayer::beginAutoFight() {

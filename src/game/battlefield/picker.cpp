@@ -1,6 +1,7 @@
 #include "game/battlefield/picker.h"
 
 #include "game/battle/core/shotpower.h"
+#include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
@@ -21,7 +22,7 @@ class PickerRow : public LayoutListItemRender {
         onTap("btn", this, &PickerRow::pick);
     }
     virtual void pick() = 0;
-    void show(const Ref<Picture>& picture) {
+    void show(const Ref<Node>& picture) {
         if (picture_) picture_->dispose();
         picture_ = picture;
         if (!picture) return;
@@ -32,10 +33,10 @@ class PickerRow : public LayoutListItemRender {
         const Node* node = part("pos_prop");
         return node ? Rect{node->x(), node->y(), node->width(), node->height()} : Rect{};
     }
-    Picture* picture() const { return picture_.get(); }
+    Node* picture() const { return picture_.get(); }
 
   private:
-    Ref<Picture> picture_;
+    Ref<Node> picture_;
 };
 
 // What was used rises and fades.
@@ -74,7 +75,7 @@ class SkillItemListRender : public PickerRow {
                      : skill->id == threeShells ? &skills.limitSkillCount
                                                 : nullptr;
         if (once && *once) return;
-        flyUp(*picture());
+        if (const auto* shown = dynamic_cast<const Picture*>(picture())) flyUp(*shown);
         if (once) *once = true;
         EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{skill->id});
     }
@@ -87,7 +88,7 @@ class WeaponItemListRender : public PickerRow {
         const auto weapon = this->weapon();
         if (!weapon) return;
         name = "weapon" + std::to_string(weapon->frameID);
-        show(Assets::sAsset().getGoodsImageByRect(weapon->typeID, weapon->frameID, place()));
+        show(FightServices::instance().goodsDetailView(place(), weapon));
         setText("text", weapon->strengthenNum > 0 ? "+" + std::to_string(weapon->strengthenNum) : "");
         if (Node* text = part("text")) content().add(text);  // over the picture
     }

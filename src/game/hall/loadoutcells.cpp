@@ -1,37 +1,34 @@
 #include "game/hall/loadoutcells.h"
 
+#include "game/items/tips/goodsviews.h"
 #include "game/shell/assets.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
 
 namespace {
+// Its picture over a place; none when it has none.
+Ref<Node> pictureOf(const LoadoutItem& item, const Node& place) {
+    if (item.kind == LoadoutItem::weapon) return make<GoodsDetailView>(boxOf(&place), item.goods);
+    if (item.kind != LoadoutItem::fightGoods) return nullptr;
+    const Ref<Texture> texture = Assets::sAsset().texture("fightgoods" + std::to_string(item.id));
+    if (!texture) return nullptr;
+    auto picture = make<Picture>(texture);
+    SmallCodeTools::setDisplayObjectInSame(place, *picture);
+    return picture;
+}
+
 // Takes the old picture away and shows that of `item` in `place`, below the text on it.
-void show(const LoadoutItem& item, Group& view, std::string_view text, Ref<Picture>& picture) {
+void show(const LoadoutItem& item, Group& view, std::string_view text, Ref<Node>& picture) {
     if (picture) picture->dispose();
     Node* place = view.find("pos");
     picture = place ? pictureOf(item, *place) : nullptr;
     if (!picture) return;
+    picture->setTouchable(false);
     view.add(picture);
     if (Node* above = view.find(text)) view.add(above);
 }
 }  // namespace
-
-Ref<Picture> pictureOf(const LoadoutItem& item, const Node& place) {
-    ResAssetManager& assets = Assets::sAsset();
-    Ref<Picture> picture;
-    if (item.kind == LoadoutItem::fightGoods) {
-        Ref<Texture> texture = assets.texture("fightgoods" + std::to_string(item.id));
-        if (!texture) return nullptr;
-        picture = make<Picture>(texture);
-        SmallCodeTools::setDisplayObjectInSame(place, *picture);
-    } else if (item.kind == LoadoutItem::weapon && item.goods) {
-        const Rect box{place.x(), place.y(), place.width(), place.height()};
-        picture = assets.getGoodsImageByRect(item.goods->typeID, item.goods->frameID, box);
-    }
-    if (picture) picture->setTouchable(false);
-    return picture;
-}
 
 std::string strengthOf(const LoadoutItem& item) {
     const int level = item.goods ? item.goods->strengthenNum : 0;

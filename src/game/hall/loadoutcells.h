@@ -17,8 +17,6 @@ struct LoadoutItem {
     friend bool operator==(const LoadoutItem&, const LoadoutItem&) = default;
 };
 
-// Its picture over a place; none when it has none.
-Ref<Picture> pictureOf(const LoadoutItem& item, const Node& place);
 // "+5", or nothing when it isn't strengthened.
 std::string strengthOf(const LoadoutItem& item);
 
@@ -29,7 +27,7 @@ class BtRoomPropItemListRender : public LayoutListItemRender {
     void commitData() override;
 
   private:
-    Ref<Picture> picture_;
+    Ref<Node> picture_;
 };
 
 // A row of what can be added.
@@ -39,7 +37,7 @@ class BtSkillDlgItemRender : public LayoutListItemRender {
     void commitData() override;
 
   private:
-    Ref<Picture> picture_;
+    Ref<Node> picture_;
 };
 
 // One of the eight places. A tap is raised on it.
@@ -52,7 +50,7 @@ class BtSelectItem : public UIExportSprite {
 
   private:
     LoadoutItem item_;
-    Ref<Picture> picture_;
+    Ref<Node> picture_;
 };
 
 }  // namespace solvane

@@ -4,8 +4,7 @@
 //     showItemTip(*this, *item, {TipButton::like(*rentBtn, {this, &Dlg::rent})});  // a tip with a button of one's own
 //     ShopManager::instance().showBuyDlgByTypeID(36, 1071, {this, &Dlg::bought});  // the buy dialog
 //     GoodsActions::instance().useProp(GoodsActions::energyPotion());              // with all its checks and words
-//     list->setRows<BackpackItemRenderer>();                                       // the bag's tiles, of
-//     Ref<GoodsData>
+//     list->setRows<BackpackItemRenderer>();                                       // the bag's tiles
 //
 // Replies change bag and balances by themselves. Who shows them listens to GoodsList::changed and
 // AccountData::updateSignal.

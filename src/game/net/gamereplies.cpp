@@ -8,6 +8,7 @@
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/data/usablegoods.h"
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
@@ -19,10 +20,6 @@
 #include "platform/base/text.h"
 
 namespace solvane {
-
-constexpr int mostEnergy = 60;
-
-enum { goldBox = 26, levelPack = 25, pack = 36, energyPotion = 42 };  // kinds of goods that do something when used
 
 namespace {
 
@@ -180,16 +177,16 @@ struct GameServer::Readers {
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
         fromGame::GoldUsed gold;
         fromGame::PackUsed items;
-        if ((kind == goldBox && !readBody(reply.rest, gold)) ||
-            ((kind == levelPack || kind == pack) && !readBody(reply.rest, items))) {
+        if ((kind == UsableGoods::goldBag && !readBody(reply.rest, gold)) ||
+            ((kind == UsableGoods::levelPack || kind == UsableGoods::pack) && !readBody(reply.rest, items))) {
             logLine(LogLevel::error, "GameServer", "damaged reply about a used item");
             return false;
         }
-        if (kind == goldBox) {
+        if (kind == UsableGoods::goldBag) {
             reply.gameGold = gold.gameGold;
             AccountData::instance().setGameGold(AccountData::instance().gameGold() + gold.gameGold);
-        } else if (kind == energyPotion) {
-            reply.energy = std::min(reply.value, mostEnergy) - self.energy;
+        } else if (kind == UsableGoods::potion) {
+            reply.energy = std::min(reply.value, UsableGoods::mostEnergy) - self.energy;
             self.setEnergy(self.energy + reply.energy);
         }
         goods.addGoodsByAry(items.prop);

@@ -1,8 +1,7 @@
 #include "game/copies/maps/energybar.h"
 
 #include "game/data/playerdatalist.h"
-#include "game/net/gameserver.h"
-#include "game/shell/application.h"
+#include "game/items/backpack/goodsactions.h"
 #include "game/shell/lang.h"
 #include "game/shell/timepiece.h"
 #include "game/ui/layoututil.h"
@@ -29,13 +28,6 @@ void EnergyBar::updateEnergy() {
     if (auto* fill = part<Picture>("energy3Other")) fill->setShare(double(energy) / ENERGY);
 }
 
-void EnergyBar::updatePlayerEnergy() {
-    GameServer& server = GameServer::instance();
-    server.sentMsgToGetEnergy();
-    server.getPlayerEnergy({&server, [](const fromGame::Energy& reply) {
-                                Application::log("PlayerEnergy", std::to_string(reply.energy));
-                                PlayerDataList::instance().selfData().setEnergy(reply.energy);
-                            }});
-}
+void EnergyBar::updatePlayerEnergy() { GoodsActions::updatePlayerEnergy(); }
 
 }  // namespace solvane

@@ -6,9 +6,9 @@
 #include "game/data/playerdatalist.h"
 #include "game/gateway/recharge.h"
 #include "game/items/backpack/bagtiles.h"
+#include "game/items/backpack/goodsactions.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
-#include "game/net/gameserver.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
@@ -48,9 +48,7 @@ Backpack::Backpack() {
     addList();
     updateData();
     GoodsList::instance().changed.add(this, &Backpack::updateData);
-    // A potion is only drunk below the full energy.
-    GameServer::instance().sentMsgToGetEnergy();
-    GameServer::instance().getPlayerEnergy({this, [](const fromGame::Energy& now) { self().setEnergy(now.energy); }});
+    GoodsActions::updatePlayerEnergy();  // a potion is only drunk below the full energy
 
     content().setPivot(stageWidth / 2, stageHeight / 2);
     content().setPosition(stageWidth / 2, stageHeight / 2);

@@ -16,7 +16,7 @@ BagPopup::BagPopup() : Parts(make<Group>()) {
     onAction("btnCheck", &BagPopup::check);
     onAction("btnSell", &BagPopup::sell);
     onAction("btnWear", &BagPopup::wear);
-    onAction("btnRenew", &BagPopup::renew);
+    onTap("btnRenew", this, &BagPopup::renew);  // stays, to show which item the question is about
     onAction("btnUse", &BagPopup::use);
     Display::game().touchBegan.add(this, [this](const Touch& touch) {
         if (!insists_ && !touch.isOn(*this)) setVisible(false);

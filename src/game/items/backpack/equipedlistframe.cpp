@@ -66,6 +66,7 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
     if (Node* button = popup_->find("btnTakeOff")) button->on(Event::tap).add(this, &EquipedListFrame::takeOff);
 
     Display::game().touchBegan.add(this, &EquipedListFrame::touched);
+    select(slots_.front());
     updateEquipImg();
 }
 
@@ -80,8 +81,8 @@ void EquipedListFrame::select(Slot* slot) {
 }
 
 void EquipedListFrame::touched(const Touch& touch) {
-    if (touch.isOn(*popup_) || touch.isOn(*picker_)) return;
-    popup_->setVisible(false);
+    if (!touch.isOn(*popup_)) popup_->setVisible(false);
+    if (!picker_->visible() || touch.isOn(*picker_)) return;
     picker_->setVisible(false);
     select(nullptr);
 }

@@ -1,11 +1,13 @@
 #include "game/items/backpack/goodsactions.h"
 
 #include "game/data/playerdatalist.h"
+#include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
 #include "game/gateway/wallet.h"
 #include "game/items/goodsrequest.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/net/copyserver.h"
+#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -19,9 +21,6 @@
 namespace solvane {
 
 namespace {
-
-constexpr int levelPack = 25, goldBag = 26, pack = 36, potion = 42;  // the kinds that can be used
-constexpr int mostEnergy = 60;
 
 PlayerData& self() { return PlayerDataList::instance().selfData(); }
 void say(const std::string& text) { TextTip::instance().show(text); }
@@ -68,16 +67,26 @@ GoodsActions::GoodsActions() : request_(std::make_unique<GoodsRequest>()) {}
 GoodsActions::~GoodsActions() = default;
 
 bool GoodsActions::isUsable(const ShopData& item) {
-    return item.typeID == levelPack || item.typeID == goldBag || item.typeID == pack || item.typeID == potion;
+    return item.typeID == UsableGoods::levelPack || item.typeID == UsableGoods::goldBag ||
+           item.typeID == UsableGoods::pack || item.typeID == UsableGoods::potion;
 }
 
 bool GoodsActions::isSaleable(const GoodsData& item) { return !GoodsData::isRentFromOther(item.onlyID); }
 
 GoodsActions::Item GoodsActions::energyPotion() {
     for (int frame : {1021, 1011, 1031}) {
-        if (Item found = GoodsList::instance().getGoodsById(potion, frame)) return found;
+        if (Item found = GoodsList::instance().getGoodsById(UsableGoods::potion, frame)) return found;
     }
     return nullptr;
+}
+
+void GoodsActions::updatePlayerEnergy() {
+    GameServer& server = GameServer::instance();
+    server.sentMsgToGetEnergy();
+    server.getPlayerEnergy({&server, [](const fromGame::Energy& reply) {
+                                Application::log("PlayerEnergy", std::to_string(reply.energy));
+                                self().setEnergy(reply.energy);
+                            }});
 }
 
 // ---- wearing
@@ -110,8 +119,8 @@ void GoodsActions::takeOff(const Item& item) {
 
 void GoodsActions::useProp(const Item& item, Callback<> used) {
     if (request_->running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
-    if (item->typeID == potion && self().energy >= mostEnergy) return sayKey("energyIsFull");
-    if (item->typeID == pack &&
+    if (item->typeID == UsableGoods::potion && self().energy >= UsableGoods::mostEnergy) return sayKey("energyIsFull");
+    if (item->typeID == UsableGoods::pack &&
         (item->frameID == WeddingGoods::proposalProp || item->frameID == WeddingGoods::divorceProp)) {
         if (Screen* screen = Navigator::instance().activeScreen()) openDialog("weddingProp", *screen, item->frameID);
         return;
@@ -122,6 +131,13 @@ void GoodsActions::useProp(const Item& item, Callback<> used) {
         MissionReport::instance().report(MissionReport::itemUsed, item->typeID, item->frameID);
         used();
     };
+    GameServer::instance().useGoods(item->onlyID, request_->begin<fromGame::UseGoods>({this, answered}));
+}
+
+void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
+    const Item item = GoodsList::instance().getGoodsById(typeID, frameID);
+    if (request_->running() || !item) return;
+    auto answered = [used](const fromGame::UseGoods& reply) { reply.flag == 1 ? used() : sayKey("useFail"); };
     GameServer::instance().useGoods(item->onlyID, request_->begin<fromGame::UseGoods>({this, answered}));
 }
 

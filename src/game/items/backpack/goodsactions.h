@@ -20,12 +20,15 @@ class GoodsActions : public Owner {
     void takeOff(const Item& item);
     // The props of a wedding lead to the door "weddingProp", with their frame.
     void useProp(const Item& item, Callback<> used = {});
+    // Hands in one piece of a kind, such as a ticket, that does nothing by itself. Says only a refusal.
+    void useMissionGoods(int typeID, int frameID, Callback<> used);
     void sale(const Item& item);   // one piece, without a question
     void renew(const Item& item);  // asks first
 
     static bool isUsable(const ShopData& item);
     static bool isSaleable(const GoodsData& item);
-    static Item energyPotion();  // the one to drink first; none when the player has none
+    static Item energyPotion();        // the one to drink first; none when the player has none
+    static void updatePlayerEnergy();  // asks the game server; the answer goes into PlayerData::energy
 
   private:
     void payRenewal(int onlyID, int currency, Offer offer);

@@ -1,5 +1,7 @@
 #include "game/items/forge/forgeviews.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/data/currency.h"
 #include "game/data/forging.h"
 #include "game/data/shopdatalist.h"
@@ -8,9 +10,24 @@
 #include "game/shell/lang.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
+#include "platform/base/value.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
+
+namespace {
+
+std::string asJson(int mid, int result, const GoodsRecord& item) {
+    Value data = {{"mid", mid}, {"reply", result}};
+    if (result == 1) {
+        data["goodArr"] = {item.onlyID,         item.typeID,     item.frameID,       item.stutas,   item.attribute,
+                           item.synthesisLevel, item.expiration, item.strengthenExp, item.position, item.termofvalidity,
+                           item.amount,         item.isbind,     item.color};
+    }
+    return writeJson(Value{{"data", data}});
+}
+
+}  // namespace
 
 ForgeViewBase::ForgeViewBase(ForgeKind kind, const Names& names)
     : ForgePage("synthesisView", names.layout),
@@ -92,8 +109,8 @@ void ForgeViewBase::forge() {
     send(item->onlyID, stone->onlyID, payChoose());
 }
 
-void ForgeViewBase::answered(int result, const GoodsRecord& item, int currency) {
-    Application::log(names_.logCategory, R"({"reply":)" + std::to_string(result) + "}");
+void ForgeViewBase::answered(int mid, int result, const GoodsRecord& item, int currency) {
+    Application::log(names_.logCategory, asJson(mid, result, item));
     if (result != 1) return TextTip::instance().showByLang(refusal(result, currency));
     auto tip = make<ForgeDoneTip>(kind_);
     tip->setBeforeForgeData(*before_);

@@ -32,7 +32,7 @@ class ForgeViewBase : public ForgePage {
     template <class M>
     Reply<M> replyTo(int currency) {
         return request_.begin<M>(
-            {this, [this, currency](const M& reply) { answered(reply.reply, reply.goodArr, currency); }});
+            {this, [this, currency](const M& reply) { answered(reply.uid, reply.reply, reply.goodArr, currency); }});
     }
     static const char* tooPoor(int currency);
 
@@ -44,7 +44,7 @@ class ForgeViewBase : public ForgePage {
     GoodsList::Items stones() const;
     void slideLists();
     void forge();
-    void answered(int result, const GoodsRecord& item, int currency);
+    void answered(int mid, int result, const GoodsRecord& item, int currency);
 
     ForgeKind kind_;
     Names names_;
