@@ -299,6 +299,7 @@ void BattleHost::addRobots(Room& room) {
         if (!room.seats[seat - 2]) continue;
         Seat robot;
         robot.who = &world_.makeOpponent(*room.seats[seat - 2]->who);
+        if (room.seats[1]) world_.outweighHeals(*robot.who);
         fromBattle::RobotComes comes;
         world_.fill(comes, *robot.who);
         comes.siteID = static_cast<int>(seat);

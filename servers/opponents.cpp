@@ -1,6 +1,7 @@
 // Where a fight takes place, and the robots that it is fought against.
 #include <algorithm>
 #include <cmath>
+#include <random>
 
 #include "game/data/basevalues.h"
 #include "game/data/goodslist.h"
@@ -15,7 +16,32 @@ namespace solvane::standin {
 
 constexpr int ranked = 60;                      // robots in the arena
 constexpr int firstBlows = 50, blowsOfWin = 5;  // percent of its weapon's damage that a beginner's robot has
-constexpr std::size_t damagePlace = 3;          // among the attributes of goods
+constexpr int hat = 6, bucket = 1071, helmet = 1061;
+constexpr int necklace = 5, plainNecklace = 1011;
+
+namespace {
+
+enum Attribute { damage = 3, armour = 5, health = 6 };  // places among those of goods
+
+int valueOf(const GoodsRecord& goods, Attribute which) { return toInt(split(goods.attribute, "|").at(which)); }
+
+void setValue(GoodsRecord& goods, Attribute which, int value) {
+    auto values = split(goods.attribute, "|");
+    values.at(which) = std::to_string(value);
+    goods.attribute = join(values, "|");
+}
+
+// What is worn in the place of this kind of goods; where nothing is, a piece that adds nothing.
+GoodsRecord& pieceOf(World& world, Account& robot, ItemCount kind) {
+    const std::string slot(GoodsList::slotOf(kind.typeID));
+    if (!robot.worn.contains(slot)) {
+        const int id = robot.worn[slot] = world.give(robot, kind, 0).onlyID;
+        robot.goods.at(id).attribute = "0|0|0|0|0|0|0";
+    }
+    return robot.goods.at(robot.wornIn(slot));
+}
+
+}  // namespace
 
 World::Ground World::pickGround() {
     if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};
@@ -34,11 +60,22 @@ World::Ground World::pickGround() {
 Account& World::makeOpponent(const Account& player) {
     Account& robot = makeRobot(player.exp, player.babySex == 0 ? 1 : 0, player.worn.size());
     const int percent = std::min(100, firstBlows + blowsOfWin * player.win);
-    std::string& attributes = robot.goods.at(robot.wornIn("weapon")).attribute;
-    auto values = split(attributes, "|");
-    values[damagePlace] = std::to_string(toInt(values[damagePlace]) * percent / 100);
-    attributes = join(values, "|");
+    GoodsRecord& weapon = robot.goods.at(robot.wornIn("weapon"));
+    setValue(weapon, damage, valueOf(weapon, damage) * percent / 100);
+    const auto own = player.goods.find(player.wornIn(std::string(GoodsList::slotOf(hat))));
+    const int tin = own != player.goods.end() && own->second.frameID == bucket ? helmet : bucket;
+    pieceOf(*this, robot, {hat, tin}).frameID = tin;
     return robot;
+}
+
+void World::outweighHeals(Account& robot) {
+    constexpr double blood = 3000, skin = 400;  // a loss is divided by armour + skin
+    const Ability before = player(robot)->ability();
+    if (before.HP >= blood) return;
+    GoodsRecord& charm = pieceOf(*this, robot, {necklace, plainNecklace});
+    const double ofLevel = BaseValues::getBloodVolume(robot.level());
+    setValue(charm, health, valueOf(charm, health) + cutToInt((blood - before.HP) * 100 / ofLevel));
+    setValue(charm, armour, valueOf(charm, armour) - cutToInt((before.armour + skin) * (1 - before.HP / blood)));
 }
 
 Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
@@ -67,13 +104,16 @@ void World::dress(Account& account, std::size_t pieces) {
 }
 
 void World::fillArena() {
+    std::minstd_rand chance;  // of its own: the world's doesn't hang on how many names of an edition collide
+    auto rollName = [&](int most) { return static_cast<int>(chance() % static_cast<unsigned>(most + 1)); };
     for (int i = 0; i < ranked; ++i) {
         // Steep at the top: the twenty whom a newcomer may challenge are beginners like him.
         const int level = 1 + static_cast<int>(39 * std::pow(1 - double(i) / ranked, 3));
         Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1), roll(1));
-        const bool isTaken =
-            std::any_of(ranks.begin(), ranks.end(), [&](auto mid) { return find(mid)->babyName == robot.babyName; });
-        if (isTaken) robot.babyName = firstUnits(robot.babyName, 4) + std::to_string(10 + i);
+        auto isNamesake = [&](auto mid) { return find(mid)->babyName == robot.babyName; };
+        while (std::any_of(ranks.begin(), ranks.end(), isNamesake))
+            robot.babyName = antName(Constants::lanVersion(), robot.babySex, rollName);
+        if (i % 4 == 1) robot.vipLevel = 1 + level / 6;
         robot.win = roll(level * 6);
         robot.fail = roll(level * 4);
         ranks.push_back(robot.mid);

@@ -130,7 +130,7 @@ void World::giveRole(Account& account, const std::string& name, int sex) {
 void World::outfit(Account& account, const std::string& name, int sex) {
     account.babyName = name;
     account.babySex = sex;
-    for (const GoodsRecord& goods : grant(account, reward("first day"))) {
+    for (const GoodsRecord& goods : grant(account, reward(sex == 0 ? "first day" : "first day of a girl"))) {
         const std::string slot(GoodsList::slotOf(goods.typeID));
         if (!slot.empty() && !account.worn.contains(slot)) wear(account, slot, goods.onlyID);
     }

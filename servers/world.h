@@ -131,9 +131,12 @@ class World {
         std::array<std::array<int, 2>, 4> born{};
     };
     Ground pickGround();
-    // A robot for a player who found nobody: of his level, dressed no better, of the other sex so that the two can be
-    // told apart, and with a blunt weapon until he has won a few fights.
+    // A robot for a player who found nobody: of his level, dressed no better, of the other sex and under a tin hat so
+    // that the two can be told apart, and with a blunt weapon until he has won a few fights.
     Account& makeOpponent(const Account& player);
+    // For the fight of four, where a robot heals by 1000, more than a beginner's whole blood: gives it blood for three
+    // such heals and so much less armour that it still falls after as many hits.
+    void outweighHeals(Account& robot);
     // Dressed in the best that so much experience allows, so many pieces of it at most.
     Account& makeRobot(int exp, int sex, std::size_t pieces = allPieces);
     std::vector<std::uint32_t> ranks;  // the arena, best first

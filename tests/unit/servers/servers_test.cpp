@@ -352,6 +352,24 @@ TEST_F(StandIns, RobotsStrikeHarderWithEachWinOfABeginner) {
     });
 }
 
+TEST_F(StandIns, ARobotThatHealsFallsAfterAsManyHitsAndHealsAThirdAtMost) {
+    servers.run([](Stage& stage) {
+        for (int level : {1, 8, 30}) {
+            auto& ann = stage.world.create("Ann" + std::to_string(level), 1, 0);
+            if (level > 1) stage.world.furnish(ann, level, 0);
+            auto& robot = stage.world.makeOpponent(ann);
+            auto toughness = [&] {
+                const Ability now = stage.world.player(robot)->ability();
+                return double(now.HP) * (now.armour + 400);
+            };
+            const double before = toughness();
+            stage.world.outweighHeals(robot);
+            EXPECT_NEAR(toughness() / before, 1, 0.03) << "level " << level;
+            EXPECT_GT(stage.world.player(robot)->ability().HP, 2950) << "level " << level;
+        }
+    });
+}
+
 TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     servers.run([](Stage& stage) { stage.battle.patience.opponents = 0; });
     Player ann(servers);
