@@ -61,6 +61,8 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "solvane: %s (see --help)\n", error.what());
         return 2;
     }
+    if (const auto icon = Files::instance().read(Files::package("native/Icon.png")))
+        launchOptions.window.icon = PixelBitmap::decode(*icon);
     if (!launch(launchOptions)) return 1;
     launchGame();
     runUntilExit();

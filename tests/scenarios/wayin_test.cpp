@@ -40,7 +40,10 @@ TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
     readsInTurn({"login", "loadData"});
     player.waitFor("enterGame");
     player.tap("female");
-    player.type("roleName", "Kenanga");
+    player.type("roleName", "Kang");
+    for (int i = 0; i < 3; ++i) player.press(EditKey::left);
+    for (const char* letter : {"e", "n", "x"})
+        Keyboard::instance().typed.dispatch(letter);  // where the caret is, while there is room
     player.press(EditKey::enter);
     readsInTurn({"createRole", "connectServer"});
     player.waitFor("the hall", isInHall, 60);

@@ -36,6 +36,7 @@ void CreateRole::init() {
         input->box().setAlign(HAlign::center, VAlign::center);
         input->box().setColour(0xFFFFFF);
         input->box().setBold(true);
+        input->maxChars = mostLetters;
         input->on(Event::change).add(this, &CreateRole::typed);
         input->on(TextInput::enter).add(this, &CreateRole::confirm);
     }
@@ -93,7 +94,8 @@ std::string CreateRole::getName() const { return input_ ? input_->text() : ""; }
 
 // Only what is typed is cut at once; a name that was given stays whole until it is confirmed.
 void CreateRole::typed() {
-    if (input_->text() != given_) input_->setText(firstUnits(input_->text(), mostLetters));
+    const std::string cut = firstUnits(input_->text(), mostLetters);
+    if (input_->text() != given_ && input_->text() != cut) input_->setText(cut);  // which moves the caret to the end
 }
 
 void CreateRole::randomName() { setName(Constants::makeName(sex_)); }

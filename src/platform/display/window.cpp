@@ -7,6 +7,7 @@
 #include <malloc.h>
 #endif
 
+#include <algorithm>
 #include <cmath>
 #include <string_view>
 
@@ -48,7 +49,11 @@ class SdlWindow final : public Window {
         for (int samples : {offscreen_ ? 0 : options.samples, 0}) {
             if (create(options, samples)) break;
         }
-        if (context_) SDL_GL_SetSwapInterval(options.vsync && !offscreen_ ? 1 : 0);
+        if (!context_) return;
+        SDL_GL_SetSwapInterval(options.vsync && !offscreen_ ? 1 : 0);
+        SDL_SetWindowMinimumSize(window_, std::min(options.leastWidth, options.width),
+                                 std::min(options.leastHeight, options.height));
+        if (!options.icon.empty()) setIcon(options.icon);
     }
     ~SdlWindow() override {
         if (context_) SDL_GL_DeleteContext(context_);
@@ -108,6 +113,12 @@ class SdlWindow final : public Window {
                                    options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | kind);
         context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
         return works();
+    }
+    void setIcon(PixelBitmap icon) {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data(), icon.width(), icon.height(), 32,
+                                                                  icon.width() * 4, SDL_PIXELFORMAT_RGBA32);
+        if (surface) SDL_SetWindowIcon(window_, surface);
+        SDL_FreeSurface(surface);
     }
     std::pair<int, int> size() const {
         int width = 0, height = 0;
