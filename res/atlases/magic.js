@@ -1,5 +1,6 @@
 // Skills, the anger shot and its show.
 const { INK, f, star, path, frames, around, polar, random, flame, cloud, out, within } = require('./draw/shapes');
+const { silhouette } = require('../art/tools/duel');
 
 // Skill used: a ring opens on the ground, light rises round the ant, stars spiral up. 35 above the lower edge is the
 // ant's middle.
@@ -86,7 +87,7 @@ function anger(i) {
   return o;
 }
 
-// Flames that arch over what burns: the full gauge, and, spread over the whole stage, the anger show.
+// Flames that arch over the full gauge.
 function blaze(i, n) {
   const w = (i / n) * 2 * Math.PI,
     layer = (c, rise, wide, line) =>
@@ -106,6 +107,16 @@ function blaze(i, n) {
   return layer('#EF4459', 1.1, 25, 0) + layer('#F0762C', 0.86, 21, 0) + layer('#FFD24A', 0.5, 14, 0);
 }
 
+// One of the great flames of the anger show.
+function tongue(t) {
+  const sway = lag => Math.sin(2 * Math.PI * t - lag);
+  return (
+    path(flame(110, 440, 190, 410 + 24 * sway(1), 40 * sway(0)), '#EF4459') +
+    path(flame(110, 440, 140, 310 + 24 * sway(2), 32 * sway(1)), '#F0762C') +
+    path(flame(110, 440, 88, 200 + 20 * sway(3), 22 * sway(2)), '#FFD24A')
+  );
+}
+
 function bolt(i) {
   const rnd = random(60 + i * 7),
     at = [[50, 0]];
@@ -123,31 +134,26 @@ module.exports = ({ kit }) => {
   const { put, box } = kit,
     rig = (name, more = '') => put(name, ...box(name), more),
     sized = (svg, width, height, more) => ({ svg, width, height, ...more });
-  // the ant in its anger: leaning forward, weapon raised, brows down
+  // A shadow in the flames, which may be any ant: fists raised, eyes glowing.
   const turn = (part, degrees, joint) => `<g transform="rotate(${degrees} ${joint})">${part}</g>`,
     p = n => rig('ant-boy-' + n);
-  const head =
-    kit.parts
-      .get('ant-boy-head')
-      .text.replace(/^<symbol[^>]*>|<\/symbol>$/g, '')
-      .replace(/<path d="M-2-260Q[^>]*>\s*<path[^>]*>/, '') +
-    `<path d="M-14-238L49-213L92-234L82-256L-8-254Z" fill="#F0612E"/>` +
-    `<path d="M-16-242L44-217M56-217L96-239" stroke="${INK}" stroke-width="13" stroke-linecap="round"/>` +
-    `<path d="M34-174Q54-180 74-174V-154Q54-148 34-154Z" fill="#fff" stroke="${INK}" stroke-width="6" ` +
-    `stroke-linejoin="round"/><path d="M47-176V-152M61-176V-152M35-164H73" stroke="${INK}" stroke-width="4"/>`;
-  const angry =
-    `<g transform="translate(150 300) scale(.72)">${turn(p('leg-far'), -26, '24 -68')}` +
-    `${turn(p('antenna-far') + p('antenna-near'), -12, '4 -146')}${p('body')}${turn(p('leg-near'), 24, '-16 -68')}` +
-    `${rig('clothes-leaf')}${turn(p('arm-far') + rig('glove-red-far'), -58, '32 -126')}` +
+  const shape =
+    `${turn(p('leg-far'), -26, '24 -68')}${p('body')}${turn(p('leg-near'), 24, '-16 -68')}` +
+    `${turn(p('arm-far') + rig('glove-red-far'), -40, '32 -126')}` +
     `${turn(p('arm-near') + rig('glove-red-near'), 62, '-26 -126')}` +
-    turn(head, -6, '4 -146') +
-    '</g>';
+    turn(p('antenna-far') + p('antenna-near') + p('head'), -6, '4 -146');
+  const rim = around(12, a => `<g transform="translate(${f(5 * Math.cos(a))} ${f(5 * Math.sin(a))})">${shape}</g>`),
+    eyes = path('M-18-238L32-214Q22-192 0-198Q-20-208-18-238ZM88-242L50-215Q58-196 74-202Q90-212 88-242Z', '#FFE08A');
+  const angry =
+    `<g transform="translate(150 300) scale(.72)">${silhouette(rim, '#FFF6D8')}${silhouette(shape, '#2A0716')}` +
+    `${eyes}</g>`;
   return {
     folder: 'GAME',
     pictures: {
       ...frames('jntx000', 14, t => sized(spell(t * 0.97), 244, 190, { pixels: 1.2 })),
       ...frames('glow00', 37, (_, i) => sized(anger(i), 280, 300, { pixels: 0.75 })),
-      ...frames('fire0', 8, (_, i) => sized(blaze(i, 8), 124, 100, { pixels: 3 })),
+      ...frames('fire0', 8, (_, i) => sized(blaze(i, 8), 124, 100, { pixels: 1.5 })),
+      ...frames('angerFlame0', 5, (_, i) => sized(tongue(i / 5), 220, 440, { pixels: 1.25 })),
       ...frames('sd100', 6, (_, i) => sized(bolt(i), 100, 264, { pixels: 1.6 })),
       '5ytdhgb': sized('<rect width="64" height="36" fill="#2A0716"/>', 64, 36),
       y6uykjik: sized(angry, 300, 320, { pixels: 2 }),

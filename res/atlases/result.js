@@ -47,6 +47,7 @@ module.exports = ({ kit, say }) => {
     pictures: {
       resultbg: { part: 'night', pixels: 0.45 },
       rtopbg: cut('result#rtopbg', '182,101,1000,430'),
+      rpodium: sized(put('podium', 0, 0, 184), 184, 59),
       rwin: cut('result#rwin', '442,40,480,122'),
       resulttext: cut('result#resulttext', '702,174,250,284'),
       zdjs4: cut('result#zdjs4', '0,0,897,176'),

@@ -1,7 +1,7 @@
 // Controls and displays over every fight, the aiming arc, the picker of skills and weapons.
 const { tab } = require('../art/tools/duel');
 
-module.exports = ({ kit: { put, nine, lib, button, stroke2 } }) => {
+module.exports = ({ kit: { put, nine, lib, text, button } }) => {
   const placed = (id, x, y, w, h) =>
     `<g id="${id}"><rect x="${x}" y="${y}" width="${w}" height="${h}" fill="none"/></g>`;
   const round = (id, colour, x, y, s, picture, k = 0.56) =>
@@ -57,7 +57,8 @@ module.exports = ({ kit: { put, nine, lib, button, stroke2 } }) => {
     // The bar grows by 4 a frame, so its length is the time that a finger has: at 400 a frame is one step of speed,
     // about 60 points on the ground.
     `<g id="control">${put('power-track', 766, 650)}<g id="memoryItem">${put('power-last', 782, 662)}</g>` +
-    `<g id="powerItem">${put('power-fill', 782, 662)}</g><g id="shootBtn">${put('shoot', 1196, 600, 158)}</g></g>`;
+    `<g id="powerItem">${put('power-fill', 782, 662)}</g>` +
+    `<g id="holdHint">${text('Tahan tombol tembak, lalu lepas', 982, 681, 19)}</g><g id="shootBtn">${put('shoot', 1196, 600, 158)}</g></g>`;
 
   // pressed arrows and the fire button have pictures of their own
   const own = (id, part, x, y, w) => ({ kind: 'btn', down: `<g id="${id}">${put(part, x, y, w)}</g>` });
@@ -92,6 +93,7 @@ module.exports = ({ kit: { put, nine, lib, button, stroke2 } }) => {
             sprite: {
               memoryItem: 'image',
               powerItem: 'image',
+              holdHint: 'image',
               shootBtn: own('shootBtn', 'shoot-down', 1196, 600, 158),
             },
           },

@@ -137,7 +137,8 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     pictures: {
       img_btRoomPlayerBoxBg2: { svg: put('seat-red', 0, 0) + nine('pill', 14, 326, 188, 44), width: 216, height: 380 },
       img_btRoomItem2: small('skill', stroke2('M36 22V46M24 34H48', 6)),
-      img_btRoomItem3: small('slot-locked'),
+      img_btRoomItem3: small('slot-locked', text('VIP', 36, 66, 20, { fill: '#FFE08A' })),
+      img_btRoomItem4: small('slot-locked'),
       img_btHallselectBg1: 'input:132x54',
       img_btHallselectBg2: 'row-on:132x54',
       zdpp_anti_unmatch: { svg: put('waiting-ant', 0, 0, 116), width: 116, height: 158 },

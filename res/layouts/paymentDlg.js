@@ -25,10 +25,10 @@ module.exports = ({ kit: { put, nine, lib, text, dark } }) => {
         from: 'mock-recharge',
         origin: 'box',
         parts: {
-          tipTxt: 'text 170',
+          tipTxt: 'text 152',
           btnS_close: 'btn',
           ...Object.fromEntries(buttons),
-          kestuTxt: 'text 80',
+          kestuTxt: 'text 76',
           listPos: { kind: 'pos', box: [211, 189, 952, 524] },
         },
       },

@@ -1,5 +1,6 @@
 // What follows the player from screen to screen: menu bar, side menu, player panel; and the slot of the loadout.
-module.exports = ({ kit: { nine, put, text, balance } }) => {
+module.exports = ({ say, kit: { nine, put, text, balance } }) => {
+  const locked = why => ({ svg: put('slot-locked', 0, 0, 104) + why, width: 104, height: 104 });
   const panel =
     `${nine('pill', 70, 14, 200, 44)}${put('head-ally', 8, 8, 108)}<g id="headPos">` +
     `<rect x="8" y="8" width="108" height="108" fill="none"/></g><g id="playerName">` +
@@ -87,7 +88,8 @@ module.exports = ({ kit: { nine, put, text, balance } }) => {
           { svg: runner(i), width: 82, height: 90 },
         ]),
       ),
-      pComponentSelectItem3: { svg: put('slot-locked', 0, 0, 104), width: 104, height: 104 },
+      pComponentSelectItem3: locked(text('VIP', 52, 95, 26, { fill: '#FFE08A' })),
+      pComponentSelectItem4: locked(text(say('Maks. 2', 'Tối đa 2', '最多2件'), 52, 93, 19)),
     },
   };
 };

@@ -1,5 +1,5 @@
 // The arena: the fighter on the left, three lists on the right.
-const { tab, g, place } = require('../art/tools/duel');
+const { tab, g, place, silhouette } = require('../art/tools/duel');
 const tabs = {
   rankAllBtn: [478, 'trophy', '50 Besar'],
   rankOtherBtn: [697, 'crossed-swords', 'Lawan'],
@@ -16,12 +16,13 @@ const tabPart = ([id, [x, picture, name]]) => [
 ];
 
 module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => {
-  // a head without a picture of its own shows a plain ant
+  // a head without a picture of its own shows an ant's shape, which is nobody's
   const face = (id, x, y) =>
     g(
       id,
       put('head-ally', x, y, 60) +
-        `<svg x="${x + 10}" y="${y + 10}" width="40" height="38">${portrait('boy', {}, 18, 63, 0.19)}</svg>` +
+        `<svg x="${x + 10}" y="${y + 10}" width="40" height="38">` +
+        `${silhouette(portrait('boy', {}, 18, 57, 0.145), '#1C6BBE')}</svg>` +
         place('posHead', x + 10, y + 10, 40, 38),
     );
   const row = past =>

@@ -26,16 +26,21 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       `<path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/>` +
       `<path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
   const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
-    asked = ['light-bulb', 'lady-beetle', 'red-heart']
-      .map((name, i) => lib(name, 62 + 130 * i, 246, 104, { line: 4 }))
-      .join('');
+    // scenery, without outlines: nothing in it is to be touched
+    garden =
+      `<svg x="45" y="204" width="744" height="208"><clipPath id="bed"><rect width="744" height="208" rx="16"/></clipPath>` +
+      `<g clip-path="url(#bed)"><rect width="744" height="208" fill="#A9E3F7"/>${put('cloud-a', 190, 14, 130)}` +
+      `${put('cloud-b', 390, 30, 90)}<path d="M0 140C200 100 480 110 744 136V208H0Z" fill="#A6DD86"/>` +
+      `<path d="M0 172C260 146 520 150 744 166V208H0Z" fill="#8BD06C"/>${put('palm', 14, 20, 100)}` +
+      `${put('bush', 350, 116, 110)}${put('flowers', 170, 146, 84)}</g></svg>`;
   // high enough to cover the settings below it, ribbon and all
   const feedback = ground(
     860,
     590,
     nine('input', 45, 100, 744, 88) +
-      asked +
-      posed('girl', sekar, 640, 446, 0.72, { flip: true }) +
+      garden +
+      nine('button-blue', 45, 422, 540, 64) +
+      posed('girl', sekar, 670, 424, 0.56, { flip: true }) +
       title('Saran', 421, 1, 420),
   );
   const answer = (id, look) => ({ from: 'mock-alert', id, ...look });

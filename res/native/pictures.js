@@ -4,7 +4,7 @@ const { sky, posed } = require('../art/tools/kit-forms'),
   { bimo, sekar } = require('../art/tools/cast');
 const { crater } = require('../atlases/draw/crater');
 
-module.exports = ({ kit: { put, nine, lib } }) => {
+module.exports = ({ kit: { put, nine, lib, portrait } }) => {
   const stage = svg => ({ svg, width: 1365, height: 768 }),
     rays = `<g opacity=".3">${put('rays', -118, -430, 1600)}</g>`;
   const far =
@@ -54,6 +54,13 @@ module.exports = ({ kit: { put, nine, lib } }) => {
     ),
     ProgressBackground: { part: 'bar', width: 640, height: 44 },
     Progress: { part: 'bar-yellow', width: 616, height: 28 },
+    // three plates let nothing shine through
+    Toast: { svg: nine('toast', 0, 0, 1000, 96).repeat(3), width: 1000, height: 96 },
+    Icon: {
+      svg: put('round-green', 0, 0, 128) + portrait('boy', {}, 60, 177, 0.46),
+      width: 128,
+      height: 128,
+    },
     k1: crater(put('crater-hole', 0, 0), 160),
     trail: {
       svg: '<circle cx="16" cy="16" r="15" fill="#fff"/><path d="M2 20A15 15 0 0 0 30 20Q16 26 2 20Z" fill="#E8E0DC"/>',

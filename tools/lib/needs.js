@@ -58,7 +58,8 @@ exports.pictures = {
   'lobby and room': [
     'pComponentSelectItem1',
     'pComponentSelectItem3',
-    ...range('img_btRoomItem', 1, 3),
+    'pComponentSelectItem4',
+    ...range('img_btRoomItem', 1, 4),
     'img_btRoomPlayerBoxBg1',
     'img_btRoomPlayerBoxBg2',
     'zdpp_anti_unmatch',
@@ -106,7 +107,7 @@ exports.pictures = {
     'jntx000*',
     'glow00*',
   ],
-  'anger show': ['fire*', 'fire0*', 'sd100*', '5ytdhgb', 'y6uykjik', 'lineio', 'yjh'],
+  'anger show': ['fire*', 'angerFlame0*', 'sd100*', '5ytdhgb', 'y6uykjik', 'lineio', 'yjh'],
   shells: [
     'xg0',
     'xg1',
@@ -139,6 +140,7 @@ exports.pictures = {
     'lost00*',
     'resulttext',
     'rtopbg',
+    'rpodium',
     'rwin',
     'rlost',
     'rtitle',

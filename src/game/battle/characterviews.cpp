@@ -12,6 +12,7 @@
 namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
+constexpr double nameWidth = 180, nameSize = 28;  // read at two thirds, the widest zoom
 constexpr double vipOver = 145;
 constexpr double propsOver = -295;  // above the marker of whose turn it is and a steep angle
 }  // namespace
@@ -19,14 +20,14 @@ constexpr double propsOver = -295;  // above the marker of whose turn it is and 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
     : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
     hpBar_->setScale(0.8);
-    name_ = make<TextBox>(hpBar_->width(), hpBar_->height() * 4, ctrl.name(), 18);
+    name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, ctrl.name(), nameSize);
     name_->setBold(true);
     name_->setFit(TextBox::Fit::shrink);
     name_->setAlign(HAlign::center, VAlign::top);
-    name_->setOutline(outline, 2.5);
-    angle_ = make<TextBox>(100, 100, "", 32, 0xFFEC00);
+    name_->setOutline(outline, 4);
+    angle_ = make<TextBox>(120, 100, "", 42, 0xFFEC00);
     angle_->setBold(true);
-    angle_->setOutline(outline, 4);
+    angle_->setOutline(outline, 5);
     angle_->setVisible(false);
     props_ = make<Group>();
     scene.charatersBGLayer().add(props_);
@@ -77,7 +78,7 @@ void CharacterViews::updateHpBarPos() {
     hpBar_->setPosition(x - hpBar_->width() / 2, y + hpBar_->height());
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
-    name_->setPosition(hpBar_->x(), powerBar_ ? below + powerBar_->height() : below);
+    name_->setPosition(x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below);
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
     if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);

@@ -73,6 +73,11 @@ void Bomb::fill(int wedges) {
 namespace {
 
 constexpr double middleX = 682, middleY = 384;
+struct FlamePlace {
+    double aside, scale, rate;
+};
+constexpr FlamePlace flamePlaces[] = {{0, 2.2, 12},   {190, 2, 14},   {370, 1.6, 11}, {520, 1.25, 15},
+                                      {650, 0.9, 13}, {270, 0.9, 16}, {90, 0.8, 12}};
 struct LinePlace {
     double scale, x, start, speed;
 };
@@ -112,13 +117,7 @@ AngerClip::AngerClip() : shade_(image("5ytdhgb")), figure_(image("y6uykjik")) {
     back->setX(150);
     add(back);
 
-    auto fire = flames("fire0", 20);
-    fire->setPivot(half(fire->width()), fire->height() - 40);
-    fire->setPosition(532, stageHeight);
-    fire->setWidth(stageWidth);
-    fire->setScaleY(fire->scaleX());
-    back->add(fire);
-    flames_.push_back(fire);
+    addFire(*back);
     addLines(*back);
     addStones(*back, *front);
     addLightning(*back, *front);
@@ -132,6 +131,21 @@ AngerClip::AngerClip() : shade_(image("5ytdhgb")), figure_(image("y6uykjik")) {
     for (const auto& flame : flames_) flame->setVisible(false);
     for (const Riser& stone : stones_) stone.picture->setVisible(false);
     onFrame().add(this, &AngerClip::frame);
+}
+
+// Many flames near their own size: one picture spread over the stage would be blurred.
+void AngerClip::addFire(Group& layer) {
+    for (const FlamePlace& place : flamePlaces) {
+        for (int side : {-1, 1}) {
+            if (place.aside == 0 && side < 0) continue;
+            auto flame = flames("angerFlame0", place.rate + side);
+            flame->setPivot(half(flame->width()), flame->height() * 0.8);
+            flame->setScale(side * place.scale, place.scale);
+            flame->setPosition(middleX - layer.x() + side * place.aside, stageHeight);
+            layer.add(flame);
+            flames_.push_back(flame);
+        }
+    }
 }
 
 void AngerClip::addLines(Group& layer) {

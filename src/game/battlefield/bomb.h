@@ -38,6 +38,7 @@ class AngerClip : public Group {
         Ref<Picture> picture;
         double start, speed;
     };
+    void addFire(Group& layer);
     void addLines(Group& layer);
     void addStones(Group& back, Group& front);
     void addLightning(Group& back, Group& front);

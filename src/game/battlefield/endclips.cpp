@@ -158,6 +158,9 @@ void ResultView::buildDefeat() {
 }
 
 void ResultView::addAnt(double x) {
+    auto* podium = add(image("rpodium"));
+    podium->setPosition(x - podium->width() / 2, 371);
+    if (!win_) podium->setSaturation(-0.7);
     const PlayerData& player = PlayerDataList::instance().selfData();
     ant_ = CharacterFactory::checkOutCharacter(player.babySex);
     ant_->initData(player.getPropData());
@@ -187,7 +190,7 @@ void ResultView::addRows(const std::vector<Row>& rows, double x) {
     };
     double y = 95;
     for (const Row& row : rows) {
-        text(row.name, x, y, 150);
+        text(row.name, x + 16, y, 118);
         text("LV " + std::to_string(row.level), x + 210, y, 65);
         text("+" + std::to_string(row.exp), x + 335, y, 65);
         y += 35;

@@ -1,5 +1,7 @@
 #include "game/battlefield/numbers.h"
 
+#include <algorithm>
+
 #include "game/shell/assets.h"
 #include "platform/base/numbers.h"
 #include "platform/tween/tween.h"
@@ -67,6 +69,8 @@ dropHpView::dropHpView(Point start, int value, bool isBomb) {
 void dropHpView::onStageChanged(bool on) {
     Group::onStageChanged(on);
     if (!on || std::exchange(started_, true)) return;
+    constexpr double leastOnStage = 0.7;  // however wide the camera stands
+    setScale(std::max(scaleX(), leastOnStage / parent()->scaleX()));
     tween(this, 2, ease::in).to(Prop::alpha, 0);  // it can still be read when the blast is gone
     tween(this, 2, ease::out).to(Prop::y, y() - 50).onComplete(this, &dropHpView::dispose);
 }

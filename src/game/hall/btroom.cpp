@@ -202,8 +202,9 @@ void BtRoom::updatePropAndSkill() {
         for (const auto& weapon : WeaponChangeManager::instance().weaponVec()) cells.push_back(LoadoutItem::of(weapon));
     }
     cells.resize(std::min<std::size_t>(cells.size(), StaticString::MAX_PROP_NUM));
+    const LoadoutItem::Kind beyond = isProps ? LoadoutItem::lock : LoadoutItem::closed;
     while (cells.size() < StaticString::MAX_PROP_NUM)
-        cells.push_back({cells.size() < open ? LoadoutItem::add : LoadoutItem::lock, 0, nullptr});
+        cells.push_back({cells.size() < open ? LoadoutItem::add : beyond, 0, nullptr});
     loadout_->setData(cells);
 }
 

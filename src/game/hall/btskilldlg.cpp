@@ -172,7 +172,7 @@ void BtSkillDlg::updateSkillShow() {
         const bool isKnown = i < ids.size() && GoodsList::instance().getFightDataByID(ids[i]);
         places_[i]->setItem(isKnown ? LoadoutItem::of(ids[i]) : LoadoutItem());
     }
-    vipLock(opensLastPlace() ? places_.size() : places_.size() - 1);
+    vipLock(opensLastPlace() ? places_.size() : places_.size() - 1, LoadoutItem::lock);
 }
 
 void BtSkillDlg::updateWeaponShow() {
@@ -188,11 +188,11 @@ void BtSkillDlg::updateWeaponShow() {
     offers_->setData(offers);
     for (std::size_t i = 0; i < places_.size(); ++i)
         places_[i]->setItem(i < packed.size() ? LoadoutItem::of(packed[i]) : LoadoutItem());
-    vipLock(spareWeapons);
+    vipLock(spareWeapons, LoadoutItem::closed);
 }
 
-void BtSkillDlg::vipLock(std::size_t first) {
-    for (std::size_t i = first; i < places_.size(); ++i) places_[i]->setItem({LoadoutItem::lock, 0, nullptr});
+void BtSkillDlg::vipLock(std::size_t first, LoadoutItem::Kind look) {
+    for (std::size_t i = first; i < places_.size(); ++i) places_[i]->setItem({look, 0, nullptr});
 }
 
 BtSelectItem* BtSkillDlg::freePlace() const {
@@ -261,7 +261,7 @@ void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
 
 void BtSkillDlg::touched(BtSelectItem& place) {
     const LoadoutItem item = place.item();
-    if (item.kind == LoadoutItem::add || item.kind == LoadoutItem::lock) return;
+    if (item.kind != LoadoutItem::fightGoods && item.kind != LoadoutItem::weapon) return;
     place.setItem({});
     if (item.kind == LoadoutItem::weapon) return unpack(item.goods);
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);

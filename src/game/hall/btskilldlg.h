@@ -33,7 +33,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void updateWeaponShow();
     void saveData();
     BtSelectItem* freePlace() const;  // or none
-    void vipLock(std::size_t first);
+    void vipLock(std::size_t first, LoadoutItem::Kind look);
 
     void picked(const LoadoutItem& item);
     void buy(const FightGoodsData& prop);

@@ -44,9 +44,10 @@ void BtRoomPropItemListRender::initialize() {
 
 void BtRoomPropItemListRender::commitData() {
     const auto item = data().as<LoadoutItem>();
-    const char* ground = item.kind == LoadoutItem::add    ? "img_btRoomItem2"
-                         : item.kind == LoadoutItem::lock ? "img_btRoomItem3"
-                                                          : "img_btRoomItem1";
+    const char* ground = item.kind == LoadoutItem::add      ? "img_btRoomItem2"
+                         : item.kind == LoadoutItem::lock   ? "img_btRoomItem3"
+                         : item.kind == LoadoutItem::closed ? "img_btRoomItem4"
+                                                            : "img_btRoomItem1";
     if (auto* picture = part<Picture>("img")) picture->setTexture(Assets::sAsset().texture(ground));
     show(item, content(), "", picture_);
 }
@@ -79,9 +80,10 @@ BtSelectItem::BtSelectItem() { buildLayout("publicComponent", "btSelectItem"); }
 
 void BtSelectItem::setItem(const LoadoutItem& item) {
     item_ = item;
-    const bool isLocked = item.kind == LoadoutItem::lock;
-    if (auto* ground = part<Picture>("img"))
-        ground->setTexture(Assets::sAsset().texture(isLocked ? "pComponentSelectItem3" : "pComponentSelectItem1"));
+    const char* ground = item.kind == LoadoutItem::lock     ? "pComponentSelectItem3"
+                         : item.kind == LoadoutItem::closed ? "pComponentSelectItem4"
+                                                            : "pComponentSelectItem1";
+    if (auto* picture = part<Picture>("img")) picture->setTexture(Assets::sAsset().texture(ground));
     setText("text", strengthOf(item));
     show(item, content(), "text", picture_);
 }

@@ -9,7 +9,8 @@ namespace solvane {
 
 // A skill, a prop or a weapon, or a place without any.
 struct LoadoutItem {
-    enum Kind { add, lock, fightGoods, weapon } kind = add;
+    // A VIP opens a `lock`; nothing opens a place that is `closed`.
+    enum Kind { add, lock, closed, fightGoods, weapon } kind = add;
     int id = 0;  // of the skill or prop
     Ref<GoodsData> goods;
     static LoadoutItem of(int fightGoods) { return {LoadoutItem::fightGoods, fightGoods, nullptr}; }

@@ -148,16 +148,16 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
     input_->box().setColour(0xFFFFFF);
     input_->setPrompt(LangManager::t("suggestion"));
     addLabels(send->y());
-    add(send);  // above the labels, whose boxes reach over it
 }
 
 void SuggestionDlg::addLabels(double submitY) {
-    auto label = [this](double width, Point at, std::string_view key, double size) {
-        auto* box = add(make<TextBox>(width, 160, LangManager::t(key), size));
+    auto label = [this](double width, double height, Point at, std::string_view key, double size) {
+        auto* box = add(make<TextBox>(width, height, LangManager::t(key), size));
         box->setPosition(at.x, at.y);
         box->setAlign(HAlign::left);
         box->setFit(TextBox::Fit::shrink);
-        box->setEffects(UITools::getGlowFilter(0x471C06));
+        box->setBold(true);
+        box->setOutline(0x381C0A, 2.5);
         return box;
     };
     auto onTouchEnd = [this](TextBox* box, auto act) {
@@ -167,10 +167,10 @@ void SuggestionDlg::addLabels(double submitY) {
         });
     };
     const int edition = Constants::lanVersion();
-    onTouchEnd(label(700, {45, submitY - 100}, "fanpage", 22), [edition] {
+    onTouchEnd(label(500, 56, {65, submitY - 48}, "fanpage", 22), [edition] {
         if (edition != 1) browse(Constants::fanPage(edition));
     });
-    onTouchEnd(label(400, {50, submitY - 30}, "sugemail", 18), [this, edition] {
+    onTouchEnd(label(400, 56, {50, submitY + 22}, "sugemail", 18), [this, edition] {
         if (edition != 3) sendMail();
     });
 }

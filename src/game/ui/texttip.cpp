@@ -6,6 +6,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "platform/display/display.h"
+#include "platform/files/files.h"
 #include "platform/kit/kept.h"
 #include "platform/tween/tween.h"
 
@@ -15,10 +16,6 @@ TextTip& TextTip::instance() { return theOnly<TextTip>(); }
 
 TextTip::TextTip() {
     constexpr double height = stageHeight / 8;
-    band_ = make<Quad>(stageWidth, height, 0);
-    add(band_);
-    band_->setAlpha(0.6);
-    band_->setCornerAlpha(1, 0.1, 1, 0.1);
     frame_ = make<NineSlice>(nullptr, Rect{40, 40, 112, 16});
     add(frame_);
     frame_->setHeight(height);
@@ -34,9 +31,6 @@ void TextTip::fit() {
     constexpr double margins = 110, widest = 1000;
     const Rect seen = Assets::visible();
     const double height = text_->height();
-    // Mirrored: it is dark from the lower left to the upper right, along the edge that its two triangles share.
-    band_->setScale(-seen.width / stageWidth, 1);
-    band_->setX(seen.width);
     text_->setWidth(seen.width);
     frame_->setWidth(std::min(widest, text_->textBounds().width + margins));
     frame_->setX((seen.width - frame_->width()) / 2);
@@ -83,12 +77,16 @@ void TextTip::reset() {
 // ---- native
 
 void Tiptext::show(const std::string& text, double seconds) {
-    // It hides the band of the loading picture, whose own lines stand in the same place.
-    constexpr double height = stageHeight * 0.15;
+    // As wide as the widest toast: it hides the lines of the loading picture, which stand in the same place.
+    constexpr double width = 1000, height = stageHeight / 8;
     auto tip = make<Group>();
     tip->setTouchable(false);
-    tip->add(make<Quad>(stageWidth, height, 0x3A1828));
-    tip->add(make<TextBox>(stageWidth, height, text, 25))->setBold(true);
+    PixelBitmap plate = PixelBitmap::decode(Files::instance().read(Files::package("native/Toast.png")).value_or(""));
+    if (!plate.empty()) tip->add(make<Picture>(Texture::fromBitmap(std::move(plate))))->setX((stageWidth - width) / 2);
+    auto* words = tip->add(make<TextBox>(width - 60, height, text, 28));
+    words->setX((stageWidth - words->width()) / 2);
+    words->setBold(true);
+    words->setFit(TextBox::Fit::shrink);
     followWindow(*tip, [tip = tip.get()] {
         const Viewport& view = Display::game().viewport();
         tip->setScale(view.scale);

@@ -7,8 +7,8 @@
 
 namespace solvane {
 
-// The game's toast: one band across the screen. A later message replaces an earlier one; while a sticky one is up all
-// others are dropped.
+// The game's toast: one plate in the middle of the screen. A later message replaces an earlier one; while a sticky one
+// is up all others are dropped.
 //
 //     TextTip::instance().showByLang("noWeapon");
 class TextTip : public Group {
@@ -28,13 +28,13 @@ class TextTip : public Group {
   private:
     void fit();  // to its text and to what is seen of the stage
 
-    Ref<Quad> band_, blocker_;
+    Ref<Quad> blocker_;
     Ref<NineSlice> frame_;  // around the text
     Ref<TextBox> text_;
     bool autoHidden_ = true;
 };
 
-// A message on the native screens, for the time when the game's display doesn't run. Each has a band of its own, which
+// A message on the native screens, for the time when the game's display doesn't run. Each has a plate of its own, which
 // takes no touches and fades after so many seconds.
 struct Tiptext {
     static void show(const std::string& text, double seconds = 1.5);
