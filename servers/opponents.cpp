@@ -113,7 +113,8 @@ void World::fillArena() {
         auto isNamesake = [&](auto mid) { return find(mid)->babyName == robot.babyName; };
         while (std::any_of(ranks.begin(), ranks.end(), isNamesake))
             robot.babyName = antName(Constants::lanVersion(), robot.babySex, rollName);
-        if (i % 4 == 1) robot.vipLevel = 1 + level / 6;
+        // Not the second or third: a client asks for the robots of a fight by their numbers, 1002 and 1003.
+        if (i % 4 == 3) robot.vipLevel = 1 + level / 6;
         robot.win = roll(level * 6);
         robot.fail = roll(level * 4);
         ranks.push_back(robot.mid);
