@@ -385,8 +385,8 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     wait("a robot", {&ann}, [&] { return map->has_value(); });
     EXPECT_EQ((*robot)->siteID, 2);
     EXPECT_NE((*robot)->propInfo.find("weapon"), std::string::npos);
-    servers.run([&](Stage& stage) {  // neither is dressed better
-        EXPECT_EQ(Value::parse((*robot)->propInfo)[1].size(), stage.world.named("Ann")->worn.size());
+    servers.run([&](Stage& stage) {  // dressed no better, but for its tin hat
+        EXPECT_EQ(Value::parse((*robot)->propInfo)[1].size(), stage.world.named("Ann")->worn.size() + 1);
     });
     ann.as([] { BattleServer::instance().robotOver(false, 900, 300); });
     wait("the end", {&ann}, [&] { return over->has_value(); });
