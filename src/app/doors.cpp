@@ -36,7 +36,7 @@ void registerDoors(Doors& doors) {
     // ---- copies
     doors.add("inviteFriends", [](Group& screen, int) { InviteFriendsDlg::show(screen); });
 
-    // ---- missions: "mission"
+    // ---- missions
     doors.add("mission", [](Group&, int) { make<MissionDlg>()->open(); });
 
     // ---- rewards
@@ -50,12 +50,12 @@ void registerDoors(Doors& doors) {
     // ---- unions
     doors.add("donate", plain<UnionManagerDonateDlg>);
 
-    // ---- chat, friends, mail: "chat", "friends", "mail"
+    // ---- chat, friends, mail
     doors.add("chat", [](Group& screen, int) { ChatRoomDlg::getInstance().show(screen); });
     doors.add("friends", plain<FriendsDlg>);
     doors.add("mail", plain<MailBoxDlg>);
 
-    // ---- weddings: "wedding", "weddingProp" (with the frame of the proposal or divorce prop)
+    // ---- weddings
     doors.add("wedding", plain<WeddingDlg>);
     doors.add("weddingProp",
               [](Group&, int frameID) { WeddingPropUseManager::showWeddingPopDlg(WeddingGoods::prop, frameID); });

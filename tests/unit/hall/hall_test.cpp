@@ -31,7 +31,8 @@ TEST_F(HallTest, PanelMenuAndDoorsOfTheTown) {
     AccountData::instance().setGameGold(123);
     EXPECT_TRUE(ann.player.reads("123"));
 
-    for (const char* closed : {"wdj", "mwsl", "jh", "backPackBtn"}) {  // nobody has built what lies behind them
+    for (const char* closed :
+         {"wdj", "mwsl", "jh", "backPackBtn"}) {  // what lies behind them is no part of this program
         ann.player.tap(closed);
         EXPECT_TRUE(TextTip::instance().isUp()) << closed;
         EXPECT_EQ(TextTip::instance().text(), LangManager::t("unpoen")) << closed;
