@@ -4,32 +4,17 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/mainmenu.h"
-#include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
-#include "platform/kit/list.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
+#include "scenarios/missionways.h"
 
 namespace solvane {
 namespace {
 
 int badge() { return MainMenu::instance().button("missionBtn")->tipNum(); }
-MissionData& mission(int id) { return *MissionDataList::getInstance().getMissionByID(id); }
-
-// Opens the dialog and chooses a mission, wherever it stands in its list.
-void choose(Player& player, int id) {
-    if (!player.see("MissionDlg")) player.tap("missionBtn");
-    player.seconds(1);
-    if (mission(id).isDaily() && player.see("activeMissionBtn")->touchable()) player.tap("activeMissionBtn");
-    auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
-    for (int i = 0; i < list.size(); ++i) {
-        if (list.item(i).as<Ref<MissionData>>()->msid == id) list.scrollToIndex(i);
-    }
-    player.tap("mission" + std::to_string(id));
-    player.seconds(0.2);
-}
 
 TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     Evening evening("missions");
@@ -44,7 +29,7 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(badge(), 2);
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
     for (int waiting : {2, 1}) {  // a fetch that fails changes nothing; the next tells the truth
-        choose(player, 1023);
+        chooseMission(player, 1023);
         player.tap("submitBtn");
         player.seconds(0.5);
         EXPECT_EQ(TextTip::instance().text(), LangManager::t("missionerror"));
@@ -64,7 +49,7 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(badge(), 0);
     EXPECT_FALSE(player.see("mission1011"));
 
-    choose(player, 2007);
+    chooseMission(player, 2007);
     player.picture("daily");
     player.tap("closeBtn");
     player.seconds(1);
@@ -83,7 +68,7 @@ TEST(Missions, TakeTheGoodsThatTheyAskFor) {
     });
     player.seconds(0.5);
     EXPECT_EQ(badge(), before + 1);
-    choose(player, 1109);
+    chooseMission(player, 1109);
     player.picture("feathers");
     player.tap("submitBtn");
     player.seconds(1);
@@ -101,7 +86,7 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
     player.waitFor(
         "a suggestion", [&] { return evening.pointedAt() == "missionBtn"; }, 16);
 
-    choose(player, 2006);
+    chooseMission(player, 2006);
     player.tap("goBtn");
     player.seconds(1);
     player.picture("hall");
@@ -117,7 +102,7 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
     EXPECT_EQ(evening.pointedAt(), "startButton");
     EXPECT_EQ(GoodsList::instance().getBTPropAndSkill().size(), 1u);
 
-    choose(player, 1045);  // the finger's way begins in the hall
+    chooseMission(player, 1045);  // the finger's way begins in the hall
     player.tap("goBtn");
     player.seconds(1.5);
     EXPECT_TRUE(isOn("HALL"));
@@ -129,7 +114,7 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
     Player& player = evening.player;
     evening.start();
     evening.enter("Bimo", 6);
-    choose(player, 1103);
+    chooseMission(player, 1103);
     player.tap("goBtn");
     for (const std::string control : {"mwsl", "tkzc", "btnStart", "level1-6"}) {
         player.waitFor(
@@ -140,6 +125,24 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
     }
     player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
     EXPECT_FALSE(evening.pointed());
+}
+
+TEST(Guide, ShowsTheWayThroughTheForge) {
+    Evening evening("guide-forge");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 15);
+    chooseMission(player, 1115);
+    player.tap("goBtn");
+    for (const char* control : {"wqgf", "qiangHuaBtn", "goodsList", "addStoneBtn"}) {
+        player.waitFor(control, [&] { return evening.pointedAt() == control; });
+        player.seconds(0.3);
+        player.picture(control);
+        const Rect box = evening.pointed()->bounds(nullptr);
+        player.tapAt({box.x + 40, box.y + 40});  // of the list, its first item
+    }
+    player.waitFor("buyDlg");
+    EXPECT_FALSE(evening.pointer());
 }
 
 TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
@@ -154,7 +157,7 @@ TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
     });
     evening.enter("Bimo", 6);
     EXPECT_FALSE(player.see("btnCertificate"));
-    choose(player, 1045);
+    chooseMission(player, 1045);
     player.picture("missions");
     player.waitFor("btnCertificate", 61);
     player.picture("locked");

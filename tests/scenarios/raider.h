@@ -20,6 +20,9 @@ class Raider : public Evening {
     int fight();       // to the end; gives his turns
     void turnCards();  // after a win, until the panel is there
 
+  protected:
+    Raider(const std::string& name, const Player::Options& options) : Evening(name, options) {}  // not started yet
+
   private:
     void collectEgg();
 };

@@ -172,18 +172,18 @@ void Evening::fightRobot() {
     player.picture("room-again");
 }
 
-Node* Evening::pointed() const {
-    for (const char* name : {"guideArrow", "guideFinger"}) {
-        if (const auto* pointer = dynamic_cast<Pointer*>(player.see(name))) return pointer->target();
-    }
-    return nullptr;
+Pointer* Evening::pointer() const {
+    Node* arrow = player.see("guideArrow");
+    return dynamic_cast<Pointer*>(arrow ? arrow : player.see("guideFinger"));
 }
+
+Node* Evening::pointed() const { return pointer() ? pointer()->target() : nullptr; }
 
 std::string Evening::pointedAt() const { return pointed() ? pointed()->name : ""; }
 
 void Evening::tapPointed() {
-    player.waitFor("the guide to point", [this] { return pointed() != nullptr; });
-    const Rect box = pointed()->bounds(nullptr);
+    player.waitFor("the guide to point", [this] { return pointer() != nullptr; });
+    const Rect box = pointer()->place();
     player.tapAt({box.x + box.width / 2, box.y + box.height / 2});
 }
 

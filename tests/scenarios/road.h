@@ -9,6 +9,8 @@
 
 namespace solvane {
 
+class Pointer;
+
 class Evening {
   public:
     explicit Evening(const std::string& name, const Player::Options& options = {}, int edition = 3);
@@ -35,7 +37,8 @@ class Evening {
     void shootAt(int seat);                    // in the own turn: a shot that reaches whoever sits there
     static constexpr int robot = 2;            // its seat
 
-    Node* pointed() const;          // the control at which the guide's arrow or finger points, or none
+    Pointer* pointer() const;  // the guide's arrow or finger, or none
+    Node* pointed() const;  // its control, or none
     std::string pointedAt() const;  // its name
     void tapPointed();
 

@@ -14,6 +14,7 @@ class Pointer : public Group {
   public:
     bool isRunning() const { return parent() != nullptr; }
     Node* target() const { return target_.get(); }  // none when it has stopped, or points at a mere place
+    const Rect& place() const { return place_; }    // of the control, on the stage
     Signal<> lost;                                  // its control has gone
     void stop();
 
@@ -33,7 +34,7 @@ class Pointer : public Group {
     void lose();
 
     Ref<Node> target_;
-    Rect place_;  // of the control, on the stage
+    Rect place_;
     Group *shade_, *words_;
     NineSlice *circle_, *wordsBack_;
     Picture* finger_;
