@@ -15,6 +15,8 @@
 #include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
 #include "servers/features/chat.h"
+#include "scenarios/unionist.h"
+#include "game/data/accountdata.h"
 
 namespace solvane {
 namespace {
@@ -100,6 +102,17 @@ void befriend(Doer& bimo) {
     chooseMission(bimo.player, 1101);
 }
 
+void foundUnion(Doer& bimo) {
+    bimo.atServer([](standin::World&, standin::Account& account) { account.gold = 200000; });
+    AccountData::instance().setGameGold(200000);
+    enterUnion(bimo.player);
+    openRoom(bimo.player, founding);
+    bimo.player.type("createUnionLayOut/unionNameTF", "SemutRajin");
+    bimo.player.tap("btnS_createByCoinBtn");
+    awaitDialog(bimo.player, "unionMainLayOut");
+    leaveUnion(bimo.player);
+}
+
 void winDuel(Doer& bimo) {
     GoodsList::instance().setBTPropAndSkill({}, {1});
     bimo.openRoom();
@@ -164,6 +177,7 @@ const std::vector<Way> inTown = {
     {{Code::itemHeld}, [](Doer& bimo) { bimo.give({34, 1011, 3}); }},
     {{Code::coinsBought}, topUp},
     {{Code::friendsHad}, befriend},
+    {{Code::unionJoined}, foundUnion},
     {{Code::minutesOnline}, [](Doer& bimo) { bimo.player.waitFor("a minute", [] { return mission(2007).submissions[0].completed; }, 61); }}};
 const std::vector<Way> inFights = {{{Code::skillUsed, Code::duelPlayed, Code::duelWon}, winDuel},
                                    {{Code::teamFightWon}, winTeamFight},
@@ -202,7 +216,7 @@ TEST(Counting, InTownClientAndServerAgreeAndEveryCodeHasItsWay) {
             for (int code : way.codes) codes.erase(code);
         }
     }
-    EXPECT_EQ(codes, (std::set<int>{Code::unionJoined, Code::married, Code::engaged}));  // these have no screens yet
+    EXPECT_EQ(codes, (std::set<int>{Code::married, Code::engaged}));  // these have no screens yet
 }
 
 TEST(Counting, InFightsClientAndServerAgree) {

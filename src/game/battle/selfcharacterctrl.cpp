@@ -202,14 +202,17 @@ void SelfCharacterCtrl::sendData(double seconds) {
 
 // ---- props
 
+// What no server hears of, no mission may count: its claim would be refused.
+void SelfCharacterCtrl::tellServer(int id) {
+    if (!server_) return;
+    if (id != 0) MissionReport::instance().report(MissionReport::skillUsed, 0, id == planeCard ? int(planeFlight) : id);
+    server_->sendUseProp(id);
+}
+
 void SelfCharacterCtrl::use(int id, bool byPicker) {
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
     if (!goods || !hasWorld()) return;
-    if (server_) {
-        if (id != 0)
-            MissionReport::instance().report(MissionReport::skillUsed, 0, id == planeCard ? int(planeFlight) : id);
-        server_->sendUseProp(id);
-    }
+    tellServer(id);
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
     useProp(goods->frame);
     if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
@@ -239,17 +242,15 @@ void SelfCharacterCtrl::usePropBySkillBox(ISkillBox& box) {
 }
 
 void SelfCharacterCtrl::usePlane() {
-    if (server_) server_->sendUseProp(planeCard);
+    tellServer(planeCard);
     spend(planeCard);
     useProp(planeCard);
-    MissionReport::instance().report(MissionReport::skillUsed, 0, planeFlight);
     arc_->changeToPlaneAngle();
 }
 
 void SelfCharacterCtrl::useAnger() {
-    if (server_) server_->sendUseProp(angerShot);
+    tellServer(angerShot);
     useProp(angerShot);
-    MissionReport::instance().report(MissionReport::skillUsed, 0, angerShot);
 }
 
 // ---- automatic fight

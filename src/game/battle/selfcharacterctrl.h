@@ -61,6 +61,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void recodePosition();
     void recodeTarget();
     void recodeShoot();
+    void tellServer(int id);
     void spend(int id);
     void use(int id, bool byPicker);
     void checkAutoWalk();

@@ -17,6 +17,7 @@
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
+#include "game/items/backpack/goodsactions.h"
 
 namespace solvane {
 
@@ -231,7 +232,8 @@ void Backpack::guideProcess(std::string_view step) {
 void Backpack::guideToItem(int typeID, int frameID) {
     const GoodsList::Items items = itemsOfTab();
     const auto found = std::find_if(items.begin(), items.end(), [&](const auto& item) {
-        return item->typeID == typeID && item->frameID == frameID;
+        const bool isOfType = typeID == 0 ? item->isEquipment || GoodsActions::isUsable(*item) : item->typeID == typeID;
+        return isOfType && (frameID == 0 || item->frameID == frameID);  // 0: any will do
     });
     if (found == items.end()) return;
     const int index = static_cast<int>(found - items.begin());

@@ -140,16 +140,14 @@ void Pointer::placeShade(const Rect& frame) {
     }
 }
 
-// Over the control; below it, pointing up, where there is no room.
+// Over the control. Where there is no room it points up from below; in a tall control, as lists are, at its upper part.
 void Pointer::placeFinger(const Rect& frame) {
+    constexpr double upperPart = 130;
     const Rect picture = finger_->ownBounds();
-    const double needed = picture.height + highestBob;
-    const bool hasRoomBelow = frame.bottom() + needed <= stageHeight;
-    const bool below = frame.y < needed && hasRoomBelow;
-    const double middle = std::floor(frame.x + frame.width / 2);
-    // All that the finger passes over. In a control as high as the stage it stands inside.
-    const Rect way{middle - picture.width / 2, below ? frame.bottom() : std::max(0.0, frame.y - needed), picture.width,
-                   needed};
+    const double needed = picture.height + highestBob, middle = std::floor(frame.x + frame.width / 2);
+    const bool below = frame.y < needed;
+    const double top = below ? frame.y + (frame.height > 2 * upperPart ? upperPart : frame.height) : frame.y - needed;
+    const Rect way{middle - picture.width / 2, top, picture.width, needed};  // all that the finger passes over
     const int bob = highestBob - std::abs(highestBob - bobStep * frames_++ % (2 * highestBob));
     finger_->setScaleY(below ? -1 : 1);
     finger_->setPosition(middle, below ? way.y + picture.height / 2 + bob : way.bottom() - picture.height / 2 - bob);
