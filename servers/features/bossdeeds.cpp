@@ -18,6 +18,7 @@ void BossFightRules::move(Link& link, const toCopy::Move& told) {
 
 // The gateway counts what was paid for.
 void BossFightRules::useProp(Link& link, const toCopy::UseProp& told) {
+    world.did(*link.who, {Deed::propUsed, 0, told.type});
     const Place place = placeOf(*link.who);
     if (!place.isShooter()) return;
     const int health = place->power.useProp(told.type);

@@ -94,12 +94,36 @@ void topUp(Doer& bimo) {
 
 void befriend(Doer& bimo) {
     int other = 0;
-    bimo.servers.run([&](standin::Stage& stage) { other = int(stage.features.get<standin::ChatRules>().regulars()[0]); });
+    bimo.servers.run([&](standin::Stage& stage) {
+        for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
+            if (other == 0 && stage.world.find(mid)->babySex != 0) other = static_cast<int>(mid);
+        }
+    });
     openFriends(bimo.player);
     for (const std::string& control : {std::string("onlineBtn"), rowOf(other), std::string("playerActions/btn2")})
         bimo.player.tap(control);
     closeWindow(bimo.player, "friends");
     chooseMission(bimo.player, 1101);
+}
+
+void propose(Doer& bimo) {
+    bimo.give({36, 1071});
+    openWeddingHall(bimo.player);
+    writeProposal(bimo.player, FriendsList::instance().getFriendListData().at(0).antId, "Mau?");
+    bimo.player.tap("popInputLayout/okBtn");
+    bimo.player.waitFor("her yes", [] { return PlayerDataList::instance().selfData().marryState() == FriendData::engaged; });
+    closeWeddingHall(bimo.player);
+}
+
+void marry(Doer& bimo) {
+    openWeddingHall(bimo.player, "weddingBtn");
+    bimo.player.tap("weddingSprite/okBtn");
+    bimo.player.seconds(0.4);
+    bimo.player.tap("btnYes");
+    bimo.player.waitFor("firework");
+    bimo.player.seconds(3.5);
+    for (int taps = 0; taps < 2; ++taps) bimo.player.tapAt({682, 400});
+    closeWeddingHall(bimo.player);
 }
 
 void foundUnion(Doer& bimo) {
@@ -177,6 +201,8 @@ const std::vector<Way> inTown = {
     {{Code::itemHeld}, [](Doer& bimo) { bimo.give({34, 1011, 3}); }},
     {{Code::coinsBought}, topUp},
     {{Code::friendsHad}, befriend},
+    {{Code::engaged}, propose},
+    {{Code::married}, marry},
     {{Code::unionJoined}, foundUnion},
     {{Code::minutesOnline}, [](Doer& bimo) { bimo.player.waitFor("a minute", [] { return mission(2007).submissions[0].completed; }, 61); }}};
 const std::vector<Way> inFights = {{{Code::skillUsed, Code::duelPlayed, Code::duelWon}, winDuel},
@@ -216,7 +242,7 @@ TEST(Counting, InTownClientAndServerAgreeAndEveryCodeHasItsWay) {
             for (int code : way.codes) codes.erase(code);
         }
     }
-    EXPECT_EQ(codes, (std::set<int>{Code::married, Code::engaged}));  // these have no screens yet
+    EXPECT_EQ(codes, std::set<int>());
 }
 
 TEST(Counting, InFightsClientAndServerAgree) {

@@ -6,6 +6,7 @@
 #include "game/progress/guide/missionguidevalue.h"
 #include "game/progress/missions/missiondlg.h"
 #include "scenarios/missionways.h"
+#include "scenarios/marksman.h"
 
 namespace solvane {
 
@@ -94,8 +95,13 @@ bool Follower::doWhatIsObvious() {
 
 void Follower::fightDuel() {
     player.tap("startButton");
-    shootRobot();
-    player.waitFor("the room", [] { return isOn("BTROOM"); }, 60);
+    player.waitFor("the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
+    for (;;) {
+        player.waitFor("the own turn or the room", [this] { return isOn("BTROOM") || player.see("shootBtn"); }, 90);
+        if (isOn("BTROOM")) break;
+        FrameLoop::instance().run([] { Marksman(dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen())).playTurn(); });
+        player.frames();
+    }
     player.waitFor("startButton");
 }
 

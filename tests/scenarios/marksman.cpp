@@ -4,6 +4,7 @@
 
 #include "game/shell/constants.h"
 #include "game/shell/mathhelper.h"
+#include "game/data/goodslist.h"
 
 namespace solvane {
 

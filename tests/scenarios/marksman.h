@@ -1,11 +1,11 @@
-// Plays the turn of the local player against monsters, and well: with his skills, and the best shot that the power bar
+// Plays the turn of the local player against monsters or robots, and well: with his skills, and the best shot that the power bar
 // can give. To be called inside a frame.
 #pragma once
 #include <cmath>
 #include <functional>
 
 #include "game/battle/core/flight.h"
-#include "game/monsters/monsterworld.h"
+#include "game/battle/gameworld.h"
 
 namespace solvane {
 
@@ -13,7 +13,7 @@ inline double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.
 
 class Marksman {
   public:
-    explicit Marksman(MonsterWorld& world) : world_(world) {}
+    explicit Marksman(GameWorld& world) : world_(world) {}
     void playTurn();
 
     struct Shot {
@@ -29,7 +29,7 @@ class Marksman {
     void useSkills();
     void shootMonster();
 
-    MonsterWorld& world_;
+    GameWorld& world_;
 };
 
 }  // namespace solvane

@@ -11,6 +11,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/tween/tween.h"
+#include "game/shell/missionreport.h"
 
 namespace solvane {
 
@@ -111,7 +112,12 @@ FreshGifts::FreshGifts(int level) : LevelPopUp("gift0") {
     int row = 0;
     for (const auto& [typeID, frameID, count] : gift->rows) addGift(row++, typeID, frameID, count);
     const std::vector<int> packs = GoodsList::instance().getOnlyIDArr(levelPack, gift->pack);
-    if (!packs.empty()) GameServer::instance().useGoods(packs.front(), {});
+    if (packs.empty()) return;
+    // The server counts it as any other item that is used.
+    auto opened = [frame = gift->pack](const fromGame::UseGoods& reply) {
+        if (reply.flag == 1) MissionReport::instance().report(MissionReport::itemUsed, levelPack, frame);
+    };
+    GameServer::instance().useGoods(packs.front(), {&GameServer::instance(), opened});
 }
 
 void FreshGifts::addGift(int row, int typeID, int frameID, int count) {
