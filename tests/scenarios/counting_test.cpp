@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "game/data/accountdata.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/items.h"
@@ -14,9 +15,8 @@
 #include "scenarios/itemsway.h"
 #include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
-#include "servers/features/chat.h"
 #include "scenarios/unionist.h"
-#include "game/data/accountdata.h"
+#include "servers/features/chat.h"
 
 namespace solvane {
 namespace {
@@ -51,7 +51,9 @@ struct Doer : Follower {
     template <class World>
     World& awaitOwnTurn() {
         auto world = [] { return dynamic_cast<World*>(Navigator::instance().activeScreen()); };
-        player.waitFor("the own turn", [&] { return world() && world()->localController() && world()->localController()->isCtrl(); }, 90);
+        player.waitFor(
+            "the own turn",
+            [&] { return world() && world()->localController() && world()->localController()->isCtrl(); }, 90);
         return *world();
     }
     void beatRobots() {
@@ -111,7 +113,8 @@ void propose(Doer& bimo) {
     openWeddingHall(bimo.player);
     writeProposal(bimo.player, FriendsList::instance().getFriendListData().at(0).antId, "Mau?");
     bimo.player.tap("popInputLayout/okBtn");
-    bimo.player.waitFor("her yes", [] { return PlayerDataList::instance().selfData().marryState() == FriendData::engaged; });
+    bimo.player.waitFor("her yes",
+                        [] { return PlayerDataList::instance().selfData().marryState() == FriendData::engaged; });
     closeWeddingHall(bimo.player);
 }
 
@@ -196,15 +199,27 @@ const std::vector<Way> inTown = {
     {{Code::boughtWithCoins}, [](Doer& bimo) { bimo.tryMission(1023); }},
     {{Code::boughtWithGold}, buyWithGold},
     {{Code::strengthened}, [](Doer& bimo) { bimo.tryMission(1024); }},
-    {{Code::anyItemWorn}, [](Doer& bimo) { bimo.useInBag("tab1", {7, 1031}, "btnWear"); }},
-    {{Code::itemUsed}, [](Doer& bimo) { bimo.useInBag("tab2", {26, 1}, "btnUse"); }},
-    {{Code::itemHeld}, [](Doer& bimo) { bimo.give({34, 1011, 3}); }},
+    {{Code::anyItemWorn},
+     [](Doer& bimo) {
+         bimo.useInBag("tab1", {7, 1031}, "btnWear");
+     }},
+    {{Code::itemUsed},
+     [](Doer& bimo) {
+         bimo.useInBag("tab2", {26, 1}, "btnUse");
+     }},
+    {{Code::itemHeld},
+     [](Doer& bimo) {
+         bimo.give({34, 1011, 3});
+     }},
     {{Code::coinsBought}, topUp},
     {{Code::friendsHad}, befriend},
     {{Code::engaged}, propose},
     {{Code::married}, marry},
     {{Code::unionJoined}, foundUnion},
-    {{Code::minutesOnline}, [](Doer& bimo) { bimo.player.waitFor("a minute", [] { return mission(2007).submissions[0].completed; }, 61); }}};
+    {{Code::minutesOnline}, [](Doer& bimo) {
+         bimo.player.waitFor(
+             "a minute", [] { return mission(2007).submissions[0].completed; }, 61);
+     }}};
 const std::vector<Way> inFights = {{{Code::skillUsed, Code::duelPlayed, Code::duelWon}, winDuel},
                                    {{Code::teamFightWon}, winTeamFight},
                                    {{Code::guidedCopyStarted, Code::stageCleared, Code::starsEarned}, winGuidedStage},

@@ -5,8 +5,8 @@
 
 #include "game/progress/guide/missionguidevalue.h"
 #include "game/progress/missions/missiondlg.h"
-#include "scenarios/missionways.h"
 #include "scenarios/marksman.h"
+#include "scenarios/missionways.h"
 
 namespace solvane {
 
@@ -32,7 +32,8 @@ int Follower::tryNextMission() {
     std::erase_if(open, [](const Ref<MissionData>& one) {
         using enum MissionKind;
         constexpr MissionKind alone[] = {fight1v1Mission, copyMission, forgeMission, usePropMission, useFightSkill};
-        return one->msid != firstPurchase && std::ranges::count(alone, MissionGuideValue::getMissionFlag(one.get())) == 0;
+        return one->msid != firstPurchase &&
+               std::ranges::count(alone, MissionGuideValue::getMissionFlag(one.get())) == 0;
     });
     if (open.empty()) throw std::runtime_error("no mission is left that can be done alone");
     const int id = std::ranges::min(open, {}, [this](const Ref<MissionData>& one) { return tries_[one->msid]; })->msid;
@@ -95,11 +96,14 @@ bool Follower::doWhatIsObvious() {
 
 void Follower::fightDuel() {
     player.tap("startButton");
-    player.waitFor("the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
+    player.waitFor(
+        "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
     for (;;) {
-        player.waitFor("the own turn or the room", [this] { return isOn("BTROOM") || player.see("shootBtn"); }, 90);
+        player.waitFor(
+            "the own turn or the room", [this] { return isOn("BTROOM") || player.see("shootBtn"); }, 90);
         if (isOn("BTROOM")) break;
-        FrameLoop::instance().run([] { Marksman(dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen())).playTurn(); });
+        FrameLoop::instance().run(
+            [] { Marksman(dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen())).playTurn(); });
         player.frames();
     }
     player.waitFor("startButton");
@@ -109,12 +113,14 @@ void Follower::fightStage() {
     awaitFight();
     fight();
     if (self().hp() > 0 && world().monsters().allDead()) turnCards();
-    player.waitFor("the map", [] { return !isOn("COPYGAMEWORLD"); }, 60);
+    player.waitFor(
+        "the map", [] { return !isOn("COPYGAMEWORLD"); }, 60);
 }
 
 void Follower::goHome() {
-    constexpr const char* waysOut[] = {"MissionDlg/closeBtn", "btnNo",   "lessPowerDlg/cancel", "btnS_close",
-                                       "exitBtn",             "backBtn", "backButton",              "returnBtn"};
+    constexpr const char* waysOut[] = {"MissionDlg/closeBtn", "btnNo",    "lessPowerDlg/cancel",
+                                       "btnS_close",          "exitBtn",  "backBtn",
+                                       "backButton",          "returnBtn"};
     for (int looks = 0; looks < 60; ++looks) {
         player.seconds(0.7);
         const auto* wayOut = std::ranges::find_if(waysOut, [this](const char* name) { return player.see(name); });
@@ -124,7 +130,8 @@ void Follower::goHome() {
             return;
         }
     }
-    player.waitFor("a way home", [] { return false; }, 0);
+    player.waitFor(
+        "a way home", [] { return false; }, 0);
 }
 
 }  // namespace solvane

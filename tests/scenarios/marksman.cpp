@@ -2,9 +2,9 @@
 
 #include <numbers>
 
+#include "game/data/goodslist.h"
 #include "game/shell/constants.h"
 #include "game/shell/mathhelper.h"
-#include "game/data/goodslist.h"
 
 namespace solvane {
 

@@ -1,5 +1,5 @@
-// Plays the turn of the local player against monsters or robots, and well: with his skills, and the best shot that the power bar
-// can give. To be called inside a frame.
+// Plays the turn of the local player against monsters or robots, and well: with his skills, and the best shot that the
+// power bar can give. To be called inside a frame.
 #pragma once
 #include <cmath>
 #include <functional>

@@ -8,8 +8,8 @@
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
 #include "platform/native/extension.h"
-#include "scenarios/road.h"
 #include "scenarios/missionways.h"
+#include "scenarios/road.h"
 
 namespace solvane {
 namespace {

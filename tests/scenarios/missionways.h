@@ -42,7 +42,8 @@ inline std::string countedOtherwise(Player& player) {
             const SubMissionData& goal = *MissionDataList::getSubMissionByID(asInt(entry(told, 1)), known.submissions);
             const int there = asInt(entry(told, 2));
             if (std::min(there, goal.times) == std::min(goal.completed, goal.times)) continue;
-            lines += std::to_string(known.msid) + " " + goal.progress() + ", at the server " + std::to_string(there) + "\n";
+            lines +=
+                std::to_string(known.msid) + " " + goal.progress() + ", at the server " + std::to_string(there) + "\n";
         }
     }
     return lines;

@@ -37,8 +37,8 @@ class Evening {
     void shootAt(int seat);                    // in the own turn: a shot that reaches whoever sits there
     static constexpr int robot = 2;            // its seat
 
-    Pointer* pointer() const;  // the guide's arrow or finger, or none
-    Node* pointed() const;  // its control, or none
+    Pointer* pointer() const;       // the guide's arrow or finger, or none
+    Node* pointed() const;          // its control, or none
     std::string pointedAt() const;  // its name
     void tapPointed();
 

@@ -17,7 +17,6 @@
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
-#include "game/items/backpack/goodsactions.h"
 
 namespace solvane {
 

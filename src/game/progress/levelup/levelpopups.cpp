@@ -8,10 +8,10 @@
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/tween/tween.h"
-#include "game/shell/missionreport.h"
 
 namespace solvane {
 
