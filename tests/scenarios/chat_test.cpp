@@ -3,17 +3,25 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+#include <limits>
+
+#include "game/battle/battlescene.h"
+#include "game/battle/gameworld.h"
 #include "game/data/accountdata.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
 #include "game/net/roomline.h"
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/social/chat/chatroomdlg.h"
 #include "game/social/chat/loudspeaker.h"
 #include "game/ui/texttip.h"
-#include "scenarios/duellists.h"
+#include "game/union/unionmanager.h"
+#include "platform/kit/navigator.h"
 #include "scenarios/socialways.h"
+#include "scenarios/unionroad.h"
 
 namespace solvane {
 namespace {
@@ -49,7 +57,7 @@ struct Alone : Evening {
     }
 };
 
-TEST(Chat, TwoPlayersTalkNearToTheWorldAndInPrivate) {
+TEST(Chat, TwoPlayersTalkNearToTheWorldInPrivateAndInTheirUnion) {
     TwoFriends two("chat");
     const std::size_t bimo = two.bimo, sari = two.sari;
     two.as(bimo, [&](Player& player) {
@@ -91,6 +99,7 @@ TEST(Chat, TwoPlayersTalkNearToTheWorldAndInPrivate) {
         openChat(player);
         player.seconds(7);
         player.picture("world");
+        EXPECT_GE(player.waitFor("chatRoom/btnClose").bounds(nullptr).y, player.waitFor("marquee").bounds(nullptr).bottom());
         player.tap("speaker");
         sayInChat(player, "psst");
         player.frames(2);
@@ -116,6 +125,16 @@ TEST(Chat, TwoPlayersTalkNearToTheWorldAndInPrivate) {
         EXPECT_EQ(badge(), 0);
         player.picture("private");
     });
+
+    readyUnion(two.servers(), {"Bimo", "Sari"});
+    two.as(bimo, [](Player& player) {
+        UnionManager::getInstance().isHaveUnion();
+        player.tap("tabBar2");
+        sayInChat(player, "rapat");
+    });
+    two.frames(5);
+    for (std::size_t who : {bimo, sari})
+        two.as(who, [](Player&) { EXPECT_EQ(history(ChatChannel::guild), Lines{"rapat"}); });
 }
 
 TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
@@ -159,6 +178,56 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_EQ(history(ChatChannel::guild), Lines{"union"});
     const auto& list = dynamic_cast<List&>(player.waitFor("lines"));
     EXPECT_EQ(list.position().y, list.end().y);
+}
+
+TEST(Chat, AThousandLinesCostAFrameLittleMoreThanTheyTakeToArrive) {
+    Alone bimo("chat-burst");
+    openChat(bimo.player);
+    // Processor time of a frame in which they come, on two channels in turn: the least of three.
+    const auto burst = [&] {
+        std::clock_t least = std::numeric_limits<std::clock_t>::max();
+        for (int round = 0; round < 3; ++round) {
+            bimo.servers.run([round](standin::Stage& stage) {
+                for (int i = 0; i < 1000; ++i)
+                    stage.game.links().back()->send(
+                        fromGame::LoudSpeaker{7, i % 2 * 3, 0, "Joko", std::to_string(1000 * round + i)});
+            });
+            const std::clock_t before = std::clock();
+            bimo.player.frames(2);
+            least = std::min(least, std::clock() - before);
+        }
+        return least;
+    };
+    const std::clock_t shown = burst();
+    EXPECT_TRUE(bimo.player.reads("2999"));
+    GameServer::instance().disposeRecvFun(&ChatRoomDlg::getInstance());
+    GameServer::instance().disposeRecvFun(&LoudSpeaker::instance());
+    EXPECT_LT(shown, 20 * burst());  // about twice; a list filled for each line takes far more
+}
+
+TEST(Chat, WhoIsAloneHearsOfGreatDeedsAndFromTheRobots) {
+    Alone bimo("chat-town");
+    bimo.servers.run([](standin::Stage& stage) {
+        standin::Account& account = *stage.world.named("Bimo");
+        auto& rules = stage.features.get<standin::ChatRules>();
+        for (int level : {4, 5}) stage.world.did(account, {standin::Deed::strengthened, 11, 1031, level});
+        for (int second = 0; second < 240; ++second) rules.tick();
+    });
+    bimo.player.frames(3);
+    EXPECT_EQ(marquee(), LangManager::t("sysinfo7", {"Bimo", "Granat Es", 5}));
+    EXPECT_EQ(history(ChatChannel::system).size(), 1u);
+    EXPECT_EQ(history(ChatChannel::world).size(), 1u);
+}
+
+TEST(Chat, ALineThatCannotLeaveStaysInItsInput) {
+    Alone bimo("chat-offline");
+    FrameLoop::instance().run([] { FriendBook::instance().talkTo("Joko", 7); });
+    bimo.player.type("txtFriend", "halo");
+    FrameLoop::instance().run([] { GameServer::instance().close(); });
+    bimo.player.tap("btnSend");
+    EXPECT_EQ(toast(), LangManager::t("netSafetyError"));
+    EXPECT_EQ(history(ChatChannel::single), Lines{});
+    EXPECT_TRUE(bimo.player.reads("halo"));
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {
@@ -217,49 +286,84 @@ TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
     EXPECT_FALSE(FriendsList::instance().isFriend(regular));
 }
 
-TEST(Chat, ARoomHearsItsLinesAndAFightShowsThemInBubbles) {
-    Duellists two("chat-room");
-    two.openRoom();
-    const int joko = two.as(two.joko, [&] {
-        two.joko.player.waitFor("readyButton");
-        openChat(two.joko.player);
-        closeWindow(two.joko.player, "chatRoom");
-        return ownUid();
-    });
-    two.as(two.bimo, [&] {
-        Player& player = two.bimo.player;
+// Bimo and three guests in a room for two against two; the guests are ready. Gives everybody's id.
+std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ants) {
+    std::vector<int> uids;
+    for (std::size_t who = 0; who < four.size(); ++who) {
+        four.as(who, [&](Player& player) {
+            four[who].start();
+            four[who].enter(ants[who], 10);
+            uids.push_back(ownUid());
+            const Lines way = who == 0 ? Lines{"yxdt", "createRoomBtn", "choice3", "btnS_btHallCreateButton"}
+                                       : Lines{"yxdt", "refreshBtn", "joinButton"};
+            for (const std::string& next : way) player.tap(next);
+            player.waitFor(who == 0 ? "startButton" : "readyButton");
+            openChat(player);  // from now on it hears the room
+            closeWindow(player, "chatRoom");
+            if (who != 0) player.tap("readyButton");
+        });
+    }
+    return uids;
+}
+
+void expectWordsAndFaceOver(Player& player, int uid) {
+    BattleScene& scene = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).scene();
+    const auto seat = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid))->siteID;
+    const Point feet = scene.controllerOf(static_cast<int>(seat))->icharacter()->position();
+    const Node &bubble = player.waitFor("bubble", 0), &face = player.waitFor("face", 0);
+    EXPECT_TRUE(player.reads("awas | nanas") && !player.reads("[Sekitar]") && !player.reads("bisik"));
+    EXPECT_NEAR(bubble.x(), feet.x, 1);
+    EXPECT_LT(bubble.y(), feet.y);
+    const Rect seen = Assets::visible();
+    EXPECT_NEAR(face.x(), std::clamp(scene.gamePointToStagePoint(feet).x, seen.x, seen.right()), face.width() + 1);
+}
+
+TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
+    const std::vector<std::string> ants = {"Bimo", "Joko", "Sari", "Rani"};
+    enum : std::size_t { bimo, joko, sari, rani };
+    Company four("chat-room", ants);
+    const std::vector<int> uids = gatherInRoom(four, ants);
+    four.as(bimo, [&](Player& player) {
         openChat(player);
         sayInChat(player, "siap | belum");
         sayInChat(player, "ayo");
-        FrameLoop::instance().run([&] { ChatRoomDlg::getInstance().gotoSingle("Joko", joko); });
+        FrameLoop::instance().run([&] { FriendBook::instance().talkTo("Joko", uids[joko]); });
         sayInChat(player, "rahasia");
         closeWindow(player, "chatRoom");
         for (int face : {3, 18}) BattleServer::instance().sendFace(face);
     });
-    two.frames(5);
-    two.as(two.joko, [&] {
-        EXPECT_EQ(history(ChatChannel::total), (Lines{"siap | belum", "ayo"}));
-        EXPECT_EQ(history(ChatChannel::single), Lines{"rahasia"});
-        two.joko.player.waitFor("roomFace").dispose();
-        EXPECT_FALSE(two.joko.player.see("roomFace"));  // there was only one
-        two.joko.player.tap("readyButton");
-        FriendBook::instance().talkTo("Bimo", 1);  // no fight begins under it
-    });
-    two.frames(5);
-    two.as(two.bimo, [&] { two.bimo.player.tap("startButton"); });
-    two.wait("the fight", [&] { return two.isOn(two.bimo, "BATTLEFIELD") && two.isOn(two.joko, "BATTLEFIELD"); });
-    two.frames(60);
-    two.as(two.bimo, [] {
+    four.frames(5);
+    for (std::size_t who : {joko, sari, rani}) {
+        four.as(who, [&](Player& player) {
+            EXPECT_EQ(history(ChatChannel::total), (Lines{"siap | belum", "ayo"}));
+            EXPECT_EQ(history(ChatChannel::single), who == joko ? Lines{"rahasia"} : Lines{});
+            player.waitFor("roomFace").dispose();
+            EXPECT_FALSE(player.see("roomFace"));  // there was only one
+        });
+    }
+    four.as(joko, [&](Player&) { FriendBook::instance().talkTo("Bimo", uids[bimo]); });  // no fight begins under it
+    four.as(bimo, [](Player& player) { player.tap("startButton"); });
+    for (std::size_t who : {bimo, joko, sari, rani}) four.wait("the fight", [&] { return four.isOn(who, "BATTLEFIELD"); });
+    four.seconds(3);
+    four.as(sari, [](Player& player) {
+        player.tap("emotionIcon");
+        player.tap("18");
         BattleServer::instance().sendMsg(RoomLine::write("awas |\nnanas"));
         BattleServer::instance().sendMsg(LangManager::t("privateChat1") + "|bisik");
     });
-    two.frames(5);
-    two.as(two.joko, [&] {
-        Player& player = two.joko.player;
-        EXPECT_FALSE(player.see("chatRoom"));
-        EXPECT_TRUE(player.see("bubble") && player.reads("awas | nanas") && !player.reads("[Sekitar]"));
-        player.seconds(5.1);
-        EXPECT_FALSE(player.see("bubble"));
+    four.frames(3);
+    for (std::size_t who : {bimo, joko, sari, rani}) {
+        four.as(who, [&](Player& player) {
+            EXPECT_FALSE(player.see("chatRoom"));
+            expectWordsAndFaceOver(player, uids[sari]);
+            player.picture("fight");
+        });
+    }
+    four.as(joko, [](Player& player) {
+        player.seconds(4.5);
+        EXPECT_TRUE(player.see("bubble"));
+        player.seconds(0.6);
+        EXPECT_FALSE(player.see("bubble") || player.see("face"));
     });
 }
 

@@ -5,6 +5,7 @@
 #include "game/social/friends/choosers.h"
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
+#include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
 #include "servers/features/chat.h"
 
@@ -12,9 +13,9 @@ namespace solvane {
 namespace {
 
 struct FriendsTest : testing::Test {
-    FriendsTest() {
+    explicit FriendsTest(int level = 10) {
         evening.start();
-        evening.enter("Bimo", 10);
+        evening.enter("Bimo", level);
         evening.servers.run([&](standin::Stage& stage) {
             for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
                 regulars.push_back({static_cast<int>(mid), stage.world.find(mid)->babyName});
@@ -83,6 +84,31 @@ TEST_F(FriendsTest, AreFoundLookedAtAndLeft) {
     player.frames(2);
     EXPECT_FALSE(player.see(row));
     closeWindow(player, "friends");
+}
+
+struct FirstFriendTest : FriendsTest {
+    FirstFriendTest() : FriendsTest(4) {}  // the level of its mission
+};
+
+TEST_F(FirstFriendTest, IsFoundWithTheGuide) {
+    chooseMission(player, 1101);
+    player.tap("goBtn");
+    for (const char* control : {"friendBtn", "onlineBtn"}) {
+        player.seconds(1);
+        EXPECT_EQ(evening.pointedAt(), control);
+        evening.tapPointed();
+    }
+    player.seconds(1);
+    player.picture("guide");
+    EXPECT_TRUE(dynamic_cast<List*>(evening.pointed()));
+    offered(rowOf(regulars.at(1).antId));
+    player.seconds(1);
+    player.picture("guide2");
+    player.tap("playerActions/btn2");
+    waitForToast(LangManager::t("teamList6"));
+    closeWindow(player, "friends");
+    chooseMission(player, 1101);
+    EXPECT_TRUE(mission(1101).isFinished());
 }
 
 TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {

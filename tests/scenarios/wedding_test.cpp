@@ -7,11 +7,13 @@
 #include "game/items/backpack/goodsactions.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
-#include "game/ui/guidehooks.h"
+#include "game/ui/soundmanager.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
 #include "scenarios/itemsway.h"
+#include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
 #include "servers/features/chat.h"
 #include "servers/features/weddings.h"
@@ -64,6 +66,18 @@ void expectBoth(TwoFriends& two, int state) {
             EXPECT_EQ(self().partnerID, state == FriendData::single ? 0 : two.uid[1 - who]);
         });
     }
+}
+
+// The servers' next run knows the couple too.
+void expectWeddedWhenSaved(TwoFriends& two) {
+    standin::Options options{.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_SOURCE "/build/package/3"};
+    two.servers().run([&](Stage& stage) { options.saved = stage.save(); });
+    standin::Servers(options).run([](Stage& stage) {
+        const auto& rules = stage.features.get<standin::WeddingRules>();
+        const standin::Account &bimo = *stage.world.named("Bimo"), &sari = *stage.world.named("Sari");
+        EXPECT_TRUE(rules.areCouple(bimo, sari) && rules.areCouple(sari, bimo));
+        for (const standin::Account* spouse : {&bimo, &sari}) EXPECT_EQ(rules.marryState(*spouse), FriendData::wedded);
+    });
 }
 
 TEST(Wedding, FromTheProposalThroughTheCeremonyToADivorceByForce) {
@@ -127,6 +141,7 @@ TEST(Wedding, FromTheProposalThroughTheCeremonyToADivorceByForce) {
         player.seconds(2);
         EXPECT_FALSE(player.see("weddingOpening") || player.see("firework") || player.see("colorpapers"));
         player.picture("ceremony5");
+        EXPECT_TRUE(SoundManager::instance().bgChannel()->playing());
         player.waitFor("firework", 3);
         player.tapAt({682, 400});
         player.seconds(3.1);
@@ -142,6 +157,7 @@ TEST(Wedding, FromTheProposalThroughTheCeremonyToADivorceByForce) {
         EXPECT_FALSE(Assets::sAsset().texture("jh2") || Assets::sAsset().atlas("wedding"));
     });
     expectBoth(two, FriendData::wedded);
+    expectWeddedWhenSaved(two);
     two.servers().run([](Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->coin, 0); });
 
     two.as(two.sari, [&](Player& player) {
@@ -273,14 +289,17 @@ TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {
 
 // On a 4:3 screen, and led by the guide.
 TEST(Wedding, WhoPlaysAloneMarriesARobotAndSeesTheCeremonyAgain) {
-    struct Guide : HallGuide {
-        std::optional<GuideGoal> getUnCompleteSubMissions() override { return GuideGoal{MissionReport::engaged}; }
-    };
     Evening evening("wedding-alone", {.width = 1024, .height = 768});
     Player& player = evening.player;
     evening.start();
-    player.client.use<HallGuide>(std::make_unique<Guide>());
-    evening.enter("Bimo", 10);
+    evening.enter("Bimo", 13);
+    const auto follow = [&](std::initializer_list<const char*> controls) {
+        for (const char* control : controls) {
+            player.waitFor(std::string("the arrow on ") + control, [&] { return evening.pointedAt() == control; });
+            player.seconds(0.3);  // an arrow is deaf at first
+            evening.tapPointed();
+        }
+    };
     int robot[2] = {};  // a boy and a girl
     evening.servers.run([&](Stage& stage) {
         for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars())
@@ -289,15 +308,22 @@ TEST(Wedding, WhoPlaysAloneMarriesARobotAndSeesTheCeremonyAgain) {
     });
     give(evening, proposalProp);
     setCoins(evening, 99);
-    openWeddingHall(player);
-    writeProposal(player, robot[0], "");
+    chooseMission(player, 1113);
+    player.tap("goBtn");
+    follow({"jh", "popBtn", "chooseBtn"});
+    player.tap(rowOf(robot[0]));
     EXPECT_TRUE(player.reads(LangManager::t("marryMe")));
-    player.tap("popInputLayout/okBtn");
+    follow({"okBtn"});
     waitForToast(player, "popTip0");
     for (const std::string& next : {std::string("chooseBtn"), rowOf(robot[1]), std::string("popInputLayout/okBtn")})
         player.tap(next);
     waitForToast(player, "weddingTip5");
-    for (const char* next : {"weddingBtn", "weddingSprite/okBtn"}) player.tap(next);
+    closeWeddingHall(player);
+    chooseMission(player, 1114);
+    player.tap("goBtn");
+    follow({"jh", "weddingBtn", "rightBtn"});
+    EXPECT_EQ(evening.pointedAt(), "okBtn");
+    for (const char* next : {"leftBtn", "weddingSprite/okBtn"}) player.tap(next);
     sayYes(player);
     // The hall's pressed building has this name too.
     EXPECT_GE(dynamic_cast<Picture&>(player.waitFor("jh1")).texture()->width(), 1365);

@@ -92,7 +92,7 @@ void playFaceInSight(int face, Point lowerLeft) {
 
 BtChatBox::BtChatBox()
     : back_(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20})),
-      text_(make<TextBox>(300, 90, "", 24)) {
+      text_(make<TextBox>(MAX_WIDTH, MAX_HEIGHT, "", 24)) {
     name = "bubble";
     setTouchable(false);
     setVisible(false);

@@ -31,6 +31,7 @@ struct EmotionPlay {
 // What an ant says, for five seconds.
 class BtChatBox : public Group {
   public:
+    static constexpr double MAX_WIDTH = 300, MAX_HEIGHT = 400;  // of the text; the bubble is as large as that needs
     BtChatBox();
     void setText(const std::string& text);  // a later text replaces an earlier one
 

@@ -69,7 +69,8 @@ TextBox& ChatListItemRender::addLabel(const std::string& text, Colour colour, do
 
 void ChatListItemRender::addName(const std::string& text, Colour colour, double gap, bool isOther) {
     constexpr double fingerHeight = 64;
-    const TextBox& label = addLabel(text, colour, gap);
+    TextBox& label = addLabel(text, colour, gap);
+    label.setBold(true);  // thin red letters sink into the dark
     if (!isOther) return;
     auto* target = head_->add(make<ClickSprite>());
     target->name = "speaker";

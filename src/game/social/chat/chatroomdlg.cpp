@@ -153,6 +153,7 @@ void ChatRoomDlg::chooseFriend() {
 
 void ChatRoomDlg::sendMessageToServer() {
     if (channel_ == ChatChannel::single && friendId_ == 0) return TextTip::instance().showByLang("selectFriend");
+    if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
     TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
     const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
     input.setText("");

@@ -43,7 +43,8 @@ bool ChatSender::canPay() const {
 }
 
 void ChatSender::pay(const std::string& message) {
-    if (!canPay() || !GameServer::instance().isConnect()) return;
+    if (!canPay()) return;
+    if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
     AccountData& account = AccountData::instance();
     account.setGameGold(account.gameGold() - LOUDER_COIN);
     hasPaid_ = true;

@@ -47,7 +47,7 @@ LoudSpeaker::LoudSpeaker() : icon_(make<Picture>(Assets::sAsset().texture("louds
     setTouchable(false);
     setPosition(OFFIST_X, 10);
     setClip({0, 0, stripWidth, high});
-    add(make<Quad>(stripWidth, high, 0))->setAlpha(0.5);
+    add(make<Quad>(stripWidth, high, 0))->setAlpha(0.5);  // it lies over names and titles
     text_ = make<TextBox>(stripWidth, high, "", 20);
     text_->setBold(true);
     text_->setAlign(HAlign::left);

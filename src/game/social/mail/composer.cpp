@@ -6,6 +6,7 @@
 #include "game/data/goodslist.h"
 #include "game/gateway/friends.h"
 #include "game/items/backpack/bagtiles.h"
+#include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
@@ -97,14 +98,14 @@ void MailSendViewManager::makePanel(Group& panel, std::string_view opener) {
 
 void MailSendViewManager::buildFriendPanel() {
     makePanel(*friendPanel_, "btnS_friendList");
-    PlayerList* players = friendPanel_->add(PlayerList::of<MailFriendItemRender>(placeIn(*friendPanel_, "list")));
+    PlayerList* players = friendPanel_->add(PlayerList::of<MailFriendItemRender>(boxOf(friendPanel_->find("list"))));
     players->picked.add(this, &MailSendViewManager::chooseFriend);
     needFriends({this, [players] { players->show(FriendsList::instance().getFriendListData()); }});
 }
 
 void MailSendViewManager::buildBagPanel() {
     makePanel(*bagPanel_, "btnS_file");
-    const Rect place = placeIn(*bagPanel_, "list");
+    const Rect place = boxOf(bagPanel_->find("list"));
     bag_ = make<List>(place.width, place.height);
     bag_->name = "goods";
     bag_->setPosition(place.x, place.y);
@@ -168,6 +169,7 @@ void MailSendViewManager::send() {
         return TextTip::instance().showByLang("sendMailTipError_1");
     if (AccountData::instance().gameGold() < toGame::SendMail::postage)
         return TextTip::instance().showByLang("sendMailTipError_3");
+    if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
     std::vector<int> goods;
     for (const Ref<GoodsData>& item : attachments_) {
         if (item) goods.push_back(item->onlyID);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
 #include "game/shell/systime.h"
@@ -65,7 +66,7 @@ class MessageListItemRender : public LayoutListItemRender {
 }  // namespace
 
 MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
-    const Rect place = placeIn(view, "list");
+    const Rect place = boxOf(part("list"));
     list_ = make<List>(place.width, place.height);
     list_->setPosition(place.x, place.y);
     list_->setDirections(false, true);

@@ -34,7 +34,6 @@ void MailBoxDlg::build() {
     buildTab("btnS_send", *composer_);
     onTap("btnS_close", this, [this] {
         content().setTouchable(false);
-        MailTipsControl::instance().setMailHighLight(false);
         deactive();
     });
     show(*inbox_);
@@ -61,6 +60,8 @@ void MailBoxDlg::show(MailViewManager& view) {
 
 void MailBoxDlg::dispose() {
     const Ref<Node> self(this);
+    // At the client's end the menu bar has gone before.
+    if (inbox_ && Client::current().has<MailTipsControl>()) MailTipsControl::instance().setMailHighLight(false);
     BaseDlg::dispose();
     inbox_ = nullptr;
     reader_ = nullptr;

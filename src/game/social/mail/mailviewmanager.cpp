@@ -24,9 +24,4 @@ void MailViewManager::clearFileList() {
     for (int i = 0; i < slotCount; ++i) showFileImage(i, nullptr);
 }
 
-Rect MailViewManager::placeIn(const Group& group, std::string_view name) {
-    const Node* place = group.find(name);
-    return place ? place->bounds(&group) : Rect{};
-}
-
 }  // namespace solvane

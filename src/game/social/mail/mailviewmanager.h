@@ -22,8 +22,6 @@ class MailViewManager : public Owner, public Parts {
     void showFileImage(int index, const ShopData* item);  // none, or one without a picture, empties it
     void clearFileList();
 
-    static Rect placeIn(const Group& group, std::string_view name);  // of a part; empty when it is missing
-
   private:
     std::array<Ref<Picture>, slotCount> pictures_;
 };

@@ -1,6 +1,7 @@
 #include "game/social/mail/reader.h"
 
 #include "game/data/shopdatalist.h"
+#include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/ui/scrollmark.h"
 #include "platform/base/text.h"
@@ -8,7 +9,7 @@
 namespace solvane {
 
 MailReadViewManager::MailReadViewManager(Group& view) : MailViewManager(view) {
-    const Rect place = placeIn(view, "content_tf");
+    const Rect place = boxOf(part("content_tf"));
     text_ = make<ScrollText>(place.width, place.height);
     text_->setPosition(place.x, place.y);
     text_->text().setSize(24);

@@ -39,7 +39,7 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void onWeddingMarryBack(const fromGame::Marry& reply);
 
     ScreenFiles files_;
-    Waiting waiting_;
+    Waiting waiting_{"netSafetyError"};
     std::optional<WeddingExchangeRing> rings_;
     Picture* preview_ = nullptr;
     int currentWeddingSceneIndex_ = 1;
