@@ -99,7 +99,8 @@ TEST(Chat, TwoPlayersTalkNearToTheWorldInPrivateAndInTheirUnion) {
         openChat(player);
         player.seconds(7);
         player.picture("world");
-        EXPECT_GE(player.waitFor("chatRoom/btnClose").bounds(nullptr).y, player.waitFor("marquee").bounds(nullptr).bottom());
+        EXPECT_GE(player.waitFor("chatRoom/btnClose").bounds(nullptr).y,
+                  player.waitFor("marquee").bounds(nullptr).bottom());
         player.tap("speaker");
         sayInChat(player, "psst");
         player.frames(2);
@@ -314,6 +315,7 @@ void expectWordsAndFaceOver(Player& player, int uid) {
     EXPECT_TRUE(player.reads("awas | nanas") && !player.reads("[Sekitar]") && !player.reads("bisik"));
     EXPECT_NEAR(bubble.x(), feet.x, 1);
     EXPECT_LT(bubble.y(), feet.y);
+    EXPECT_NEAR(bubble.bounds(nullptr).width, bubble.bounds(&bubble).width, 5);  // whatever the zoom
     const Rect seen = Assets::visible();
     EXPECT_NEAR(face.x(), std::clamp(scene.gamePointToStagePoint(feet).x, seen.x, seen.right()), face.width() + 1);
 }
@@ -321,7 +323,7 @@ void expectWordsAndFaceOver(Player& player, int uid) {
 TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
     const std::vector<std::string> ants = {"Bimo", "Joko", "Sari", "Rani"};
     enum : std::size_t { bimo, joko, sari, rani };
-    Company four("chat-room", ants);
+    Company four("chat-room", ants, {.takesPictures = false});
     const std::vector<int> uids = gatherInRoom(four, ants);
     four.as(bimo, [&](Player& player) {
         openChat(player);
@@ -343,7 +345,8 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
     }
     four.as(joko, [&](Player&) { FriendBook::instance().talkTo("Bimo", uids[bimo]); });  // no fight begins under it
     four.as(bimo, [](Player& player) { player.tap("startButton"); });
-    for (std::size_t who : {bimo, joko, sari, rani}) four.wait("the fight", [&] { return four.isOn(who, "BATTLEFIELD"); });
+    for (std::size_t who : {bimo, joko, sari, rani})
+        four.wait("the fight", [&] { return four.isOn(who, "BATTLEFIELD"); });
     four.seconds(3);
     four.as(sari, [](Player& player) {
         player.tap("emotionIcon");
@@ -356,7 +359,6 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
         four.as(who, [&](Player& player) {
             EXPECT_FALSE(player.see("chatRoom"));
             expectWordsAndFaceOver(player, uids[sari]);
-            player.picture("fight");
         });
     }
     four.as(joko, [](Player& player) {

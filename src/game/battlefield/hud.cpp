@@ -272,14 +272,18 @@ void BtUILayer::say(int seat, const std::string& text) {
     placeBubbles();
 }
 
+// They keep their size, however far away the camera is.
 void BtUILayer::placeBubbles() {
+    BattleScene& scene = world_->scene();
+    const double zoom = scene.gamePointToStagePoint({1, 0}).x - scene.gamePointToStagePoint({0, 0}).x;
     for (const auto& [seat, bubble] : bubbles_) {
-        const ICharacterCtrl* ctrl = world_->scene().controllerOf(seat);
+        const ICharacterCtrl* ctrl = scene.controllerOf(seat);
         if (!ctrl) {
             bubble->setVisible(false);
         } else {
             const Point feet = ctrl->icharacter()->position();
             bubble->setPosition(feet.x, feet.y - bubbleAbove);
+            bubble->setScale(1 / zoom);
         }
     }
 }
