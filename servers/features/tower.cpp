@@ -94,7 +94,7 @@ void TowerRules::winFloor(Link& link) {
     Climber& who = climber(*link.who);
     who.randNum = 0;
     const Floor floor = floorAt(++who.floor);
-    Reward reward = world.reward("tower floor", floor.level);
+    Reward reward;  // only goods: no reply of the tower could tell of gold or experience
     if (who.floor > who.peak) {
         who.peak = who.floor;
         reward.goods = floor.gift;

@@ -18,6 +18,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/resmanager.h"
+#include "game/ui/blockers.h"
 #include "game/ui/playtime.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
@@ -182,9 +183,22 @@ void Game::hiddenLoading() {
 void Game::getActivityState() {
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
-    Remoting::instance().mobileUpdate({this, [this, asking = LoginData::instance().mid](const Value& reply) {
-                                           if (entered_ && asking == LoginData::instance().mid) gotState(reply);
-                                       }});
+    auto answered = [this, asking = LoginData::instance().mid,
+                     held = AccountData::instance().kestuCoin()](const Value& reply) {
+        if (!entered_ || asking != LoginData::instance().mid || !succeeded(reply)) return;
+        // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
+        if (held == AccountData::instance().kestuCoin() && !LoadData::isUp()) gotCoins(asInt(member(reply, "kestuCoin")));
+        offerUpdate(reply);
+    };
+    Remoting::instance().mobileUpdate({this, answered});
+}
+
+void Game::gotCoins(std::int64_t coins) {
+    AccountData& account = AccountData::instance();
+    if (coins > account.kestuCoin()) {
+        MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(coins - account.kestuCoin()));
+    }
+    account.updateKestuCoin(coins);
 }
 
 static bool isWebOrStore(std::string_view address) {
@@ -192,15 +206,7 @@ static bool isWebOrStore(std::string_view address) {
     return std::ranges::any_of(schemes, [&](std::string_view scheme) { return address.starts_with(scheme); });
 }
 
-void Game::gotState(const Value& reply) {
-    if (!succeeded(reply)) return;
-    AccountData& account = AccountData::instance();
-    std::int64_t coins = asInt(member(reply, "kestuCoin"));
-    if (coins > account.kestuCoin()) {
-        MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(coins - account.kestuCoin()));
-    }
-    account.updateKestuCoin(coins);
-
+void Game::offerUpdate(const Value& reply) {
     if (asInt(member(reply, "update")) != 1 || asked_) return;
     asking_ = true;
     auto answered = [this] {

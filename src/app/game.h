@@ -32,7 +32,8 @@ class Game : public Group {
   private:
     void loaded();
     void screenChanged(const std::string& id);
-    void gotState(const Value& reply);
+    void gotCoins(std::int64_t coins);
+    void offerUpdate(const Value& reply);
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Ref<ChangeScreenLoading> overlay_;

@@ -81,6 +81,16 @@ bool isInWorkingHall(standin::Servers& servers) {
     return known;
 }
 
+std::string balances(standin::Servers& servers) {
+    auto told = [](std::int64_t gold, std::int64_t coins) { return std::to_string(gold) + " and " + std::to_string(coins); };
+    const std::string ours = told(Currency::balance(Currency::gold), Currency::balance(Currency::paidCoin));
+    std::string theirs = ours;
+    servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
+        if (const standin::Account* account = stage.world.find(mid)) theirs = told(account->gold, account->coin);
+    });
+    return theirs == ours ? ours : ours + ", at the server " + theirs;
+}
+
 std::string differences(standin::Servers& servers) {
     Ledger ours = ledgerOfClient(), theirs;
     servers.run(

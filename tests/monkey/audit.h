@@ -12,6 +12,8 @@ namespace solvane::monkey {
 // The current client shows the hall, with nothing over it, and the game server knows it.
 bool isInWorkingHall(standin::Servers& servers);
 
+std::string balances(standin::Servers& servers);  // of the current client and of its account, for the log
+
 // Bag, worn things and balances of the current client against its account.
 std::string differences(standin::Servers& servers);
 

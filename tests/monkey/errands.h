@@ -39,7 +39,7 @@ inline std::vector<Outing> allOutings() {
         {"a duel", {room, guest}},
         {"robots", {matched, matchedPair}},
         {"a fight side by side", {matchedPair, guest}},
-        {"stages", {{{"mwsl", "zzzc", "btnStart"}, {"mwsl", "tkzc", "btnStart", "level1-1"}}}},
+        {"stages", {{{"mwsl", "jlxg", "btnStart"}, {"mwsl", "tkzc", "btnStart", "level1-1"}}}},
         {"far stages", {{{"mwsl", "lszc", "btnStart"}, {"chatBtn"}}}},
         {"a boss", {on(teams, {"btnS_creatTeam", "btnS_fight"}), on(teams, {"btn_quickPlay", "readyBtn"})}},
         {"the last boss",

@@ -24,7 +24,7 @@ bool isNamed(const Target& target, std::initializer_list<std::string_view> names
 }
 
 const Target* find(const Sight& sight, const std::string& name) {
-    const auto found = std::ranges::find_if(sight.targets, [&](auto& one) { return one.node->name == name; });
+    const auto found = std::ranges::find_if(sight.targets, [&](auto& one) { return (one.path + '/').find('/' + name + '/') != std::string::npos; });
     return found == sight.targets.end() ? nullptr : &*found;
 }
 
@@ -71,7 +71,7 @@ void Monkey::step() {
 void Monkey::decide() {
     const Sight sight;
     saw(sight);
-    if (runErrand(sight)) return pause(framesPerSecond);
+    if (runErrand(sight)) return pause(45);
     const bool curious = mood_ == Mood::curious;
     if (!(dice_.chance(0.7) && followGuide()) && !(curious && dice_.chance(0.3) && takeTurn(sight))) {
         if (const std::optional<Choice> choice = choose(sight)) handle(*choice);
@@ -123,18 +123,18 @@ bool Monkey::takeTurn(const Sight& sight) {
 
 // Returns whether the errand has taken this turn, with a tap or with waiting for the next button.
 bool Monkey::runErrand(const Sight& sight) {
-    constexpr int mostTries = 4, mostWaits = 4;  // then it doesn't lead on
-    const Target* best = nullptr;
+    constexpr int mostTries = 6, mostWaits = 3;  // then it doesn't lead on
+    const std::string* next = nullptr;
     Point place;
     for (const std::string& name : errand_) {
         const Target* target = find(sight, name);
-        if (!target || pressedInMood_[name] >= (best ? pressedInMood_[best->node->name] : mostTries)) continue;
-        if (Point there; findPlace(*target->node, there)) std::tie(best, place) = std::pair(target, there);
+        if (!target || pressedInMood_[name] >= (next ? pressedInMood_[*next] : mostTries)) continue;
+        if (Point there; findPlace(*target->node, there)) std::tie(next, place) = std::pair(&name, there);
     }
-    if (!best) return waits_-- > 0;
-    waits_ = best->node->name == errand_.back() ? 0 : mostWaits;
-    ++pressedInMood_[best->node->name];
-    did("goes on by " + best->path);
+    if (!next) return waits_-- > 0;
+    waits_ = errand_.size() > 1 ? mostWaits : 0;
+    ++pressedInMood_[*next];
+    did("goes on by " + *next);
     press(place, 1);
     return true;
 }
@@ -144,7 +144,8 @@ double Monkey::weightOf(const Target& target) {
     if (mood_ == Mood::homesick) return (leadsHome(target) ? 3000 : 1) / std::pow(1 + pressedInMood_[target.path], 3);
     if (target.isExit || target.node->name == "devicelogin") return 0.08;
     if (leadsHome(target)) return 0.002;
-    return 1 / std::pow(1 + pressed_[target.kind], 2);
+    const double fresh = 1 / std::pow(1 + pressed_[target.kind], 2);
+    return fight() && target.path.find("Dlg") == std::string::npos ? std::max(fresh, 0.02) : fresh;
 }
 
 std::optional<Monkey::Choice> Monkey::choose(const Sight& sight) {

@@ -155,6 +155,7 @@ void Run::rest() {
 }
 
 void Run::audit(std::size_t who) {
+    Window::instance().draw(1);  // the renderer holds on to what it has drawn last
     if (weather_.hasLost(LoginData::instance().mid)) {
         if (dice_.chance(0.8)) logOut(who);
         return;
@@ -186,10 +187,16 @@ void Run::frame(std::size_t who) {
     constexpr int framesBetweenPictures = 30 * framesPerSecond;
     seats_[who].monkey.step();
     passFrame();
+    if (frames_ % framesPerSecond == 0) noteBalances(seats_[who]);
     if (std::exchange(seats_[who].sawNews, false) || frames_ % framesBetweenPictures == 0) Window::instance().draw(1);
 }
 
 // ---- telling
+
+void Run::noteBalances(Seat& seat) {
+    const std::string now = balances(people_.servers());
+    if (std::exchange(seat.balances, now) != now) note(seat.ant, "has " + now);
+}
 
 void Run::note(const std::string& who, const std::string& deed) {
     char time[32];

@@ -30,6 +30,7 @@ class Run {
         std::string ant;
         Monkey monkey;
         std::optional<Holdings> first;
+        std::string balances;
         bool sawNews = false;
     };
     void seat(std::size_t who);
@@ -44,6 +45,7 @@ class Run {
 
     void seconds(int n);
     void frame(std::size_t who);
+    void noteBalances(Seat& seat);
     void note(const std::string& who, const std::string& deed);
 
     unsigned seed_;

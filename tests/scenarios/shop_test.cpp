@@ -2,6 +2,7 @@
 #include "game/battle/autofight.h"
 #include "game/battle/character.h"
 #include "game/data/shopdatalist.h"
+#include "game/gateway/hooks.h"
 #include "game/items/items.h"
 #include "game/shell/assets.h"
 #include "game/ui/blockers.h"
@@ -93,6 +94,30 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     // The gateway has told the new balance before the reply took the price off it; it tells it again.
     player.waitFor("the balance", [&] { return bimo.coins() == 8995; });
     bimo.expectAsAtServer();
+}
+
+TEST(Shop, APollThatCrossesAPurchaseIsNoTopUp) {
+    Customer bimo("shop_poll");
+    Player& player = bimo.player;
+    bimo.setBalances(0, 100);
+    openShop(player);
+    auto poll = [] { FrameLoop::instance().run([] { PaymentHooks::instance().getActivityState(); }); };
+    for (const std::string& late : {std::string("GameMember.mobileUpdate"), "game " + std::to_string(fromGame::Buy::id)}) {
+        SCOPED_TRACE(late);
+        const bool pollIsLate = late.starts_with("GameMember");
+        player.tap(tile(player, 11, 1082) + "/btnS_buy");
+        player.seconds(1);
+        bimo.servers.fault(late, {.kind = Fault::delay, .seconds = 2});
+        if (pollIsLate) poll();
+        player.tap("btnS_Buy");
+        if (!pollIsLate) poll();
+        player.seconds(3);
+        bimo.expectAsAtServer();
+    }
+    poll();
+    player.seconds(1);
+    EXPECT_EQ(bimo.coins(), 90);
+    EXPECT_EQ(bimo.missions->times(MissionReport::coinsBought), 0);
 }
 
 TEST(Shop, TheCartBuysForBothCurrenciesAtOnce) {
