@@ -187,7 +187,8 @@ void Game::getActivityState() {
                      held = AccountData::instance().kestuCoin()](const Value& reply) {
         if (!entered_ || asking != LoginData::instance().mid || !succeeded(reply)) return;
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
-        if (held == AccountData::instance().kestuCoin() && !LoadData::isUp()) gotCoins(asInt(member(reply, "kestuCoin")));
+        if (held == AccountData::instance().kestuCoin() && !LoadData::isUp())
+            gotCoins(asInt(member(reply, "kestuCoin")));
         offerUpdate(reply);
     };
     Remoting::instance().mobileUpdate({this, answered});

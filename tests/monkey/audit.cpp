@@ -11,6 +11,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/progress/guide/pointer.h"
+#include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "harness/memory.h"
 #include "harness/reach.h"
@@ -82,7 +83,9 @@ bool isInWorkingHall(standin::Servers& servers) {
 }
 
 std::string balances(standin::Servers& servers) {
-    auto told = [](std::int64_t gold, std::int64_t coins) { return std::to_string(gold) + " and " + std::to_string(coins); };
+    auto told = [](std::int64_t gold, std::int64_t coins) {
+        return std::to_string(gold) + " and " + std::to_string(coins);
+    };
     const std::string ours = told(Currency::balance(Currency::gold), Currency::balance(Currency::paidCoin));
     std::string theirs = ours;
     servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
@@ -100,6 +103,16 @@ std::string differences(standin::Servers& servers) {
     for (const auto& [what, entry] : theirs) {
         const std::string& own = ours.try_emplace(what, "none").first->second;
         if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
+    }
+    return found;
+}
+
+std::string leftovers() {
+    constexpr int mostMaps = 2000;
+    std::string found;
+    for (int id = 1; id < mostMaps; ++id) {
+        const std::string map = "map_" + std::to_string(id);
+        if (Assets::sAsset().getBitmapData(map)) found += "\n  " + map + " is still loaded";
     }
     return found;
 }

@@ -17,6 +17,8 @@ std::string balances(standin::Servers& servers);  // of the current client and o
 // Bag, worn things and balances of the current client against its account.
 std::string differences(standin::Servers& servers);
 
+std::string leftovers();  // of fights, in its memory
+
 // Callbacks of the current client that wait for replies, for time or for changes of the models, and nodes on its stage.
 struct Holdings {
     static Holdings now();

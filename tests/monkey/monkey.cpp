@@ -24,7 +24,8 @@ bool isNamed(const Target& target, std::initializer_list<std::string_view> names
 }
 
 const Target* find(const Sight& sight, const std::string& name) {
-    const auto found = std::ranges::find_if(sight.targets, [&](auto& one) { return (one.path + '/').find('/' + name + '/') != std::string::npos; });
+    const auto found = std::ranges::find_if(
+        sight.targets, [&](auto& one) { return (one.path + '/').find('/' + name + '/') != std::string::npos; });
     return found == sight.targets.end() ? nullptr : &*found;
 }
 
@@ -125,17 +126,20 @@ bool Monkey::takeTurn(const Sight& sight) {
 bool Monkey::runErrand(const Sight& sight) {
     constexpr int mostTries = 6, mostWaits = 3;  // then it doesn't lead on
     const std::string* next = nullptr;
+    const Node* node = nullptr;
     Point place;
     for (const std::string& name : errand_) {
         const Target* target = find(sight, name);
         if (!target || pressedInMood_[name] >= (next ? pressedInMood_[*next] : mostTries)) continue;
-        if (Point there; findPlace(*target->node, there)) std::tie(next, place) = std::pair(&name, there);
+        if (Point there; findPlace(*target->node, there))
+            std::tie(next, node, place) = std::tuple(&name, target->node, there);
     }
     if (!next) return waits_-- > 0;
     waits_ = errand_.size() > 1 ? mostWaits : 0;
     ++pressedInMood_[*next];
     did("goes on by " + *next);
     press(place, 1);
+    if (dynamic_cast<const TextInput*>(node)) type();
     return true;
 }
 

@@ -76,6 +76,7 @@ void Run::furnish(std::size_t who) {
         stage.features.get<standin::MissionRules>().teaches = isNew;
         standin::Account& account = stage.world.login(device);
         stage.world.giveRole(account, ants[who], static_cast<int>(who));
+        if (who != veteran) stage.world.named(ants[veteran])->friends.push_back(account.mid);
         if (isNew) return;
         stage.world.furnish(account, level, who == veteran ? dice_.between(1, 6) : 0);
         stage.world.temper(account);
@@ -162,7 +163,7 @@ void Run::audit(std::size_t who) {
     }
     const Holdings holdings = Holdings::now();
     if (!seats_[who].first) seats_[who].first = holdings;
-    const std::string found = differences(people_.servers()) + holdings.growthSince(*seats_[who].first);
+    const std::string found = differences(people_.servers()) + leftovers() + holdings.growthSince(*seats_[who].first);
     if (!found.empty()) throw std::runtime_error(ants[who] + " at rest:" + found);
     note(ants[who], "agrees with the server");
 }

@@ -102,7 +102,8 @@ TEST(Shop, APollThatCrossesAPurchaseIsNoTopUp) {
     bimo.setBalances(0, 100);
     openShop(player);
     auto poll = [] { FrameLoop::instance().run([] { PaymentHooks::instance().getActivityState(); }); };
-    for (const std::string& late : {std::string("GameMember.mobileUpdate"), "game " + std::to_string(fromGame::Buy::id)}) {
+    for (const std::string& late :
+         {std::string("GameMember.mobileUpdate"), "game " + std::to_string(fromGame::Buy::id)}) {
         SCOPED_TRACE(late);
         const bool pollIsLate = late.starts_with("GameMember");
         player.tap(tile(player, 11, 1082) + "/btnS_buy");

@@ -6,6 +6,7 @@
 #include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/btskilldlg.h"
+#include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
@@ -388,10 +389,7 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
     players.bornPoint.clear();
     for (const auto& [x, y] : map.born) players.bornPoint.push_back({static_cast<double>(x), static_cast<double>(y)});
 
-    Assets::setBtAsset();
-    ResAssetManager& assets = Assets::btAsset();
-    assets.enqueueMap("map_" + std::to_string(map.mapID));
-    assets.load(this, [this, loaded](double share, const std::vector<std::string>& failures) {
+    auto progress = [this, loaded](double share, const std::vector<std::string>& failures) {
         if (!failures.empty()) {  // nobody can fight on a map that isn't there
             toast("loadMapOvertime");
             return exit();
@@ -400,7 +398,8 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
         if (BtRoomPlayerBox* box = boxOfSeat(ownSeat())) box->setLoadingRatio(percent / 100.0);
         BattleServer::instance().sendMapPROGRESS(percent);
         if (share == 1) loaded();
-    });
+    };
+    loadFightMap(map.mapID, {this, progress});
 }
 
 void BtRoom::dropMap() {

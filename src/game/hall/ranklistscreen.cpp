@@ -4,6 +4,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/hall/fightmap.h"
 #include "game/hall/friendbook.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
@@ -299,11 +300,9 @@ void RankListScreen::onMayFight(const fromBattle::RankFightCount& reply) {
 
 void RankListScreen::loadFight() {
     LoadingOverlay& overlay = LoadingOverlay::instance();
-    Assets::setBtAsset();
-    Assets::btAsset().enqueueMap("map_" + std::to_string(arenaMap));
     BattleServer::instance().selfReady(true);
     overlay.showLoading();
-    Assets::btAsset().load(this, [this](double share, const std::vector<std::string>& failures) {
+    auto progress = [this](double share, const std::vector<std::string>& failures) {
         LoadingOverlay::instance().showLoadingRatio(share);
         if (share < 1) return;
         if (!failures.empty()) return callOff();
@@ -312,7 +311,8 @@ void RankListScreen::loadFight() {
             FightKind::instance().isRankFight = true;
             raise(ScreenConstants::showRankFight);
         });
-    });
+    };
+    loadFightMap(arenaMap, {this, progress});
 }
 
 // The map can't be had: the player stays in the arena.
