@@ -2,34 +2,25 @@
 // client up, how much memory it takes. The stand-in servers run in this process and are counted with it.
 //
 //     bench_road START        START: when the process was started, seconds of the monotonic clock
-//     bench_road --mate WEB   the second player of the fight of four; does a frame for each byte of its input
+//     bench_road WEB ANT      the second player of the fight of four (mate.h)
 #include "scenarios/road.h"
 
 #include <algorithm>
-#include <csignal>
 #include <exception>
-#include <functional>
 #include <vector>
 
 #include "app/main.h"
 #include "figures.h"
 #include "game/battlefield/versusworld.h"
-#include "game/data/currency.h"
-#include "game/items/shop/shelves.h"
 #include "game/monsters/monsterworld.h"
-#include "game/shell/assets.h"
-#include "game/shell/hooks.h"
-#include "game/shell/settings.h"
 #include "game/ui/blockers.h"
-#include "platform/display/display.h"
+#include "mate.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/runtime.h"
 #include "platform/native/sdl_input.h"
-#include "platform/net/http.h"
-#include "platform/net/tcp.h"
 #include "platform/sound/sound.h"
-#include "scenarios/itemsway.h"
 #include "servers/loopback.h"
+#include "stopwatch.h"
 
 using namespace solvane;
 
@@ -40,105 +31,6 @@ VersusWorld* fight() { return dynamic_cast<VersusWorld*>(Navigator::instance().a
 MonsterWorld* stage() {
     auto* world = dynamic_cast<MonsterWorld*>(Navigator::instance().activeScreen());
     return world && world->hasStarted() ? world : nullptr;
-}
-
-// In place of the scenarios' stand-ins, which need none.
-void useSockets(const std::string& web) {
-    Settings::instance().web = web;
-    Client::current().use<TcpNetwork>(TcpNetwork::makeDefault());
-    Client::current().use<HttpNetwork>(HttpNetwork::makeDefault());
-}
-
-// Draws and times every frame. A frame is all that the main thread has done since the last picture, touches and
-// drawing too, and what it has waited for before drawing (the disk, a lock).
-class Stopwatch : public Owner {
-  public:
-    explicit Stopwatch(const Player& player) : player_(player) {
-        FrameLoop::instance().pollSystem.add(this, [this] { away_ = away(); });
-        FrameLoop::instance().draw.add(this, &Stopwatch::draw);
-    }
-
-    int drawEvery = 1;    // frames of a fight, for which the software renderer takes minutes
-    double slowest = 0;   // ms, of the frames in which no screen loads
-    double drawing = 0;   // ms of this thread, since the start
-    int passes = 0;       // since the start
-    double inFights = 0;  // MB, the most while a fight was on the screen, from its first picture to its last
-
-    double memory() const { return memory_; }  // MB, the most in this part
-
-    // Ends a part of the way, and gives its slowest frame.
-    double part(const std::string& name) {
-        std::sort(frames_.begin(), frames_.end());
-        const auto at = [&](double share) {
-            return frames_.empty() ? 0 : frames_[static_cast<std::size_t>(share * double(frames_.size() - 1))];
-        };
-        std::printf("%-24s%7zu%8.1f ms%8.1f ms%8.1f ms%7d%6.0f ms%7.0f MB\n", name.c_str(), frames_.size(), at(0.5),
-                    at(0.99), at(1), loadingFrames_, loading_, memory_);
-        std::fflush(stdout);
-        const double worst = at(1);
-        slowest = std::max(slowest, worst);
-        frames_.clear();
-        loading_ = memory_ = loadingFrames_ = 0;
-        return worst;
-    }
-    static void printHead() {
-        std::printf("%-24s%7s%11s%11s%11s%16s%10s\n", "", "frames", "usual", "1 in 100", "slowest", "while loading",
-                    "memory");
-    }
-
-  private:
-    static double away() { return wallTime() - threadTime() - Schedule().queued; }
-
-    void draw(double share) {
-        const double waited = std::max(0.0, away() - away_), before = threadTime();
-        if (++passes % drawEvery == 0 || !((fighting_ && fight()) || stage())) Window::instance().draw(share);
-        const double after = threadTime(), took = after - last_ + waited;
-        last_ = after;
-        drawing += after - before;
-        if (loads()) {
-            ++loadingFrames_;
-            loading_ = std::max(loading_, took);
-        } else {
-            frames_.push_back(took);
-        }
-        const double memory = highestMegabytes();
-        memory_ = std::max(memory_, memory);
-        if (std::exchange(fighting_, fight()) && fighting_) inFights = std::max(inFights, memory);
-    }
-
-    // A screen loads in the one frame that builds it, behind the splash, the start-up bar or the loading overlay,
-    // and while a room shows how much of the map has come.
-    bool loads() {
-        const std::string& screen = Navigator::instance().activeId();
-        const bool built = std::exchange(screen_, screen) != screen;
-        const bool wasLoading = std::exchange(assetsLoad_, Assets::btAsset().loading());
-        const bool mapLoads = screen == "BTROOM" && (wasLoading || assetsLoad_);
-        const Game* game = Main::instance().game();
-        const Node* splash = player_.see("splash");
-        return built || (splash && splash->alpha() == 1) || (game && !game->started()) ||
-               LoadingOverlay::instance().isShow() || mapLoads;
-    }
-
-    const Player& player_;
-    double last_ = threadTime(), away_ = 0;
-    std::vector<double> frames_;
-    std::string screen_;
-    double loading_ = 0, memory_ = 0;
-    int loadingFrames_ = 0;
-    bool assetsLoad_ = false, fighting_ = false;
-};
-
-// The program's own loop on the real clock, where the scenarios' would skip all waiting. Returns the seconds since
-// `start`, a wall time.
-double live(Player& player, double start, const std::function<bool()>& done) {
-    Owner clock;
-    const double lead = player.time->now - wallTime() / 1000;
-    FrameLoop::instance().pollSystem.add(&clock, [&] { player.time->now = lead + wallTime() / 1000; });
-    runUntil([&] {
-        if (wallTime() - start > 60000) throw std::runtime_error("waited in vain. To be seen:\n" + player.tree());
-        return done();
-    });
-    return (wallTime() - start) / 1000;
 }
 
 bool hallIsSeen() { return isOn("HALL") && Display::native().stage().count() == 0; }
@@ -166,54 +58,6 @@ Idle idle(Player& player, const Stopwatch& watch) {
     return {(processTime() - watch.drawing - used) / 1000 / seconds, (watch.passes - passes) / seconds};
 }
 
-// ---- shop, forge and bag
-
-// Seconds from the tap on a door to the first picture of what lies behind it.
-double openTimed(Player& player, const char* door, const char* behind) {
-    player.waitFor(door);
-    player.seconds(1);
-    const double start = wallTime();
-    player.tap(door);
-    return live(player, start, [&] { return player.see(behind) && !LoadingOverlay::instance().isShow(); });
-}
-
-struct ItemFigures {
-    double shop, forge, bag;  // s from the tap
-    double scrolling;         // ms, the slowest frame
-};
-ItemFigures visitItems(Player& player, Stopwatch& watch) {
-    ItemFigures figures{};
-    figures.shop = openTimed(player, "sc", "btnS_buy");
-    leaveShop(player);
-    figures.forge = openTimed(player, "wqgf", "qiangHuaBtn");
-    leaveForge(player);
-
-    // Only the client knows of them.
-    constexpr int items = 500, firstID = 1000000;
-    const ShopDataList::Entries weapons = Shelves::goods(Shelves::weapons, Shelves::all, Currency::paidCoin);
-    for (int i = 0; i < items; ++i) {
-        GoodsRecord record;
-        record.onlyID = firstID + i;
-        record.typeID = weapons.front()->typeID;
-        record.frameID = weapons[static_cast<std::size_t>(i) % weapons.size()]->frameID;
-        record.stutas = record.amount = 1;
-        GoodsList::instance().addGoodsByStr(record);
-    }
-    figures.bag = openTimed(player, "backPackBtn", "backpack");
-    player.waitFor("backpack/list");
-    watch.part("shop, forge, bag");
-    const std::string last = "item" + std::to_string(firstID + items - 1);
-    for (int swipes = 0; !player.see(last); ++swipes) {
-        if (swipes == items) throw std::runtime_error("the bag doesn't scroll to its end");
-        player.drag("backpack/list", 0, -300, 0.1);
-        player.seconds(0.5);
-    }
-    figures.scrolling = watch.part("a bag of 500");
-    closeBackpack(player);
-    for (int i = 0; i < items; ++i) GoodsList::instance().removeGoodsByOnlyID(firstID + i);
-    return figures;
-}
-
 // ---- two against two robots
 
 void shootWhenOnTurn(Evening& evening) {
@@ -227,16 +71,12 @@ void shootWhenOnTurn(Evening& evening) {
     }
 }
 
-// In a process of its own, so that its memory isn't counted.
-[[noreturn]] void playMate(const std::string& web) {
+[[noreturn]] void playMate(const std::string& web, const std::string& ant) {
     Evening evening("bench-mate", {.takesPictures = false});
     useSockets(web);
-    Owner pace;
-    FrameLoop::instance().pollSystem.add(&pace, [] {
-        if (std::getchar() == EOF) std::_Exit(0);
-    });
+    Mate::Pace pace;
     evening.start();
-    evening.enter("Joko");
+    evening.enter(ant);
     for (const char* button : {"yxdt", "joinButton", "readyButton"}) evening.player.tap(button);
     for (;;) shootWhenOnTurn(evening);
 }
@@ -247,14 +87,7 @@ void fightOfFour(Evening& evening, const std::string& web) {
         player.tap(button);
     }
     player.waitFor("startButton");
-    const std::string command = "GALLIUM_NOOP=1 /proc/$PPID/exe --mate " + web + " >/dev/null";
-    const std::unique_ptr<FILE, int (*)(FILE*)> mate(popen(command.c_str(), "w"), pclose);
-    if (!mate) throw std::runtime_error("no second player");
-    Owner pace;
-    FrameLoop::instance().pollSystem.add(&pace, [&] {
-        std::fputc('.', mate.get());
-        std::fflush(mate.get());
-    });
+    Mate mate(web, "Joko");
     live(player, wallTime(), [&] { return player.reads("Joko"); });
     const double joined = wallTime();
     live(player, joined, [&] { return wallTime() - joined > 2000; });  // to get ready
@@ -292,12 +125,12 @@ StageFigures playStages(Player& player, const Stopwatch& watch) {
     self.setMaxHp(1000000);
     self.setHp(self.maxHp());
     constexpr int frames = 90 * framesPerSecond;
-    const double used = threadTime() - watch.drawing;
+    const double used = watch.working;
     for (int i = 0; i < frames; ++i) {
         player.frames();
         if (self.isCtrl()) FrameLoop::instance().run([] { stage()->UILayer().onPassBtnSignal.dispatch(); });
     }
-    figures.frame = (threadTime() - watch.drawing - used) / frames;
+    figures.frame = (watch.working - used) / frames;
     figures.memory = watch.memory();
     FrameLoop::instance().run([] { Navigator::instance().show("HALL"); });
     player.seconds(2);
@@ -317,9 +150,12 @@ void goTheRoad(double start) {
 
     launchGame();
     const double login = live(player, start, [&] { return player.see("devicelogin"); });
+    const double loginWork = processTime();
     player.seconds(3);
     watch.part("splash and login");
+    const double beforeHall = processTime();
     const double hall = logIn(player);
+    const double hallWork = processTime() - beforeHall;
     player.seconds(3);
     watch.part("to the hall");
     const Idle resting = idle(player, watch);
@@ -339,7 +175,6 @@ void goTheRoad(double start) {
     watch.part("fight of four");
     const StageFigures stages = playStages(player, watch);
     watch.part("two stages");
-    const ItemFigures items = visitItems(player, watch);
     player.tap("setBtn");
     player.seconds(1);
     evening.logout();
@@ -349,10 +184,12 @@ void goTheRoad(double start) {
     watch.part("log in again");
 
     std::puts("");
-    printFigure("from the start to the login screen under the splash", login, 1, "s");
-    printFigure("from the pressed login to the hall", hall, 2, "s");
-    printFigure("the same after a log-out", again, 3, "s");
-    printFigure("the slowest frame in which no screen loads", watch.slowest, 33, "ms", 1);
+    printFigure("from the start to the login screen under the splash", login, 0.5, "s");
+    printFigure("  of processor time", loginWork / 1000, 0.5, "s");
+    printFigure("from the pressed login to the hall", hall, 1, "s");
+    printFigure("  of processor time", hallWork / 1000, 1, "s");
+    printFigure("the same after a log-out", again, 1, "s");
+    watch.printFigures();
     printFigure("the most memory in a fight of two", *std::max_element(fights.begin(), fights.end()), 250, "MB", 0);
     // Maps and music differ by a few; a single picture of a map that stays behind is 9.
     printFigure("  more in the third than in the second", fights[2] - fights[1], 8, "MB", 0);
@@ -360,10 +197,6 @@ void goTheRoad(double start) {
     printFigure("from the tap on a stage to its first frame", stages.opening, 1, "s");
     printFigure("a frame of the fullest stage besides drawing", stages.frame, 1, "ms");
     printFigure("the most memory up to its end", stages.memory, 250, "MB", 0);
-    printFigure("from the tap on the shop to its first frame", items.shop, 0.3, "s");
-    printFigure("the same for the forge", items.forge, 0.3, "s");
-    printFigure("the same for a bag of 500", items.bag, 0.3, "s");
-    printFigure("the slowest frame while it scrolls", items.scrolling, 33, "ms", 1);
     printFigure(
         "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
         resting.share * 100, 10, "%", 1);
@@ -372,8 +205,7 @@ void goTheRoad(double start) {
 }  // namespace
 
 int main(int argc, char** argv) try {
-    std::signal(SIGPIPE, SIG_IGN);
-    if (argc == 3) playMate(argv[2]);
+    if (argc == 3) playMate(argv[1], argv[2]);
     goTheRoad(argc == 2 ? std::stod(argv[1]) * 1000 : wallTime());
 } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());

@@ -36,17 +36,23 @@ Evening::Evening(const std::string& name, const Evening& host, const Player::Opt
     servers.admit(player.client);
 }
 
+// The device's login, or else the only one that the edition has.
+static const char* awaitLogin(Player& player) {
+    player.waitFor("a login button", [&] { return player.see("devicelogin") || player.see("weibologin"); });
+    return player.see("devicelogin") ? "devicelogin" : "weibologin";
+}
+
 void Evening::start() {
     launchGame();
     player.frames(2);
     player.picture("splash");
     player.seconds(3);
-    player.waitFor("devicelogin");
+    awaitLogin(player);
     player.picture("login");
 }
 
-static void logIn(Player& player, const std::string& ant, const char* screen) {
-    player.tap("devicelogin");
+void Evening::logIn(const std::string& ant, const char* screen) {
+    player.tap(awaitLogin(player));
     player.waitFor("the role form or the game", [&] { return player.see("enterGame") || isOn(screen); });
     if (player.see("enterGame")) {
         player.type("roleName", ant);
@@ -58,7 +64,7 @@ static void logIn(Player& player, const std::string& ant, const char* screen) {
 }
 
 void Evening::enter(const std::string& ant) {
-    logIn(player, ant, "HALL");
+    logIn(ant);
     player.seconds(3);
     player.picture("hall");
 }
@@ -75,7 +81,7 @@ void Evening::enter(const std::string& ant, int level, int vipLevel, int sex) {
 
 void Evening::beginLesson(const std::string& ant) {
     servers.run([](standin::Stage& stage) { stage.features.get<standin::MissionRules>().teaches = true; });
-    logIn(player, ant, "FRESHGAMEWORLD");
+    logIn(ant, "FRESHGAMEWORLD");
     player.waitFor("guideArrow");
 }
 
@@ -189,7 +195,7 @@ void Evening::tapPointed() {
 
 void Evening::logout() {
     FrameLoop::instance().run([] { SessionControl::instance().logout(); });
-    player.waitFor("devicelogin");
+    awaitLogin(player);
 }
 
 void Evening::leaveRoom() {

@@ -23,7 +23,8 @@ class Evening {
     // The same with an ant that begins at a level: past the first lesson, dressed, with gold and coins
     // (World::furnish).
     void enter(const std::string& ant, int level, int vipLevel = 0, int sex = 0);
-    // The same for a new ant that is taught first: it does what the arrows ask, and turns a card.
+    void logIn(const std::string& ant, const char* screen = "HALL");  // as enter(), up to the screen's first frame
+    // As enter(), for a new ant that is taught first: it does what the arrows ask, and turns a card.
     void learn(const std::string& ant);
     void beginLesson(const std::string& ant);        // its parts: up to the first arrow,
     void followLesson(std::string_view until = {});  // up to the arrow on this control, or else to the hall
