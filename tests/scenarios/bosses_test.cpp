@@ -1,9 +1,11 @@
 // Teams against the two bosses: every client sees the same fight, whoever leaves, falls or is late.
 #include <gtest/gtest.h>
 
+#include "game/battlefield/loadout.h"
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "scenarios/teamway.h"
 #include "servers/features/bossfights.h"
@@ -77,17 +79,22 @@ struct Raid : Team {
         while (world(0)->currentCtrl() == BossWorld::PLAYERS) onTurn() ? pass() : frames(1);
         for (int i = 0; world(0)->currentCtrl() != BossWorld::PLAYERS && !world(0)->isOver(); ++i) {
             seconds(0.7);
-            if (i > 0 && i < 8) picture(0, name + std::to_string(i));
+            if (i == 2 || i == 4) picture(0, name + std::to_string(i));
         }
     }
     void picture(std::size_t who, const std::string& name) {
         as(who, [&](Player& player) { player.picture(name); });
     }
-    void relive(std::size_t who) {
+    void fall(std::size_t who) {
+        as(who, [&](Player&) { world(who)->localController()->character()->setY(3000); });
+        frames(4);
+    }
+    void relive(std::size_t who, const std::string& question = "") {
         wait("the way back to life", who, [](Player& player) { return player.see("reliveBtn"); });
-        as(who, [](Player& player) {
+        as(who, [&](Player& player) {
             player.tap("reliveBtn");
             player.seconds(0.4);
+            EXPECT_TRUE(player.reads(question)) << question;
             player.tap("btnYes");
         });
         frames(4);
@@ -97,7 +104,7 @@ struct Raid : Team {
     }
 };
 
-TEST(Bosses, TheSpiderComesDownCallsHelpersAndLeavesCards) {
+TEST(Bosses, TheSpiderCallsHelpersAndComesDown) {
     Raid team("spider", 2, spiderCity, 45, true);
     team.nextSkills({0, 1, 2, 4, 6});
     team.start();
@@ -131,7 +138,18 @@ TEST(Bosses, TheSpiderComesDownCallsHelpersAndLeavesCards) {
         EXPECT_TRUE(state.hovers ? at == (Point{1350, 440}) : at.y >= 680) << state.film;
         EXPECT_EQ(team.world(1)->monsters().at(boss)->monster().status(), state.stance);
     }
+}
 
+TEST(Bosses, AWinBringsCardsAndLeadsBackToTheRoom) {
+    Raid team("win", 2, spiderCity, 45);
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.as(0, [](Player& bimo) {
+        bimo.tap("mate1");
+        bimo.waitFor("Sari's profile", [&] { return bimo.see("txtName") && !bimo.see("btn_addFriend"); });
+        bimo.tap("btnS_close");
+    });
+    team.setHealth(boss, 1);
     const auto gold = team.as(1, [](Player&) { return AccountData::instance().gameGold(); });
     team.fight();
     team.wait("the cards", 1, [](Player& sari) { return sari.see("card5"); });
@@ -206,7 +224,7 @@ TEST(Bosses, TheButterflyThrowsAntsAndARelivedOneOpensTheFightAgain) {
 }
 
 TEST(Bosses, FourAgreeThoughOneHearsAWholeRoundAtOnce) {
-    Raid team("late", 4, spiderCity, 30);
+    Raid team("late", 4, spiderCity, 30, false, {.takesPictures = false});
     team.nextSkills({0, 2});
     team.start();
     ASSERT_TRUE(team.agreedTurn());
@@ -225,28 +243,22 @@ TEST(Bosses, FourAgreeThoughOneHearsAWholeRoundAtOnce) {
     ASSERT_TRUE(team.agreedTurn());
     EXPECT_EQ(team.health(3, 2), 2300);
     EXPECT_GT(team.health(3, 6), 0);
-    team.picture(3, "caught-up");
 
-    team.as(1, [](Player& sari) {
-        sari.tap("mate2");
-        sari.waitFor("Joko's profile", [&] { return sari.see("txtName") && !sari.see("btn_addFriend"); });
-        sari.tap("btnS_close");
-    });
-    for (int seat : {boss, 5, 6}) team.setHealth(seat, 1);
+    for (int seat : {5, 6}) team.setHealth(seat, 0);
+    team.setHealth(boss, 1);
     team.fight();
     EXPECT_EQ(team.health(3, boss), 0);
 }
 
 TEST(Bosses, FourFightOnWhoeverLeavesOrFalls) {
-    Raid team("leavers", 4, spriteCity, 30);
+    Raid team("leavers", 4, spriteCity, 30, false, {.takesPictures = false});
     team.start();
     ASSERT_TRUE(team.agreedTurn());
     team.leave(0);  // the owner, in his own turn
     ASSERT_TRUE(team.agreedTurn());
     EXPECT_EQ(team.onTurn(), 1u);
     team.servers().run([](standin::Stage& stage) { stage.copy.linkOf(stage.world.named("Joko"))->close(); });
-    team.as(3, [&](Player&) { team.world(3)->localController()->character()->setY(3000); });
-    team.frames(4);
+    team.fall(3);
     EXPECT_EQ(team.health(1, 3), 0);
     team.relive(3);
     team.shoot();
@@ -254,10 +266,74 @@ TEST(Bosses, FourFightOnWhoeverLeavesOrFalls) {
 
     team.stalled = 0;  // he only looks at the list
     ASSERT_TRUE(team.agreedTurn());
-    team.setHealth(boss, 6000);
+    team.setHealth(boss, 1);
     team.fight();
     EXPECT_EQ(team.health(1, boss), 0);
+    team.wait("the cards", 1, [](Player& sari) { return sari.see("card5"); });
+    team.seconds(0.5);
+    team.as(1, [](Player& sari) { sari.tap("card0"); });
     team.wait("the room", 1, [](Player& sari) { return sari.see("btnS_invite") && sari.reads("Dewi"); });
+}
+
+TEST(Bosses, AVipRelivesForFreeAndKeepsTheWeaponThatHeHasChangedTo) {
+    constexpr int bow = 1101;
+    Raid team("vip", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.servers().run([&](standin::Stage& stage) {
+        standin::Account& sari = *stage.world.named("Sari");
+        sari.vipLevel = 4;  // one free relive a day
+        sari.weapons = {stage.world.give(sari, {11, bow, 1}).onlyID};
+    });
+    team.as(1, [](Player&) { WeaponChangeManager::instance().initWeapon(); });
+    team.start();
+    auto weaponsOfSari = [&] {
+        auto seenBy = [&](std::size_t who) {
+            return team.as(who, [&](Player&) {
+                return dynamic_cast<CharacterCtrl&>(*team.world(who)->combatantAt(1)).character()->wqGoods()->frameID;
+            });
+        };
+        return std::pair(seenBy(0), seenBy(1));
+    };
+    auto coins = [&] { return team.as(1, [](Player&) { return AccountData::instance().kestuCoin(); }); };
+    ASSERT_TRUE(team.agreedTurn());
+    team.pass();
+    ASSERT_TRUE(team.agreedTurn());
+    ASSERT_NE(weaponsOfSari().first, bow);
+    team.as(1, [](Player& sari) {
+        for (const char* button : {"skillBtn", "weaponBtn", "picker/btn", "closeBtn"}) {
+            sari.tap(button);
+            sari.seconds(0.3);
+        }
+    });
+    team.frames(2);
+    EXPECT_EQ(weaponsOfSari(), std::pair(bow, bow));
+
+    const auto before = coins();
+    team.fall(1);
+    team.relive(1, LangManager::t("vipReliveCopyTip", {1}));
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(weaponsOfSari(), std::pair(bow, bow));
+    ASSERT_TRUE(team.agreedTurn());
+    team.fall(1);
+    team.relive(1, LangManager::t("reliveTip", {10}));  // the free one has counted
+    EXPECT_EQ(coins(), before - 10);
+}
+
+TEST(Bosses, TheAutomaticFightShootsAndAUnionsRequestsChangeNothing) {
+    Raid team("automatic", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.servers().run([](standin::Stage& stage) { stage.world.named("Bimo")->vipLevel = 1; });
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.setHealth(0, 500);
+    team.as(0, [](Player& bimo) {
+        CopyServer::instance().sendUnionFightUseProp(heal300);
+        VipManager::instance().vipPowerData.autoFightTime = 1;
+        bimo.tap("autoFightBtn");
+        bimo.seconds(0.4);
+        bimo.tap("btnYes");
+    });
+    team.wait(
+        "the turn's end, before its time is over", [&] { return team.onTurn() == 1u; }, 16);
+    ASSERT_TRUE(team.agreedTurn());
 }
 
 TEST(Bosses, OneAloneCanWinAtTheirLevel) {

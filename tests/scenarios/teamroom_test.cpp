@@ -199,6 +199,29 @@ TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
     });
 }
 
+TEST(Invitations, TenGoOutOfAListWhichMayBeFetchedAgainAfterAMinute) {
+    Evening bimo("invitelimit", {.takesPictures = false});
+    Player& player = bimo.player;
+    bimo.start();
+    bimo.enter("Bimo");
+    player.tap("yxdt");
+    player.tap("createRoomBtn");
+    player.tap("btnS_btHallCreateButton");
+    player.tap("inviteButton");
+    Node& button = player.waitFor("btn_invite");
+    FrameLoop::instance().run([&] {
+        for (int sent = 0; sent < 9; ++sent) button.raise("invited", {}, true);
+    });
+    player.tap("btn_invite");
+    player.frames(2);
+    EXPECT_TRUE(told("invite3") && player.reads("10/10"));
+    EXPECT_FALSE(player.see("btn_invite")->touchable());
+    player.seconds(60);
+    player.tap("btnRefresh");
+    player.waitFor("a new list", [&] { return player.reads(" 0/10") && player.see("btn_invite"); });
+    EXPECT_TRUE(player.see("btn_invite")->touchable());
+}
+
 TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
     Company people("invite", {"Bimo", "Sari"});
     people.enter();

@@ -9,6 +9,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "scenarios/copyways.h"
+#include "scenarios/marksman.h"
 
 namespace solvane {
 namespace {
@@ -104,6 +105,26 @@ TEST(Tower, FloorsAreWonOneAfterTheOtherAndTheThirdHasAGift) {
     player.tap("btnS_close");
     EXPECT_TRUE(isOn("HALL"));
     EXPECT_FALSE(CopyServer::instance().isConnect());
+}
+
+TEST(Tower, AFloorIsWonByShots) {
+    Climb bimo("towershots", 10, 0, {.takesPictures = false});
+    bimo.servers.run([&](standin::Stage& stage) { stage.world.temper(*bimo.account); });
+    bimo.climber->floor = 9;  // the emperor's is next
+    openTower(bimo.player);
+    enterTowerFloor(bimo.player);
+    int turns = 0;
+    for (;; ++turns) {
+        bimo.player.waitFor("a turn or the end", [&] { return bimo.ant().isCtrl() || bimo.world().isOver(); }, 60);
+        if (bimo.world().isOver()) break;
+        ASSERT_LT(turns, 20);
+        FrameLoop::instance().run([&] { Marksman(bimo.world()).playTurn(); });
+    }
+    EXPECT_GT(turns, 1);
+    bimo.player.waitFor("endlessTip");
+    bimo.player.seconds(0.6);
+    bimo.player.tap("cancelBtn");
+    bimo.waitForTower(10);
 }
 
 TEST(Tower, FlightsAndTriesCostCoins) {

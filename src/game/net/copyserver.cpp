@@ -172,11 +172,11 @@ void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) 
 }
 void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
     switch (end) {
-        case wonAndOn:
+        case WINANDNEXT:
             return send(toCopy::TowerNext{level, randNum});
-        case wonAndBack:
+        case WINANDBACK:
             return send(toCopy::TowerWon{level, randNum});
-        case lost:
+        case LOSSANDBACK:
             return send(toCopy::TowerLost{level, randNum});
     }
 }

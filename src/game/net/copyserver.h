@@ -100,7 +100,7 @@ class CopyServer : public BaseServer {
     void useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback);
 
     // ---- endless tower
-    enum TowerEnd { wonAndOn, wonAndBack, lost };
+    enum TowerEnd { WINANDNEXT, WINANDBACK, LOSSANDBACK };
     void getEndlessData(Reply<fromCopy::TowerData> callback);
     void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);
     void sendEndlessResult(TowerEnd end, int level, int randNum);

@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
 
@@ -34,6 +35,9 @@ void BossWorld::dispose() {
     patience_.stop();
     end_.dispose();
     MonsterWorld::dispose();
+    // List and room have no music of their own: the city's goes on there.
+    const std::string& next = Navigator::instance().activeId();
+    if (next == "TEAMLIST" || next == "TEAMROOM") SoundManager::instance().playBgSound("Music 5");
 }
 
 // ---- start
@@ -171,10 +175,11 @@ void BossWorld::selfAdded(SelfCharacterCtrl& self) {
     self.ctrlCompeleteSignal.add(this, "timer", [this] { showTimer(false); });
 }
 
-void BossWorld::addOther(PlayerData& player, Point at) {
+void BossWorld::addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon) {
     const int seat = static_cast<int>(player.siteID);
     if (fullHealth(seat) == 0 || getCtrlBySiteID(seat)) return;
     const Ref<Character> ant = addAnt(scene(), player, at);
+    if (weapon) ant->wearWeapon(weapon);
     addFighter(*make<OtherCharacterCtrl>(*this, ant, seat, fullHealth(seat), player.babyName), ownTeam);
 }
 
@@ -194,9 +199,12 @@ void BossWorld::onDead(const fromCopy::Dead& told) {
 
 void BossWorld::onOtherRelives(const fromCopy::OtherRelives& told) {
     const Ref<PlayerData> player = players().getDataBySiteID(told.siteID);
-    if (!player || !otherAt(told.siteID)) return;
+    OtherCharacterCtrl* fallen = otherAt(told.siteID);
+    if (!player || !fallen) return;
+    // It may have changed weapons since the room, and its shots are replayed with the one that it holds.
+    const Ref<GoodsData> weapon = fallen->character() ? fallen->character()->wqGoods() : nullptr;
     removeFighter(told.siteID);
-    addOther(*player, onMap(told.x, told.y));
+    addOther(*player, onMap(told.x, told.y), weapon);
     end_.goOn();
 }
 

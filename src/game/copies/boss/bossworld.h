@@ -68,7 +68,7 @@ class BossWorld : public MonsterWorld {
     template <class M>
     Reply<M> hear(void (BossWorld::*handler)(const M&));
     void addPlayer(const fromCopy::BornPoints& reply);
-    void addOther(PlayerData& player, Point at);
+    void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room
     void selfAdded(SelfCharacterCtrl& self) override;
     static int fullHealth(int seat);  // 0 for a seat that nobody had at the start
     OtherCharacterCtrl* otherAt(int seat);

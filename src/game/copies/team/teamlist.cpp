@@ -72,7 +72,10 @@ void TeamList::grow() {
 
 void TeamList::listRooms() {
     if (listing_.running()) return;  // a second answer would be added to the first
-    listing_.start(patience, 1, this, [] { TextTip::instance().showByLang("connectFail"); });
+    listing_.start(patience, 1, this, [this] {
+        setText("loadText", "");
+        TextTip::instance().showByLang("connectFail");
+    });
     setText("loadText", LangManager::t("upLoad"));
     rooms_->clearData();
     RoomListData::instance().list.clear();

@@ -9,7 +9,6 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
-#include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
@@ -75,7 +74,6 @@ void TeamRoom::build() {
     MainMenu::instance().show(*this, *this);
     MainMenu::instance().returnBtn().setVisible(false);
     addSeatMenu();
-    if (isReturn_) SoundManager::instance().playBgSound("Music 5");  // the fight has ended the city's
 
     bindServer();
     enter();

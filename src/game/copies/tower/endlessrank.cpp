@@ -1,5 +1,8 @@
 #include "game/copies/tower/endlessrank.h"
 
+#include <nlohmann/json.hpp>
+
+#include "game/copies/tower/towervisit.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
@@ -24,7 +27,9 @@ EndlessRank::EndlessRank() {
     addScrollMark(*list);
 
     CopyServer& server = CopyServer::instance();
-    server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) { list->setData(reply.playerArr); }});
+    server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) {
+logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
+list->setData(reply.playerArr); }});
     server.getEndlessRankList();
 }
 

@@ -1,5 +1,7 @@
 #include "game/copies/tower/endlesstowerscreen.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/copies/tower/endlessrank.h"
 #include "game/copies/tower/towervisit.h"
 #include "game/data/accountdata.h"
@@ -33,7 +35,7 @@ bool canPay(std::int64_t coins) {
 // ---- the way in
 
 void EndlessTowerScreen::initialize() {
-    const bool isBackFromFight = std::exchange(TowerVisit::instance().isHandingOver, false);
+    const bool isBackFromFight = std::exchange(TowerVisit::instance().isFightToWorld, false);
     if (isBackFromFight) SoundManager::instance().playBgSound();
     LoadingOverlay::instance().showLoading();
     FileList files = TowerVisit::monsterFamilies();
@@ -60,6 +62,7 @@ void EndlessTowerScreen::askState() {
 
 void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     patience_.stop();
+    logReply("EndlessData", {{"currentLevel", state.currentLevel}, {"peakLevel", state.peakLevel}, {"challengeTime", state.challengeTime}, {"vipTime", state.vipTime}, {"freeRelive", state.freeRelive}});
     TowerVisit& visit = TowerVisit::instance();
     visit.FlyCost = state.flyLevelCost;
     visit.ReliveCost = state.reliveCost;
@@ -149,6 +152,7 @@ void EndlessTowerScreen::fly(std::int64_t price) {
 }
 
 void EndlessTowerScreen::onFlown(const fromCopy::FlyToTop& reply) {
+    logReply("onFlyToTop", {{"flag", reply.flag}, {"currentLevel", reply.currentLevel}});
     waiting_.end();
     if (reply.flag != 0) return;
     showFloor(reply.currentLevel, reply.giftLevel);
@@ -181,7 +185,7 @@ void EndlessTowerScreen::fight() {
 }
 
 void EndlessTowerScreen::enterWorld() {
-    TowerVisit::instance().isHandingOver = true;
+    TowerVisit::instance().isFightToWorld = true;
     raise("showFight");
 }
 

@@ -1,5 +1,7 @@
 #include "game/copies/tower/endlesstowerworld.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/battlefield/hud.h"
 #include "game/copies/tower/endlesstip.h"
 #include "game/copies/tower/towervisit.h"
@@ -29,7 +31,6 @@ int& freeRelives() { return VipManager::instance().vipPowerData.endlessReliveTim
 }  // namespace
 
 void EndlessTowerWorld::initialize() {
-    TowerVisit::instance().isHandingOver = false;
     FileList files = TowerVisit::monsterFamilies();
     files.skeletons.insert(files.skeletons.end(),
                            {"COPYCHAR/LeienSkillEffect", "COPYCHAR/Leien", "COPYCHAR/zhunhuang"});
@@ -62,20 +63,21 @@ void EndlessTowerWorld::dispose() {
     if (disposed()) return;
     waiting_.end();
     freeRelive_.dispose();
+    TowerVisit::instance().isFightToWorld = Navigator::instance().activeId() == "ENDLESSTOWER";
     TowerVisit::instance().leave();
     SoloWorld::dispose();
 }
 
 void EndlessTowerWorld::goBack() {
-    CopyServer::instance().sendEndlessResult(isWon_ ? CopyServer::wonAndBack : CopyServer::lost, level_,
+    CopyServer::instance().sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_,
                                              floor_.randNum);
-    TowerVisit::instance().isHandingOver = true;
     raise(Event::complete);
 }
 
 // ---- floors
 
 void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
+    logReply("flushMonsters", {{"challenge_level", level}, {"gift_level", floor.gift_level}, {"monsterArr", floor.monsterArr}});
     waiting_.end();
     level_ = level;
     floor_ = floor;
@@ -126,7 +128,7 @@ void EndlessTowerWorld::ended(bool win) {
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
         waiting_.begin({this, &EndlessTowerWorld::goBack});
-        CopyServer::instance().sendEndlessResult(CopyServer::wonAndOn, level_, floor_.randNum);
+        CopyServer::instance().sendEndlessResult(CopyServer::WINANDNEXT, level_, floor_.randNum);
     };
     auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
     tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
@@ -135,6 +137,7 @@ void EndlessTowerWorld::showTip() {
 }
 
 void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
+    logReply("onWinAndGoNext", {{"flag", reply.flag}, {"challenge_level", reply.challenge_level}});
     if (!waiting_.running() || !isWon_) return;
     if (reply.flag != 0) {
         TextTip::instance().showByLang("endlessNextFail");
@@ -185,6 +188,7 @@ void EndlessTowerWorld::relivePaid() {
 }
 
 void EndlessTowerWorld::onReliveSelf(const fromCopy::TowerRelive& reply) {
+    logReply("onReliveSelf", {{"flag", reply.flag}});
     if (!waiting_.running() || !isOver() || isWon_) return;
     waiting_.end();
     if (reply.flag == 0) return relive();
@@ -195,7 +199,7 @@ void EndlessTowerWorld::onReliveSelf(const fromCopy::TowerRelive& reply) {
 void EndlessTowerWorld::relive() {
     reliveSelfPlayer();
     reopen();
-    switchCtrl(PLAYER);
+    switchIn(2, {this, [this] { switchCtrl(PLAYER); }});
 }
 
 }  // namespace solvane

@@ -2,7 +2,9 @@
 #pragma once
 #include "game/net/servermanager.h"
 #include "game/ui/screenfiles.h"
+#include "platform/base/log.h"
 #include "platform/base/numbers.h"
+#include "platform/base/value.h"
 
 namespace solvane {
 
@@ -10,15 +12,17 @@ struct TowerVisit {
     static TowerVisit& instance() { return Client::of<TowerVisit>(); }
 
     int FlyCost = 10, ReliveCost = 10, ChallengeCost = 20;  // paid coins: a floor, a life, a try
-    // The one is being shown in place of the other, and takes the connection over.
-    bool isHandingOver = false;
+    // From the way into a fight until the screen is back from it. The connection stays for so long.
+    bool isFightToWorld = false;
 
     static FileList monsterFamilies() { return {.skeletons = {"COPYCHAR/spider", "COPYCHAR/sprite", "COPYCHAR/worm"}}; }
     // For both, as they end.
     void leave() const {
-        if (!isHandingOver) ServerManager::instance().giveUpCopy();
+        if (!isFightToWorld) ServerManager::instance().giveUpCopy();
     }
 };
+
+inline void logReply(std::string_view category, const Value& told) { logLine(LogLevel::info, category, writeJson(told)); }
 
 // a − b of a server's numbers, whatever they are.
 inline int difference(int a, int b) { return cutToInt(double(a) - b); }
