@@ -49,8 +49,8 @@ void Team::gather() {
 void Team::start() {
     for (std::size_t who = 1; who < size(); ++who) as(who, [](Player& member) { member.tap("readyBtn"); });
     frames(4);
-    as(0, [&](Player& owner) {
-        if (size() > 1) owner.tap("btnS_stopFight");  // he doesn't wait for the countdown
+    as(0, [](Player& owner) {
+        if (owner.see("countdown")) owner.tap("btnS_stopFight");  // he doesn't wait for it
         owner.tap("btnS_fight");
     });
     wait("the fight", [&] { return world(0) && world(0)->hasStarted() && world(0)->localController(); });

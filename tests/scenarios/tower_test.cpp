@@ -115,7 +115,8 @@ TEST(Tower, AFloorIsWonByShots) {
     enterTowerFloor(bimo.player);
     int turns = 0;
     for (;; ++turns) {
-        bimo.player.waitFor("a turn or the end", [&] { return bimo.ant().isCtrl() || bimo.world().isOver(); }, 60);
+        bimo.player.waitFor(
+            "a turn or the end", [&] { return bimo.ant().isCtrl() || bimo.world().isOver(); }, 60);
         if (bimo.world().isOver()) break;
         ASSERT_LT(turns, 20);
         FrameLoop::instance().run([&] { Marksman(bimo.world()).playTurn(); });

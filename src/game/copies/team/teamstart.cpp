@@ -113,7 +113,7 @@ void TeamStart::setOwnReady(bool ready) {
 
 void TeamStart::onReady(bool ready, int seat) {
     TeamSeat* changed = seats_.at(seat);
-    if (!changed) return;
+    if (!changed || !seats_.own()) return;  // before the room is shown: its reply will say who is ready
     changed->setReady(ready);
     if (!isOwner() || changed == seats_.own()) return;  // the echo of a stop must not start the countdown again
     if (seats_.isAllReady()) return startCountdown();

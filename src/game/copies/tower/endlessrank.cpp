@@ -28,8 +28,9 @@ EndlessRank::EndlessRank() {
 
     CopyServer& server = CopyServer::instance();
     server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) {
-logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
-list->setData(reply.playerArr); }});
+                                  logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
+                                  list->setData(reply.playerArr);
+                              }});
     server.getEndlessRankList();
 }
 

@@ -62,7 +62,11 @@ void EndlessTowerScreen::askState() {
 
 void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     patience_.stop();
-    logReply("EndlessData", {{"currentLevel", state.currentLevel}, {"peakLevel", state.peakLevel}, {"challengeTime", state.challengeTime}, {"vipTime", state.vipTime}, {"freeRelive", state.freeRelive}});
+    logReply("EndlessData", {{"currentLevel", state.currentLevel},
+                             {"peakLevel", state.peakLevel},
+                             {"challengeTime", state.challengeTime},
+                             {"vipTime", state.vipTime},
+                             {"freeRelive", state.freeRelive}});
     TowerVisit& visit = TowerVisit::instance();
     visit.FlyCost = state.flyLevelCost;
     visit.ReliveCost = state.reliveCost;

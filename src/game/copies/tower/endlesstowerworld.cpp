@@ -77,7 +77,8 @@ void EndlessTowerWorld::goBack() {
 // ---- floors
 
 void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
-    logReply("flushMonsters", {{"challenge_level", level}, {"gift_level", floor.gift_level}, {"monsterArr", floor.monsterArr}});
+    logReply("flushMonsters",
+             {{"challenge_level", level}, {"gift_level", floor.gift_level}, {"monsterArr", floor.monsterArr}});
     waiting_.end();
     level_ = level;
     floor_ = floor;

@@ -22,7 +22,9 @@ struct TowerVisit {
     }
 };
 
-inline void logReply(std::string_view category, const Value& told) { logLine(LogLevel::info, category, writeJson(told)); }
+inline void logReply(std::string_view category, const Value& told) {
+    logLine(LogLevel::info, category, writeJson(told));
+}
 
 // a − b of a server's numbers, whatever they are.
 inline int difference(int a, int b) { return cutToInt(double(a) - b); }
