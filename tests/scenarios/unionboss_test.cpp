@@ -266,16 +266,32 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     bimo.spoil(fromCopy::UnionFightInfo{});
     openRoom(player, UnionRoom::boss);
     EXPECT_EQ(textOf(player, "time1"), "");
-    bimo.servers.fault("copy 5309", {.kind = Fault::delay, .seconds = 2});
+    bimo.servers.fault("copy 5309", {.kind = Fault::drop});
     player.tap("rankBtn");
+    waitInVain(player);
+    expectToast(player, "netSafetyError");
     player.tap("btnS_reward");
     expectToast(player, "unionFightTip3");
+    player.tap("unionRankLayout/btnS_close");
+    player.tap("rankBtn");
     player.waitFor("the ranks", [&] { return player.reads(LangManager::t("unionFightTip6")); });
     EXPECT_FALSE(player.tryTap("btnS_reward"));
     player.tap("unionRankLayout/btnS_close");
     closeRoom(player, UnionRoom::boss);
     player.frames(2);
     EXPECT_FALSE(bimo.isAtCopyServer());
+
+    // No word about the event, and none about the start.
+    for (const char* request : {"copy 5310", "copy 5301"}) bimo.servers.fault(request, {.kind = Fault::drop});
+    player.tap(UnionRoom::boss.door);
+    player.waitFor(UnionRoom::boss.layout);
+    waitInVain(player);
+    expectToast(player, "netSafetyError");
+    player.tap("boss");
+    sayYes(player);
+    waitInVain(player);
+    expectToast(player, "netSafetyError");
+    closeRoom(player, UnionRoom::boss);
 
     // A boss that the client doesn't know.
     bimo.spoil(fromCopy::UnionFightInfo{.flag = 1, .mapId = 210, .bossType = Species::leien, .bossHp = 5});

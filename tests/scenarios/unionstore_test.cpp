@@ -279,6 +279,12 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     expectToast(player, "rentNoPlace");
     closeRoom(player, UnionRoom::myWarehouse);
 
+    evening.servers.fault("game 3117", {.kind = standin::Fault::drop});
+    player.tap(UnionRoom::rentHall.door);
+    player.waitFor(UnionRoom::rentHall.layout);
+    waitInVain(player);
+    expectToast(player, "netSafetyError");
+    closeRoom(player, UnionRoom::rentHall);
     openRoom(player, UnionRoom::rentHall);
     player.tap("btnS_search");
     expectToast(player, "search");

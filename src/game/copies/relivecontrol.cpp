@@ -59,16 +59,15 @@ void ReliveControl::request() {
     if (!isFree && AccountData::instance().kestuCoin() < price()) return fail("kestybz");
     waiting_.begin({this, [this] { fail(""); }});
     if (kind_ == bossCopy) {
-        // This answer follows a free relive too, unasked.
-        const Reply<fromCopy::ReliveInBossRoom> risen{
-            &request_, [this](const fromCopy::ReliveInBossRoom& reply) {
-                answered(reply.flag == 1, reply.kestuCoin, {double(reply.x), double(reply.y)});
-            }};
-        if (!isFree) return server.sendReliveInBossRoom(risen);
-        server.once(risen);
+        auto risen = [this](const fromCopy::ReliveInBossRoom& reply) {
+            answered(reply.flag == 1, reply.kestuCoin, {double(reply.x), double(reply.y)});
+        };
+        server.selfReliveInBossRoom({&request_, risen});
+        if (!isFree) return server.sendReliveInBossRoom();
     }
     if (isFree) return requestFree();
-    server.sendReliveInNormal(
+    server.sendReliveInNormal();
+    server.playerReliveInNormal(
         {&request_, [this](const fromCopy::ReliveInNormal& reply) { answered(reply.flag == 1, reply.kestuCoin, {}); }});
 }
 

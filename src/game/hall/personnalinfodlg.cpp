@@ -106,7 +106,7 @@ void PersonnalInfoDlg::askVipLevel() {
         vip_->setPosition(place->x(), place->y() - vip_->height());
     }
     if (!vip_) return;
-    vip_->setVisible(false);
+    vip_->setLevel(player_->vipLevel);  // as far as it is known
     content().add(vip_);
     // Badges elsewhere ask too, and every answer is heard by all.
     GameServer& server = GameServer::instance();

@@ -11,7 +11,9 @@ namespace solvane {
 
 class GoodsRequest : public Owner {
   public:
-    GoodsRequest() {
+    GoodsRequest() : GoodsRequest("goodsNoAnswer") {}
+    // `failure` is the key of the text with which it gives up.
+    explicit GoodsRequest(std::string failure) : waiting_(std::move(failure)) {
         SessionControl::instance().connected.add(&waiting_, [this] { waiting_.end(); });  // a new login owes no reply
     }
     bool running() const { return waiting_.running(); }
@@ -29,7 +31,7 @@ class GoodsRequest : public Owner {
     }
 
   private:
-    Waiting waiting_{"goodsNoAnswer"};
+    Waiting waiting_;
 };
 
 }  // namespace solvane

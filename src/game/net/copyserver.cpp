@@ -151,12 +151,10 @@ void CopyServer::onLuckyDraw(Reply<fromCopy::LuckyDraw> callback) { on(callback)
 
 // ---- Relives
 
-void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
-    ask(toCopy::ReliveInBossRoom{}, callback);
-}
-void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
-    ask(toCopy::ReliveInNormal{}, callback);
-}
+void CopyServer::sendReliveInBossRoom() { send(toCopy::ReliveInBossRoom{}); }
+void CopyServer::selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) { once(callback); }
+void CopyServer::sendReliveInNormal() { send(toCopy::ReliveInNormal{}); }
+void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { once(callback); }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
     ask(toCopy::FreeReliveTimes{}, callback);
 }
@@ -167,9 +165,8 @@ void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback
 // ---- Endless tower
 
 void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(toCopy::TowerData{}, callback); }
-void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
-    ask(toCopy::TowerMonsters{}, callback);
-}
+void CopyServer::getEndlessMonsterData() { send(toCopy::TowerMonsters{}); }
+void CopyServer::onEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) { once(callback); }
 void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
     switch (end) {
         case WINANDNEXT:

@@ -94,15 +94,18 @@ class CopyServer : public BaseServer {
     void onLuckyDraw(Reply<fromCopy::LuckyDraw> callback);
 
     // ---- relives
-    void sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);
-    void sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);
+    void sendReliveInBossRoom();
+    void selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);  // once; a free relive brings it too
+    void sendReliveInNormal();
+    void playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);  // once
     void getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback);
     void useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback);
 
     // ---- endless tower
     enum TowerEnd { WINANDNEXT, WINANDBACK, LOSSANDBACK };
     void getEndlessData(Reply<fromCopy::TowerData> callback);
-    void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);
+    void getEndlessMonsterData();
+    void onEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);  // once
     void sendEndlessResult(TowerEnd end, int level, int randNum);
     void onWinAndGoNext(Reply<fromCopy::TowerNext> callback);
     void endlessRelive(int level, int randNum);

@@ -192,12 +192,12 @@ void GameServer::sendChatToRoom(const std::string& text) {
     send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});
 }
 void GameServer::sendChatToUnion(const std::string& text) { send(toGame::ChatToUnion{text}); }
+void GameServer::onChatToFriend(Reply<fromGame::ChatToFriend> callback) { on(callback); }
+void GameServer::onUnionSpeaker(Reply<fromGame::ChatToUnion> callback) { on(callback); }
 void GameServer::onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback) { on(callback); }
 void GameServer::getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback) { on(callback); }
 void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) { ask(toGame::OnlinePlayers{}, callback); }
-void GameServer::getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback) {
-    ask(toGame::PlayersWithoutUnion{}, callback);
-}
+void GameServer::inviteNoUnionPlayers() { send(toGame::PlayersWithoutUnion{}); }
 void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
 }

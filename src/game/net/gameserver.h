@@ -78,10 +78,12 @@ class GameServer : public BaseServer {
     void sendLoudSpeaker(const std::string& text, int onlyID = 0);
     void sendChatToRoom(const std::string& text);
     void sendChatToUnion(const std::string& text);
+    void onChatToFriend(Reply<fromGame::ChatToFriend> callback);
+    void onUnionSpeaker(Reply<fromGame::ChatToUnion> callback);
     void onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback);
     void getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback);
     void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
-    void getPlayersWithoutUnion(Reply<fromGame::PlayersWithoutUnion> callback);
+    void inviteNoUnionPlayers();  // asks who has no union; SocketEvent::ONLINE_FRIENDLIST brings them
     void inviteFriend(int mid, int roomId, int pkType, int serverId, const std::string& password);
     void acceptInvite(bool accept);
     void beInvite(Reply<fromGame::InvitedToFight> callback);

@@ -185,6 +185,7 @@ class ChromiumPage : public Browser::Page {
 
     void arrived(const Value& frame) {
         if (asText(member(frame, "id")) != mainFrame_) return;
+        if (frame.contains("unreachableUrl")) return fail("the page can't be reached");  // it would stay blank
         if (!std::exchange(filming_, true)) ask("Page.startScreencast", {{"format", "jpeg"}, {"quality", 92}});
         viewer_.arrivedAt(asText(member(frame, "url")));
     }

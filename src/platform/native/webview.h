@@ -34,7 +34,7 @@ class WebView : public Group, private Browser::Viewer {
 
     // The page itself, not a frame in it, is about to be left: by a link, a script or a redirection.
     Signal<LocationChange&> locationChanging;
-    Signal<> died;  // the browser has; the view shows its last picture until it is disposed
+    Signal<> died;  // the browser has, or found no page; the view shows its last picture until it is disposed
 
     void wheel(Point window, double pixels);  // towards the page's end
     void dispose() override;

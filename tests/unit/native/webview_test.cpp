@@ -51,5 +51,20 @@ TEST(WebView, HandsReachThePageAndItStaysWhenToldSo) {
     view->dispose();
 }
 
+TEST(WebView, APageThatCannotBeReachedEndsIt) {
+    Client client;
+    Client::Scope here(client);
+    ASSERT_TRUE(launch({.attended = false}));
+    const Ref<WebView> view = WebView::open({0, 0, 400, 250});
+    if (!view) GTEST_SKIP() << "this machine has no browser";
+    bool asked = false, died = false;
+    view->locationChanging.add(view.get(), [&](LocationChange&) { asked = true; });
+    view->died.add(view.get(), [&] { died = true; });
+    view->load("http://127.0.0.1:2/");
+    waitUntil("its end", [&] { return died; });
+    EXPECT_TRUE(asked) << "the browser itself has lived";
+    view->dispose();
+}
+
 }  // namespace
 }  // namespace solvane

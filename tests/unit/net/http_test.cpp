@@ -2,11 +2,14 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <semaphore>
 #include <thread>
+#include <utility>
 
 #include "harness/arrivals.h"
 #include "platform/client.h"
@@ -14,10 +17,25 @@
 namespace solvane {
 namespace {
 
-// Hears n requests before it answers any, the last one first; each answer is what `reply` makes of the request.
+std::string requestOn(int peer) {
+    std::string text;
+    char buffer[4096];
+    for (;;) {
+        auto head = text.find("\r\n\r\n");
+        auto length = text.find("Content-Length: ");
+        if (head != std::string::npos &&
+            text.size() >= head + 4 + (length < head ? std::stoul(text.substr(length + 16)) : 0)) {
+            return text;
+        }
+        ssize_t n = recv(peer, buffer, sizeof buffer, 0);
+        if (n <= 0) return text;
+        text.append(buffer, n);
+    }
+}
+
 class Site {
   public:
-    Site(int n, std::function<std::string(const std::string& request)> reply) {
+    explicit Site(std::function<void(int listener)> serve) {
         fd_ = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in at{};
         at.sin_family = AF_INET;
@@ -27,20 +45,23 @@ class Site {
         getsockname(fd_, reinterpret_cast<sockaddr*>(&at), &size);
         url = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port)) + "/";
         listen(fd_, 64);
-        thread_ = std::thread([this, n, reply] {
-            std::vector<std::pair<int, std::string>> heard;
-            for (int i = 0; i < n; ++i) {
-                int peer = accept(fd_, nullptr, nullptr);
-                if (peer < 0) return;
-                heard.emplace_back(peer, hear(peer));
-            }
-            for (auto at_ = heard.rbegin(); at_ != heard.rend(); ++at_) {
-                std::string answer = reply(at_->second);
-                send(at_->first, answer.data(), answer.size(), MSG_NOSIGNAL);
-                close(at_->first);
-            }
-        });
+        thread_ = std::thread(serve, fd_);
     }
+    // Hears n requests before it answers any, the last one first; each answer is what `reply` makes of the request.
+    Site(int n, std::function<std::string(const std::string& request)> reply)
+        : Site([n, reply](int listener) {
+              std::vector<std::pair<int, std::string>> heard;
+              for (int i = 0; i < n; ++i) {
+                  int peer = accept(listener, nullptr, nullptr);
+                  if (peer < 0) return;
+                  heard.emplace_back(peer, requestOn(peer));
+              }
+              for (auto at_ = heard.rbegin(); at_ != heard.rend(); ++at_) {
+                  std::string answer = reply(at_->second);
+                  send(at_->first, answer.data(), answer.size(), MSG_NOSIGNAL);
+                  close(at_->first);
+              }
+          }) {}
     ~Site() {
         shutdown(fd_, SHUT_RDWR);
         thread_.join();
@@ -49,21 +70,6 @@ class Site {
     std::string url;
 
   private:
-    static std::string hear(int peer) {
-        std::string text;
-        char buffer[4096];
-        for (;;) {
-            auto head = text.find("\r\n\r\n");
-            auto length = text.find("Content-Length: ");
-            if (head != std::string::npos &&
-                text.size() >= head + 4 + (length < head ? std::stoul(text.substr(length + 16)) : 0)) {
-                return text;
-            }
-            ssize_t n = recv(peer, buffer, sizeof buffer, 0);
-            if (n <= 0) return text;
-            text.append(buffer, n);
-        }
-    }
     int fd_;
     std::thread thread_;
 };
@@ -147,6 +153,30 @@ TEST_F(HttpTest, AnAnswerThatIsTooLongFails) {
     hear(HttpRequest::get(site.url, 1999));
     waitUntil("its end", [&] { return !log.empty(); });
     EXPECT_EQ(log, std::vector<std::string>{"failed"});
+}
+
+TEST_F(HttpTest, APostThatGetsNoAnswerIsNotSentAgain) {
+    std::atomic<int> posts = 0;
+    // Keeps its first connection alive, and hangs up on whatever comes after the first request.
+    Site site([&](int listener) {
+        pollfd ears[] = {{accept(listener, nullptr, nullptr), POLLIN, 0}, {listener, POLLIN, 0}};
+        requestOn(ears[0].fd);
+        const std::string first = answer("200 OK", "");
+        send(ears[0].fd, first.data(), first.size(), MSG_NOSIGNAL);
+        while (poll(ears, 2, -1) > 0) {
+            const int peer = ears[0].revents ? std::exchange(ears[0].fd, -1) : accept(listener, nullptr, nullptr);
+            if (peer < 0) break;
+            posts += requestOn(peer).starts_with("POST");
+            close(peer);
+        }
+        close(ears[0].fd);
+    });
+    hear(HttpRequest::get(site.url));
+    waitUntil("the first answer", [&] { return log.size() == 1; });
+    hear(HttpRequest::post(site.url, {{"buy", "1"}}));
+    waitUntil("its end", [&] { return log.size() == 2; });
+    EXPECT_EQ(log.back(), "failed");
+    EXPECT_EQ(posts, 1);
 }
 
 TEST_F(HttpTest, FormsAreEncodedWithoutAbsentFields) {

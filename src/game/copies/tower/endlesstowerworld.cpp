@@ -50,7 +50,8 @@ void EndlessTowerWorld::startGame() {
     server.onWinAndGoNext({this, &EndlessTowerWorld::onWinAndGoNext});
     server.onEndlessRelive({this, &EndlessTowerWorld::onReliveSelf});
     waiting_.begin({this, &EndlessTowerWorld::goBack});
-    server.getEndlessMonsterData(
+    server.getEndlessMonsterData();
+    server.onEndlessMonsterData(
         {this, [this](const fromCopy::TowerMonsters& reply) { flushMonsters(reply.challenge_level, reply.floor); }});
 }
 

@@ -175,7 +175,7 @@ struct InvitedToFight {
     }
 };
 
-// Whoever hasn't asked himself hears the rows as SocketEvent::ONLINE_FRIENDLIST.
+// The rows are heard as SocketEvent::ONLINE_FRIENDLIST.
 struct PlayersWithoutUnion {
     static constexpr int id = Command::SERVER_REQUEST_INVITE_UNION_LIST;
     struct Row {

@@ -117,12 +117,12 @@ struct VipView {
     int uid = 0, vipLevel = 0;
     int kestuCoin = 0;  // counted towards VIP so far
     int nextLevel = 0, nextLevelCoin = 0;
-    int requestLevel = 0;
+    int request_level = 0;
     int isReward = 0;  // not 0 = its gifts can be taken
     int failreason = 0;
     std::vector<Gift> giftArr;
     void fields(auto& w) {
-        w.i32(uid, vipLevel, kestuCoin, nextLevel, nextLevelCoin, requestLevel, isReward, failreason);
+        w.i32(uid, vipLevel, kestuCoin, nextLevel, nextLevelCoin, request_level, isReward, failreason);
         w.rows32(giftArr);
     }
 };

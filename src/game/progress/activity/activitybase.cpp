@@ -1,5 +1,6 @@
 #include "game/progress/activity/activitybase.h"
 
+#include "game/shell/hooks.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layers.h"
 #include "game/ui/tools.h"
@@ -15,10 +16,16 @@ ActivityBase::ActivityBase(std::string layoutInfoName, std::string layoutName)
 
 void ActivityBase::open() {
     Layers::instance().frontLayer->add(this);
-    files_.loadForDialog({.atlases = {"OTHER/" + _layoutInfoName}}, *this, {this, &ActivityBase::show});
+    LoadingOverlay::instance().showLoading();
+    auto failed = [this] {
+        LoadingOverlay::instance().hiddenLoading();
+        dispose();
+    };
+    files_.load({.atlases = {"OTHER/" + _layoutInfoName}}, {this, &ActivityBase::show}, {this, failed});
 }
 
 void ActivityBase::show() {
+    LoadingOverlay::instance().hiddenLoading();
     HallGuide::instance().stop();
     buildLayout(_layoutInfoName, _layoutName);
     SmallCodeTools::setDisplayObjectInStageMiddle(content());

@@ -29,7 +29,7 @@ void NewSignInDlg::showRecord() {
     for (const DayReward& reward : record_.rewards) {
         SignDay day{reward, SignDay::waiting, vipLevel_};
         if (reward.days > 0 && reward.days - 1 == record_.canSignDay()) day.state = SignDay::due;
-        if (reward.days > 0 && record_.isDaySigned(reward.days - 1)) day.state = SignDay::signedAlready;
+        if (record_.markOf(reward.days - 1) != '0') day.state = SignDay::signedAlready;
         days.push_back(day);
     }
     days_->setData(days);
@@ -39,7 +39,7 @@ void NewSignInDlg::onDayTapped() {
     if (days_->selectedIndex() < 0) return;
     const auto day = days_->selectedItem().as<SignDay>();
     days_->setSelectedIndex(-1);  // the same day can be tapped again
-    if (day.state == SignDay::signedAlready || waiting_.running()) return;
+    if (record_.markOf(day.reward.days - 1) == '1' || waiting_.running()) return;
     if (record_.isSigned) return TextTip::instance().showByLang("hasSigned");
     if (day.state != SignDay::due) return;
     waiting_.begin();

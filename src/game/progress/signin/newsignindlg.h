@@ -21,7 +21,7 @@ class NewSignInDlg : public ActivityBase {
 
     SignRecord record_;
     Ref<List> days_ = make<List>();
-    Waiting waiting_;
+    Waiting waiting_{"netSafetyError"};
     int vipLevel_ = 0;
 };
 

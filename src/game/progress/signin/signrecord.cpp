@@ -61,9 +61,9 @@ SignRecord SignRecord::own() {
     return record;
 }
 
-bool SignRecord::isDaySigned(int index) const {
+char SignRecord::markOf(int index) const {
     const auto at = static_cast<std::size_t>(index);
-    return at < SIGN_RECORD.size() && SIGN_RECORD[at] != '0';
+    return at < SIGN_RECORD.size() ? SIGN_RECORD[at] : '0';
 }
 
 int SignRecord::signedDays() const {

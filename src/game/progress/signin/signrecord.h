@@ -21,7 +21,7 @@ struct SignRecord {
     std::vector<DayReward> rewards;
     bool isSigned = false;  // today
 
-    bool isDaySigned(int index) const;  // days count from 0 here
+    char markOf(int index) const;  // days count from 0 here; '0' outside the cycle
     int signedDays() const;
     int canSignDay() const;  // −1 = none
     bool isFull() const { return !SIGN_RECORD.empty() && SIGN_RECORD.find('0') == std::string::npos; }

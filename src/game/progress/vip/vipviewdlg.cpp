@@ -1,6 +1,7 @@
 #include "game/progress/vip/vipviewdlg.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
@@ -18,6 +19,20 @@ namespace solvane {
 
 constexpr int topLevel = VipManager::MAX_VIP_LEVEL;
 constexpr std::size_t giftPlaces = 4;
+
+static std::string jsonOf(const fromGame::VipView& view) {
+    Value gifts = Value::array();
+    for (const auto& gift : view.giftArr) gifts.push_back({gift.typeID, gift.frameID, gift.count});
+    return writeJson(Value{{"mid", view.uid},
+                           {"vipLevel", view.vipLevel},
+                           {"kestuCoin", view.kestuCoin},
+                           {"nextLevel", view.nextLevel},
+                           {"nextLevelCoin", view.nextLevelCoin},
+                           {"request_level", view.request_level},
+                           {"isReward", view.isReward},
+                           {"failreason", view.failreason},
+                           {"giftArr", gifts}});
+}
 
 void VipViewDlg::write(Group* in, std::string_view name, const std::string& text) {
     if (auto* box = dynamic_cast<TextBox*>(in->findDeep(name))) box->setText(text);
@@ -77,19 +92,18 @@ void VipViewDlg::showLevel(int level) {
 void VipViewDlg::ask() { VipManager::instance().getVipViewInfo(level_, {}); }
 
 void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {
-    Application::log("onVipViewInfo",
-                     "VIP " + std::to_string(view.vipLevel) + ", page " + std::to_string(view.requestLevel));
+    Application::log("onVipViewInfo", jsonOf(view));
     PlayerDataList::instance().selfData().vipLevel = view.vipLevel;
     showStanding(view);
     const int ownPage = std::clamp(view.vipLevel, 1, topLevel);
     if (std::exchange(followsPlayer_, false) && ownPage != level_) return showLevel(ownPage);
-    if (view.requestLevel == level_) showGifts(view.giftArr, view.isReward != 0);
+    if (view.request_level == level_) showGifts(view.giftArr, view.isReward != 0);
 }
 
 // A view without a page is what the client knows by itself: only the level.
 void VipViewDlg::showStanding(const fromGame::VipView& view) {
     write(info_, "vipLevelTxt", "VIP " + std::to_string(view.vipLevel));
-    const bool isKnown = view.requestLevel != 0;
+    const bool isKnown = view.request_level != 0;
     const std::int64_t paid = view.kestuCoin, next = view.nextLevelCoin;
     auto* progress = info_->find<Group>("loadingBar");
     if (auto* bar = progress ? progress->find<Picture>("loadingBar") : nullptr)
@@ -125,7 +139,8 @@ void VipViewDlg::claim() {
 
 // The goods come with a push of their own.
 void VipViewDlg::onClaimed(const fromGame::VipGifts& reply) {
-    Application::log("getVipLevelGift", "flag " + std::to_string(reply.flag));
+    Application::log("getVipLevelGift",
+                     writeJson(Value{{"mid", reply.uid}, {"flag", reply.flag}, {"giftArr", reply.giftArr}}));
     if (reply.flag == 0) return;
     TextTip::instance().showByLang("ljcg");
     showGifts({}, false);

@@ -42,8 +42,8 @@ ChatRoomDlg::ChatRoomDlg() {
 void ChatRoomDlg::addEvent() {
     GameServer& server = GameServer::instance();
     server.onLoudSpeaker({this, &ChatRoomDlg::showWorldMessage});
-    server.on<fromGame::ChatToFriend>({this, &ChatRoomDlg::showSingleMessage});
-    server.on<fromGame::ChatToUnion>({this, &ChatRoomDlg::showUnionMessage});
+    server.onChatToFriend({this, &ChatRoomDlg::showSingleMessage});
+    server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
 void ChatRoomDlg::show(Group& over) {

@@ -30,7 +30,7 @@ UnionBossFightDlg::UnionBossFightDlg() { on(Event::added).addOnce(this, &UnionBo
 
 void UnionBossFightDlg::dispose() {
     if (disposed()) return;
-    connecting_.end();
+    for (Waiting* waiting : {&connecting_, &askingInfo_, &starting_}) waiting->end();
     files_.dispose();
     if (rank_) SystemTip::instance().reset();
     if (!isStarted_) ServerManager::instance().giveUpCopy();
@@ -52,18 +52,21 @@ void UnionBossFightDlg::onLogin() {
     CopyServer& server = CopyServer::instance();
     server.onUnionFightInfo({this, &UnionBossFightDlg::onInfo});
     server.onUnionFightState({this, &UnionBossFightDlg::onState});
+    askingInfo_.begin();
     server.sendUnionFightInfo();
     files_.loadForDialog({.atlases = {"OTHER/unionBossFight"}, .skeletons = {UnionBossEvent::skeleton}}, *this,
                          {this, &UnionBossFightDlg::build});
 }
 
 void UnionBossFightDlg::onInfo(const fromCopy::UnionFightInfo& info) {
+    askingInfo_.end();
     UnionBossEvent::instance().data = info;
     setText("time1", hoursOfEvent());
 }
 
 void UnionBossFightDlg::onState(const fromCopy::UnionFightState& state) {
     constexpr int notYet = 1, over = 2;
+    starting_.end();
     if (state.reason == notYet) TextTip::instance().showByLang("unionFightTip1");
     if (state.reason == over) TextTip::instance().showByLang("unionFightTip7");
 }
@@ -121,12 +124,16 @@ void UnionBossFightDlg::close() {
 // ---- into the fight
 
 void UnionBossFightDlg::askToFight() {
-    auto start = [this] { CopyServer::instance().sendUnionFightStart({this, &UnionBossFightDlg::onStart}); };
+    auto start = [this] {
+        starting_.begin();
+        CopyServer::instance().sendUnionFightStart({this, &UnionBossFightDlg::onStart});
+    };
     SystemTip::instance().showSystemAlert(LangManager::t("unionFightTip0"), {this, start});
 }
 
 void UnionBossFightDlg::onStart(const fromCopy::UnionFightStart&) {
     const Ref<UnionBossFightDlg> stays(this);
+    starting_.end();
     isStarted_ = true;
     openScreen("UNIONBOSSWORLD");
     dispose();

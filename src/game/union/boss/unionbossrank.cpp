@@ -33,16 +33,19 @@ UnionBossRank::UnionBossRank() : Parts(make<Group>()) {
 }
 
 void UnionBossRank::dispose() {
+    listing_.end();
     claiming_.end();
     Group::dispose();
 }
 
 void UnionBossRank::show() {
     setVisible(true);
+    listing_.begin();
     CopyServer::instance().sendUnionFightRankList({this, &UnionBossRank::onRanks});
 }
 
 void UnionBossRank::onRanks(const fromCopy::UnionFightRanks& reply) {
+    listing_.end();
     std::vector<RankedUnion> unions;
     for (const auto& row : reply.unionArr) unions.push_back({static_cast<int>(unions.size()) + 1, row});
     list_->show(unions);

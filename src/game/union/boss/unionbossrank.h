@@ -27,7 +27,7 @@ class UnionBossRank : public Group, public Parts {
     Ref<FashionButton> rewardButton_;
     int rankNum_ = 0;  // of the own union; 0 = it has none
     bool isReward_ = false;
-    Waiting claiming_{"netSafetyError"};
+    Waiting listing_{"netSafetyError"}, claiming_{"netSafetyError"};
 };
 
 struct RankedUnion {

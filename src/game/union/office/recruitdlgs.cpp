@@ -50,7 +50,7 @@ void UnionManagerInviteDlg::fill() {
     onTap("btnS_unionManagerInviteLayoutInviteBtn", this, &UnionManagerInviteDlg::invite);
     EventCenter::SocketEvent().addOnce(SocketEvent::ONLINE_FRIENDLIST, this, &UnionManagerInviteDlg::onCandidates);
     waiting_.begin();
-    GameServer::instance().getPlayersWithoutUnion({});
+    GameServer::instance().inviteNoUnionPlayers();
 }
 
 void UnionManagerInviteDlg::onCandidates(const Notice& notice) {

@@ -37,7 +37,7 @@ void UnionStorage::fetchOffers() {
         goods.rentalSiganl.dispatch(ownOffers);
         goods.rentalSiganl.dispatch(rentable);
     };
-    GameServer::instance().getAllRentingGoods({this, arrived});
+    GameServer::instance().getAllRentingGoods(listing_.begin<fromGame::RentList>({this, arrived}));
 }
 
 void UnionStorage::offer(int onlyID, const RentTerm& term, int price, Callback<> done) {

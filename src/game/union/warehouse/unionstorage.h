@@ -21,14 +21,14 @@ class UnionStorage : public Owner {
     void takeOut(int onlyID, Callback<> done);
 
     // ---- rentals
-    void fetchOffers();  // nobody waits for it; signals ownOffers and rentable
+    void fetchOffers();  // signals ownOffers and rentable
     void offer(int onlyID, const RentTerm& term, int price, Callback<> done);
     void withdraw(int onlyID);
     void rent(const GoodsData& entry, Callback<> done);
 
   private:
     void move(int onlyID, int target, Callback<> done);
-    GoodsRequest request_;
+    GoodsRequest request_, listing_{"netSafetyError"};
 };
 
 }  // namespace solvane
