@@ -1,7 +1,10 @@
 #include "game/progress/guide/jumpsceneinguide.h"
 
 #include "game/copies/copymodeoptions.h"
+#include "game/copies/maps/copygoal.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/servermanager.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "platform/kit/navigator.h"
@@ -10,13 +13,10 @@ namespace solvane {
 
 namespace {
 
-// The tens of a stage's id are twice its city, and one more for heroes.
-bool isOnMapOf(int stage) {
-    constexpr std::string_view cities[] = {"SKYCITY", "SPIDERCITY", "SPRITECITY"};
-    const auto city = static_cast<std::size_t>(stage / 20);
-    const bool isHero = stage / 10 % 2 == 1;
-    return city < std::size(cities) && _copyModeOptionsData().isHero() == isHero &&
-           Navigator::instance().activeId() == cities[city];
+bool isOnMapOf(const CopyGoal& goal) {
+    constexpr std::string_view maps[] = {"SKYCITY", "SPIDERCITY", "SPRITECITY"};
+    return goal.city < std::size(maps) && _copyModeOptionsData().isHero() == goal.isHero &&
+           Navigator::instance().activeId() == maps[goal.city];
 }
 
 bool isInRoomOf(int type) {
@@ -27,15 +27,21 @@ bool isInRoomOf(int type) {
 
 void JumpSceneInGuide::jump() {
     if (Navigator::instance().activeId() == "HALL") return;
-    HallGuide& guide = HallGuide::instance();
-    const MissionKind kind = guide.getMissionFlag();
-    if (kind == MissionKind::copyMission) {
-        if (!isOnMapOf(guide.getUnCompleteSubMissions()->pframe)) openScreen("COPYGAME");
+    if (const std::optional<CopyGoal> goal = CopyGoal::current()) {
+        if (!isOnMapOf(*goal)) leaveFor("COPYGAME");
         return;
     }
+    const MissionKind kind = HallGuide::instance().getMissionFlag();
     if (kind == MissionKind::fight1v1Mission && isInRoomOf(0)) return;
     if (kind == MissionKind::fight2v2Mission && isInRoomOf(1)) return;
-    openScreen("HALL");
+    leaveFor("HALL");
+}
+
+void JumpSceneInGuide::leaveFor(std::string_view screen) {
+    openScreen(screen);
+    BattleServer::instance().close();
+    ServerManager::instance().giveUpCopy();
+    PlayerDataList::instance().removePlayers();
 }
 
 }  // namespace solvane

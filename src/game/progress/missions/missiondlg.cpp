@@ -255,7 +255,7 @@ void MissionDlg::dispose() {
     if (Navigator::instance().activeId() == "HALL") {
         HallGuide::instance().posGuide();
     } else if (page != "mission") {
-        Navigator::instance().show("HALL");  // which points by itself
+        JumpSceneInGuide::leaveFor("HALL");  // which points by itself
     }
 }
 

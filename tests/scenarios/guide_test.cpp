@@ -1,0 +1,185 @@
+// The "go" button of every kind of mission, followed by the guide's arrow or finger alone.
+#include <gtest/gtest.h>
+
+#include "game/data/basevalues.h"
+#include "game/net/battleserver.h"
+#include "game/progress/guide/pointer.h"
+#include "platform/native/extension.h"
+#include "scenarios/missionways.h"
+#include "scenarios/socialways.h"
+#include "scenarios/unionroad.h"
+#include "servers/features/chat.h"
+
+namespace solvane {
+namespace {
+
+struct Led : Evening {
+    // He has done no mission, whatever his level.
+    Led(const std::string& name, int level)
+        : Evening(name, {.width = 1024, .height = 768, .package = {}, .pictures = {}}) {
+        start();
+        servers.run([level, device = "1 " + deviceIdentifier("")](standin::Stage& stage) {
+            standin::Account& account = stage.world.login(device);
+            stage.world.giveRole(account, "Bimo", 0);
+            account.exp = BaseValues::getScoreByLevel(level - 1);
+        });
+        enter("Bimo");
+    }
+    void atServer(const std::function<void(standin::Stage&, standin::Account&)>& call) {
+        servers.run([&](standin::Stage& stage) { call(stage, *stage.world.named("Bimo")); });
+        player.seconds(0.2);
+    }
+    void give(standin::ItemCount item) {
+        atServer([&](auto& stage, auto& bimo) { stage.world.arrived(bimo, stage.world.giveAll(bimo, item)); });
+    }
+    void go(int id) {
+        mission_ = id;
+        chooseMission(player, id);
+        player.tap("goBtn");
+    }
+    // The guide must point at something whose name begins so.
+    void expect(const std::string& control) {
+        player.waitFor(
+            "the guide on " + control, [&] { return pointedAt().starts_with(control); }, 4);
+        player.seconds(0.7);
+        player.picture(std::to_string(mission_) + "-" + control);
+    }
+    // Of a list he takes the first row.
+    void follow(std::initializer_list<const char*> controls) {
+        for (const char* control : controls) {
+            expect(control);
+            auto* list = dynamic_cast<List*>(pointed());
+            const Node* row = list ? list->rowAt(0) : nullptr;
+            row ? player.tapAt(row->pointTo(nullptr, {row->width() / 2, row->height() / 2})) : tapPointed();
+        }
+    }
+    void expectFinished() {
+        player.waitFor(
+            "the mission's end", [this] { return mission(mission_).isFinished(); }, 20);
+    }
+
+  private:
+    int mission_ = 0;
+};
+
+TEST(Ways, ANewcomerIsLedThroughShopForgeAndBag) {
+    Led bimo("way-first", 3);
+    bimo.go(1023);
+    bimo.follow({"sc", "tab"});
+    bimo.player.seconds(1);
+    bimo.player.picture("stone");
+    bimo.tapPointed();
+    bimo.follow({"btnS_Buy", "btnS_close"});
+    bimo.expectFinished();
+    bimo.expect("missionBtn");
+
+    bimo.go(1024);
+    bimo.follow({"wqgf", "qiangHuaBtn", "goodsList", "forgeBtn"});
+    bimo.player.seconds(2);
+    bimo.follow({"exitBtn"});
+    bimo.expectFinished();
+    bimo.expect("missionBtn");
+
+    bimo.give({7, 1031});
+    bimo.go(1034);
+    bimo.follow({"backPackBtn", "list", "btnWear", "btnS_close"});
+    bimo.expectFinished();
+    bimo.expect("missionBtn");
+}
+
+TEST(Ways, ToAnItemTheUnionsAndTheTopUp) {
+    Led bimo("way-town", 13);
+    bimo.give({26, 1});
+    bimo.go(2010);
+    bimo.follow({"backPackBtn", "tab2", "item", "btnUse"});
+    bimo.expectFinished();
+    bimo.player.tap("backpack/btnS_close");
+
+    bimo.go(1105);
+    bimo.follow({"gh"});
+    bimo.player.seconds(2);
+    bimo.player.picture("unions");
+    EXPECT_TRUE(isOn("SHOW_UINON"));
+    EXPECT_FALSE(bimo.pointer());
+    leaveUnion(bimo.player);
+
+    bimo.go(2070);
+    bimo.player.seconds(1.5);
+    bimo.player.picture("topup");
+    EXPECT_FALSE(bimo.pointer());
+}
+
+TEST(Ways, ToAFriendAProposalAndAWedding) {
+    Led bimo("way-love", 13);
+    Player& player = bimo.player;
+    bimo.go(1101);
+    bimo.follow({"friendBtn", "onlineBtn"});
+    bimo.expect("");
+    int girl = 0;
+    bimo.atServer([&](standin::Stage& stage, auto&) {
+        for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
+            if (girl == 0 && stage.world.find(mid)->babySex != 0) girl = static_cast<int>(mid);
+        }
+    });
+    player.tap(rowOf(girl));
+    player.seconds(0.7);
+    player.picture("offer");
+    player.tap("playerActions/btn2");
+    player.seconds(1);
+    player.picture("added");
+    closeWindow(player, "friends");
+    chooseMission(player, 1101);
+    bimo.expectFinished();
+
+    bimo.give({36, 1071});
+    bimo.go(1113);
+    bimo.follow({"jh", "popBtn", "chooseBtn"});
+    player.seconds(0.7);
+    player.picture("chooser");
+    player.tap(rowOf(girl));
+    bimo.follow({"okBtn"});
+    bimo.expectFinished();
+    closeWeddingHall(player);
+
+    bimo.go(1114);
+    bimo.follow({"jh", "weddingBtn", "rightBtn", "okBtn"});
+    player.waitFor("btnYes");
+    EXPECT_FALSE(bimo.pointer());
+}
+
+TEST(Ways, FromARoomToCopiesLobbyAndTower) {
+    Led bimo("way-room", 13);
+    bimo.openRoom();
+    bimo.go(1107);
+    bimo.expect("startButton");
+    bimo.go(1111);  // for heroes, whose road is still closed
+    bimo.follow({"tkzc"});
+    EXPECT_FALSE(BattleServer::instance().isConnect());
+    bimo.player.seconds(1);
+    EXPECT_FALSE(bimo.pointer());
+    bimo.player.tapAt({200, 100});
+    bimo.go(1108);
+    bimo.expect("yxdt");
+    bimo.go(1112);
+    bimo.follow({"wjt", "fightBtn"});
+}
+
+TEST(Ways, TheFingerLetsGoOfWhoHasNoEnergy) {
+    Led bimo("way-tired", 4);
+    bimo.atServer([](auto&, auto& account) { account.energy = 0; });
+    bimo.go(1055);
+    bimo.follow({"mwsl", "tkzc", "btnStart", "loadoutBtn"});
+    bimo.player.tap("BtSkillDlg/btnS_close");
+    bimo.follow({"level1-1"});
+    bimo.player.seconds(1);
+    bimo.player.tap("lessPowerDlg/cancel");
+    bimo.player.seconds(1);
+    bimo.player.picture("refused");
+    bimo.player.tap("returnBtn");
+    bimo.player.waitFor("the hub", [] { return isOn("COPYGAME"); });
+    bimo.player.tap("returnBtn");
+    bimo.player.waitFor("the hall", [] { return isOn("HALL"); });
+}
+
+}  // namespace
+}  // namespace solvane
