@@ -1,9 +1,11 @@
 // The first lesson, for players who don't do as they are told. Evening has the one who does.
 #include <gtest/gtest.h>
 
+#include "game/battle/gameworld.h"
 #include "game/data/playerdatalist.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
+#include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
 namespace solvane {
@@ -25,6 +27,10 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
     EXPECT_TRUE(player.reads(LangManager::t("freshWorld_guide0")));
     // Neither is the second weapon to be had: its steps are given up, and the first one does.
     evening.servers.fault("GameProps.handle_fight_weapons", {.kind = standin::Fault::drop, .body = {}});
+    // And the anger has been spent before the arrow asks for it.
+    evening.followLesson("bomb");
+    dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).UILayer().setBombValue(0);
+    player.frames(2);
     evening.followLesson();
     EXPECT_TRUE(GoodsList::instance().getBTPropAndSkill().empty());
     EXPECT_TRUE(MissionDataList::getInstance().getMissionByID(1011)->isClaimable());

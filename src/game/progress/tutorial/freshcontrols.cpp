@@ -13,6 +13,7 @@ namespace {
 using Steps = FreshGuideVlaue;
 constexpr double patience = 3;       // seconds
 constexpr double halfAimStep = 0.3;  // degrees: on a slope the aim never is a whole number
+constexpr int fullAnger = 100;       // the player may have spent it before its step
 constexpr int mostWeaponWishes = 3;  // a server that refuses the change doesn't hold the lesson up
 
 const FreshStep& step() { return Steps::instance().currentStepData; }
@@ -82,7 +83,7 @@ Node* FreshControls::control() const {
     if (name == Steps::TURN_LEFT) return hud_.findDeep("leftBtn");
     if (name == Steps::CHANGE_ANGLE) return angleButton();
     if (name == Steps::SHOOT) return hud_.findDeep("shootBtn");
-    if (name == Steps::USE_POWER) return hud_.findDeep("bomb");
+    if (name == Steps::USE_POWER) return hud_.bombValue() >= fullAnger ? hud_.findDeep("bomb") : nullptr;
     // All others lie in the picker.
     if (!picker()) return hud_.part("skillBtn");
     const bool wantsWeapons = name == Steps::CHANGE_TAB || name == Steps::CHANGE_WEAPON;
