@@ -53,6 +53,7 @@ Run::Run(unsigned seed, Coverage& coverage)
     for (std::size_t who = 0; who < ants.size(); ++who) {
         people_[who].player.as([&] {
             listen();
+            Workers::instance().usesThreads = false;
             seat(who);
             furnish(who);
             launchGame();

@@ -125,7 +125,7 @@ void AssetManager::decodeNext() {
 }
 
 void AssetManager::takeArrivals() {
-    std::set<std::shared_ptr<Batch>> changed;
+    std::vector<std::shared_ptr<Batch>> changed;
     std::int64_t pixels = 0;
     while (!arrived_.empty()) {
         Arrival next = arrived_.front();
@@ -136,7 +136,7 @@ void AssetManager::takeArrivals() {
         --onTheWay_;
         FrameLoop::instance().run([&] { take(next); });
         ++next.batch->done;
-        changed.insert(next.batch);
+        if (std::ranges::find(changed, next.batch) == changed.end()) changed.push_back(next.batch);
     }
     decodeNext();
     for (const auto& batch : changed) report(*batch);

@@ -22,7 +22,19 @@ Workers::~Workers() {
     for (std::thread& thread : threads_) thread.join();
 }
 
+static void attempt(const std::function<void()>& job) {
+    try {
+        job();
+    } catch (const std::exception& e) {
+        logLine(LogLevel::error, "Workers", e.what());
+    }
+}
+
 void Workers::run(std::function<void()> job, std::function<void()> then) {
+    if (!usesThreads) {
+        attempt(job);
+        return loop_.post(std::move(then));
+    }
     static const std::size_t most = std::clamp<int>(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, 4);
     std::lock_guard lock(mutex_);
     waiting_.push_back({std::move(job), std::move(then)});
@@ -46,11 +58,7 @@ void Workers::serve() {
         waiting_.pop_front();
         ++running_;
         lock.unlock();
-        try {
-            job.work();
-        } catch (const std::exception& e) {
-            logLine(LogLevel::error, "Workers", e.what());
-        }
+        attempt(job.work);
         job.work = nullptr;
         loop_.post(std::move(job.then));
         lock.lock();

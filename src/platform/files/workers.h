@@ -23,6 +23,8 @@ class Workers {
     // Waits until all jobs given so far are done and their events are in the loop's queue. For tests that run on a
     // clock of their own, so that loading takes no time there.
     void finish();
+    // Off: run() does each job itself, so that events come in the same order in every run.
+    bool usesThreads = true;
 
   private:
     struct Job {
