@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "game/shell/settings.h"
+#include "platform/client.h"
 #include "platform/loop.h"
 #include "platform/net/http.h"
 #include "platform/net/tcp.h"

@@ -52,8 +52,9 @@ void goToTeams(Evening& evening, const std::string& web, const std::string& ant)
 void lead() {
     standin::LoopbackServers servers({.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_PACKAGE});
     constexpr int callHelpers = 0;
-    servers.run(
-        [](standin::Stage& stage) { stage.features.get<standin::BossFightRules>().nextSkills.assign(3, callHelpers); });
+    servers.run([&](standin::Stage& stage) {
+        stage.features.get<standin::BossFightRules>().nextSkills.assign(3, callHelpers);
+    });
     const std::string web = servers.web() + "level-19/";
     Evening evening("bench-raid", {.takesPictures = false});
     Player& player = evening.player;

@@ -131,7 +131,7 @@ StageFigures playStages(Player& player, const Stopwatch& watch) {
         if (self.isCtrl()) FrameLoop::instance().run([] { stage()->UILayer().onPassBtnSignal.dispatch(); });
     }
     figures.frame = (watch.working - used) / frames;
-    figures.memory = watch.memory();
+    figures.memory = watch.inFights;
     FrameLoop::instance().run([] { Navigator::instance().show("HALL"); });
     player.seconds(2);
     return figures;
@@ -150,12 +150,9 @@ void goTheRoad(double start) {
 
     launchGame();
     const double login = live(player, start, [&] { return player.see("devicelogin"); });
-    const double loginWork = processTime();
     player.seconds(3);
     watch.part("splash and login");
-    const double beforeHall = processTime();
     const double hall = logIn(player);
-    const double hallWork = processTime() - beforeHall;
     player.seconds(3);
     watch.part("to the hall");
     const Idle resting = idle(player, watch);
@@ -173,6 +170,7 @@ void goTheRoad(double start) {
     watch.part("back to the hall");
     fightOfFour(evening, servers.web());
     watch.part("fight of four");
+    const double ofFour = std::exchange(watch.inFights, 0);
     const StageFigures stages = playStages(player, watch);
     watch.part("two stages");
     player.tap("setBtn");
@@ -185,18 +183,16 @@ void goTheRoad(double start) {
 
     std::puts("");
     printFigure("from the start to the login screen under the splash", login, 0.5, "s");
-    printFigure("  of processor time", loginWork / 1000, 0.5, "s");
     printFigure("from the pressed login to the hall", hall, 1, "s");
-    printFigure("  of processor time", hallWork / 1000, 1, "s");
     printFigure("the same after a log-out", again, 1, "s");
     watch.printFigures();
     printFigure("the most memory in a fight of two", *std::max_element(fights.begin(), fights.end()), 250, "MB", 0);
     // Maps and music differ by a few; a single picture of a map that stays behind is 9.
     printFigure("  more in the third than in the second", fights[2] - fights[1], 8, "MB", 0);
-    printFigure("the most memory in a fight of four", watch.inFights, 250, "MB", 0);
+    printFigure("the most memory in a fight of four", ofFour, 250, "MB", 0);
     printFigure("from the tap on a stage to its first frame", stages.opening, 1, "s");
     printFigure("a frame of the fullest stage besides drawing", stages.frame, 1, "ms");
-    printFigure("the most memory up to its end", stages.memory, 250, "MB", 0);
+    printFigure("  the most memory in it", stages.memory, 250, "MB", 0);
     printFigure(
         "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
         resting.share * 100, 10, "%", 1);

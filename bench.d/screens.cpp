@@ -40,7 +40,7 @@ class Timekeeper : public Tour {
             return Tour::arrive(sight);
         const Stopwatch::Moment tap = watch_.beforeLastFrame;
         watch_.beginOpening();
-        if (!isThere(sight)) live(player_, tap.wall, [&] { return isThere(sight); });
+        live(player_, tap.wall, [&] { return isThere(sight); });  // at least one frame, which is drawn
         watch_.endOpening();
         const Stopwatch::Moment seen = watch_.afterLastFrame;
         waits_.push_back({sight.name, seen.wall - tap.wall, seen.processor - tap.processor});
@@ -106,7 +106,7 @@ int main() try {
     Stopwatch::printHead();
     Stopwatch watch(evening.player);
     watch.drawEvery = 10;
-    watch.keepsMoments = true;
+    watch.sparesTown = watch.keepsMoments = true;
     Timekeeper tour(evening, watch);
 
     std::vector<double> inHall;  // MB after each round

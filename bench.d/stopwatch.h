@@ -26,13 +26,12 @@ class Stopwatch : public Owner {
         FrameLoop::instance().draw.add(this, &Stopwatch::draw);
     }
 
-    int drawEvery = 1;    // frames of a fight, for which the software renderer takes minutes
-    double drawing = 0;   // ms of this thread, since the start
-    double working = 0;   // the same for all but drawing
-    int passes = 0;       // since the start
-    double inFights = 0;  // MB, the most while a fight was on the screen, from its first picture to its last
-
-    double memory() const { return memory_; }  // MB, the most in this part
+    int drawEvery = 1;        // frames of a fight, for which the software renderer takes minutes
+    bool sparesTown = false;  // the same for the town, but while something opens
+    double drawing = 0;       // ms of this thread, since the start
+    double working = 0;       // the same for all but drawing
+    int passes = 0;           // since the start
+    double inFights = 0;      // MB, the most while a fight was on the screen, from its first picture to its last
 
     struct Moment {
         double wall = 0, processor = 0;  // ms
@@ -83,11 +82,13 @@ class Stopwatch : public Owner {
         const double waited = std::max(0.0, away() - away_), before = threadTime();
         const bool fights =
             dynamic_cast<GameWorld*>(Navigator::instance().activeScreen()) && !LoadingOverlay::instance().isShow();
-        if (++passes % drawEvery == 0 || !(fighting_ && fights)) Window::instance().draw(share);
+        lastLoaded_ = loads();
+        const bool spares = !lastLoaded_ && ((fighting_ && fights) || sparesTown);
+        if (++passes % drawEvery == 0 || !spares) Window::instance().draw(share);
         const double after = threadTime(), took = after - last_ + waited;
         working += before - last_;
         drawing += after - before;
-        if ((lastLoaded_ = loads())) {
+        if (lastLoaded_) {
             ++loadingFrames_;
             loading_ = std::max(loading_, took);
         } else {

@@ -31,6 +31,12 @@ const anchor = n => n.attrs['text-anchor'] || 'start';
 // how wide a word may get that begins, ends or has its middle at x between two edges
 const room = (x, [l, , r], side) =>
   ({ middle: 2 * Math.min(x - l, r - x) - 8, start: r - x - 12, end: x - l - 12 })[side];
+// A title, known by its outline and by being wider than any red button, stays between the ribbon's two flowers.
+const RIBBON = { outline: '#6E1236', least: 280, flowers: 82 };
+const boxFor = (n, [l, t, r, b]) =>
+  n.attrs.stroke === RIBBON.outline && r - l >= RIBBON.least
+    ? [l + RIBBON.flowers, t, r - RIBBON.flowers, b]
+    : [l, t, r, b];
 
 // One layout object in the making: `pictures` fills with what its layouts show.
 class Maker {
@@ -72,7 +78,7 @@ class Maker {
     const size = +n.attrs['font-size'];
     const own = this.words.width(n.text, size, true);
     const wide = this.words.width(now, size, true);
-    const free = Math.max(own, (box && room(+n.attrs.x, box, anchor(n))) || 1.2 * own);
+    const free = Math.max(own, (box && room(+n.attrs.x, boxFor(n, box), anchor(n))) || 1.2 * own);
     return {
       ...n,
       text: now,

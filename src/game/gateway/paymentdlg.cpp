@@ -85,6 +85,7 @@ PaymentDlg::PaymentDlg() {
     ResAssetManager& assets = Assets::sAsset();
     add(make<Picture>(assets.texture("payment")));
     close_ = make<Button>(assets.texture("close"), assets.texture("close1"));
+    close_->name = "closeBtn";
     place(*close_, "closeBtn");
     close_->on(Event::tap).add(this, &PaymentDlg::close);
     add(close_);
