@@ -261,7 +261,10 @@ Sight dialog(std::string name, const UnionRoom& room, Sights within = {}) {
 
 Sights unions() {
     const Step quit = atServer([](Stage& stage, Account& own) {
-        if (standin::Union* group = unionsOf(stage).unionOf(own)) group->members.erase(own.mid);
+        standin::Union* group = unionsOf(stage).unionOf(own);
+        if (!group) return;
+        group->members.erase(own.mid);
+        group->members.begin()->second = UnionPosition::chairman;
     });
     const Step join = [](Evening& evening) {
         readyUnion(evening.servers, {PlayerDataList::instance().selfData().babyName});

@@ -32,6 +32,9 @@ constexpr TownAtlas townAtlases[] = {
     {"missions", false, false},     {"FriendDlg", false, false}, {"aboutMe", false, false},
     {"freshGifts", false, false},   {"buyDlg", false, false},    {"backpack", false, false}};
 
+// The large one that the town never shows. It wakes while a map loads.
+constexpr std::string_view fightEffects = "magic";
+
 bool isShared(std::string_view name) {
     const auto& names = Constants::SkelotonDataNameArr();
     return std::find(names.begin(), names.end(), name) != names.end();
@@ -124,6 +127,7 @@ void ResAssetManager::enqueueMap(std::string_view name) {
     for (const TownAtlas& atlas : townAtlases) {
         if (!atlas.seenBeforeFight) Assets::sAsset().rest(atlas.name);
     }
+    Assets::sAsset().wake(fightEffects);
     const std::string files[] = {std::string(name) + ".png", std::string(name) + "_bg.png"};
     std::string folder = Constants::MapUrl();
     for (const std::string& root : {Files::storage(Constants::SaveMapPath), Files::package(Constants::SaveMapPath)}) {
@@ -138,6 +142,7 @@ void ResAssetManager::enqueueMap(std::string_view name) {
 
 void ResAssetManager::restTown() {
     for (const TownAtlas& atlas : townAtlases) rest(atlas.name);
+    wake(fightEffects);
     returnFreeMemory();
 }
 
@@ -145,6 +150,8 @@ void ResAssetManager::wakeTown() {
     for (const TownAtlas& atlas : townAtlases) {
         if (!atlas.ofScreen) wake(atlas.name);
     }
+    rest(fightEffects);
+    returnFreeMemory();
 }
 
 Ref<Texture> ResAssetManager::getMapTexture(int mapId, std::string_view kind) { return texture(mapName(mapId, kind)); }
@@ -243,7 +250,7 @@ bool ResAssetManager::getUseMipMaps(const std::string& name) {
     return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::getUseMipMaps(name);
 }
 bool ResAssetManager::mayRest(const std::string& name) {
-    return std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
+    return name == fightEffects || std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
 }
 bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, true) || isLight(name); }
 
