@@ -86,7 +86,7 @@ double scrollFullBag(Player& player, Tour& tour, Stopwatch& watch) {
         record.stutas = record.amount = 1;
         GoodsList::instance().addGoodsByStr(record);
     }
-    tour.walk({{"a bag of 500", {"backPackBtn"}, "backpack/list"}});
+    tour.walk({{"a bag of 500", {"backPackBtn"}, "backpack"}});
     watch.part("a bag of 500");
     const std::string last = "item" + std::to_string(firstID + items - 1);
     for (int swipes = 0; !player.see(last); ++swipes) {

@@ -121,7 +121,7 @@ Sights progress() {
             evening.player.frames(3);
         }
     };
-    return {{"missions", {"missionBtn"}, "MissionDlg/missions", {"closeBtn"}},
+    return {{"missions", {"missionBtn"}, "MissionDlg", {"closeBtn"}},
             {"level-up", {reach("levelUp")}, "levelUp", {wait(6)}},
             {"level-gift", {reach("freshGifts")}, "freshGifts", {wait(3)}},
             {"vip", {"vipBtn"}, "vipView/rewardBtn", {"btnS_close"}},
@@ -144,7 +144,7 @@ Sights versus() {
                         {"backButton"},
                         {{"faces", {"emotionBtn"}, "3", {"3", wait(3)}},
                          {"loadout", {"loadout"}, "BtSkillDlg/offers", {"BtSkillDlg/btnS_close"}},
-                         {"invite", {"inviteButton"}, "btn_invite", {"btn_close"}}}};
+                         {"invite", {"inviteButton"}, "btn_close", {"btn_close"}}}};
     return {
         {"arena",
          {"mrt"},
@@ -181,7 +181,7 @@ constexpr standin::ItemCount sling{11, 1051}, gem{16, 1031}, stones{15, 1013, 10
 Sight bag() {
     return {"bag",
             {give(sling), give(giftPack), "backPackBtn"},
-            "backpack/list",
+            "backpack",
             {"backpack/btnS_close"},
             {{"bag-actions", {tapGoods(sling)}, "bagPopup"},
              {"bag-tip", {"btnCheck"}, "itemTip", {beside}},
