@@ -11,6 +11,7 @@
 #include "game/shell/lang.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/alert.h"
+#include "scenarios/marksman.h"
 #include "scenarios/road.h"
 
 namespace solvane {
@@ -76,7 +77,7 @@ class Walker {
         ICharacterCtrl* robot = world->scene().controllerOf(Evening::robot);
         if (!robot || robot->hp() <= 0 || !world->localController()->isCtrl()) return;
         robot->setHp(1);
-        evening.shootAt(Evening::robot);
+        FrameLoop::instance().run([&] { Marksman(*world).playTurn(); });
     }
 
     bool sawCards_ = false;
