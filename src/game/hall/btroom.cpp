@@ -345,6 +345,9 @@ void BtRoom::bindFight() {
                            loadMap(map, {this, [=, this] { after(pause, this, loaded); }});
                        }});
     server.onStartRobot({this, [=, this](const fromBattle::StartRobotFight& map) {
+                             // Word of a robot has been lost on the way.
+                             if (static_cast<int>(PlayerDataList::instance().getRobotTeam().size()) <= type_)
+                                 return BattleServer::instance().hangUp();
                              loadMap(map, {this, [=, this] {
                                                type_ == 0 ? goTo(ScreenConstants::showRobotBt)
                                                           : void(after(1 + pause, this, loaded));

@@ -108,7 +108,8 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);
     EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, first.name);
-    EXPECT_TRUE(Assets::btAsset().getMapTexture(1001));
+    EXPECT_EQ(PlayerDataList::instance().mapId, 1001);
+    EXPECT_TRUE(StandInFight::shown().hasMap);
     Navigator::instance().activeScreen()->raise("showRank");
     ann.player.waitFor("btnS_back");
     EXPECT_FALSE(FightKind::instance().isRankFight);

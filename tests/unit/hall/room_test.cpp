@@ -68,7 +68,7 @@ TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
     bob.as([&] { bob.player.tap("startButton"); });
     wait("the fight", {&bob, &ann}, [&] { return bob.screen() == "BATTLEFIELD" && ann.screen() == "BATTLEFIELD"; });
     EXPECT_EQ(PlayerDataList::instance().bornPoint.size(), 4u);
-    EXPECT_TRUE(Assets::btAsset().getMapTexture(PlayerDataList::instance().mapId));
+    EXPECT_TRUE(StandInFight::shown().hasMap);
 
     for (Townsman* who : {&bob, &ann}) who->as([&] { Navigator::instance().activeScreen()->raise(Event::complete); });
     wait("the room again", {&bob, &ann},

@@ -14,6 +14,7 @@
 #include "game/hall/ranklistscreen.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
+#include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/settings.h"
@@ -23,6 +24,12 @@
 #include "servers/servers.h"
 
 namespace solvane {
+
+// In a fight's place: notes what it would begin with.
+struct StandInFight : Screen {
+    static StandInFight& shown() { return dynamic_cast<StandInFight&>(*Navigator::instance().activeScreen()); }
+    const bool hasMap = static_cast<bool>(Assets::btAsset().getMapTexture(PlayerDataList::instance().mapId));
+};
 
 struct Townsman : Owner {
     struct Overlay : LoadingOverlay {
@@ -106,7 +113,7 @@ struct Townsman : Owner {
         navigator.add<RankListScreen>("RANK", {{"complete", "HALL"}, {"showRankFight", "ROBOTBATTLEFIELD"}});
         // The fights have tests of their own.
         for (const char* fight : {"BATTLEFIELD", "ROBOTBATTLEFIELD", "ROBOT_2VS2_BATTLEFIELD"})
-            navigator.add<Screen>(fight, {{"complete", "BTROOM"}, {"showRank", "RANK"}});
+            navigator.add<StandInFight>(fight, {{"complete", "BTROOM"}, {"showRank", "RANK"}});
         navigator.show("HALL");
     }
 
