@@ -6,8 +6,9 @@ edition=${EDITION:-3}
 # Without debug information, which would cost a quarter of the compiler's time.
 optimised=(-DCMAKE_BUILD_TYPE=Release "-DCMAKE_CXX_FLAGS_RELEASE=-O2 -DNDEBUG" -DSOLVANE_CHECKED=OFF)
 
-libraries=(libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev libasio-dev
-           libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev libgmock-dev)
+libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
+           libasio-dev libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev
+           libgmock-dev)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
 welcome=(clang-format-14 black)  # installed where the system offers it

@@ -1,6 +1,7 @@
-// Picture files, by SDL_image.
+// Picture files, by libpng and SDL_image.
 #include <SDL.h>
 #include <SDL_image.h>
+#include <png.h>
 
 #include <cstring>
 #include <memory>
@@ -33,22 +34,27 @@ bool tooLarge(std::string_view bytes) {
     return false;
 }
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-}  // namespace
+// Straight into the bitmap: a surface of SDL in between would take the memory of a large picture once more.
+PixelBitmap decodePng(std::string_view bytes) {
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return {};
+    file.format = PNG_FORMAT_RGBA;
+    PixelBitmap bitmap(static_cast<int>(file.width), static_cast<int>(file.height));
+    if (!png_image_finish_read(&file, nullptr, bitmap.data(), 0, nullptr)) return {};
+    return bitmap;
+}
 
-PixelBitmap PixelBitmap::decode(std::string_view bytes) {
-    if (bytes.empty() || tooLarge(bytes)) return {};
-    static const int ready =
-        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // by itself it would start in several threads at once
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+PixelBitmap decodeJpeg(std::string_view bytes) {
+    static const int ready = IMG_Init(IMG_INIT_JPG);  // by itself it would start in several threads at once
     (void)ready;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    const bool png = IMG_isPNG(source) != 0;
-    Surface read(png ? IMG_LoadPNG_RW(source) : IMG_isJPG(source) ? IMG_LoadJPG_RW(source) : nullptr, SDL_FreeSurface);
+    Surface read(IMG_LoadJPG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
-    if (!read || read->w > longestSide || read->h > longestSide) return {};
-    Surface rgba = read->format->format == SDL_PIXELFORMAT_RGBA32
-                       ? std::move(read)
-                       : Surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    if (!read) return {};
+    const Surface rgba(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!rgba) return {};
     PixelBitmap bitmap(rgba->w, rgba->h);
     for (int y = 0; y < rgba->h; ++y) {
@@ -56,6 +62,13 @@ PixelBitmap PixelBitmap::decode(std::string_view bytes) {
                     static_cast<const char*>(rgba->pixels) + static_cast<std::size_t>(y) * rgba->pitch, rgba->w * 4);
     }
     return bitmap;
+}
+}  // namespace
+
+PixelBitmap PixelBitmap::decode(std::string_view bytes) {
+    if (tooLarge(bytes)) return {};
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    return bytes.starts_with("\xFF\xD8") ? decodeJpeg(bytes) : PixelBitmap();
 }
 
 bool PixelBitmap::savePng(const std::string& path) const {
