@@ -156,12 +156,17 @@ TEST(CopyMaps, WithoutEnergyAPotionIsBoughtAndDrunk) {
     player.picture("shop");
     player.tap("btnS_Buy");
     player.seconds(1);
+    bimo.onServer([](auto& stage, auto& account) {
+        stage.world.arrived(account, {stage.world.give(account, {42, 1021, 1})});  // a second one
+    });
 
     player.tap("level1-1");
     bimo.waitForWords(LangManager::t("lessPowerUse"));
     player.seconds(1);
     player.picture("use");
     player.tap("lessPowerDlg/buy");
+    player.waitFor("the energy", [&] { return shown() == "22"; });
+    player.tryTap("lessPowerDlg/buy");
     player.waitFor("the dialog's end", [&] { return !player.see("lessPowerDlg"); });
     EXPECT_EQ(shown(), "22");
     EXPECT_TRUE(isOn("SPIDERCITY"));

@@ -47,9 +47,11 @@ void LessPowerDlg::offer(bool hasPotion) {
 
 void LessPowerDlg::drink() {
     if (const GoodsActions::Item potion = GoodsActions::energyPotion()) {
-        // Once more for an answer that takes longer than the pause.
-        GoodsActions::instance().useProp(potion,
-                                         {this, [this] { after(pause, this, &LessPowerDlg::closeWhenEnough); }});
+        auto drunk = [this] {
+            action_->setTouchable(false);  // a second tap would drink another
+            after(pause, this, &LessPowerDlg::closeWhenEnough);
+        };
+        GoodsActions::instance().useProp(potion, {this, drunk});
     } else {
         TextTip::instance().showByLang("bbTip");
         offer(false);
@@ -63,7 +65,8 @@ void LessPowerDlg::buy() {
 }
 
 void LessPowerDlg::closeWhenEnough() {
-    if (closing() || PlayerDataList::instance().selfData().energy < energyOfAStage) return;
+    if (closing()) return;
+    if (PlayerDataList::instance().selfData().energy < energyOfAStage) return action_->setTouchable(true);
     close();
     refilled_();
 }
