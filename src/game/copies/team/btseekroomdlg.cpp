@@ -38,17 +38,18 @@ void BtSeekRoomDlg::search() {
     if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
     if (number_->text().empty()) return TextTip::instance().showByLang("srjrfjh");
     waiting_.begin();
-    CopyServer::instance().findRoom(toInt(number_->text()), teamStage()->cpdtlid, {this, &BtSeekRoomDlg::found});
+    const int room = toInt(number_->text());
+    CopyServer::instance().findRoom(room, teamStage()->cpdtlid,
+                                    {this, [this, room](const fromCopy::FindRoom& reply) { found(reply, room); }});
 }
 
-void BtSeekRoomDlg::found(const fromCopy::FindRoom& reply) {
+void BtSeekRoomDlg::found(const fromCopy::FindRoom& reply, int room) {
     waiting_.end();
     const char* refusal = reply.flag == 0        ? "noRoom"
                           : reply.status == 1    ? "teamList0"
                           : reply.maxPlayer == 1 ? "teamList1"
                                                  : nullptr;
     if (refusal) return TextTip::instance().showByLang(refusal);
-    const int room = toInt(number_->text());
     dispose();
     TeamList::enterRoom(room);
 }

@@ -18,7 +18,7 @@ class BtSeekRoomDlg : public PopUp, public Parts {
 
   private:
     void search();
-    void found(const fromCopy::FindRoom& reply);
+    void found(const fromCopy::FindRoom& reply, int room);
 
     Ref<TextInput> number_;
     Waiting waiting_;
