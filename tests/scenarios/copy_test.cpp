@@ -7,6 +7,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
+#include "game/ui/soundmanager.h"
 #include "harness/memory.h"
 #include "platform/base/log.h"
 #include "scenarios/copyways.h"
@@ -56,6 +57,7 @@ struct Hero : Raider {
     int countdown() { return dynamic_cast<CountDownTimer&>(player.waitFor("countDown")).left(); }
     static std::string price(int coins) { return LangManager::t("reliveTip", {coins}); }
     static int stage() { return CopyList::instance().currentCopyData->cpdtlid; }
+    static bool hasMusic() { return SoundManager::instance().bgChannel()->playing(); }
 };
 
 TEST(Copy, TheFirstStageIsWonPaysAndOpensTheNext) {
@@ -243,6 +245,8 @@ TEST(Copy, TheGateHurtsWhoPassesItAndTimeEndsTheRunWithoutARelive) {
     EXPECT_FALSE(player.see("copyGameTip/relive"));
     player.tap("copyGameTip/shop");
     bimo.waitForScreen("SHOP");
+    player.seconds(2);
+    EXPECT_TRUE(bimo.hasMusic());
 }
 
 TEST(Copy, APrizeThatDoesNotComeIsNotShownAndKeepsNobodyWaiting) {
@@ -281,7 +285,8 @@ TEST(Copy, TheLastStagesLeadToTheHeroRoadAndToTheBoss) {
     EXPECT_TRUE(player.reads(LangManager::t("copyBoss")));
     player.tap("btnYes");
     bimo.waitForScreen("TEAMLIST");
-    player.seconds(1);
+    player.seconds(2);
+    EXPECT_TRUE(bimo.hasMusic());
     EXPECT_EQ(bimo.stage(), 20);
     EXPECT_TRUE(CopyServer::instance().isConnect());
     bimo.onServer([](standin::Account& account) { EXPECT_EQ(account.energy, 60); });

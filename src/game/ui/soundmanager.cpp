@@ -57,6 +57,10 @@ void SoundManager::playBgSound(const std::string& name) {
     music_ = play(sound, endless, 0);
 }
 
+void SoundManager::keepBgSound(const std::string& name) {
+    if (!music_ || !music_->playing() || fade_ == Fade::out) playBgSound(name);
+}
+
 void SoundManager::stopBgSound() {
     if (!music_) return;
     level_ = musicVolume_;

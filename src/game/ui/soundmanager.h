@@ -27,6 +27,9 @@ class SoundManager : public Owner {
     // ---- music: one piece at a time, endless, faded in and out over 20 frames
     // Remembers the name, also while music is off. The volume is 1 until it is set again.
     void playBgSound(const std::string& name = "bgGame");
+    // For screens without a piece of their own: what plays goes on, and only after a fight, which ends in silence, this
+    // one begins.
+    void keepBgSound(const std::string& name = "bgGame");
     void stopBgSound();
     void stopBgSoundInstantly();
     double bgVol() const { return musicVolume_; }

@@ -29,6 +29,12 @@ TEST_F(SoundTest, MusicFadesInAndOutOverTwentyFrames) {
     sounds().playBgSound("music");
     frames(30);
     EXPECT_EQ(volume(), 1);
+    first = Ref<Channel>(sounds().bgChannel());
+    sounds().keepBgSound("music");
+    EXPECT_EQ(sounds().bgChannel(), first.get());
+    sounds().stopBgSound();
+    sounds().keepBgSound("music");  // what fades is as good as silence
+    EXPECT_NE(sounds().bgChannel(), first.get());
     sounds().stopBgSound();
     frames(20);
     EXPECT_FALSE(sounds().bgChannel()->playing());

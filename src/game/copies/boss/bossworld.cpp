@@ -11,7 +11,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
-#include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
 
@@ -35,9 +34,6 @@ void BossWorld::dispose() {
     patience_.stop();
     end_.dispose();
     MonsterWorld::dispose();
-    // List and room have no music of their own: the city's goes on there.
-    const std::string& next = Navigator::instance().activeId();
-    if (next == "TEAMLIST" || next == "TEAMROOM") SoundManager::instance().playBgSound("Music 5");
 }
 
 // ---- start

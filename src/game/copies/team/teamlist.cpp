@@ -9,6 +9,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/scrollmark.h"
+#include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -20,6 +21,7 @@ constexpr int patience = 15000;  // ms
 
 void TeamList::initialize() {
     PlayerDataList::instance().selfData().houseOwner = 0;  // however the last room was left
+    SoundManager::instance().keepBgSound("Music 5");
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamList::build});
 }
 

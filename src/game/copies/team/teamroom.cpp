@@ -9,6 +9,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
+#include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
@@ -39,6 +40,7 @@ void TeamRoom::fromCopyGame() {
 
 void TeamRoom::initialize() {
     isReturn_ = std::exchange(Client::of<WayBack>()._roomFlag, false);
+    SoundManager::instance().keepBgSound("Music 5");
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamRoom::build}, "TEAMLIST");
 }
 

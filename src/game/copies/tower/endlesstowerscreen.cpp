@@ -36,7 +36,7 @@ bool canPay(std::int64_t coins) {
 
 void EndlessTowerScreen::initialize() {
     const bool isBackFromFight = std::exchange(TowerVisit::instance().isFightToWorld, false);
-    if (isBackFromFight) SoundManager::instance().playBgSound();
+    SoundManager::instance().keepBgSound();
     LoadingOverlay::instance().showLoading();
     FileList files = TowerVisit::monsterFamilies();
     files.atlases = {"BT/endlessTower"};

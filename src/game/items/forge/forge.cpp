@@ -6,6 +6,7 @@
 #include "game/items/forge/transferpage.h"
 #include "game/shell/lang.h"
 #include "game/ui/guidehooks.h"
+#include "game/ui/soundmanager.h"
 
 namespace solvane {
 
@@ -25,6 +26,7 @@ class AccountBar : public Group, public Parts {
 }  // namespace
 
 void Forge::initialize() {
+    SoundManager::instance().keepBgSound();
     files_.loadForScreen({.atlases = {"FORGE/forge", "FORGE/synthesisView"}}, {this, &Forge::build});
 }
 

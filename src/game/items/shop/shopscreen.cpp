@@ -12,6 +12,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/guidehooks.h"
+#include "game/ui/soundmanager.h"
 #include "game/ui/vipbadges.h"
 #include "platform/tween/tween.h"
 
@@ -23,7 +24,10 @@ constexpr int paidFilter = 0;
 PlayerData& self() { return PlayerDataList::instance().selfData(); }
 }  // namespace
 
-void ShopScreen::initialize() { files_.loadForScreen({.atlases = {"shop/shop"}}, {this, &ShopScreen::build}); }
+void ShopScreen::initialize() {
+    SoundManager::instance().keepBgSound();
+    files_.loadForScreen({.atlases = {"shop/shop"}}, {this, &ShopScreen::build});
+}
 
 void ShopScreen::build() {
     ShopManager& shop = ShopManager::instance();
