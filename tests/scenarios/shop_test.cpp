@@ -186,11 +186,14 @@ TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
     player.picture("picker");
     player.tapAt({330, 174 + 2.5 * 64});  // hats
     player.seconds(0.7);
+    const GoodsList::Item own = GoodsList::instance().getGoodsByPosName("hat");
+    own->buyType = "00000";  // no longer for sale
     player.tap(tile(player, 6, 1081) + "/goodsIcon");
     const Rect offered = player.waitFor("itemTip").bounds(nullptr), worn = player.waitFor("wornTip").bounds(nullptr);
     EXPECT_NEAR(worn.x - offered.right(), 20, 1);
     EXPECT_EQ(bimo.textOf("itemTip/priceValue"), "130");
-    EXPECT_EQ(bimo.textOf("wornTip/goodsName"), GoodsList::instance().getGoodsByPosName("hat")->name);
+    EXPECT_EQ(bimo.textOf("wornTip/goodsName"), own->name);
+    EXPECT_EQ(bimo.textOf("wornTip/priceValue"), "");
     player.picture("tips");
     player.tapAt({1060, 300});
     EXPECT_FALSE(player.see("itemTip") || player.see("wornTip"));

@@ -97,7 +97,10 @@ Picture* ItemTip::addPicture(const Ref<Texture>& texture, std::string_view place
 bool ItemTip::inShop() { return Navigator::instance().activeId() == "SHOP"; }
 
 int ItemTip::firstCurrencyOf(const ShopData& item) {
-    return item.canBuyType(Currency::gold) ? Currency::gold : Currency::paidCoin;
+    for (int currency : {Currency::gold, Currency::paidCoin}) {
+        if (item.canBuyType(currency)) return currency;
+    }
+    return 0;
 }
 
 void ItemTip::addPrice(const ShopData& item, int currency, std::string_view valuePlace) {

@@ -53,7 +53,7 @@ class ItemTip : public Group {
     // In the shop what the item costs in `currency`, elsewhere what its sale brings.
     void addPrice(const ShopData& item, int currency, std::string_view valuePlace);
     static bool inShop();
-    static int firstCurrencyOf(const ShopData& item);
+    static int firstCurrencyOf(const ShopData& item);  // gold before paid coins; 0 when neither buys it
 
   private:
     void touched(const Touch& touch);
