@@ -41,10 +41,11 @@ void BtRoomItemListRender::commitData() {
     if (ground_) ground_->setGray(room->isFight != 0);
 }
 
+// A room that can't be joined never looks chosen.
 void BtRoomItemListRender::selectDraw() {
-    if (!ground_ || !join_ || join_->isGray()) return;
+    if (!ground_ || !join_) return;
     const bool isGray = ground_->isGray();
-    ground_->setSelect(isSelected());
+    ground_->setSelect(isSelected() && !join_->isGray());
     ground_->setGray(isGray);
 }
 

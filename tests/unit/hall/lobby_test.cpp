@@ -60,6 +60,22 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     ann.player.waitFor("the room", [] { return screen() == "BTROOM"; });
 }
 
+TEST_F(LobbyTest, ARoomThatFillsUpNoLongerLooksChosen) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    BtRoomData room;
+    for (const bool open : {true, false}) {
+        room.isJoin = open;
+        rooms(ann).setData(std::vector{room});
+        ann.player.frames();
+        const auto& ground = dynamic_cast<Button&>(ann.player.waitFor("rooms/button"));
+        EXPECT_NE(ground.up(), ground.down());
+        rooms(ann).setSelectedIndex(0);
+        ann.player.frames();
+        EXPECT_EQ(ground.up() == ground.down(), open);
+    }
+}
+
 TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();
