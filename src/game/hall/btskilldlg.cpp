@@ -8,12 +8,14 @@
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
+#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
+#include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -66,15 +68,15 @@ void BtSkillDlg::build() {
     weaponTab_ = tab("weaponButton", weapons);
     addPlaces();
     turnTo(skills);
-    BattleServer::instance().onRecv_buy({this, [this](const fromBattle::BuyPayProp& reply) {
-                                             waiting_.end();
-                                             if (reply.type == 1)
-                                                 return TextTip::instance().showByLang("buySkillCardFail");
-                                             AccountData& account = AccountData::instance();
-                                             account.setGameGold(account.gameGold() -
-                                                                 GoodsList::instance().getPriceByFrame(reply.propID));
-                                             bought(reply.propID);
-                                         }});
+    BattleServer::instance().onRecv_buy(
+        {this, [this](const fromBattle::BuyPayProp& reply) {
+             Application::log("propBuy", std::to_string(reply.propID) + " type:" + std::to_string(reply.type));
+             waiting_.end();
+             if (reply.type == 1) return TextTip::instance().showByLang("buySkillCardFail");
+             AccountData& account = AccountData::instance();
+             account.setGameGold(account.gameGold() - GoodsList::instance().getPriceByFrame(reply.propID));
+             bought(reply.propID);
+         }});
     WeaponChangeManager::instance().initWeapon({this, [this] { turnTo(first_); }});
 }
 
@@ -249,6 +251,7 @@ void tellRefusal(const char* what, const Value& answer) {
 void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
     waiting_.begin();
     auto answered = [this, weapon](const Value& answer) {
+        Application::log("PHP-playerChangeWeaponInBox", hideSecrets(writeJson(answer)));
         waiting_.end();
         if (!succeeded(answer)) return tellRefusal("add weapon error:", answer);
         WeaponChangeManager::instance().addWeaponData(weapon);
@@ -274,6 +277,7 @@ void BtSkillDlg::touched(BtSelectItem& place) {
 
 void BtSkillDlg::giveBack(const FightGoodsData& prop) {
     if (BattleServer::instance().isConnect()) {
+        Application::log("cancelBuy", std::to_string(prop.frame));
         BattleServer::instance().cancelPayProp(prop.frame);
         eraseOne(props(), prop.frame);
         AccountData& account = AccountData::instance();
@@ -292,6 +296,7 @@ void BtSkillDlg::giveBack(const FightGoodsData& prop) {
 void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
     waiting_.begin();
     auto answered = [this, weapon](const Value& answer) {
+        Application::log("PHP-playerChangeWeaponInBox-delete", hideSecrets(writeJson(answer)));
         waiting_.end();
         if (!succeeded(answer)) return tellRefusal("remove weapon error:", answer);
         WeaponChangeManager::instance().removeWeaponData(weapon);
