@@ -13,7 +13,7 @@ namespace solvane::standin {
 
 namespace {
 
-constexpr int done = 1, transferFailed = 2;
+constexpr int succeeds = 1, transferFailed = 2;
 
 // An item of a player, with what the catalogue says of it.
 struct Piece : GoodsData {
@@ -84,7 +84,7 @@ void ForgeRules::strengthen(Link& link, const toGame::Strengthen& asked) {
         world.did(*link.who, {Deed::strengthened, 0, 0, item.strengthenNum});
     }
     if (item.nextStrengthenExp() == 0) exp = 0;
-    link.send(fromGame::Strengthen{link.uid(), done, item.onlyID, item.record->synthesisLevel, exp});
+    link.send(fromGame::Strengthen{link.uid(), succeeds, item.onlyID, item.record->synthesisLevel, exp});
 }
 
 void ForgeRules::transfer(Link& link, const toGame::Transfer& asked) {
@@ -102,7 +102,7 @@ void ForgeRules::transfer(Link& link, const toGame::Transfer& asked) {
     }
     target.setStrength(source.strengthenNum);
     source.setStrength(0);
-    link.send(fromGame::Transfer{link.uid(), done, source.onlyID, target.onlyID, source.record->synthesisLevel,
+    link.send(fromGame::Transfer{link.uid(), succeeds, source.onlyID, target.onlyID, source.record->synthesisLevel,
                                  target.record->synthesisLevel});
     // The experience goes with the level, which the reply has no place to say.
     if (source.strengthenExp == 0 && target.strengthenExp == 0) return;
@@ -122,7 +122,7 @@ void ForgeRules::synthesis(Link& link, const toGame::Synthesis& asked) {
         return link.send(fromGame::Synthesis{link.uid(), fromGame::synthesisTooPoor});
     world.take(*link.who, stone.onlyID);
     item.setLevel(attribute->field, item.*attribute->level + 1);
-    link.send(fromGame::Synthesis{link.uid(), done, *item.record});
+    link.send(fromGame::Synthesis{link.uid(), succeeds, *item.record});
 }
 
 // A stone makes up for a quarter of the span in which such items come, at most.
@@ -138,7 +138,7 @@ void ForgeRules::addition(Link& link, const toGame::Addition& asked) {
     }
     world.take(*link.who, stone.onlyID);
     Piece::setField(item.record->attribute, attribute->field, std::min(most, now + 1 + world.roll((most - least) / 4)));
-    link.send(fromGame::Addition{link.uid(), done, *item.record});
+    link.send(fromGame::Addition{link.uid(), succeeds, *item.record});
 }
 
 }  // namespace solvane::standin

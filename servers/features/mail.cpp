@@ -10,7 +10,7 @@ namespace solvane::standin {
 
 namespace {
 
-enum Result { done, refused, badGoods = refused, tooPoor, noFriend };
+enum Result { accepted, refused, badGoods = refused, tooPoor, noFriend };
 // So that the list and every letter fit into one reply.
 constexpr std::size_t mostListed = 50, mostGoods = 4;
 constexpr int longestTitle = 40, longestText = 500;
@@ -70,7 +70,7 @@ void MailRules::send(Link& link, const toGame::SendMail& asked) {
         letter.goods.back().amount = 1;
         world.take(sender, onlyID);
     }
-    link.send(fromGame::SendMail{0, done});
+    link.send(fromGame::SendMail{0, accepted});
     deliver(*world.find(to), letter);
 }
 
@@ -106,7 +106,7 @@ void MailRules::takeGoods(Link& link, const toGame::TakeMailGoods& asked) {
             any = true;
         }
     }
-    link.send(fromGame::TakeMailGoods{0, any ? done : refused});
+    link.send(fromGame::TakeMailGoods{0, any ? accepted : refused});
 }
 
 // A unit of a heap joins the receiver's; a thing to wear stays the one that was sent.
@@ -120,7 +120,7 @@ std::vector<GoodsRecord> MailRules::handOver(Account& account, const GoodsRecord
 void MailRules::remove(Link& link, const toGame::DeleteMail& asked) {
     const auto gone =
         std::erase_if(boxes_.of(*link.who), [&](const Letter& letter) { return holds(asked.mailIds, letter.id); });
-    link.send(fromGame::DeleteMail{0, gone > 0 ? done : refused});
+    link.send(fromGame::DeleteMail{0, gone > 0 ? accepted : refused});
 }
 
 }  // namespace solvane::standin

@@ -7,7 +7,7 @@
 
 namespace solvane::standin {
 
-constexpr int granted = 0, refused = 1;
+constexpr int allowed = 0, denied = 1;
 constexpr int floorsOfARound = 10;  // above the table its last ones come again and again
 constexpr std::size_t mostChampions = 50;
 
@@ -132,10 +132,10 @@ void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) {
 }
 
 void TowerRules::next(Link& link, const toCopy::TowerNext& asked) {
-    if (!isFighting(link, asked.level, asked.randNum)) return link.send(fromCopy::TowerNext{refused, asked.level});
+    if (!isFighting(link, asked.level, asked.randNum)) return link.send(fromCopy::TowerNext{denied, asked.level});
     winFloor(link);
     Climber& who = climber(*link.who);
-    link.send(fromCopy::TowerNext{granted, who.floor + 1, beginFloor(who)});
+    link.send(fromCopy::TowerNext{allowed, who.floor + 1, beginFloor(who)});
 }
 
 void TowerRules::won(Link& link, const toCopy::TowerWon& asked) {
@@ -166,28 +166,28 @@ bool TowerRules::pay(Account& account, int coins) {
 
 void TowerRules::relive(Link& link, const toCopy::TowerRelive& asked) {
     const bool paid = isFighting(link, asked.level, asked.randNum) && pay(*link.who, coinsOfARelive);
-    link.send(fromCopy::TowerRelive{paid ? granted : refused, static_cast<int>(link.who->coin)});
+    link.send(fromCopy::TowerRelive{paid ? allowed : denied, static_cast<int>(link.who->coin)});
 }
 
 void TowerRules::freeRelive(Link& link, const toCopy::TowerFreeRelive& asked) {
     const bool isDue = isFighting(link, asked.level, asked.randNum) && freeRelives(*link.who) > 0;
     if (isDue) ++climber(*link.who).freeRelivesUsed;
-    link.send(fromCopy::TowerFreeRelive{isDue ? granted : refused, asked.level});
+    link.send(fromCopy::TowerFreeRelive{isDue ? allowed : denied, asked.level});
 }
 
 void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) {
     Climber& who = climber(*link.who);
     const bool paid = pay(*link.who, coinsOfATry);
     if (paid) ++who.triesBought;
-    link.send(fromCopy::TowerBuyTime{paid ? granted : refused, freeTries(*link.who) + who.triesBought});
+    link.send(fromCopy::TowerBuyTime{paid ? allowed : denied, freeTries(*link.who) + who.triesBought});
 }
 
 void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop& asked) {
     Climber& who = climber(*link.who);
     if (who.randNum != 0 || asked.level != who.peak || !pay(*link.who, (who.peak - who.floor) * coinsOfAFloor))
-        return link.send(fromCopy::FlyToTop{refused});
+        return link.send(fromCopy::FlyToTop{denied});
     who.floor = who.peak;
-    link.send(fromCopy::FlyToTop{granted, who.floor, static_cast<int>(link.who->coin), giftFloor(who)});
+    link.send(fromCopy::FlyToTop{allowed, who.floor, static_cast<int>(link.who->coin), giftFloor(who)});
 }
 
 // The highest record first; of equal ones that with fewer fights.

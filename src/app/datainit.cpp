@@ -25,7 +25,7 @@ namespace solvane {
 void DataInit::init() {
     Application::log("DataInit", "readXMLDataAndRoleInfo");
     PlayerDataList::instance().removePlayers();
-    PlayerDataList::instance().selfData().forget();
+    selfData().forget();
     reader_.createRoleSignal.add(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
@@ -35,7 +35,7 @@ void DataInit::init() {
 // ---- a role for who has none
 
 void DataInit::makeRole() {
-    const PlayerData& self = PlayerDataList::instance().selfData();
+    const PlayerData& self = selfData();
     form_ = std::make_unique<CreateRole>();
     form_->init();
     form_->show();
@@ -53,7 +53,7 @@ void DataInit::confirmRole() {
 void DataInit::onRole(const Value& answer) {
     if (!member(answer, "error").is_null()) {  // the role may have been made all the same
         form_->destroy();
-        Notifier::instance().toast(LangManager::t("jsonerror"));
+        toastByLang("jsonerror");
         return reader_.read();
     }
     if (asInt(member(answer, "ret")) != 1) {
@@ -77,7 +77,7 @@ void DataInit::roleKnown() {
 
 void DataInit::giveUp() {
     SessionControl::instance().logout();
-    Notifier::instance().toast(LangManager::t("netError"));
+    toastByLang("netError");
 }
 
 void DataInit::onServers(const Value& answer) {

@@ -109,7 +109,7 @@ void Game::leave() {
 void Game::enterGame() {
     Navigator& navigator = Navigator::instance();
     entered_ = true;
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     if (self.isfreshpack == 0) {
         SoundManager::instance().stopBgSound();
         navigator.show("FRESHGAMEWORLD");

@@ -55,7 +55,7 @@ void AutoFightManager::stop() {
 ICharacter* AutoFightManager::chooseTarget() {
     std::vector<ICharacter*> foes;
     BattleScene& scene = ctrl_->gameworld()->scene();
-    const int team = PlayerDataList::instance().selfData().team;
+    const int team = selfData().team;
     for (int i = 0; i < scene.charatersLayer().count(); ++i) {
         auto* body = dynamic_cast<ICharacter*>(scene.charatersLayer().at(i));
         ICharacterCtrl* ctrl = body ? body->icharacterCtrl() : nullptr;

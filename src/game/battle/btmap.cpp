@@ -33,7 +33,7 @@ const char* musicOf(int mapId) {
 }
 
 Ref<Picture> centred(std::string_view texture) {
-    auto picture = make<Picture>(Assets::sAsset().texture(texture));
+    auto picture = Assets::picture(texture);
     picture->centrePivot();
     return picture;
 }

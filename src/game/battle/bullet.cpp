@@ -59,7 +59,7 @@ Ref<Node> Bullet::makePicture() {
     }
     const std::string name =
         !facts_ ? "grenade0" : std::string(facts_->picture) + (facts_->skinned ? std::to_string(skin_) : "");
-    return make<Picture>(Assets::sAsset().texture(name));
+    return Assets::picture(name);
 }
 
 Ref<PictureAnimation> Bullet::initBlowoutAnimation() {

@@ -15,7 +15,7 @@ constexpr int weaponCategory = 11, wingCategory = 8;
 
 // Pictures of the dead stand on the ground, like their ant.
 Ref<Picture> deathPicture(std::string_view name) {
-    auto picture = make<Picture>(Assets::sAsset().texture(name));
+    auto picture = Assets::picture(name);
     picture->setPivot(picture->ownBounds().width / 2, picture->ownBounds().height);
     picture->setScale(2.5);
     return picture;
@@ -207,7 +207,7 @@ void ShowBadState::showBadStateImg(std::string_view type) {
     icon_ = nullptr;
     const char* name = type == "palsy" ? "麻痹" : type == "chain" ? "枷锁" : nullptr;
     if (!name || !ctrl_.gameworld()) return;
-    icon_ = make<Picture>(Assets::sAsset().texture(name));
+    icon_ = Assets::picture(name);
     icon_->centrePivot();
     icon_->setWidth(50);
     icon_->setHeight(50);

@@ -60,7 +60,7 @@ void CharacterViews::showVip(int level) {
     if (vip_) vip_->dispose();
     vip_ = nullptr;
     if (level <= 0) return;
-    vip_ = make<Picture>(Assets::sAsset().texture("vipLevelTitle" + std::to_string(level)));
+    vip_ = Assets::picture("vipLevelTitle" + std::to_string(level));
     vip_->setScale(0.6);
     if (!ctrl_.isDie()) scene_.ctrlInfoLayer().add(vip_);
 }
@@ -102,7 +102,7 @@ void CharacterViews::showFocus(bool show) {
     if (focus_) focus_->dispose();
     focus_ = nullptr;
     if (!show) return;
-    focus_ = make<Picture>(Assets::sAsset().texture("focus"));
+    focus_ = Assets::picture("focus");
     focus_->setScale(0.5);
     placeFocus();
     scene_.ctrlInfoLayer().add(focus_);

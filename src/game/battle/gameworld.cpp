@@ -31,7 +31,7 @@ void GameWorld::init() {
     hud_->setGameWorld(this);
     stateSignal.add(this, "badState", [this](ICharacterCtrl& ctrl) { hurt_.clearBadState(ctrl); });
     after(5, this, [] { FightReports::instance().apkPromo(promotion); });
-    PlayerDataList::instance().selfData().setInFight(true);
+    selfData().setInFight(true);
 }
 
 void GameWorld::buildWorld(int mapId) {
@@ -75,7 +75,7 @@ void GameWorld::showInfo(std::string_view text) {
 
 void GameWorld::addSelfToWorld(Point at, int health) {
     if (!self_) start_ = at;
-    PlayerData& player = PlayerDataList::instance().selfData();
+    PlayerData& player = selfData();
     auto ant = CharacterFactory::checkOutCharacter(player.babySex);
     ant->initData(player.getPropData());
     ant->moveTo(at);
@@ -101,7 +101,7 @@ void GameWorld::addSelfToWorld(Point at, int health) {
 
 void GameWorld::dispose() {
     if (disposed()) return;
-    PlayerDataList::instance().selfData().setInFight(false);
+    selfData().setInFight(false);
     if (self_) self_->dispose();
     if (hudView_) hudView_->dispose();
     Screen::dispose();
@@ -190,7 +190,7 @@ void GameWorld::reliveSelfPlayer(Point at, int health) {
 
 void GameWorld::playMyGo(Callback<> done) {
     if (go_) go_->dispose();
-    go_ = make<Picture>(Assets::sAsset().texture("go"));
+    go_ = Assets::picture("go");
     go_->setTouchable(false);
     go_->setPosition(Assets::rightCenter().x, half(stageHeight - go_->height() - 100));
     add(go_);

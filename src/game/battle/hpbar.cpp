@@ -5,8 +5,8 @@
 namespace solvane {
 
 HpBar::HpBar(std::string_view background, Colour colour, int allhp)
-    : fill_(make<Picture>(Assets::sAsset().texture(colour == actionPoints ? "dz52" : "dz51"))), allhp_(allhp) {
-    add(make<Picture>(Assets::sAsset().texture(background)));
+    : fill_(Assets::picture(colour == actionPoints ? "dz52" : "dz51")), allhp_(allhp) {
+    add(Assets::picture(background));
     const double height = this->height() * 0.8;  // a tenth is the rim, above and below
     if (height > 0) fill_->setHeight(height);
     add(fill_);

@@ -17,8 +17,6 @@ struct LastBadState {
 };
 int& lastBadState() { return Client::of<LastBadState>().turn; }
 
-void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
-
 }  // namespace
 
 Blow HurtRules::getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {
@@ -71,7 +69,7 @@ void HurtRules::apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss
     const bool isSpared = sparesItself && attacker == &victim && victim.hp() <= loss;
     const int seat = victim.siteID();
     if (victim.isLocal()) {
-        const int most = PlayerDataList::instance().selfData().HP();
+        const int most = selfData().HP();
         if (most > 0) world_.UILayer().addBombValue(cutToInt(loss * 100.0 / most));
     }
     victim.setHp(isSpared ? 1 : victim.hp() - loss);
@@ -109,7 +107,7 @@ void HurtRules::stateOfParalysis(ICharacterCtrl& victim, std::string_view type) 
         victim.setWhatCanIDo(false, false, false);
     }
     victim.setBadState(type);
-    if (victim.isLocal()) toast(std::string(type) + "Name");
+    if (victim.isLocal()) toastByLang(std::string(type) + "Name");
     lastBadState() = world_.totalCDCount();
 }
 
@@ -132,7 +130,7 @@ void HurtRules::clearBadState(ICharacterCtrl& ctrl) {
     } else {
         state.chained = false;
     }
-    if (ctrl.isLocal()) toast("clearBadState");
+    if (ctrl.isLocal()) toastByLang("clearBadState");
     ctrl.setWhatCanIDo();
     ctrl.setBadState();
 }

@@ -51,7 +51,7 @@ void SelfCharacterCtrl::dispose() {
 }
 
 RoleAttr SelfCharacterCtrl::setAttr() {
-    const Ability ability = PlayerDataList::instance().selfData().ability();
+    const Ability ability = selfData().ability();
     RoleAttr attr;
     for (int i = 0; i < static_cast<int>(attr.size()); ++i) attr[i] = ability[i];
     return attr;
@@ -100,7 +100,7 @@ void SelfCharacterCtrl::setActionPoint(int points) {
     IBtUILayer& hud = gameworld()->UILayer();
     hud.updateSkillBoxsByActionPoint(points);
     if (hud.bombValue() < 100 && points < GoodsList::instance().getMyFightGoodsMinActionPoint()) hud.hiddenBottomBar();
-    if (points <= 0) Notifier::instance().toast(LangManager::t("tired"));
+    if (points <= 0) toastByLang("tired");
 }
 
 // ---- frame

@@ -187,7 +187,7 @@ void Battlefield::onPlayerLeave(int uid) {
     if (player.get() == &players().selfData()) {
         server().close();
         Navigator::instance().show("HALL");
-        Notifier::instance().toast(LangManager::t("kickedOut"));
+        toastByLang("kickedOut");
         return;
     }
     player->leaving = true;

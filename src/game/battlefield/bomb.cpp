@@ -14,7 +14,6 @@ namespace {
 constexpr int full = 100, wedgesOfRing = 24;
 constexpr double wedge = 2 * std::numbers::pi / wedgesOfRing, top = -std::numbers::pi / 2;
 
-Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
 Ref<PictureAnimation> flames(std::string_view name, double rate) {
     return make<PictureAnimation>(Assets::sAsset().textures(name, "magic"), rate);
 }
@@ -24,14 +23,14 @@ Ref<PictureAnimation> flames(std::string_view name, double rate) {
 // ---- the gauge
 
 Bomb::Bomb()
-    : ring_(image("dz63")),
+    : ring_(Assets::picture("dz63")),
       filling_(make<Group>()),
       fire_(make<PictureAnimation>(Assets::sAsset().textures("fire", "magic"), 20)) {
     add(ring_);
     const double x = half(ring_->width()), y = half(ring_->height());
-    auto* core = add(image("dz62"));
+    auto* core = add(Assets::picture("dz62"));
     core->setPosition(x - half(core->width()), y - half(core->height()));
-    filling_->add(image("dz66"));
+    filling_->add(Assets::picture("dz66"));
     filling_->setTouchable(false);
     shape_ = make<Sector>(x);
     shape_->setPosition(x, y);
@@ -107,7 +106,7 @@ constexpr LightningPlace lightningPlaces[] = {{1.2, 2.5, 190, 0, false, false},
 
 }  // namespace
 
-AngerClip::AngerClip() : shade_(image("5ytdhgb")), figure_(image("y6uykjik")) {
+AngerClip::AngerClip() : shade_(Assets::picture("5ytdhgb")), figure_(Assets::picture("y6uykjik")) {
     setTouchable(false);
     shade_->setWidth(stageWidth);
     shade_->setHeight(stageHeight);
@@ -150,7 +149,7 @@ void AngerClip::addFire(Group& layer) {
 
 void AngerClip::addLines(Group& layer) {
     for (const LinePlace& place : linePlaces) {
-        auto line = image("lineio");
+        auto line = Assets::picture("lineio");
         line->setPivot(half(line->width()), 0);
         line->setAlpha(0.25);
         line->setScaleY(place.scale);
@@ -162,7 +161,7 @@ void AngerClip::addLines(Group& layer) {
 
 void AngerClip::addStones(Group& back, Group& front) {
     for (const StonePlace& place : stonePlaces) {
-        auto stone = image("yjh");
+        auto stone = Assets::picture("yjh");
         stone->centrePivot();
         stone->setScale(place.scale);
         stone->setRotation(place.rotation);

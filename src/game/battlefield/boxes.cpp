@@ -24,7 +24,7 @@ void NewCharBox::setData(int seat, int team, const Character& ant, int allHp) {
 }
 
 void NewCharBox::setMonsterData(int seat, int allHp, int team, int frame) {
-    auto head = make<Picture>(Assets::sAsset().texture("img_monster" + std::to_string(frame)));
+    auto head = Assets::picture("img_monster" + std::to_string(frame));
     if (const Node* place = part("pos_headIcon"))
         SmallCodeTools::setDisplayObjectInSameScale(*place, *head, Match::height);
     fill(seat, team, allHp, head);
@@ -63,7 +63,7 @@ void NewCharBox::setSelect(bool selected) {
 
 SkillBox::SkillBox(bool locked, std::string_view up, std::string_view down, std::string_view lockedPicture) {
     if (locked) {
-        add(make<Picture>(Assets::sAsset().texture(lockedPicture)));
+        add(Assets::picture(lockedPicture));
         return;
     }
     button_ = make<Button>(Assets::sAsset().texture(up), Assets::sAsset().texture(down));

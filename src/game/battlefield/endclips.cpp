@@ -16,7 +16,6 @@ namespace {
 constexpr double turn = 2 * std::numbers::pi;
 constexpr int rays = 8;
 
-Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
 Ref<PictureAnimation> animation(std::string_view frames) {
     return make<PictureAnimation>(Assets::sAsset().textures(frames, "fight"), 12);
 }
@@ -25,7 +24,7 @@ Ref<PictureAnimation> animation(std::string_view frames) {
 
 // ---- EndClip
 
-EndClip::EndClip(bool win) : ground_(image(win ? "win" : "lost")), win_(win) {
+EndClip::EndClip(bool win) : ground_(Assets::picture(win ? "win" : "lost")), win_(win) {
     setTouchable(false);
     setPivot(ground_->width() / 2, ground_->height() / 2);
     setScale(0.5);
@@ -41,7 +40,7 @@ WinClip::WinClip() : EndClip(true) {
         add(ray);
         rays_.push_back(ray);
     }
-    glow_ = image("glow");
+    glow_ = Assets::picture("glow");
     glow_->centrePivot();
     glow_->setScale(2);
     glow_->setPosition(x, y);
@@ -99,7 +98,7 @@ void EndClip::dispose() {
 
 Ref<Picture> nightGround() {
     constexpr double margin = 30;
-    auto ground = image("resultbg");
+    auto ground = Assets::picture("resultbg");
     ground->setPosition(-margin, -margin);
     ground->setWidth(stageWidth + 2 * margin);
     ground->setHeight(stageHeight + 2 * margin);
@@ -110,20 +109,20 @@ ResultView::ResultView(bool win) : win_(win), top_(make<Group>()), bottom_(make<
     battleMusic(win ? "Music 12" : "Music 13");
     add(nightGround());
 
-    auto* board = top_->add(image("rtopbg"));
+    auto* board = top_->add(Assets::picture("rtopbg"));
     board->setWidth(1000);
     board->setScaleY(board->scaleX());
     if (!win) board->setSaturation(-0.7);  // no weather for a party
-    auto* title = top_->add(image(win ? "rwin" : "rlost"));
+    auto* title = top_->add(Assets::picture(win ? "rwin" : "rlost"));
     title->setX((board->width() - title->width()) / 2);
     board->setY(title->height() / 2);
-    labels_ = image("resulttext");
+    labels_ = Assets::picture("resulttext");
     labels_->setPosition(board->width() / 2 + 20, board->y() + (board->height() - labels_->height()) / 2);
     top_->add(labels_);
     top_->setX((stageWidth - top_->width()) / 2);
     add(top_);
 
-    auto* table = bottom_->add(image("zdjs4"));
+    auto* table = bottom_->add(Assets::picture("zdjs4"));
     bottom_->setPosition((stageWidth - table->width()) / 2, stageHeight - table->height());
     add(bottom_);
     if (win) {
@@ -135,7 +134,7 @@ ResultView::ResultView(bool win) : win_(win), top_(make<Group>()), bottom_(make<
 
 void ResultView::buildVictory() {
     for (const char* name : {"g1", "g2", "g3"}) {
-        auto glow = image(name);
+        auto glow = Assets::picture(name);
         glow->centrePivot();
         glow->setScale(2);
         glow->setPosition(470, 306);
@@ -148,7 +147,7 @@ void ResultView::buildVictory() {
 void ResultView::buildDefeat() {
     addAnt(450);
     ant_->cryAnimation();
-    auto* clouds = add(image("blackclouds"));
+    auto* clouds = add(Assets::picture("blackclouds"));
     clouds->centrePivot();
     clouds->setPosition(450, 100);
     rain_ = animation("lost00");
@@ -158,10 +157,10 @@ void ResultView::buildDefeat() {
 }
 
 void ResultView::addAnt(double x) {
-    auto* podium = add(image("rpodium"));
+    auto* podium = add(Assets::picture("rpodium"));
     podium->setPosition(x - podium->width() / 2, 371);
     if (!win_) podium->setSaturation(-0.7);
-    const PlayerData& player = PlayerDataList::instance().selfData();
+    const PlayerData& player = selfData();
     ant_ = CharacterFactory::checkOutCharacter(player.babySex);
     ant_->initData(player.getPropData());
     ant_->setScale(0.7);

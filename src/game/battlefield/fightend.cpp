@@ -12,9 +12,8 @@
 namespace solvane {
 namespace {
 
-constexpr double middleX = 682, middleY = 384;
+constexpr double clipX = 682, clipY = 384;
 constexpr int clipLoops = 2, resultSeconds = 5, cardSeconds = 8, afterCards = 2;
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
 
 }  // namespace
 
@@ -34,13 +33,13 @@ void FightEnd::dispose() {
 
 void FightEnd::playWinOrLostMC() {
     plan_ = ask_();
-    won_ = record_.winner == self().team;
+    won_ = record_.winner == selfData().team;
     for (int code : plan_.missions) MissionReport::instance().report(code);
     for (int code : plan_.missionsOfVictory) {
         if (won_) MissionReport::instance().report(code);
     }
     auto clip = EndClip::of(won_);
-    clip->setPosition(middleX, middleY);
+    clip->setPosition(clipX, clipY);
     clip->completeSignal.add(this, [this, clip = clip.get()] {
         clip->dispose();
         showResultView();
@@ -61,10 +60,10 @@ void FightEnd::showResultView() {
     for (const auto& row : record_.list) {
         auto player = PlayerDataList::instance().getDataBySiteID(row.siteID);
         if (!player) continue;
-        const bool isOwn = player->team == self().team;
+        const bool isOwn = player->team == selfData().team;
         (isOwn ? own : others).push_back({player->babyName, player->level(), row.exp});
         if (isOwn) player->setExp(player->exp() + row.exp);
-        if (player.get() == &self()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
+        if (player.get() == &selfData()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
     }
     auto view = make<ResultView>(won_);
     screen_.add(view);

@@ -8,7 +8,7 @@ namespace solvane {
 namespace {
 
 constexpr int weaponType = 11, plainWeapon = 1091;
-bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == PlayerDataList::instance().selfData().uid; }
+bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == selfData().uid; }
 
 }  // namespace
 

@@ -153,7 +153,7 @@ void BtUILayer::openPicker() {
     picker_ = make<BtSkillAndWeaponDlg>(world_->isTutorial() ? 1000 : ctrl->actionPoint());
     add(picker_);
     // Newcomers find it empty: skills are chosen in the room.
-    if (UseSkillManager::instance().skillDataVector().empty()) Notifier::instance().toast(LangManager::t("guide17"));
+    if (UseSkillManager::instance().skillDataVector().empty()) toastByLang("guide17");
 }
 
 void BtUILayer::openSettings() {
@@ -210,7 +210,7 @@ NewCharBox* BtUILayer::freeBox(int seat, int team) const {
         const auto found = std::find_if(boxes_.begin(), boxes_.end(), fits);
         return found == boxes_.end() ? nullptr : found->get();
     }
-    const PlayerData& player = PlayerDataList::instance().selfData();
+    const PlayerData& player = selfData();
     const int own = static_cast<int>(player.siteID);
     const int place = team == player.team ? (seat == own ? 0 : 1) : (boxes_[2] && boxes_[2]->isHaveData() ? 3 : 2);
     return boxes_[place].get();

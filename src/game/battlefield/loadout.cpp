@@ -13,12 +13,6 @@
 #include "game/shell/missionreport.h"
 
 namespace solvane {
-namespace {
-
-void toast(const std::string& text) { Notifier::instance().toast(text); }
-
-}  // namespace
-
 // ---- skills
 
 void UseSkillManager::initSkillState() {
@@ -73,8 +67,8 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     const auto* wish = notice.as<WeaponWish>();
     if (!wish || !wish->weapon || !player_ || !player_->character() || waiting_.running()) return;
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
-    if (chosen->lowerlevel > PlayerDataList::instance().selfData().level()) {
-        toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
+    if (chosen->lowerlevel > selfData().level()) {
+        Notifier::instance().toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
         return;
     }
     waiting_.begin();
@@ -90,7 +84,7 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
 
 void WeaponChangeManager::fail() {
     waiting_.end();
-    toast(LangManager::t("equipFail"));
+    toastByLang("equipFail");
 }
 
 void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
@@ -109,7 +103,7 @@ void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
         if (!succeeded(answer)) return refused();
         if (!waiting_.running()) return;
         waiting_.end();
-        toast(LangManager::t("equipOK"));
+        toastByLang("equipOK");
         MissionReport::instance().report(MissionReport::anyItemWorn, 1, 0);
         MissionReport::instance().report(MissionReport::itemWorn, chosen->typeID, chosen->frameID, 1);
         complete(old, chosen);

@@ -13,7 +13,7 @@ constexpr int trembling = 5;  // seconds
 constexpr double areaWidth = 97, areaHeight = 57;
 
 Ref<Picture> digit(const std::string& prefix, std::string_view what) {
-    return make<Picture>(Assets::sAsset().texture(prefix + std::string(what)));
+    return Assets::picture(prefix + std::string(what));
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ dropHpView::dropHpView(Point start, int value, bool isBomb) {
     setTouchable(false);
     auto number = make<StaticNumerView>("num", std::abs(value), value > 0 ? "-" : "+");
     if (isBomb) {
-        auto* plate = add(make<Picture>(Assets::sAsset().texture("dropHpbg")));
+        auto* plate = add(Assets::picture("dropHpbg"));
         number->setPosition(half(plate->width() - number->width()), half(plate->height() - number->height()));
     }
     add(number);
@@ -144,7 +144,7 @@ TimerMinute::TimerMinute()
       seconds_(make<NumberView>("num", areaWidth, areaHeight)) {
     setTouchable(false);
     add(minutes_);
-    add(make<Picture>(Assets::sAsset().texture("fb60")))->setPosition(areaWidth + 5, 5);
+    add(Assets::picture("fb60"))->setPosition(areaWidth + 5, 5);
     add(seconds_)->setX(areaWidth + 35);
     show();
 }

@@ -58,7 +58,7 @@ class SkillItemListRender : public PickerRow {
         const auto skill = this->skill();
         if (!skill) return;
         name = "skill" + std::to_string(skill->id);
-        auto picture = make<Picture>(Assets::sAsset().texture("fightgoods" + std::to_string(skill->id)));
+        auto picture = Assets::picture("fightgoods" + std::to_string(skill->id));
         const Rect box = place();
         picture->setPosition(box.x, box.y);
         picture->setWidth(box.width);

@@ -19,10 +19,6 @@ constexpr int ONE_LINE_CARD_NUM = 6, vipLevel = 3;
 constexpr Colour gold = 0xD3A933, brown = 0x442405;
 constexpr double rise = 30;
 
-Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
-void toast(const std::string& text) { Notifier::instance().toast(text); }
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-
 }  // namespace
 
 // ---- PokerItem
@@ -77,7 +73,7 @@ void PokerItem::showPrize(const CardPrize& prize) {
         picture = Assets::sAsset().getGoodsImageByRect(type, frame, {15, 50, 100, 100});
     } else {
         addText(std::to_string(prize.gold) + LangManager::t("gold"), 0, 0xFFFFFF);
-        picture = image("rwCoin");
+        picture = Assets::picture("rwCoin");
         picture->setWidth(100);
         picture->setScaleY(picture->scaleX());
         picture->setPosition(15, 50);
@@ -106,7 +102,7 @@ PokerView::PokerView(int cards, int draws, const Gain* gain) : draws_(draws) {
     if (draws_ <= 0) {
         errorMsg_ = LangManager::t("noReward");
     } else {
-        if (self().vipLevel >= vipLevel) ++draws_;
+        if (selfData().vipLevel >= vipLevel) ++draws_;
         errorMsg_ = LangManager::t("open") + std::to_string(draws_) + LangManager::t("pokerNum");
     }
     const double y = addTitle();
@@ -122,7 +118,7 @@ PokerView::PokerView(int cards, int draws, const Gain* gain) : draws_(draws) {
 
 double PokerView::addTitle() {
     add(nightGround());
-    auto* title = add(image("rtitle"));
+    auto* title = add(Assets::picture("rtitle"));
     title->setPosition((stageWidth - title->width()) / 2, 50);
     const double y = title->y() + title->height() + 10, middle = 682;
     for (int side : {0, 1}) {
@@ -139,7 +135,7 @@ void PokerView::addGain(const Gain& gain, double y) {
         gain.star->setPosition(stageWidth / 2 - 20 - gain.star->width(), y + 50);
         add(gain.star);
     }
-    auto* label = add(image("rwExp"));
+    auto* label = add(Assets::picture("rwExp"));
     label->setPosition(702, y + 30);
     double x = label->x() + label->width();
     auto text = [&](const std::string& words, Colour glow) {
@@ -200,13 +196,13 @@ bool PokerView::mayTurn(int card) const {
 void PokerView::pick(int card) {
     if (!dealt_) return;
     if (!disableMsg.empty()) {
-        toast(disableMsg);
+        Notifier::instance().toast(disableMsg);
     } else if (!isFaceDown(card)) {
         return;
     } else if (!mayTurn(card)) {
-        toast(LangManager::t("vipTurnCardFailTip"));
+        toastByLang("vipTurnCardFailTip");
     } else if (draws_ <= 0) {
-        toast(errorMsg_);
+        Notifier::instance().toast(errorMsg_);
     } else {
         ask(card);
     }
@@ -220,7 +216,7 @@ void PokerView::ask(int card) {
 void PokerView::autoTurnCard() {
     if (faceDown_.empty()) return;
     --draws_;
-    const int seat = static_cast<int>(self().siteID);
+    const int seat = static_cast<int>(selfData().siteID);
     // A card that the server refuses would lose the draw.
     const auto last = std::find_if(faceDown_.rbegin(), faceDown_.rend(), [this](int card) { return mayTurn(card); });
     ask(isFaceDown(seat) ? seat : last != faceDown_.rend() ? *last : faceDown_.back());
@@ -229,7 +225,7 @@ void PokerView::autoTurnCard() {
 void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turned) {
     if (card < 0 || card >= static_cast<int>(cards_.size())) return;
     std::erase(faceDown_, card);
-    if (prize && prize->uid == self().uid) --draws_;
+    if (prize && prize->uid == selfData().uid) --draws_;
     cards_[card]->turn(prize, std::move(turned));
 }
 

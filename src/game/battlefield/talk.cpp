@@ -12,14 +12,12 @@ namespace {
 constexpr int faces = 26, columns = 7;
 constexpr double cell = 83, margin = 15, faceSize = 124;
 
-Ref<Picture> image(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
-
 }  // namespace
 
 // ---- the board
 
 Emoticon::Emoticon(Node& button) : board_(make<Group>()) {
-    auto* back = board_->add(image("bq1"));
+    auto* back = board_->add(Assets::picture("bq1"));
     back->setWidth(612);
     back->setHeight(364);
     for (int i = 0; i < faces; ++i) {
@@ -28,7 +26,7 @@ Emoticon::Emoticon(Node& button) : board_(make<Group>()) {
         one->setSize(cell, cell);
         one->setPosition(margin + cell * (i % columns), margin + cell * (i / columns));
         one->on(Event::tap).add(this, one->name, [this, i] { pick(i + 1); });
-        auto* face = board_->add(image(one->name));
+        auto* face = board_->add(Assets::picture(one->name));
         face->setTouchable(false);
         face->setPosition(one->x() + (cell - face->width()) / 2, one->y() + (cell - face->height()) / 2);
     }

@@ -7,7 +7,7 @@
 
 namespace solvane {
 
-int TurnWorld::ownSeat() { return static_cast<int>(PlayerDataList::instance().selfData().siteID); }
+int TurnWorld::ownSeat() { return static_cast<int>(selfData().siteID); }
 
 void TurnWorld::init() {
     GameWorld::init();

@@ -101,7 +101,7 @@ void ReliveControl::fail(std::string_view key) {
     request_.dropCallbacks();
     waiting_.end();
     setPause(false);
-    if (!key.empty()) Notifier::instance().toast(LangManager::t(key));
+    if (!key.empty()) toastByLang(key);
 }
 
 }  // namespace solvane

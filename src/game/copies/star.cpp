@@ -8,9 +8,9 @@ namespace solvane {
 
 Star::Star() {
     setTouchable(false);
-    const auto* plate = add(make<Picture>(Assets::sAsset().texture("fb10")));
+    const auto* plate = add(Assets::picture("fb10"));
     for (int i = -1; i <= 1; ++i) {
-        auto star = make<Picture>(Assets::sAsset().texture("fb11"));
+        auto star = Assets::picture("fb11");
         star->centrePivot();
         star->setPosition(plate->width() / 2 + i * star->width(), plate->height() / 2);
         add(star);

@@ -315,7 +315,7 @@ GoodsList::Item GoodsList::addUnionRenalGoodsByStr(const RentalInfo& rental, con
     auto item = make<GoodsData>();
     item->updateGoodsInfo(record);
     item->addOtherProperty(rental);
-    if (static_cast<std::uint32_t>(item->owner) == PlayerDataList::instance().selfData().uid) {
+    if (static_cast<std::uint32_t>(item->owner) == selfData().uid) {
         myRentalList.push_back(make<GoodsData>());
         myRentalList.back()->copyData(*item);
     }
@@ -345,7 +345,7 @@ void GoodsList::modifyStorageList(int onlyID) {
 }
 
 void GoodsList::nobodyRentBacktoMystore(int mid, int onlyID) {
-    if (static_cast<std::uint32_t>(mid) != PlayerDataList::instance().selfData().uid) return;
+    if (static_cast<std::uint32_t>(mid) != selfData().uid) return;
     deleteItemFromMyRentalList(onlyID, false);
     deleteItemFromeStorageList(onlyID);
     modifyStorageList(onlyID);

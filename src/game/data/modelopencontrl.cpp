@@ -10,7 +10,7 @@ int ModelOpenContrl::getModelValue(std::string_view name) {
 
 bool ModelOpenContrl::checkIsOpen(std::string_view name) {
     const int level = getModelValue(name);
-    return level != 0 && PlayerDataList::instance().selfData().level() >= level;
+    return level != 0 && selfData().level() >= level;
 }
 
 }  // namespace solvane

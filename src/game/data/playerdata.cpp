@@ -41,7 +41,7 @@ void read(const Value& value, std::string& field) { field = asText(value); }
 
 constexpr int married = 1, engaged = 2, single = 3;
 
-bool isSelf(const PlayerData& player) { return player.uid == PlayerDataList::instance().selfData().uid; }
+bool isSelf(const PlayerData& player) { return player.uid == selfData().uid; }
 
 }  // namespace
 
@@ -73,7 +73,7 @@ void PlayerData::setMarryState(int state) {
 }
 
 void PlayerData::clearMarryState() {
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     self.setMarryState(single);
     self.partnerID = 0;
 }
@@ -84,7 +84,7 @@ void PlayerData::setExp(int exp) {
     const int before = level();
     const bool first = exp_ == 0;  // somebody gets to be known, and doesn't rise
     exp_ = exp;
-    if (!first && level() > before && isSelf(*this)) PlayerDataList::instance().selfData().levelUp.dispatch(level());
+    if (!first && level() > before && isSelf(*this)) selfData().levelUp.dispatch(level());
     updateSignal.dispatch();
 }
 

@@ -48,6 +48,7 @@ struct PlayerFacts {
     std::uint32_t siteID = 0;  // seat
     int team = 0, ready = 0, houseOwner = 0, delay = 0;
     bool isrobot = false, leaving = false;
+    bool ownsRoom() const { return houseOwner != 0; }
 
     // ---- union and marriage
     int cid = 0;  // union; 0 = none

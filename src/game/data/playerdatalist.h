@@ -59,4 +59,6 @@ class PlayerDataList {
     std::vector<Player> list_;
 };
 
+inline PlayerData& selfData() { return PlayerDataList::instance().selfData(); }
+
 }  // namespace solvane

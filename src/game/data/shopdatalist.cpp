@@ -198,9 +198,7 @@ ShopDataList::Entries ShopDataList::getShopData(int code, int sex) const {
     }
 }
 
-ShopDataList::Entries ShopDataList::ownProps() const {
-    return getShopDataMobile(3, PlayerDataList::instance().selfData().babySex);
-}
+ShopDataList::Entries ShopDataList::ownProps() const { return getShopDataMobile(3, selfData().babySex); }
 ShopDataList::Entries ShopDataList::getStoneProp(int typeID) const {
     return select(ownProps(), [&](const ShopData& e) { return e.typeID == typeID; });
 }

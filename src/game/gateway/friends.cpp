@@ -33,7 +33,7 @@ void befriend(const FriendData& player, Callback<bool> done) {
         const bool added = reply.is_number() && asInt(reply) == 0;
         if (added) {
             FriendsList::instance().addFriends(player);
-            Notifier::instance().toast(LangManager::t("teamList6"));
+            toastByLang("teamList6");
         }
         done(added);
     };

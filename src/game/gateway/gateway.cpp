@@ -73,7 +73,7 @@ namespace {
 Callback<> tellFailure(const Callback<>& failed) {
     if (!failed) return {};
     return {&Desk::instance(), [failed = std::move(failed)] {
-                Notifier::instance().toast(LangManager::t("NetError"));
+                toastByLang("NetError");
                 failed();
             }};
 }

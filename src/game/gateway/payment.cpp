@@ -65,7 +65,7 @@ std::string page(const char* name) {
     return Constants::IpAddress() + "mobile/" + name + "?sid=" + std::to_string(Constants::sid());
 }
 
-std::string ownMid() { return std::to_string(PlayerDataList::instance().selfData().uid); }
+std::string ownMid() { return std::to_string(selfData().uid); }
 
 // The answer as an object; an empty one, logged, when it can't be read.
 Value readAnswer(std::string_view category, const std::string& text) {

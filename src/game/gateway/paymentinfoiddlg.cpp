@@ -192,7 +192,7 @@ void PaymentItemRender::commitData() {
 
     const Look look = lookOf(toInt(product->pcoins));
     if (coins_) coins_->dispose();
-    coins_ = make<Picture>(Assets::sAsset().texture("rechargeIcon_" + std::to_string(look.picture)));
+    coins_ = Assets::picture("rechargeIcon_" + std::to_string(look.picture));
     if (Node* place = part("icon_pos")) SmallCodeTools::setDisplayObjectInSame(*place, *coins_);
     content().add(coins_);
     showPart("hot_icon", look.hot);

@@ -73,7 +73,7 @@ void ReadSelfData::setLoadData(const Value& record) {
 
 void ReadSelfData::setRoleData(const Value& data) {
     const Value& role = member(data, "role");
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     self.setExp(0);  // whoever played before: nobody rises now
     self.addOtherInfo(role);
     self.babyName = DirtyWordFilter::getInstance().runFilter(self.babyName);

@@ -16,7 +16,7 @@ void openRecharge() {
             stage.add(make<PaymentDlg>());
             break;
         case 2:
-            SystemProperties::pellamPayment(PlayerDataList::instance().selfData().uid);
+            SystemProperties::pellamPayment(selfData().uid);
             break;
         default:
             stage.add(make<PaymentInfoIdDlg>());

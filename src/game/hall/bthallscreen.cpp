@@ -120,7 +120,7 @@ void BtHallScreen::addModeList() {
 }
 
 void BtHallScreen::showPlayer() {
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     if (Node* place = part("playerPos")) content().add(getCharcterByData(self, *place))->setScale(-0.73, 0.73);
     Node* place = part("vipIcon");
     if (self.vipLevel > 0 && place) {
@@ -135,7 +135,7 @@ void BtHallScreen::showPlayer() {
 
 void BtHallScreen::showWay() {
     Node* fight = part("fightButton");
-    const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
+    const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
     if (fight && isNew && _guideOptionsData().pos == "btRoom")
         HallGuide::instance().guide(*fight, LangManager::t("guide14"));
 }

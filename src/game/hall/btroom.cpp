@@ -30,9 +30,7 @@ namespace solvane {
 namespace {
 enum StartButton { start, ready, cancel };
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-int ownSeat() { return static_cast<int>(self().siteID); }
-void toast(std::string_view key) { TextTip::instance().showByLang(key); }
+int ownSeat() { return static_cast<int>(selfData().siteID); }
 }  // namespace
 
 void BtRoom::initialize() {
@@ -85,7 +83,7 @@ void BtRoom::build() {
 void BtRoom::guideProcess(std::string_view step) {
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
-    Node* go = part(self().houseOwner != 0 ? "startButton" : "readyButton");
+    Node* go = part(selfData().ownsRoom() ? "startButton" : "readyButton");
     const MissionKind kind = guide.getMissionFlag();
     if (kind == MissionKind::fight1v1Mission || kind == MissionKind::fight2v2Mission) guide.announce({{go, 30}});
     if (kind != MissionKind::useFightSkill) return;
@@ -148,8 +146,8 @@ void BtRoom::addSeats() {
         boxes_.push_back(box);
     }
     for (const Ref<PlayerData>& player : PlayerDataList::instance().list()) {
-        const bool isOwn = player.get() == &self();
-        if (isOwn || (player->siteID != self().siteID && !player->leaving)) seat(player);
+        const bool isOwn = player.get() == &selfData();
+        if (isOwn || (player->siteID != selfData().siteID && !player->leaving)) seat(player);
     }
 }
 
@@ -219,7 +217,7 @@ void BtRoom::openLoadout() {
 // ---- ready
 
 void BtRoom::drawStart(bool isReady) {
-    start_->showButtonById(isReady ? cancel : self().houseOwner != 0 ? start : ready);
+    start_->showButtonById(isReady ? cancel : selfData().ownsRoom() ? start : ready);
     checkStart();
 }
 
@@ -227,7 +225,7 @@ void BtRoom::drawStart(bool isReady) {
 void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
-    const bool mustWait = self().houseOwner != 0 && readyCount() < needed;
+    const bool mustWait = selfData().ownsRoom() && readyCount() < needed;
     start_->setGray(mustWait);
     setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
@@ -285,8 +283,8 @@ void BtRoom::bindServer() {
     server.onChangeRoomOwner({this, [this](const fromBattle::RoomOwner& who) { onOwner(who.uid); }});
     server.onFace({this, &BtRoom::onFace});
     server.syncBody({this, &BtRoom::onClothes});
-    server.onChangeRoomError({this, [] { toast("noRoomNow"); }});
-    server.onChangeRoomFast({this, [] { toast("changeRoomFast"); }});
+    server.onChangeRoomError({this, [] { toastByLang("noRoomNow"); }});
+    server.onChangeRoomFast({this, [] { toastByLang("changeRoomFast"); }});
 }
 
 void BtRoom::onPlayerComes(int seatNumber, bool isRobot) {
@@ -300,7 +298,7 @@ void BtRoom::onPlayerComes(int seatNumber, bool isRobot) {
 // Whoever was ready may want to think again.
 void BtRoom::onPlayerLeaves(int uid) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
-    if (!player || player->leaving || player.get() == &self()) return;
+    if (!player || player->leaving || player.get() == &selfData()) return;
     player->leaving = true;
     if (player->isrobot) silence_.stop();
     if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->clear();
@@ -327,7 +325,7 @@ void BtRoom::onFace(const fromBattle::Face& shown) {
 void BtRoom::onClothes(const fromBattle::SyncBody& told) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID);
     if (!player) return;
-    if (player.get() == &self()) {
+    if (player.get() == &selfData()) {
         GoodsList::instance().resetBodyGoods(told.propInfo);
     } else {
         player->addPropInfo(told.propInfo);
@@ -363,7 +361,7 @@ void BtRoom::bindFight() {
                         }});
     server.on2v2RobotGameStart({this, [this] { goTo("show2vs2RobotBt"); }});
     server.on2v2GameTimeOut({this, [this] {
-                                 toast("loadMapOvertime1");
+                                 toastByLang("loadMapOvertime1");
                                  after(1, this, [this] { raise(Event::complete); });
                              }});
     server.onGameOver({this, &BtRoom::onGameOver});
@@ -373,9 +371,9 @@ void BtRoom::bindFight() {
 void BtRoom::goTo(const char* event, double seconds) {
     start_->setGray(true);
     PlayerDataList& players = PlayerDataList::instance();
-    Ref<PlayerData> mate = players.getTeamPlayerData(self().team);
+    Ref<PlayerData> mate = players.getTeamPlayerData(selfData().team);
     FightKind::instance().isCoupleFight =
-        mate && self().partnerID != 0 && static_cast<int>(mate->uid) == self().partnerID;
+        mate && selfData().partnerID != 0 && static_cast<int>(mate->uid) == selfData().partnerID;
     after(seconds, this, [this, event] { raise(event); });
 }
 
@@ -394,7 +392,7 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
 
     auto progress = [this, loaded](double share, const std::vector<std::string>& failures) {
         if (!failures.empty()) {  // nobody can fight on a map that isn't there
-            toast("loadMapOvertime");
+            toastByLang("loadMapOvertime");
             return exit();
         }
         const int percent = static_cast<int>(share * 100);
@@ -414,7 +412,7 @@ void BtRoom::dropMap() {
 
 void BtRoom::onGameOver(const fromBattle::GameOver& record) {
     for (const fromBattle::GameOver::Result& result : record.list) {
-        if (result.siteID == ownSeat()) self().setExp(self().exp() + result.exp);
+        if (result.siteID == ownSeat()) selfData().setExp(selfData().exp() + result.exp);
     }
     dropMap();
     PlayerDataList::instance().removeLeavingPlayers();
@@ -423,7 +421,7 @@ void BtRoom::onGameOver(const fromBattle::GameOver& record) {
 }
 
 void BtRoom::onMapTimeout(const fromBattle::MapTimeout& told) {
-    toast(static_cast<std::uint32_t>(told.uid) == self().uid ? "loadMapOvertime" : "loadMapOvertime1");
+    toastByLang(static_cast<std::uint32_t>(told.uid) == selfData().uid ? "loadMapOvertime" : "loadMapOvertime1");
     dropMap();
     PlayerDataList::instance().removePlayers();
     BattleServer::instance().overFlop();

@@ -62,7 +62,7 @@ void Hall::initialize() {
     addBuildings();
     menu.show(*this, *this);
     addPanel();
-    PlayerDataList::instance().selfData().isFreshGuide ? welcome() : firstVisit();
+    selfData().isFreshGuide ? welcome() : firstVisit();
     add(make<HallAni>());
     startChores();
 }
@@ -138,7 +138,7 @@ void Hall::addPanel() {
 // Level-up, gifts and the way to the first mission, three seconds apart.
 void Hall::welcome() {
     constexpr double pause = 3;
-    PlayerDataList::instance().selfData().isFreshGuide = false;
+    selfData().isFreshGuide = false;
     Group& stage = Display::game().stage();
     Doors::instance().open("levelUp", stage, 1);
     after(pause, this, [] { Doors::instance().open("freshGifts", Display::game().stage(), 1); });
@@ -174,7 +174,7 @@ void Hall::posGuide() {
     GuideOptionsData& place = _guideOptionsData();
     HallGuide& guide = HallGuide::instance();
     const bool isAskedFor = std::exchange(place.inGuide, false);
-    if (PlayerDataList::instance().selfData().level() >= StaticString::GUIDE_LEVEL && !isAskedFor) {
+    if (selfData().level() >= StaticString::GUIDE_LEVEL && !isAskedFor) {
         guide.stop();
         return;
     }

@@ -154,7 +154,7 @@ void MainMenu::fold() {
         return;
     }
     right_->showButtons(false);
-    const bool isNew = PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL;
+    const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
     if (guided && isNew) HallGuide::instance().stop();
 }
 

@@ -58,7 +58,7 @@ void PersonnalInfoDlg::showPlayerInfoByPlayerData(const Ref<PlayerData>& player)
     showFigure();
     showNumbers();
     if (!isOwn_) {
-        const std::uint32_t self = PlayerDataList::instance().selfData().uid;
+        const std::uint32_t self = selfData().uid;
         setIsFriend(player->uid == self || FriendsList::instance().isFriend(static_cast<int>(player->uid)));
     }
     askVipLevel();

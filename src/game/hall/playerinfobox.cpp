@@ -19,7 +19,7 @@ PlayerInfoBox::PlayerInfoBox() {
     if (auto* gold = part<Button>("goldCoin")) gold->setUp(gold->down());
     if (auto* coin = part<Button>("kestuCoin")) coin->setDown(coin->up());
     addHead();
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     setText("playerName", self.babyName);
     update();
     AccountData::instance().updateSignal.add(this, &PlayerInfoBox::update);
@@ -37,14 +37,14 @@ void PlayerInfoBox::dispose() {
 
 void PlayerInfoBox::addHead() {
     if (Node* place = part("headPos")) {
-        Ref<Node> head = headOf(PlayerDataList::instance().selfData(), *place);
+        Ref<Node> head = headOf(selfData(), *place);
         content().insertBelow(head.get(), place);
     }
 }
 
 void PlayerInfoBox::update() {
     const AccountData& account = AccountData::instance();
-    setText("level", std::to_string(PlayerDataList::instance().selfData().level()));
+    setText("level", std::to_string(selfData().level()));
     setText("goldText", std::to_string(account.gameGold()));
     setText("kestuText", std::to_string(account.kestuCoin()));
 }

@@ -20,7 +20,7 @@ std::string dayAndMonth(std::uint32_t time) {
 // ---- pictures of players
 
 void RankListPlayerPictures::loadPic(std::vector<std::uint32_t> uids, Callback<> done) {
-    uids.push_back(PlayerDataList::instance().selfData().uid);
+    uids.push_back(selfData().uid);
     auto answered = [this, done](const Value& answer) {
         const Value& addresses = member(answer, "data");
         if (addresses.is_object()) {
@@ -58,7 +58,7 @@ void SingleRankRender::buildRow(std::string_view layout) {
     vip_ = make<VipLevelText>();
     content().add(vip_);
     head_ = std::make_unique<FacebookHeadPicture>(part<Group>("head"));
-    medal_ = make<Picture>(Assets::sAsset().texture("img_rankListIcon1"));
+    medal_ = Assets::picture("img_rankListIcon1");
     if (Node* place = part("pos_icon")) SmallCodeTools::setDisplayObjectInSame(*place, *medal_);
     content().add(medal_);
 }
@@ -80,7 +80,7 @@ void SingleRankRender::commitData() {
 
 void SingleRankRender::colourTexts() {
     constexpr Colour own = 0x0000D0, vip = 0xFF9900, vipShadow = 0x39001D;
-    const bool isOwn = static_cast<std::uint32_t>(row_.uid) == PlayerDataList::instance().selfData().uid;
+    const bool isOwn = static_cast<std::uint32_t>(row_.uid) == selfData().uid;
     const bool isVip = row_.vipLevel > 0 && !isOwn;
     for (const char* name : {"rankNum", "playerName", "fightNum"}) {
         auto* text = part<TextBox>(name);
@@ -94,7 +94,7 @@ void SingleRankRender::colourTexts() {
 
 void SingleRankRewardRender::initialize() {
     buildRow("rankListTwoItem");
-    flag_ = make<Picture>(Assets::sAsset().texture("img_rankListRewardFlag1"));
+    flag_ = Assets::picture("img_rankListRewardFlag1");
     if (Node* place = part("pos_win")) SmallCodeTools::setDisplayObjectInSame(*place, *flag_);
     content().add(flag_);
     showPart("fightNum", false);

@@ -119,7 +119,7 @@ void BtRoomPlayerBox::updateByData(const Ref<PlayerData>& player) {
     setText("nameText", player->babyName);
     setText("levelText", "LV" + std::to_string(player->level()));
     showPart("levelText");
-    setRoomOwner(player->houseOwner != 0);
+    setRoomOwner(player->ownsRoom());
     setReady(player->ready != 0);
     showFigure();
     askVipLevel();

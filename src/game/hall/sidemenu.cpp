@@ -21,7 +21,7 @@ VerticalMenu::VerticalMenu() {
         button->setTriggerFunction(this, [this, name] { pressed(name); });
         buttons_.push_back(button);
     }
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     MenuButton* signIn = button(SIGNIN_BUTTON);
     if (!signIn) return;
     signIn->setTipNum(self.isSigned ? 0 : 1);

@@ -32,7 +32,7 @@ void EyeAnimation::playStatus(std::string_view status) {
 Eggs::Eggs(int type) {
     setTouchable(false);
     auto addPicture = [this](const std::string& picture, double scale) {
-        auto* added = add(make<Picture>(Assets::sAsset().texture(picture)));
+        auto* added = add(Assets::picture(picture));
         added->centrePivot();
         added->setScale(scale);
         return added;

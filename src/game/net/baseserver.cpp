@@ -1,5 +1,6 @@
 #include "game/net/baseserver.h"
 
+#include "game/data/playerdatalist.h"
 #include "platform/base/log.h"
 #include "platform/loop.h"
 
@@ -8,6 +9,8 @@ namespace solvane {
 namespace {
 void note(const std::string& text) { logLine(LogLevel::info, "mySocket", text); }
 }  // namespace
+
+int BaseServer::uid() { return static_cast<int>(selfData().uid); }
 
 BaseServer::BaseServer(std::string name) : name_(std::move(name)) {}
 

@@ -67,6 +67,7 @@ class BaseServer : public Owner {
     int bindings() const { return recv.bindings(); }  // of owners that live
 
   protected:
+    static int uid();         // of the player who is logged in, as requests name him
     virtual void onInit() {}  // after init(): bind what the session itself listens to
     virtual void onConnect();
     virtual void onErr(ConnectFailure why);

@@ -2,22 +2,15 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/goodslist.h"
+#include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
-
-namespace {
-
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
-
-}  // namespace
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct BattleServer::Readers {
@@ -25,10 +18,10 @@ struct BattleServer::Readers {
 
     bool loginBTSuccessful(fromBattle::Login& reply) const {
         logLine(LogLevel::info, "ProcessCmd", "BattleServer 登录成功");
-        self().setExp(reply.exp);
+        selfData().setExp(reply.exp);
         GoodsList::instance().resetBodyGoods(reply.goodsStr);
         if (!reply.btprop.empty()) GoodsList::instance().setPayPorps(reply.btprop);
-        self().ranking = reply.rank;
+        selfData().ranking = reply.rank;
         return true;
     }
 
@@ -46,9 +39,9 @@ struct BattleServer::Readers {
                             {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
         logLine(LogLevel::info, "BattleServer", writeJson(told));
         server._btRoomOptionsData = reply;
-        self().siteID = static_cast<std::uint32_t>(reply.siteID);
-        self().team = reply.team;
-        self().houseOwner = reply.isHouseOwner;
+        selfData().siteID = static_cast<std::uint32_t>(reply.siteID);
+        selfData().team = reply.team;
+        selfData().houseOwner = reply.isHouseOwner;
         Navigator& navigator = Navigator::instance();
         if (navigator.activeId() == "BTROOM") navigator.clear();
         navigator.show("BTROOM");
@@ -61,23 +54,23 @@ struct BattleServer::Readers {
     }
 
     bool onBTFingRoomError(fromBattle::FindRoomError& reply) const {
-        if (reply.code == 1) toast("net_gamestart");
-        if (reply.code == 2) toast("net_roomfull");
-        if (reply.code == 4 || reply.code == 7) toast("passwordWrong");
+        if (reply.code == 1) toastByLang("net_gamestart");
+        if (reply.code == 2) toastByLang("net_roomfull");
+        if (reply.code == 4 || reply.code == 7) toastByLang("passwordWrong");
         LoadingOverlay::instance().hiddenLoading();
         logLine(LogLevel::info, "查找房间错误", "error type:" + std::to_string(reply.code));
-        if (self().inFight()) Navigator::instance().show("SHOW_BT_HALL");
+        if (selfData().inFight()) Navigator::instance().show("SHOW_BT_HALL");
         return true;
     }
 
     bool onBTFingRoomEmpty(fromBattle::NoSuchRoom&) const {
-        toast("net_notroom");
+        toastByLang("net_notroom");
         logLine(LogLevel::info, "房间为空", "");
         return true;
     }
 
     bool onBombPoint(fromBattle::BombPoint& reply) const {
-        if (static_cast<std::uint32_t>(reply.senderSiteID) != self().siteID) server.impact.dispatch(reply);
+        if (static_cast<std::uint32_t>(reply.senderSiteID) != selfData().siteID) server.impact.dispatch(reply);
         return true;
     }
 

@@ -3,19 +3,11 @@
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
 namespace solvane {
-
-namespace {
-
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-int uid() { return static_cast<int>(self().uid); }
-
-}  // namespace
 
 BattleServer& BattleServer::instance() { return Client::of<BattleServer>(); }
 
@@ -42,13 +34,14 @@ void BattleServer::hangUp() {
 }
 
 void BattleServer::backToHall() {
-    Notifier::instance().toast(LangManager::t("connectFail"));
+    toastByLang("connectFail");
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
 }
 
 void BattleServer::login(Reply<fromBattle::Login> callback) {
-    ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, self().toString(), self().babyName},
+    ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, selfData().toString(),
+                        selfData().babyName},
         callback);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
 #include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
@@ -50,20 +51,20 @@ void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     send(toCopy::Login{static_cast<int>(self.uid), LoginData::instance().key, self.babyName});
 }
 
 void CopyServer::onClose() {
     BaseServer::onClose();
-    Notifier::instance().toast(LangManager::t("netSafetyError"));
+    toastByLang("netSafetyError");
     if (wayBack.empty()) return;
     leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
 }
 
 void CopyServer::onErr(ConnectFailure why) {
     BaseServer::onErr(why);
-    Notifier::instance().toast(LangManager::t("netSafetyError"));
+    toastByLang("netSafetyError");
     if (wayBack.empty()) return;
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");

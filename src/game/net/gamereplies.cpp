@@ -23,8 +23,6 @@ namespace solvane {
 
 namespace {
 
-void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
-
 using Refusals = std::vector<const char*>;
 const Refusals storageRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace",
                                   "rentNoLent",  "rentNoAgain", "rentNoAgain"};
@@ -173,7 +171,7 @@ struct GameServer::Readers {
     bool onUseGoods(fromGame::UseGoods& reply) const {
         if (reply.flag != 1) return true;
         GoodsList& goods = GoodsList::instance();
-        PlayerData& self = PlayerDataList::instance().selfData();
+        PlayerData& self = selfData();
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
         fromGame::GoldUsed gold;
         fromGame::PackUsed items;
@@ -226,7 +224,7 @@ struct GameServer::Readers {
     // During a fight the ant keeps what it wears; the end of the fight takes it away.
     bool onDelOvertimeRentalGoods(fromGame::RentalExpired& reply) const {
         GoodsList::instance()._rentalGoodsOvertime.push_back(reply.onlyID);
-        if (!PlayerDataList::instance().selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
+        if (!selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
         return true;
     }
 
@@ -288,28 +286,28 @@ struct GameServer::Readers {
             case 0:
                 for (int unit : goods) GoodsList::instance().removeGoodsByOnlyID(unit);
                 AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
-                toast("sendMailTipError_0");
+                toastByLang("sendMailTipError_0");
                 break;
             case 1:
-                toast("sendMailTipError_2");
+                toastByLang("sendMailTipError_2");
                 break;
             case 2:
-                toast("sendMailTipError_3");
+                toastByLang("sendMailTipError_3");
                 break;
             case 3:
-                toast("sendMailTipError_4");
+                toastByLang("sendMailTipError_4");
                 break;
         }
         return true;
     }
 
     bool onGetMailFileDone(fromGame::TakeMailGoods& reply) const {
-        toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+        toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
 
     bool onDelMailDone(fromGame::DeleteMail& reply) const {
-        toast(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
+        toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
 

@@ -14,7 +14,6 @@ constexpr unsigned retryMilliseconds = 3000;
 constexpr int mostRetries = 3;
 
 namespace {
-int uid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
 int mid() { return static_cast<int>(LoginData::instance().mid); }
 }  // namespace
 
@@ -32,7 +31,7 @@ void GameServer::onInit() {
 
 void GameServer::onConnect() {
     mailed_.clear();  // lost with the last line
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);
     Notifier::instance().hideSticky();
@@ -68,7 +67,7 @@ void GameServer::giveUp(const char* textKey) {
     Notifier::instance().hideSticky();
     close();
     SessionControl::instance().logout();
-    Notifier::instance().toast(LangManager::t(textKey));
+    toastByLang(textKey);
 }
 
 void GameServer::close() {
@@ -137,7 +136,7 @@ void GameServer::onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame
 
 void GameServer::getServerList(Reply<fromGame::ServerList> callback) { ask(toGame::ServerList{uid()}, callback); }
 void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> callback) {
-    ask(toGame::AllocateServer{uid(), PlayerDataList::instance().selfData().level(), type}, callback);
+    ask(toGame::AllocateServer{uid(), selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
 void GameServer::sentMsgToGetEnergy() { send(toGame::Energy{uid()}); }

@@ -7,14 +7,10 @@
 
 namespace solvane {
 
-namespace {
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-}  // namespace
-
 VipManager& VipManager::instance() { return Client::of<VipManager>(); }
 
 int VipManager::getVipPowerTimes(Power power, int level) const {
-    return amount(power, level == ownLevel ? self().vipLevel : level);
+    return amount(power, level == ownLevel ? selfData().vipLevel : level);
 }
 
 VipManager::LevelTip VipManager::getLevelTipInfo(int level) const {
@@ -31,10 +27,10 @@ VipManager::LevelTip VipManager::getLevelTipInfo(int level) const {
 
 void VipManager::getSelfVipInfo() {
     const auto store = [](const fromGame::VipLevel& vip) {
-        if (static_cast<std::uint32_t>(vip.who) == self().uid) self().vipLevel = vip.level;
+        if (static_cast<std::uint32_t>(vip.who) == selfData().uid) selfData().vipLevel = vip.level;
     };
     GameServer::instance().onSomeOneVipLevel({this, store});
-    GameServer::instance().getSomeOneVipLevel(static_cast<int>(self().uid));
+    GameServer::instance().getSomeOneVipLevel(static_cast<int>(selfData().uid));
 }
 
 void VipManager::getVipViewInfo(int level, Callback<const fromGame::VipView&> callback) {

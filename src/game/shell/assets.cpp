@@ -275,6 +275,7 @@ std::optional<Rect> Assets::getPosition(std::string_view screen, std::string_vie
 void Assets::positionDisplay(Node& node, std::string_view screen, std::string_view item) {
     sAsset().positionDisplay(node, screen, item);
 }
+Ref<Picture> Assets::picture(std::string_view name) { return make<Picture>(sAsset().texture(name)); }
 Ref<Texture> Assets::emptyTexture() { return Texture::empty(); }
 
 Rect Assets::visible() {

@@ -77,7 +77,8 @@ struct Assets {
 
     static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);
     static void positionDisplay(Node& node, std::string_view screen, std::string_view item);
-    static Ref<Texture> emptyTexture();  // one clear pixel, shared
+    static Ref<Picture> picture(std::string_view name);  // a new one; empty when the name is unknown
+    static Ref<Texture> emptyTexture();                  // one clear pixel, shared
 
     // The part of the stage that can be seen, in its points. Screens pin their buttons to its corners and edges.
     static Rect visible();

@@ -23,6 +23,8 @@ class Notifier {
     virtual void question(const std::string& /*text*/, Callback<> /*yes*/, Callback<> /*no*/ = {}) {}
 };
 
+void toastByLang(std::string_view key);  // the same, with the text of this key
+
 // Ends the session and goes back to the login.
 class SessionControl {
   public:

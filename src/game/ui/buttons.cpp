@@ -169,7 +169,7 @@ void MCButton::show(int frame) {
 
 // ---- Radio
 
-Radio::Radio(std::any item) : picture_(make<Picture>(Assets::sAsset().texture("dx0"))), item_(std::move(item)) {
+Radio::Radio(std::any item) : picture_(Assets::picture("dx0")), item_(std::move(item)) {
     add(picture_);
     on(Event::tap).add(this, "turn", [this] { setData(!on_); });
 }

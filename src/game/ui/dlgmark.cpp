@@ -7,7 +7,7 @@ namespace solvane {
 
 DlgMark::DlgMark() {
     constexpr double margin = 30;
-    auto sheet = make<Picture>(Assets::sAsset().texture("resultbg"));
+    auto sheet = Assets::picture("resultbg");
     sheet->setWidth(stageWidth + 2 * margin);
     sheet->setHeight(stageHeight + 2 * margin);
     add(sheet);

@@ -119,7 +119,7 @@ void AntiAddictionDlg::answered(const Value& reply) {
     if (code == 110) return showError("idError");
     if (code != 0 || born <= 0) return showError("inputError");
     if (isOfAge(born)) {
-        PlayerDataList::instance().selfData().isAdult = true;
+        selfData().isAdult = true;
         if (reminder_) reminder_->onClose();
         close();
     } else if (OnlineTime::instance().minutes() > limitMinutes) {

@@ -52,7 +52,7 @@ void PopUp::dispose() {
 Rect PopUp::placeOf(std::string_view place) const { return Assets::getPosition(places_, place).value_or(Rect{}); }
 
 Picture* PopUp::addPicture(std::string_view picture, std::string_view place) {
-    auto* added = add(make<Picture>(Assets::sAsset().texture(picture)));
+    auto* added = add(Assets::picture(picture));
     if (!place.empty()) Assets::positionDisplay(*added, places_, place);
     return added;
 }

@@ -84,7 +84,7 @@ void GameConfigDlg::addEditionButtons() {
         auto form = make<AntiAddictionDlg>();
         form->open();
         form->setX(form->x() + 15);
-    })->setEnabled(!PlayerDataList::instance().selfData().isAdult);
+    })->setEnabled(!selfData().isAdult);
     addButton("sz20", "sz21", "btn_private", this, [] { browse(LangManager::t("privacyPolicyUrl")); });
     addButton("sz22", "sz23", "btm_service", this, [] { browse(LangManager::t("termsofserviceUrl")); });
 }

@@ -7,12 +7,11 @@
 namespace solvane {
 
 namespace {
-Ref<Picture> picture(std::string_view name) { return make<Picture>(Assets::sAsset().texture(name)); }
 
 // The end piece with a bar that runs on to the centre piece where there is room for it.
 Ref<Group> titleHalf(double width, double centreWidth) {
     auto half = make<Group>();
-    Ref<Picture> end = picture("q137"), bar = picture("q136");
+    Ref<Picture> end = Assets::picture("q137"), bar = Assets::picture("q136");
     double span = width / 2 - end->width() - centreWidth / 2;
     if (span > 0) {
         constexpr double under = 12;  // its neighbours, where its stretched ends fade
@@ -32,7 +31,7 @@ TipDialogBg::TipDialogBg(double width, double height) {
     back->setHeight(height);
     auto fill = make<Quad>(width - 2 * border, height - 2 * border, 0xFDD598);
     fill->setPosition(border, border);
-    Ref<Picture> centre = picture("q135");
+    Ref<Picture> centre = Assets::picture("q135");
     centre->setPosition(std::trunc((width - centre->width()) / 2), 0);
     Ref<Group> left = titleHalf(width, centre->width()), right = titleHalf(width, centre->width());
     right->setScale(-1, 1);

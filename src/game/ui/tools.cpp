@@ -87,7 +87,7 @@ Ref<TextInput> UITools::createInputByTextField(TextBox& field, int maxChars) {
 }
 
 bool SmallCodeTools::checkEquipWeapon() {
-    GoodsList::Item weapon = PlayerDataList::instance().selfData().getWeapon();
+    GoodsList::Item weapon = selfData().getWeapon();
     if (weapon && weapon->place == 1) return true;
     TextTip::instance().showByLang("noWeapon");
     return false;

@@ -63,7 +63,7 @@ void FrameClipTimes::dispose() {
 // ---- TipNumCircle
 
 TipNumCircle::TipNumCircle() : text_(UITools::createTextField("", 2, 2, 30, 30)) {
-    auto disc = make<Picture>(Assets::sAsset().texture("numCircleBg"));
+    auto disc = Assets::picture("numCircleBg");
     disc->setWidth(36);
     disc->setHeight(36);
     add(disc);

@@ -12,10 +12,6 @@
 
 namespace solvane {
 
-namespace {
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-}  // namespace
-
 void UnionManager::isHaveUnion(const Answer& answer, const Callback<>& failed) {
     query_.dropCallbacks();
     std::erase_if(askers_, [](const Asker& asker) { return !asker.answer && !asker.failed; });
@@ -38,8 +34,8 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             myUnionModel = {};
             myUnionModel.createData(cinfo);
             myUnionModel.selfInUnionData(minfo);
-            self().cid = myUnionModel.cid;
-            self().mdevote = asInt(member(minfo, "mdevote"));
+            selfData().cid = myUnionModel.cid;
+            selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
         }
         dispatch(UnionEvent::UNION_DATA_REFRESH);
@@ -53,8 +49,8 @@ void UnionManager::queryFailed() {
 
 void UnionManager::leftUnion() {
     isHave = false;
-    self().cid = 0;
-    self().mdevote = 0;
+    selfData().cid = 0;
+    selfData().mdevote = 0;
     GoodsList::instance().unionStorageList.clear();
 }
 
@@ -65,11 +61,11 @@ void UnionManager::forget() {
     leftUnion();
 }
 
-int myContribution() { return self().mdevote; }
+int myContribution() { return selfData().mdevote; }
 
 void changeContribution(std::int64_t by) {
-    self().mdevote =
-        static_cast<int>(std::clamp<std::int64_t>(self().mdevote + by, 0, std::numeric_limits<int>::max()));
+    selfData().mdevote =
+        static_cast<int>(std::clamp<std::int64_t>(selfData().mdevote + by, 0, std::numeric_limits<int>::max()));
 }
 
 }  // namespace solvane

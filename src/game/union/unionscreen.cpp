@@ -30,7 +30,7 @@ void UnionScreen::loadView(Callback<> ready) {
 void UnionScreen::askMembership() {
     showsHall_ = false;
     disposeChildren();
-    add(make<Picture>(Assets::sAsset().texture("unionBg")));
+    add(Assets::picture("unionBg"));
     membership_.askMembership({.done = {this,
                                         [this] {
                                             loadView({this, &UnionScreen::showView});

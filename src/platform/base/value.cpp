@@ -9,7 +9,7 @@ namespace solvane {
 
 namespace {
 
-constexpr int deepest = 200;
+constexpr int deepestJson = 200;
 
 // Walking and writing values recurses, so a text may not decide how deep.
 bool tooDeep(std::string_view text) {
@@ -23,7 +23,7 @@ bool tooDeep(std::string_view text) {
         } else if (c == '"') {
             quoted = true;
         } else if (c == '[' || c == '{') {
-            if (++depth > deepest) return true;
+            if (++depth > deepestJson) return true;
         } else if (c == ']' || c == '}') {
             --depth;
         }

@@ -56,7 +56,7 @@ void BossEnd::told(const fromCopy::GameOver& end) {
     const bool win = end.flag != 0;
     result_ = win ? Result::won : Result::lost;
     winExp_ = end.winExp;
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     self.setExp(self.exp() + end.winExp);
     world_.switchIn(0, {});  // no turn begins any more
     offerRelive(false);

@@ -15,7 +15,6 @@ constexpr int turnSeconds = 17;
 constexpr int mostPropsOfATurn = 16;    // far more than its action points pay for
 constexpr std::size_t mostSteps = 600;  // of one message, which holds a tenth of a second
 
-CopyServer& server() { return CopyServer::instance(); }
 }  // namespace
 
 // ---- changes of turn
@@ -75,7 +74,7 @@ void BossWorld::monstersTurn() {
         }
     }
     side_ = MONSTERS_ACTING;
-    monsters().beginTurn({this, [] { server().sendMonsterShow(); }});
+    monsters().beginTurn({this, [] { CopyServer::instance().sendMonsterShow(); }});
 }
 
 // ---- the own turn
@@ -103,21 +102,21 @@ void BossWorld::onPassBtnHandle() {
 
 void BossWorld::onTimeOver() {
     stopOwnCtrl();
-    server().sendPlayerGiveUp();
+    CopyServer::instance().sendPlayerGiveUp();
 }
 
 void BossWorld::actionCompleteHandle(int seat) {
     if (OtherCharacterCtrl* other = otherAt(seat)) {
         other->ctrlStart(false);
         other->changeStatus(CharacterCtrl::DOWN);
-        server().sendOtherPlayerComplete();
+        CopyServer::instance().sendOtherPlayerComplete();
     } else {
-        server().sendPlayerDone();
+        CopyServer::instance().sendPlayerDone();
     }
     scene().cameraFocusCtrlByTouch(true);
 }
 
-void BossWorld::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
+void BossWorld::reportWeaponChange(const GoodsData&) { CopyServer::instance().sendChangeWeaponDone(); }
 
 // ---- the turns of others
 
@@ -155,7 +154,7 @@ void BossWorld::onChangeWeapon(const fromCopy::ChangeWeapon& told) {
 
 void BossWorld::onGiveUp(const fromCopy::GiveUp& told) {
     if (OtherCharacterCtrl* other = otherAt(told.siteId)) other->ctrlStart(false);
-    after(1, this, [] { server().sendOtherPlayerComplete(); });
+    after(1, this, [] { CopyServer::instance().sendOtherPlayerComplete(); });
 }
 
 void BossWorld::onTimeout(const fromCopy::Timeout& told) {
@@ -169,7 +168,7 @@ void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
         std::vector<std::array<int, 8>> rows;
         for (const HitRow& hit : landing.hits)
             rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y, hit.shooter});
-        server().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
+        CopyServer::instance().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
     } else if (landing.kind == Landing::blast) {
         scene().blasted();  // the base does it for the own shells
     }

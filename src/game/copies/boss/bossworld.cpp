@@ -19,7 +19,6 @@ namespace solvane {
 namespace {
 constexpr int ownTeam = 0;
 PlayerDataList& players() { return PlayerDataList::instance(); }
-CopyServer& server() { return CopyServer::instance(); }
 }  // namespace
 
 void BossWorld::goBossFight() {
@@ -30,7 +29,7 @@ void BossWorld::goBossFight() {
 
 void BossWorld::dispose() {
     if (disposed()) return;
-    if (!isPlaced_) server().leaveRoom();  // files or server have failed: the others mustn't wait
+    if (!isPlaced_) CopyServer::instance().leaveRoom();  // files or server have failed: the others mustn't wait
     patience_.stop();
     end_.dispose();
     MonsterWorld::dispose();
@@ -42,19 +41,19 @@ void BossWorld::loadAssets(FileList files, const char* music, const char* bossIm
     copyData = teamStage();
     bossImagePath_ = bossImage;
     bindServer();
-    server().sendMapProgress(0);
+    CopyServer::instance().sendMapProgress(0);
     files.map = copyData->mapid;
     files.atlases.push_back(CopyGameTips::atlas);
     load({std::move(files), music, 0.1, "TEAMLIST"});
 }
 
 void BossWorld::loaded() {
-    server().sendMapProgress(1);
-    server().sendMapComplete();
-    server().onBossFightPlay({this, [this] { begin(); }});
-    server().onMapProgress({this, [this] {
-                                if (!isPlaced_) awaitServer();  // the others are still loading
-                            }});
+    CopyServer::instance().sendMapProgress(1);
+    CopyServer::instance().sendMapComplete();
+    CopyServer::instance().onBossFightPlay({this, [this] { begin(); }});
+    CopyServer::instance().onMapProgress({this, [this] {
+                                              if (!isPlaced_) awaitServer();  // the others are still loading
+                                          }});
     awaitServer();
 }
 
@@ -76,24 +75,24 @@ Reply<M> BossWorld::hear(void (BossWorld::*handler)(const M&)) {
 }
 
 void BossWorld::bindServer() {
-    server().onRecvShooter(hear(&BossWorld::onShooter));
-    server().onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
-    server().onPlayerMove(hear(&BossWorld::onMove));
-    server().onBindUseProp(hear(&BossWorld::onUseProp));
-    server().onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
-    server().onCannonballBomb(hear(&BossWorld::onBombPoint));
-    server().onPlayerGiverUp(hear(&BossWorld::onGiveUp));
-    server().onPlayerTimeout(hear(&BossWorld::onTimeout));
-    server().onPlayerDead(hear(&BossWorld::onDead));
-    server().playerRelivePublic(hear(&BossWorld::onOtherRelives));
-    server().onBossAttack(hear(&BossWorld::onBossAttack));
-    server().monsterShootAttack(hear(&BossWorld::onMonstersTarget));
-    server().onMonsterAttack(hear(&BossWorld::onMonsterAttack));
-    server().onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
-    server().onGameOver(hear(&BossWorld::onGameOver));
-    server().onLuckyDraw(hear(&BossWorld::onLuckyDraw));
-    server().onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
-    server().otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
+    CopyServer::instance().onRecvShooter(hear(&BossWorld::onShooter));
+    CopyServer::instance().onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
+    CopyServer::instance().onPlayerMove(hear(&BossWorld::onMove));
+    CopyServer::instance().onBindUseProp(hear(&BossWorld::onUseProp));
+    CopyServer::instance().onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
+    CopyServer::instance().onCannonballBomb(hear(&BossWorld::onBombPoint));
+    CopyServer::instance().onPlayerGiverUp(hear(&BossWorld::onGiveUp));
+    CopyServer::instance().onPlayerTimeout(hear(&BossWorld::onTimeout));
+    CopyServer::instance().onPlayerDead(hear(&BossWorld::onDead));
+    CopyServer::instance().playerRelivePublic(hear(&BossWorld::onOtherRelives));
+    CopyServer::instance().onBossAttack(hear(&BossWorld::onBossAttack));
+    CopyServer::instance().monsterShootAttack(hear(&BossWorld::onMonstersTarget));
+    CopyServer::instance().onMonsterAttack(hear(&BossWorld::onMonsterAttack));
+    CopyServer::instance().onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
+    CopyServer::instance().onGameOver(hear(&BossWorld::onGameOver));
+    CopyServer::instance().onLuckyDraw(hear(&BossWorld::onLuckyDraw));
+    CopyServer::instance().onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
+    CopyServer::instance().otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
 }
 
 void BossWorld::startGame() {
@@ -106,7 +105,7 @@ void BossWorld::startGame() {
                 profile_.show(*hud, static_cast<int>(player->uid), false);
         });
     }
-    server().getBornPointFromServer({this, &BossWorld::addPlayer});
+    CopyServer::instance().getBornPointFromServer({this, &BossWorld::addPlayer});
     end_.start();
 }
 
@@ -158,7 +157,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
     for (const auto& told : std::exchange(backlog_, {})) told();
 
     after(2, this, [this] {
-        server().sendGetFirstShoot();
+        CopyServer::instance().sendGetFirstShoot();
         GameServer::instance().getConsumeEnergy(
             {this, [](const fromGame::ConsumeEnergy& paid) { players().selfData().setEnergy(paid.energy); }});
         GameServer::instance().sentConsumeEnergy();
@@ -208,7 +207,7 @@ void BossWorld::dieSignalHandle(int seat, const std::string& how) {
     if (seat != ownSeat()) return;
     const bool fell = how == "drop";
     showTimer(false);
-    if (fell) server().sendPlayerDead();
+    if (fell) CopyServer::instance().sendPlayerDead();
     if (fell || std::ranges::any_of(otherCtrls(), [](const auto& other) { return !other->isDie(); }))
         end_.offerRelive(true);
 }

@@ -40,8 +40,8 @@ void InviteFriendFeedManager::inviteForFight(int uid, int roomId, int pk_type, i
 bool InviteFriendFeedManager::isBusy() const {
     const std::string& screen = Navigator::instance().activeId();
     const SystemTip& alert = SystemTip::instance();
-    return PlayerDataList::instance().selfData().inFight() || LoadingOverlay::instance().isShow() ||
-           screen == "BTROOM" || screen == "TEAMROOM" || (alert.isUp() && alert.text() == question_);
+    return selfData().inFight() || LoadingOverlay::instance().isShow() || screen == "BTROOM" || screen == "TEAMROOM" ||
+           (alert.isUp() && alert.text() == question_);
 }
 
 void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {

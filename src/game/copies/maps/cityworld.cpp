@@ -105,7 +105,7 @@ void CityWorld::addCorner() {
 
 void CityWorld::pointAtFirstLevel() {
     const CityWorldLevel& first = *levelArr.front();
-    auto* finger = content().add(make<Picture>(Assets::sAsset().texture("focusFinger")));
+    auto* finger = content().add(Assets::picture("focusFinger"));
     finger->name = "focusFinger";
     finger->setTouchable(false);
     finger->setPosition(first.x() + (first.width() - finger->width()) / 2, first.y() - finger->height() / 2 - 20);
@@ -142,7 +142,7 @@ void SkyCity::loadoutClosed() {
 
 void SkyCity::enterLevel(int stage) {
     if (inGuide_) HallGuide::instance().stop();
-    if (inGuide_ && !PlayerDataList::instance().selfData().getWeapon()) {
+    if (inGuide_ && !selfData().getWeapon()) {
         inGuide_ = false;
         MainMenu::instance().isEnable(true);  // the bag is there
     }

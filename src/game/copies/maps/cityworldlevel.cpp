@@ -10,7 +10,7 @@ namespace {
 constexpr double plateHeight = 24;
 
 Picture* addPicture(Group& to, std::string_view name, double x, double y) {
-    auto* picture = to.add(make<Picture>(Assets::sAsset().texture(name)));
+    auto* picture = to.add(Assets::picture(name));
     picture->setPosition(x, y);
     return picture;
 }

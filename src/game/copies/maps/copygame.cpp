@@ -98,7 +98,7 @@ void CopyGame::start(bool hero) {
     if (!hero) HallGuide::instance().stop();
     _copyModeOptionsData().mode = hero ? "hero" : "normal";
     const City& city = *whichBtnClick_;
-    if (PlayerDataList::instance().selfData().level() < city.minLevel)
+    if (selfData().level() < city.minLevel)
         return TextTip::instance().show(LangManager::t("levelerror") + std::to_string(city.minLevel));
     raise(city.event);
 }

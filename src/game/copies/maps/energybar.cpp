@@ -14,7 +14,7 @@ EnergyBar::EnergyBar() : Parts(make<Group>()) {
     LayoutUitl("cityParts").buildLayout("energy", *add(&content()));
     setText("energy1Other", LangManager::t("powerName"));
     setText("energy5Other", "/" + std::to_string(ENERGY));
-    PlayerDataList::instance().selfData().energySignal.add(this, &EnergyBar::updateEnergy);
+    selfData().energySignal.add(this, &EnergyBar::updateEnergy);
     updateEnergy();
     Timepiece::instance().addTimerFun(pollMilliseconds, this, [] { updatePlayerEnergy(); });
     updatePlayerEnergy();
@@ -23,7 +23,7 @@ EnergyBar::EnergyBar() : Parts(make<Group>()) {
 void EnergyBar::setAllStarNum(int stars) { setText("txtNumOther", " X" + std::to_string(stars)); }
 
 void EnergyBar::updateEnergy() {
-    const int energy = PlayerDataList::instance().selfData().energy;
+    const int energy = selfData().energy;
     setText("energy4Other", std::to_string(energy));
     if (auto* fill = part<Picture>("energy3Other")) fill->setShare(double(energy) / ENERGY);
 }

@@ -66,7 +66,7 @@ void LessPowerDlg::buy() {
 
 void LessPowerDlg::closeWhenEnough() {
     if (closing()) return;
-    if (PlayerDataList::instance().selfData().energy < energyOfAStage) return action_->setTouchable(true);
+    if (selfData().energy < energyOfAStage) return action_->setTouchable(true);
     close();
     refilled_();
 }

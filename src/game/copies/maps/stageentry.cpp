@@ -38,7 +38,7 @@ void StageEntry::payEnergy(const Ref<CopyDetailData>& stage) {
     server.getConsumeEnergy({this, [this, stage](const fromGame::ConsumeEnergy& reply) {
                                  waiting_.end();
                                  if (reply.type == tooLittle) return refused(stage);
-                                 PlayerData& self = PlayerDataList::instance().selfData();
+                                 PlayerData& self = selfData();
                                  self.setEnergy(self.energy - decreaseEnergy);
                                  play(stage, "COPYGAMEWORLD");
                              }});

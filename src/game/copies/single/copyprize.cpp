@@ -41,7 +41,7 @@ void CopyPrize::ask(const CopyDetailData& stage, int stars) {
 
 CopyPrize::Won CopyPrize::book(const Value& reply) {
     const Value &account = member(reply, "account"), &role = member(reply, "role"), &props = member(reply, "props");
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     const std::int64_t goldBefore = AccountData::instance().gameGold();
     const int expBefore = self.exp();
     if (!account.is_null()) AccountData::instance().updateAccount(account);

@@ -39,7 +39,7 @@ MirrorPlan MirrorPlan::of(const Situation& now) {
 }
 
 Ref<CopyGameRobotCtrl> CopyGameRobotCtrl::addRobotToWorld(IGameWorld& world, Point at) {
-    PlayerData& player = PlayerDataList::instance().selfData();
+    PlayerData& player = selfData();
     const Ref<Character> ant = addAnt(world.scene(), player, at);
     ant->setSaturation(-1);
     return make<CopyGameRobotCtrl>(world, ant, static_cast<int>(player.siteID) + 1, player.HP(), "~" + player.babyName);

@@ -20,7 +20,7 @@ namespace solvane {
 constexpr int patience = 15000;  // ms
 
 void TeamList::initialize() {
-    PlayerDataList::instance().selfData().houseOwner = 0;  // however the last room was left
+    selfData().houseOwner = 0;  // however the last room was left
     SoundManager::instance().keepBgSound("Music 5");
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamList::build});
 }
@@ -34,7 +34,7 @@ void TeamList::dispose() {
 // ---- the view
 
 void TeamList::build() {
-    auto* hall = addAt(make<Picture>(Assets::sAsset().texture("teamHall")), 0);
+    auto* hall = addAt(Assets::picture("teamHall"), 0);
     hall->tint = 0x8E8488;
     LayoutUitl("teamRoom").buildLayout("teamList", content());
     addList();
@@ -133,7 +133,7 @@ void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
                                                     : "fight";
     chosen.diff = reply.diff;
     chosen.retData = {{reply.player}, reply.siteArr};
-    PlayerDataList::instance().selfData().houseOwner = 1;
+    selfData().houseOwner = 1;
     raise("enterTeamRoom");
 }
 

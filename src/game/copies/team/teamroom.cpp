@@ -7,6 +7,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/followwindow.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
 #include "game/ui/soundmanager.h"
@@ -24,10 +25,6 @@ struct WayBack {
 };
 
 PlayerDataList& players() { return PlayerDataList::instance(); }
-PlayerData& self() { return players().selfData(); }
-bool isOwner() { return self().houseOwner != 0; }
-CopyServer& server() { return CopyServer::instance(); }
-void toast(std::string_view key) { TextTip::instance().showByLang(key); }
 }  // namespace
 
 TeamRoom::TeamRoom() = default;
@@ -58,7 +55,7 @@ void TeamRoom::dispose() {
 // ---- the view
 
 void TeamRoom::build() {
-    content().add(make<Picture>(Assets::sAsset().texture("teamHall")));
+    content().add(Assets::picture("teamHall"));
     LayoutUitl("teamRoom").buildLayout("TeamRoom", content());
     showBoss();
     if (isReturn_ || _copyModeOptionsData().createBtn == 1) showRoomTexts();
@@ -79,7 +76,7 @@ void TeamRoom::build() {
 
     bindServer();
     enter();
-    server().serverType = 0;
+    CopyServer::instance().serverType = 0;
 }
 
 void TeamRoom::showBoss() {
@@ -124,26 +121,27 @@ void TeamRoom::enter() {
     CopyModeOptionsData& room = _copyModeOptionsData();
     if (isReturn_) {
         waiting_.begin({this, &TeamRoom::leave});
-        return server().backToRoomFromCopyGame({this, [this](const fromCopy::BackToRoom& reply) {
-                                                    waiting_.end();
-                                                    if (reply.flag == 1) showRoom({reply.players, reply.siteArr});
-                                                }});
+        return CopyServer::instance().backToRoomFromCopyGame({this, [this](const fromCopy::BackToRoom& reply) {
+                                                                  waiting_.end();
+                                                                  if (reply.flag == 1)
+                                                                      showRoom({reply.players, reply.siteArr});
+                                                              }});
     }
     if (room.createBtn == 1) {
-        server().sendCreateRoomDone();
+        CopyServer::instance().sendCreateRoomDone();
         showRoom(TeamSeating(room.retData));
         room.roomId = room.createBtn = 0;
     } else {
         waiting_.begin({this, &TeamRoom::leave});
     }
-    server().joinInRoom(room.roomId, {this, &TeamRoom::onJoined});
+    CopyServer::instance().joinInRoom(room.roomId, {this, &TeamRoom::onJoined});
 }
 
 // Who has made the room asks for room 0, and is refused.
 void TeamRoom::onJoined(const fromCopy::JoinRoom& reply) {
     waiting_.end();
     if (reply.flag != 1) {
-        if (isOwner()) return;
+        if (selfData().ownsRoom()) return;
         holdsSeat_ = false;
         return leave();
     }
@@ -165,7 +163,7 @@ void TeamRoom::showRoom(const TeamSeating& room) {
         const int state = room.siteArr[static_cast<std::size_t>(each->number)];
         if (state == 0 || state == 1) each->setOpen(state == 1);
     }
-    showPart("btnS_invite", isOwner());
+    showPart("btnS_invite", selfData().ownsRoom());
     start_->roomShown();
 }
 
@@ -177,14 +175,14 @@ void TeamRoom::seat(const CopyRoomPlayerRecord& player) {
     players().copyGameAddSinglePlayer(player);
     if (place != seats_.own()) return;
     players().setSelfSite(static_cast<std::uint32_t>(player.siteID), 0);
-    self().houseOwner = player.houseOwner;
-    self().setEnergy(player.energy);
+    selfData().houseOwner = player.houseOwner;
+    selfData().setEnergy(player.energy);
 }
 
 void TeamRoom::askToLeave() {
     auto yes = [this] {
         asksToLeave_ = false;
-        if (TeamSeat* own = seats_.own(); own && own->isReady()) server().playerReady(false);
+        if (TeamSeat* own = seats_.own(); own && own->isReady()) CopyServer::instance().playerReady(false);
         leave();
     };
     asksToLeave_ = true;
@@ -196,31 +194,32 @@ void TeamRoom::leave() { raise(Event::complete); }
 
 void TeamRoom::exit() {
     if (!std::exchange(holdsSeat_, false)) return;
-    self().houseOwner = 0;
+    selfData().houseOwner = 0;
     players().removePlayers();
-    server().leaveRoom();
+    CopyServer::instance().leaveRoom();
 }
 
 // ---- what the server tells
 
 void TeamRoom::bindServer() {
-    server().otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
-                                  if (!seats_.at(player.siteID)) return;
-                                  seat(player);
-                                  seats_.at(player.siteID)->setReady(false);
-                                  start_->playerJoined();
-                              }});
-    server().onOpenCloseSite({this, [this](const fromCopy::CloseSite& told) {
-                                  TeamSeat* changed = seats_.at(told.site);
-                                  if (changed && changed->mid() == 0) changed->setOpen(told.flag == 1);
-                              }});
-    server().onPlayerUseEnergy({this, [this](const fromCopy::UseEnergy& told) {
-                                    if (TeamSeat* changed = seats_.at(told.siteId)) changed->setEnergy(told.energy);
-                                }});
-    server().onKickOut({this, [this](const fromCopy::KickPlayer& told) { onKicked(told.site); }});
-    server().otherLeaveRoom({this, &TeamRoom::onLeft});
-    server().onChangeClothes({this, &TeamRoom::onClothes});
-    server().onGameStart({this, &TeamRoom::onGameStart});
+    CopyServer::instance().otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
+                                                if (!seats_.at(player.siteID)) return;
+                                                seat(player);
+                                                seats_.at(player.siteID)->setReady(false);
+                                                start_->playerJoined();
+                                            }});
+    CopyServer::instance().onOpenCloseSite({this, [this](const fromCopy::CloseSite& told) {
+                                                TeamSeat* changed = seats_.at(told.site);
+                                                if (changed && changed->mid() == 0) changed->setOpen(told.flag == 1);
+                                            }});
+    CopyServer::instance().onPlayerUseEnergy({this, [this](const fromCopy::UseEnergy& told) {
+                                                  if (TeamSeat* changed = seats_.at(told.siteId))
+                                                      changed->setEnergy(told.energy);
+                                              }});
+    CopyServer::instance().onKickOut({this, [this](const fromCopy::KickPlayer& told) { onKicked(told.site); }});
+    CopyServer::instance().otherLeaveRoom({this, &TeamRoom::onLeft});
+    CopyServer::instance().onChangeClothes({this, &TeamRoom::onClothes});
+    CopyServer::instance().onGameStart({this, &TeamRoom::onGameStart});
 }
 
 void TeamRoom::unseat(TeamSeat& seat) {
@@ -239,9 +238,9 @@ void TeamRoom::onLeft(const fromCopy::LeaveRoom& told) {
     unseat(*left);
     if (owner && owner->mid() != 0) {
         owner->setOwner(true);
-        if (owner != seats_.own() || !isOwner()) owner->setReady(false);
-        if (owner == seats_.own() && !isOwner()) {
-            self().houseOwner = 1;
+        if (owner != seats_.own() || !selfData().ownsRoom()) owner->setReady(false);
+        if (owner == seats_.own() && !selfData().ownsRoom()) {
+            selfData().houseOwner = 1;
             showPart("btnS_invite");
             start_->becameOwner();
         }
@@ -253,7 +252,7 @@ void TeamRoom::onKicked(int seat) {
     TeamSeat* kicked = seats_.at(seat);
     if (!kicked) return;
     if (kicked == seats_.own()) {
-        toast("teamList3");
+        toastByLang("teamList3");
         holdsSeat_ = false;
         return leave();
     }
@@ -266,7 +265,7 @@ void TeamRoom::onClothes(const fromCopy::ChangeClothes& told) {
     if (!changed) return;
     changed->dress(told.propInfo);
     const Ref<PlayerData> player = players().getDataByUID(static_cast<std::uint32_t>(changed->mid()));
-    if (player && player.get() != &self()) player->addPropInfo(told.propInfo);  // the fight dresses its ants by it
+    if (player && player.get() != &selfData()) player->addPropInfo(told.propInfo);  // the fight dresses its ants by it
 }
 
 void TeamRoom::onGameStart(const fromCopy::StartGame& told) {
@@ -282,9 +281,9 @@ void TeamRoom::onGameStart(const fromCopy::StartGame& told) {
 // ---- what the player does
 
 void TeamRoom::setSeatOpen(TeamSeat& seat, bool open) {
-    if (!isOwner()) return;
+    if (!selfData().ownsRoom()) return;
     seat.setOpen(open);
-    open ? server().openSite(seat.number) : server().closeSite(seat.number);
+    open ? CopyServer::instance().openSite(seat.number) : CopyServer::instance().closeSite(seat.number);
 }
 
 void TeamRoom::touched(const Touch& touch) {
@@ -296,7 +295,7 @@ void TeamRoom::touched(const Touch& touch) {
         seatMenu_->setPosition(touch.at.x, std::min(touch.at.y, stageHeight - seatMenu_->height()));
         seatMenu_->setVisible(true);
         if (auto* button = seatMenu_->find<Button>("kickBtn"))
-            button->setEnabled(isOwner() && each.get() != seats_.own());
+            button->setEnabled(selfData().ownsRoom() && each.get() != seats_.own());
     }
 }
 
@@ -306,7 +305,7 @@ void TeamRoom::check() {
 }
 
 void TeamRoom::kick() {
-    server().kickPlayer(picked_);
+    CopyServer::instance().kickPlayer(picked_);
     for (const Ref<TeamSeat>& each : seats_) {
         if (each->mid() == picked_) unseat(*each);
     }
@@ -314,8 +313,8 @@ void TeamRoom::kick() {
 }
 
 void TeamRoom::invite() {
-    if (!isOwner()) return toast("invite8");
-    if (seats_.playerNum() == teamSeats) return toast("teamList1");
+    if (!selfData().ownsRoom()) return toastByLang("invite8");
+    if (seats_.playerNum() == teamSeats) return toastByLang("teamList1");
     openDialog("inviteFriends", *this);
 }
 

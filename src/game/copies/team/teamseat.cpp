@@ -10,9 +10,7 @@ namespace solvane {
 
 namespace {
 constexpr int fullEnergy = 60;
-bool isOwn(const Ref<TeamSeat>& seat) {
-    return seat->mid() == static_cast<int>(PlayerDataList::instance().selfData().uid);
-}
+bool isOwn(const Ref<TeamSeat>& seat) { return seat->mid() == static_cast<int>(selfData().uid); }
 }  // namespace
 
 // ---- TeamSeat

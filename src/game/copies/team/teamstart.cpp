@@ -16,8 +16,6 @@ constexpr int countdownSeconds = 10;
 constexpr const char* controls[] = {"btnS_fight", "btnS_stopFight", "image_disFight", "readyBtn", "cancelBtn"};
 constexpr const char* loadoutButtons[] = {"btnS_select", "btnS_select1"};
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-bool isOwner() { return self().houseOwner != 0; }
 void askForStart() { CopyServer::instance().startGameInRoom(teamStage()->cpdtlid); }
 }  // namespace
 
@@ -52,12 +50,12 @@ void TeamStart::lock(Lock what) {
 // ---- who is there
 
 void TeamStart::roomShown() {
-    if (!isOwner()) return showStartReadyBtn();
+    if (!selfData().ownsRoom()) return showStartReadyBtn();
     seats_.isAllReady() ? showStartGameBtn() : disableStartGameBtn();
 }
 
 void TeamStart::playerJoined() {
-    if (isOwner()) disableStartGameBtn();
+    if (selfData().ownsRoom()) disableStartGameBtn();
     if (!timerSecond_) return;
     stopCountdown();
     lock(Lock::none);
@@ -65,7 +63,7 @@ void TeamStart::playerJoined() {
 
 void TeamStart::playerLeft() {
     const bool isCounting = timerSecond_ && timerSecond_->running();
-    if (isOwner() && seats_.isAllReady() && !isCounting) showStartGameBtn();
+    if (selfData().ownsRoom() && seats_.isAllReady() && !isCounting) showStartGameBtn();
 }
 
 void TeamStart::becameOwner() {
@@ -80,29 +78,29 @@ void TeamStart::pressedStart() {
     GameServer& server = GameServer::instance();
     server.disposeRecvFun(this);  // two presses count once
     server.getPlayerEnergy({this, [this](const fromGame::Energy& reply) {
-                                self().setEnergy(reply.energy);
+                                selfData().setEnergy(reply.energy);
                                 if (checkEnergy()) goOn();
                             }});
     server.sentMsgToGetEnergy();
 }
 
 bool TeamStart::checkEnergy() {
-    if (self().energy >= LessPowerDlg::energyOfAStage) return true;
+    if (selfData().energy >= LessPowerDlg::energyOfAStage) return true;
     LessPowerDlg::show();
     return false;
 }
 
 void TeamStart::goOn() {
-    if (isOwner() && !seats_.isAllReady()) return;  // somebody has come meanwhile
-    if (isOwner()) askForStart();
+    if (selfData().ownsRoom() && !seats_.isAllReady()) return;  // somebody has come meanwhile
+    if (selfData().ownsRoom()) askForStart();
     setOwnReady(true);
-    isOwner() ? showStopGameBtn() : showStopReadyBtn();
+    selfData().ownsRoom() ? showStopGameBtn() : showStopReadyBtn();
 }
 
 void TeamStart::pressedStop() {
     setOwnReady(false);
     stopCountdown();
-    isOwner() ? showStartGameBtn() : showStartReadyBtn();
+    selfData().ownsRoom() ? showStartGameBtn() : showStartReadyBtn();
 }
 
 void TeamStart::setOwnReady(bool ready) {
@@ -115,7 +113,8 @@ void TeamStart::onReady(bool ready, int seat) {
     TeamSeat* changed = seats_.at(seat);
     if (!changed || !seats_.own()) return;  // before the room is shown: its reply will say who is ready
     changed->setReady(ready);
-    if (!isOwner() || changed == seats_.own()) return;  // the echo of a stop must not start the countdown again
+    if (!selfData().ownsRoom() || changed == seats_.own())
+        return;  // the echo of a stop must not start the countdown again
     if (seats_.isAllReady()) return startCountdown();
     stopCountdown();
     disableStartGameBtn();
@@ -151,7 +150,7 @@ void TeamStart::showLoadout() {
     for (int id : GoodsList::instance().getBTPropAndSkill()) {
         const Node* place = room_.part("prop" + std::to_string(items_->count()));
         if (!place) break;
-        auto* picture = items_->add(make<Picture>(Assets::sAsset().texture("fightgoods" + std::to_string(id))));
+        auto* picture = items_->add(Assets::picture("fightgoods" + std::to_string(id)));
         picture->setWidth(side);
         picture->setHeight(side);
         SmallCodeTools::setDisplayObjectToCenter(*place, *picture);

@@ -46,7 +46,7 @@ void EndlessRankRender::commitData() {
     setText("playerName", row->name);
     setText("fightNum", std::to_string(row->fights));
     setText("levelNum", std::to_string(row->level));
-    showPart("own", static_cast<std::uint32_t>(row->uid) == PlayerDataList::instance().selfData().uid);
+    showPart("own", static_cast<std::uint32_t>(row->uid) == selfData().uid);
 }
 
 }  // namespace solvane

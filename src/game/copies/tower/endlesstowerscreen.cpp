@@ -22,8 +22,6 @@ namespace solvane {
 
 namespace {
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-
 bool canPay(std::int64_t coins) {
     if (AccountData::instance().kestuCoin() >= coins) return true;
     TextTip::instance().showByLang("kestybz");
@@ -71,7 +69,7 @@ void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     visit.FlyCost = state.flyLevelCost;
     visit.ReliveCost = state.reliveCost;
     visit.ChallengeCost = state.challengeCost;
-    self().endlessHighLevel = state.peakLevel;
+    selfData().endlessHighLevel = state.peakLevel;
     VipManager::instance().vipPowerData.endlessReliveTime = state.freeRelive;
     build(state);
     fetchPayProps();
@@ -110,8 +108,8 @@ void EndlessTowerScreen::build(const fromCopy::TowerData& state) {
 
     showPart("flyBtn", state.peakLevel > state.currentLevel);
     setText("highTxt", LangManager::t("endless_txt3", {state.peakLevel}));
-    if (self().vipLevel != 0) {
-        setText("vipTimeTxt", "VIP" + std::to_string(self().vipLevel) + "+" + std::to_string(state.vipTime));
+    if (selfData().vipLevel != 0) {
+        setText("vipTimeTxt", "VIP" + std::to_string(selfData().vipLevel) + "+" + std::to_string(state.vipTime));
     } else if (Node* tries = part("limitTxt")) {
         tries->setY(tries->y() + 13);  // alone in its row
     }
@@ -141,8 +139,8 @@ void EndlessTowerScreen::guideProcess(std::string_view) {
 // ---- flying to the peak
 
 void EndlessTowerScreen::askFly() {
-    if (self().endlessHighLevel <= 0) return TextTip::instance().showByLang("endless_fly_tip");
-    const int floors = difference(self().endlessHighLevel, floor_);
+    if (selfData().endlessHighLevel <= 0) return TextTip::instance().showByLang("endless_fly_tip");
+    const int floors = difference(selfData().endlessHighLevel, floor_);
     const std::int64_t price = std::int64_t{floors} * TowerVisit::instance().FlyCost;
     SystemTip::instance().showSystemAlert(LangManager::t("endless_txt6", {std::to_string(price), floors}),
                                           {this, [this, price] { fly(price); }});
@@ -152,7 +150,7 @@ void EndlessTowerScreen::fly(std::int64_t price) {
     if (floor_ <= 0) TextTip::instance().showByLang("endless_fly_tip1");
     if (!canPay(price)) return;
     waiting_.begin();
-    CopyServer::instance().sendFlyToTop(self().endlessHighLevel);
+    CopyServer::instance().sendFlyToTop(selfData().endlessHighLevel);
 }
 
 void EndlessTowerScreen::onFlown(const fromCopy::FlyToTop& reply) {

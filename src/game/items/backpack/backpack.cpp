@@ -22,9 +22,7 @@ namespace solvane {
 
 namespace {
 
-constexpr double wornPanelWidth = 390, slideSeconds = 0.5;
-
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
+constexpr double wornPanelWidth = 390, panelSeconds = 0.5;
 
 // Who shares a room with the player is to see the new clothes.
 void tellRooms() {
@@ -69,7 +67,7 @@ void Backpack::addCharacter() {
     touchArea->setPosition(box.x, box.y);
     Quad* area = touchArea->add(make<Quad>(box.width, box.height));
     area->setAlpha(0);
-    character_ = getCharcterByData(self(), *area);
+    character_ = getCharcterByData(selfData(), *area);
     character_->setScale(0.6);
     touchArea->add(character_);
     touchArea->on(Event::tap).add(this, [this] {
@@ -161,12 +159,12 @@ void Backpack::pick(const GoodsList::Item& item) {
 
 void Backpack::showPlayer() {
     constexpr int shownAbilities = 7;
-    const Ability ability = self().ability();
+    const Ability ability = selfData().ability();
     for (int i = 0; i < shownAbilities; ++i) setText("value" + std::to_string(i), std::to_string(ability[i]));
-    setText("txt_level", "LV" + std::to_string(self().level()));
-    character_->initData(self().getPropData());
-    character_->wearWeapon(self().getWeapon());
-    weapon_->show(self().getWeapon().get());
+    setText("txt_level", "LV" + std::to_string(selfData().level()));
+    character_->initData(selfData().getPropData());
+    character_->wearWeapon(selfData().getWeapon());
+    weapon_->show(selfData().getWeapon().get());
 }
 
 void Backpack::showEquipList() {
@@ -177,12 +175,12 @@ void Backpack::showEquipList() {
     worn_->setAlpha(0);
     worn_->jump();
     tweens().removeAll(worn_.get());
-    tween(worn_.get(), slideSeconds, ease::out).to(Prop::x, 0).to(Prop::alpha, 1);
+    tween(worn_.get(), panelSeconds, ease::out).to(Prop::x, 0).to(Prop::alpha, 1);
 }
 
 void Backpack::hideEquipList() {
     worn_->setTouchable(false);
-    tween(worn_.get(), slideSeconds, ease::out)
+    tween(worn_.get(), panelSeconds, ease::out)
         .to(Prop::x, -wornPanelWidth / 4)
         .to(Prop::alpha, 0)
         .onComplete(this, [this] {

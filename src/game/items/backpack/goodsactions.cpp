@@ -22,12 +22,11 @@ namespace solvane {
 
 namespace {
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
 void say(const std::string& text) { TextTip::instance().show(text); }
 void sayKey(std::string_view key) { TextTip::instance().showByLang(key); }
 
 bool checkLevel(const GoodsData& item) {
-    if (item.lowerlevel <= self().level()) return true;
+    if (item.lowerlevel <= selfData().level()) return true;
     say(LangManager::t("levelerror") + std::to_string(item.lowerlevel));
     return false;
 }
@@ -85,7 +84,7 @@ void GoodsActions::updatePlayerEnergy() {
     server.sentMsgToGetEnergy();
     server.getPlayerEnergy({&server, [](const fromGame::Energy& reply) {
                                 Application::log("PlayerEnergy", std::to_string(reply.energy));
-                                self().setEnergy(reply.energy);
+                                selfData().setEnergy(reply.energy);
                             }});
 }
 
@@ -93,7 +92,7 @@ void GoodsActions::updatePlayerEnergy() {
 
 void GoodsActions::takeOn(const Item& item) {
     if (request_->running() || !item || !item->isEquipment || item->stutas == 0) return;
-    if (item->gender != 0 && item->gender != self().babySex + 1) return sayKey("sexerror");
+    if (item->gender != 0 && item->gender != selfData().babySex + 1) return sayKey("sexerror");
     if (!checkLevel(*item)) return;
     auto answered = [](const fromGame::WearGoods& reply) {
         if (reply.result != 0 || reply.onlyID == 0) return sayKey("equipFail");
@@ -119,7 +118,8 @@ void GoodsActions::takeOff(const Item& item) {
 
 void GoodsActions::useProp(const Item& item, Callback<> used) {
     if (request_->running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
-    if (item->typeID == UsableGoods::potion && self().energy >= UsableGoods::mostEnergy) return sayKey("energyIsFull");
+    if (item->typeID == UsableGoods::potion && selfData().energy >= UsableGoods::mostEnergy)
+        return sayKey("energyIsFull");
     if (item->typeID == UsableGoods::pack &&
         (item->frameID == WeddingGoods::proposalProp || item->frameID == WeddingGoods::divorceProp)) {
         if (Screen* screen = Navigator::instance().activeScreen()) openDialog("weddingProp", *screen, item->frameID);

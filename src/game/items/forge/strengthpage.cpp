@@ -18,7 +18,7 @@ namespace solvane {
 
 namespace {
 
-constexpr ItemKind stone = Forging::strengthStone;
+constexpr ItemKind strengthStone = Forging::strengthStone;
 
 int stonesToNextLevel(const GoodsData& item) {
     return (item.nextStrengthenExp() - static_cast<int>(item.strengthenExp)) / Forging::expOfAStone;
@@ -38,7 +38,7 @@ StrengthPage::StrengthPage() : ForgePage("forge", "strengthPage"), slot_(addSlot
     yjqhok_->setData(true);
     setText("stoneName", LangManager::t("qhStone"));
     stonePicture_ = content().add(make<GoodsDetailView>(
-        boxOf(part("stoneBox")), ShopDataList::instance().getSingleData(stone.typeID, stone.frameID)));
+        boxOf(part("stoneBox")), ShopDataList::instance().getSingleData(strengthStone.typeID, strengthStone.frameID)));
     slot_->changed.add(this, [this] { setGauge(progressOf(slot_->item())); });
     addHelp("qhhelp");
     onTap("forgeBtn", this, &StrengthPage::strengthen);
@@ -76,8 +76,8 @@ void StrengthPage::refresh() {
     setText("nextLevel", std::to_string(next));
     setText("attribute", attributeLine(item));
     setText("nextAttribute", std::to_string(item ? attributeAt(*item, next) : 0));
-    setText("stoneTotal", std::to_string(stockOf(stone)));
-    stonePicture_->setVisible(stockOf(stone) > 0);
+    setText("stoneTotal", std::to_string(stockOf(strengthStone)));
+    stonePicture_->setVisible(stockOf(strengthStone) > 0);
 }
 
 void StrengthPage::setGauge(double share) {
@@ -85,14 +85,15 @@ void StrengthPage::setGauge(double share) {
 }
 
 void StrengthPage::buyStones() {
-    ShopManager::instance().showBuyDlgByTypeID(stone.typeID, stone.frameID, {this, &StrengthPage::guideToNextStep});
+    ShopManager::instance().showBuyDlgByTypeID(strengthStone.typeID, strengthStone.frameID,
+                                               {this, &StrengthPage::guideToNextStep});
 }
 
 void StrengthPage::guideToNextStep() {
     HallGuide& guide = HallGuide::instance();
     const GoodsList::Item item = slot_->item();
     if (!item || guide.getMissionFlag() != MissionKind::forgeMission) return;
-    const bool lacksStones = stockOf(stone) < stonesToNextLevel(*item);
+    const bool lacksStones = stockOf(strengthStone) < stonesToNextLevel(*item);
     guide.announce({lacksStones ? GuideStep{part("addStoneBtn"), 40} : GuideStep{part("forgeBtn"), 50}});
 }
 
@@ -104,13 +105,13 @@ void StrengthPage::strengthen() {
     const GoodsList::Item item = slot_->item();
     if (!item) return TextTip::instance().showByLang("toSelectZB");
     if (item->nextStrengthenExp() == 0) return TextTip::instance().showByLang("qhmax");
-    if (stockOf(stone) == 0) {
+    if (stockOf(strengthStone) == 0) {
         return Notifier::instance().question(LangManager::t("toBuyQHStone"), {this, &StrengthPage::buyStones});
     }
     const int count = yjqhok_->data() ? std::max(1, stonesToNextLevel(*item)) : 1;
     auto onReply = [this, level = item->strengthenNum, exp = static_cast<int>(item->strengthenExp)](
                        const fromGame::Strengthen& reply) { answered(reply, level, exp); };
-    GameServer::instance().strenthen(item->onlyID, offerStones(stone, count),
+    GameServer::instance().strenthen(item->onlyID, offerStones(strengthStone, count),
                                      request_.begin<fromGame::Strengthen>({this, onReply}));
 }
 

@@ -15,15 +15,15 @@
 namespace solvane {
 
 namespace {
-constexpr ItemKind stone = Forging::transferStone;
+constexpr ItemKind transferStone = Forging::transferStone;
 }
 
 TransferPage::TransferPage() : ForgePage("forge", "transferPage"), source_(addSlot("box1")), target_(addSlot("box2")) {
     addScrollMark(list());
     setText("sourceLabel", LangManager::t("sxsc"));
     setText("targetLabel", LangManager::t("sxjs"));
-    content().add(make<GoodsDetailView>(boxOf(part("stoneBox")),
-                                        ShopDataList::instance().getSingleData(stone.typeID, stone.frameID)));
+    content().add(make<GoodsDetailView>(
+        boxOf(part("stoneBox")), ShopDataList::instance().getSingleData(transferStone.typeID, transferStone.frameID)));
     addWays();
     addHelp("zyhelp");
     onTap("transferBtn", this, &TransferPage::transfer);
@@ -60,7 +60,7 @@ void TransferPage::refresh() {
     const int odds = zyok1_->data() ? 100 : source ? source->getShiftProbability() : 0;
     setText("odds", LangManager::t("zycgl") + std::to_string(odds) + "%");
     setText("price", std::to_string(source ? source->getShiftKestuCoin() : 0));
-    setText("stones", LangManager::t("needZyStone", {stockOf(stone)}));
+    setText("stones", LangManager::t("needZyStone", {stockOf(transferStone)}));
 }
 
 void TransferPage::describe(const std::string& side, const GoodsList::Item& item) {
@@ -78,13 +78,13 @@ void TransferPage::transfer() {
     if (source->strengthenNum <= target->strengthenNum) return TextTip::instance().showByLang("zyerror2");
     if (!canPay(*source)) return;
     GameServer::instance().transfer(source->onlyID, target->onlyID,
-                                    offerStones(stone, zyok_->data() ? Forging::stonesOfATransfer : 0),
+                                    offerStones(transferStone, zyok_->data() ? Forging::stonesOfATransfer : 0),
                                     request_.begin<fromGame::Transfer>({this, &TransferPage::answered}));
 }
 
 bool TransferPage::canPay(const GoodsData& source) {
     if (zyok_->data()) {
-        if (stockOf(stone) >= Forging::stonesOfATransfer) return true;
+        if (stockOf(transferStone) >= Forging::stonesOfATransfer) return true;
         Notifier::instance().question(LangManager::t("toBuyZYStone"), {this, [] { openScreen("HALL"); }});
     } else {
         if (Currency::balance(Currency::paidCoin) >= source.getShiftKestuCoin()) return true;

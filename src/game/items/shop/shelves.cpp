@@ -13,7 +13,7 @@ namespace {
 
 using Entries = ShopDataList::Entries;
 
-int ownSex() { return PlayerDataList::instance().selfData().babySex; }
+int ownSex() { return selfData().babySex; }
 
 void keepSoldFor(Entries& entries, int currency) {
     std::erase_if(entries, [&](const auto& entry) { return !entry->canBuyType(currency); });

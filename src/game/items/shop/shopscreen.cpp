@@ -21,7 +21,6 @@ namespace solvane {
 namespace {
 constexpr int paidFilter = 0;
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
 }  // namespace
 
 void ShopScreen::initialize() {
@@ -49,16 +48,16 @@ void ShopScreen::build() {
 }
 
 void ShopScreen::addCharacter() {
-    setText("txt_level", "LV" + std::to_string(self().level()));
+    setText("txt_level", "LV" + std::to_string(selfData().level()));
     if (Node* place = part("role_rect")) {
-        character_ = getCharcterByData(self(), *place);
+        character_ = getCharcterByData(selfData(), *place);
         character_->setScale(0.6);
-        character_->wearWeapon(self().getWeapon());
+        character_->wearWeapon(selfData().getWeapon());
         content().add(character_);
     }
-    if (self().vipLevel <= 0) return;
+    if (selfData().vipLevel <= 0) return;
     const Rect place = boxOf(part("vip_badge"));
-    auto* badge = content().add(make<VipButton>(self().vipLevel));
+    auto* badge = content().add(make<VipButton>(selfData().vipLevel));
     badge->setScale(0.3);
     badge->setPosition(place.x, place.y);
 }
@@ -109,8 +108,8 @@ void ShopScreen::changeTab(bool moved) {
     picker_->setEntries(Shelves::names(tabs_.chosen()));
     showGoods();
     if (std::exchange(triedOn_, std::nullopt)) {
-        character_->initData(self().getPropData());
-        character_->wearWeapon(self().getWeapon());
+        character_->initData(selfData().getPropData());
+        character_->wearWeapon(selfData().getWeapon());
     }
     if (!ShopManager::instance().inGuide) return;
     constexpr Rect firstBuyButton{215, 660, 146, 70};

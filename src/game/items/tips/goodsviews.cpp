@@ -20,7 +20,7 @@ Ref<NineSlice> slotFrame(const std::string& picture, const Rect& box) {
 }
 
 GoodsList::Item wornLike(const ShopData& item) {
-    for (const GoodsList::Item& worn : PlayerDataList::instance().selfData().getPropData()) {
+    for (const GoodsList::Item& worn : selfData().getPropData()) {
         if (worn->typeID == item.typeID) return worn;
     }
     return nullptr;

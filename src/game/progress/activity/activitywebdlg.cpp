@@ -75,7 +75,7 @@ bool ActivityWebDlg::updateRole(const std::string& data) {
     const std::optional<Value> told = jsonInBase64(data);
     if (!told || !told->is_array()) return false;
     const Value &role = entry(*told, 0), &account = entry(*told, 1), &goods = entry(*told, 2);
-    if (role.is_object()) PlayerDataList::instance().selfData().addOtherInfo(role);
+    if (role.is_object()) selfData().addOtherInfo(role);
     if (account.is_object()) AccountData::instance().updateAccount(account);
     GoodsList::instance().addGoodsByAry(goodsRecords(goods));
     return true;

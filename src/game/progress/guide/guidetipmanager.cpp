@@ -86,7 +86,7 @@ void GuideTipManager::showGuideInPlace(Node& missionButton, Node& battleHallBuil
 void GuideTipManager::prompt() {
     if (!Display::game().running() || Navigator::instance().activeId() != "HALL" || windowTopOnHall()) return;
     if (isRunning_ || Guide::instance().isRunning()) return;
-    if (PlayerDataList::instance().selfData().level() < StaticString::GUIDE_LEVEL) return;
+    if (selfData().level() < StaticString::GUIDE_LEVEL) return;
     Node& target = MissionDataList::getInstance().mainMissionArr.empty() ? *battleHall_ : *missionButton_;
     if (target.alpha() == 0) return;  // folded away
     arrow().startShow(target);

@@ -43,7 +43,7 @@ class StarTween : public Group {
         setTouchable(false);
         for (const Point& end : ends) {
             const Rect place = Assets::getPosition(places, "star" + std::to_string(count())).value_or(Rect{});
-            Picture* star = add(make<Picture>(Assets::sAsset().texture("gift6")));
+            Picture* star = add(Assets::picture("gift6"));
             star->centrePivot();
             star->setWidth(place.width);
             star->setHeight(place.height);
@@ -141,7 +141,7 @@ void FreshGifts::addGift(int row, int typeID, int frameID, int count) {
 void celebrateLevels() {
     Celebration& celebration = Client::of<Celebration>();
     celebration.dropCallbacks();  // what the last player was still to be shown
-    PlayerDataList::instance().selfData().levelUp.add(&celebration, &Celebration::begin);
+    selfData().levelUp.add(&celebration, &Celebration::begin);
 }
 
 }  // namespace solvane

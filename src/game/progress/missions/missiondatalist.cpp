@@ -14,10 +14,8 @@ namespace solvane {
 
 namespace {
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-
 // A sum, which two players can share; devices have it stored so.
-std::string seenKey(const MissionData& mission) { return std::to_string(std::int64_t{self().uid} + mission.msid); }
+std::string seenKey(const MissionData& mission) { return std::to_string(std::int64_t{selfData().uid} + mission.msid); }
 
 void reset(MissionData& mission) {
     mission.isCurMission = mission.isRewarded = false;
@@ -33,9 +31,9 @@ int completedOf(const SubMissionData& goal, int told) {
     constexpr int wedded = 1;
     switch (goal.actioncode) {
         case MissionReport::married:
-            return self().marryState() == wedded ? 1 : 0;
+            return selfData().marryState() == wedded ? 1 : 0;
         case MissionReport::levelReached:
-            return self().level();
+            return selfData().level();
         case MissionReport::itemHeld:
             return GoodsList::instance().getGoodsNumInMission(goal.pcate, goal.pframe);
         case MissionReport::alwaysZero:

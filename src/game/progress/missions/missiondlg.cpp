@@ -23,7 +23,6 @@ namespace solvane {
 namespace {
 
 using Missions = MissionDataList::Missions;
-MissionDataList& missions() { return MissionDataList::getInstance(); }
 
 Missions sorted(Missions list) {
     std::ranges::sort(list, {}, [](const Ref<MissionData>& mission) {
@@ -43,15 +42,14 @@ std::string_view pageOf(const MissionData& mission) {
 
 bool isClaimShownByFinger(const MissionData& mission) {
     constexpr int lesson = 1011, firstLevelMission = 1013, lastLevelMission = 1015, noNewcomer = 6;
-    if (mission.msid >= firstLevelMission && mission.msid <= lastLevelMission)
-        return PlayerDataList::instance().selfData().level() < noNewcomer;
+    if (mission.msid >= firstLevelMission && mission.msid <= lastLevelMission) return selfData().level() < noNewcomer;
     return mission.msid == lesson || !pageOf(mission).empty();
 }
 
 // Differs whenever a player would see a difference in a list.
 std::vector<int> standing() {
     std::vector<int> numbers;
-    for (const Ref<MissionData>& mission : missions().missionStore) {
+    for (const Ref<MissionData>& mission : MissionDataList::getInstance().missionStore) {
         if (!mission->isCurMission) continue;
         numbers.insert(numbers.end(), {mission->msid, mission->isFinished(), mission->isRewarded});
     }
@@ -63,9 +61,9 @@ std::vector<int> standing() {
 // ---- the lists
 
 Missions MissionDlg::mainList() {
-    Missions list = sorted(missions().mainMissionArr);
+    Missions list = sorted(MissionDataList::getInstance().mainMissionArr);
     for (int topUp : {2070, 2071}) {  // what costs money stands last
-        const Ref<MissionData> mission = missions().getMissionByID(topUp);
+        const Ref<MissionData> mission = MissionDataList::getInstance().getMissionByID(topUp);
         if (!mission || !mission->isCurMission) break;
         std::erase(list, mission);
         list.push_back(mission);
@@ -74,7 +72,7 @@ Missions MissionDlg::mainList() {
 }
 
 Missions MissionDlg::dailyList() {
-    Missions list = missions().dailyMissionArr;
+    Missions list = MissionDataList::getInstance().dailyMissionArr;
     std::erase_if(list, [](const Ref<MissionData>& mission) { return mission->isRewarded; });
     return sorted(list);
 }
@@ -91,7 +89,7 @@ MissionDlg::MissionDlg()
     // A count of 0 would mean one friend more.
     if (friends > 0) MissionManager::instance().updateMissionData(MissionReport::friendsHad, 0, 0, friends);
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
-    missions().injectData();
+    MissionDataList::getInstance().injectData();
     Navigator::instance().changed.add(this, [this] {
         page_.clear();
         dispose();

@@ -19,9 +19,6 @@ namespace solvane {
 
 namespace {
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-MissionDataList& missions() { return MissionDataList::getInstance(); }
-
 std::vector<int> goodsToHandIn(const MissionData& mission) {
     std::vector<int> ids;
     for (const SubMissionData& goal : mission.submissions) {
@@ -44,7 +41,7 @@ MissionManager& MissionManager::instance() { return Client::of<MissionManager>()
 
 MissionManager::MissionManager() {
     SessionControl::instance().entered.add(this, &MissionManager::onEntered);
-    self().levelUp.add(this, &MissionManager::getMissionState);  // missions open by level
+    selfData().levelUp.add(this, &MissionManager::getMissionState);  // missions open by level
     GameServer& server = GameServer::instance();
     server.online.add(this, [this](int minutes) {
         if (minutes >= 0) onLineTime = minutes;
@@ -67,19 +64,19 @@ void MissionManager::updateMissionData(int actionCode, int pcate, int pframe, in
     ReportedAction action{actionCode, pcate, pframe, currentCompleteNum};
     if (actionCode == MissionReport::itemHeld)
         action.currentCompleteNum = GoodsList::instance().getGoodsNumInMission(pcate, pframe);
-    for (const Ref<MissionData>& mission : missions().missionStore) {
+    for (const Ref<MissionData>& mission : MissionDataList::getInstance().missionStore) {
         if (!mission->isCurMission) continue;
         for (SubMissionData& goal : mission->submissions) {
             if (goal.count(action)) Application::log("missionComplete", goal.progress());
         }
     }
-    missions().injectData();
+    MissionDataList::getInstance().injectData();
     showBadge();
 }
 
 void MissionManager::showBadge() {
     if (!hasMenu_) return;
-    const auto waiting = static_cast<int>(missions().doneMissionArr.size());
+    const auto waiting = static_cast<int>(MissionDataList::getInstance().doneMissionArr.size());
     MainMenu::instance().showMissionFinishNum(waiting);
     MainMenu::instance().missionBtnHightLight(waiting > 0);
 }
@@ -89,7 +86,7 @@ void MissionManager::getMissionState() {
         constexpr int unreadable = 119;
         // The end of a claim fetches again.
         if (fetch != fetches_ || claim_.running() || asInt(member(rows, "error")) == unreadable) return;
-        missions().reviseData(rows);
+        MissionDataList::getInstance().reviseData(rows);
         updateMissionData(MissionReport::minutesOnline, onLineTime);
     };
     Remoting::instance().getMissionState({this, answered});
@@ -111,17 +108,18 @@ void MissionManager::beRewarded(const Ref<MissionData>& mission) {
 // The reply: [role, balances, goods].
 void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     Application::log("onMissionReward", writeJson(reply));
-    if (missions().getMissionByID(mission.msid).get() != &mission) return claim_.end();  // of an earlier login
+    if (MissionDataList::getInstance().getMissionByID(mission.msid).get() != &mission)
+        return claim_.end();  // of an earlier login
     if (!entry(reply, 0).is_object() || !entry(reply, 1).is_object()) {
         TextTip::instance().showByLang("missionerror");
         return claimFailed(mission);
     }
     claim_.end();
     mission.isRewarded = true;  // also when the answer comes after the wait was given up
-    self().addOtherInfo(entry(reply, 0));
+    selfData().addOtherInfo(entry(reply, 0));
     takeBalances(entry(reply, 1));
-    missions().delID = mission.msid;
-    missions().removeMissionGoods();
+    MissionDataList::getInstance().delID = mission.msid;
+    MissionDataList::getInstance().removeMissionGoods();
     GoodsList::instance().addGoodsByAry(goodsRecords(entry(reply, 2)));
     TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
                              LangManager::t("exp") + mission.experience);
@@ -131,7 +129,7 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
 void MissionManager::claimFailed(MissionData& mission) {
     claim_.end();
     mission.isRewarded = false;
-    missions().injectData();
+    MissionDataList::getInstance().injectData();
     getMissionState();
 }
 
@@ -145,7 +143,7 @@ void MissionManager::countOnlineTimeStart() {
 void MissionManager::onMinute() {
     constexpr int firstReminder = 285;
     updateMissionData(MissionReport::minutesOnline, ++onLineTime);
-    if (!hasMenu_ || self().isAdult || onLineTime < firstReminder) return;
+    if (!hasMenu_ || selfData().isAdult || onLineTime < firstReminder) return;
     if (!reminder_) reminder_ = make<AntiAddictionTip>();
     reminder_->remind(onLineTime);
 }

@@ -62,7 +62,7 @@ void RewardStrip::show(const MissionData* mission) {
     if (toInt(mission->coin) != 0) addAmount("rwCoin", mission->coin);
     if (toInt(mission->experience) != 0) addAmount("rwExp", mission->experience);
     for (const RewardData& prize : mission->rewards) {
-        if (prize.isFor(PlayerDataList::instance().selfData().babySex)) addGoods(prize);
+        if (prize.isFor(selfData().babySex)) addGoods(prize);
     }
 }
 

@@ -8,7 +8,7 @@
 namespace solvane {
 
 void NewSignInDlg::init() {
-    vipLevel_ = PlayerDataList::instance().selfData().vipLevel;
+    vipLevel_ = selfData().vipLevel;
     days_->setRows<SignInDayItemRender>();
     placeList(*days_, part("pos_list"), ListLayout::tiledRows(5, 5, 5));
     days_->on(Event::change).add(this, &NewSignInDlg::onDayTapped);

@@ -17,13 +17,11 @@ namespace {
 
 constexpr std::size_t rewardsEntry = 4;
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
-
 // An answer for whoever is logged in now, and for nobody after them.
 template <class F>
 Answer forThisPlayer(F take) {
-    return {&Application::instance(), [take, asking = self().uid](const Value& reply) {
-                if (self().uid == asking) take(reply);
+    return {&Application::instance(), [take, asking = selfData().uid](const Value& reply) {
+                if (selfData().uid == asking) take(reply);
             }};
 }
 
@@ -34,8 +32,8 @@ std::string codeOf(const Value& reply) { return asText(member(reply, reply.conta
 void book(const DayReward& reward, const Value& reply) {
     Value record = Value::array();
     for (std::size_t i = 0; i < rewardsEntry; ++i) record.push_back(entry(member(reply, "data"), i));
-    record.push_back(entry(self().signData(), rewardsEntry));
-    self().setSignData(record);
+    record.push_back(entry(selfData().signData(), rewardsEntry));
+    selfData().setSignData(record);
 
     AccountData& account = AccountData::instance();
     if (reward.reward_type == DayReward::gold) account.setGameGold(account.gameGold() + reward.count);
@@ -51,8 +49,8 @@ void book(const DayReward& reward, const Value& reply) {
 }  // namespace
 
 SignRecord SignRecord::own() {
-    const Value& data = self().signData();
-    SignRecord record{asText(entry(data, 0)), {}, self().isSigned};
+    const Value& data = selfData().signData();
+    SignRecord record{asText(entry(data, 0)), {}, selfData().isSigned};
     for (const Value& row : entry(data, rewardsEntry)) {
         auto number = [&row](const char* key) { return asInt(member(row, key)); };
         record.rewards.push_back(
@@ -88,7 +86,7 @@ void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
 void SignRecord::reset(Callback<bool> answered) {
     Remoting::instance().resetSignRecord(forThisPlayer([answered](const Value& reply) {
         const bool done = bringsRecord(reply);
-        if (done) self().setSignData(member(reply, "data"));
+        if (done) selfData().setSignData(member(reply, "data"));
         answered(done);
         TextTip::instance().show(done ? LangManager::t("signReset") : codeOf(reply));
     }));

@@ -64,7 +64,6 @@ constexpr Tip tips[] = {{Steps::GET_WEAPON1, 0},
                         {Steps::USE_SKILL, 11, overPicker},
                         {Steps::TURN_RIGHT, 12}};
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
 FreshStep& currentStep() { return Steps::instance().currentStepData; }
 
 MonsterData dragonData() {
@@ -128,7 +127,7 @@ void FreshGameWorld::dispose() {
 void FreshGameWorld::takeWeapons(const Value& reply) {
     waiting_.end();
     if (succeeded(reply)) {
-        self().addOtherInfo(member(reply, "role"));
+        selfData().addOtherInfo(member(reply, "role"));
         GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
     }
     arm();
@@ -141,7 +140,7 @@ void FreshGameWorld::arm() {
         bag.wearGoodsById("weapon", weaponType, firstWeapon);
         GameServer::instance().setMemBody("weapon", true, weapon->onlyID, {});
     }
-    localController()->character()->initData(self().getPropData());
+    localController()->character()->initData(selfData().getPropData());
     localController()->ctrlStart(true);
     nextStep();
 }
@@ -163,7 +162,7 @@ void FreshGameWorld::endShown(bool win) {
     auto opened = [](const Value& reply) {
         const Value &gold = member(reply, "currency"), &exp = member(reply, "mpoint");
         if (!gold.is_null()) AccountData::instance().setGameGold(asInt(gold));
-        if (!exp.is_null()) self().setExp(asInt(exp));
+        if (!exp.is_null()) selfData().setExp(asInt(exp));
     };
     Remoting::instance().openFreshPack(newPlayersPack, {this, opened});
 }
@@ -223,7 +222,7 @@ void FreshGameWorld::packSecondWeapon() {
 
 // ---- turns
 
-void FreshGameWorld::refill() { localController()->setActionPoint(self().ability().actionPoints); }
+void FreshGameWorld::refill() { localController()->setActionPoint(selfData().ability().actionPoints); }
 
 void FreshGameWorld::switchCtrl() {
     switchIn(1, {this, isDragonNext_ ? &FreshGameWorld::dragonTurn : &FreshGameWorld::playerTurn});

@@ -57,7 +57,7 @@ void VipViewDlg::init() {
     // Pages are turned faster than they are answered, so replies are told apart by their level.
     GameServer::instance().on<fromGame::VipView>({this, &VipViewDlg::onVipViewInfo});
     AccountData::instance().updateSignal.add(this, &VipViewDlg::ask);  // a recharge may have raised the level
-    showStanding({.vipLevel = PlayerDataList::instance().selfData().vipLevel});
+    showStanding({.vipLevel = selfData().vipLevel});
     showLevel(1);
 }
 
@@ -93,7 +93,7 @@ void VipViewDlg::ask() { VipManager::instance().getVipViewInfo(level_, {}); }
 
 void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {
     Application::log("onVipViewInfo", jsonOf(view));
-    PlayerDataList::instance().selfData().vipLevel = view.vipLevel;
+    selfData().vipLevel = view.vipLevel;
     showStanding(view);
     const int ownPage = std::clamp(view.vipLevel, 1, topLevel);
     if (std::exchange(followsPlayer_, false) && ownPage != level_) return showLevel(ownPage);

@@ -18,7 +18,7 @@
 namespace solvane {
 namespace {
 
-bool isSelf(int id) { return static_cast<std::uint32_t>(id) == PlayerDataList::instance().selfData().uid; }
+bool isSelf(int id) { return static_cast<std::uint32_t>(id) == selfData().uid; }
 
 }  // namespace
 

@@ -52,7 +52,7 @@ void ChatSender::pay(const std::string& message) {
 }
 
 void ChatSender::sendUnion(const std::string& message) {
-    if (PlayerDataList::instance().selfData().cid == 0) return TextTip::instance().showByLang("notJoinUnion");
+    if (selfData().cid == 0) return TextTip::instance().showByLang("notJoinUnion");
     GameServer::instance().sendChatToUnion(message);
 }
 

@@ -41,7 +41,7 @@ std::string textOf(const fromGame::SystemMessage& push) {
 
 LoudSpeaker& LoudSpeaker::instance() { return theOnly<LoudSpeaker>(); }
 
-LoudSpeaker::LoudSpeaker() : icon_(make<Picture>(Assets::sAsset().texture("loudspeakerIcon"))) {
+LoudSpeaker::LoudSpeaker() : icon_(Assets::picture("loudspeakerIcon")) {
     const double high = icon_->height();
     name = "marquee";
     setTouchable(false);

@@ -40,7 +40,7 @@ void FriendListItemRender::commitData() {
         marriage_->fitTexture();
     }
     Colour colour = 0x000000;
-    if (player->antId == PlayerDataList::instance().selfData().partnerID) {
+    if (player->antId == selfData().partnerID) {
         if (state == FriendData::wedded) colour = 0x0000A0;
         if (state == FriendData::engaged) colour = 0xFF2291;
     }

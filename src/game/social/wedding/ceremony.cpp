@@ -21,7 +21,7 @@ constexpr unsigned openingTime = 2600, quietTime = 2500, hintTime = 3000;  // ms
 Signal<std::string_view>& aniSignal() { return WeddingAniManager::instance().aniSignal; }
 
 Ref<Picture> pictureAt(const std::string& texture, std::string_view place) {
-    auto picture = make<Picture>(Assets::sAsset().texture(texture));
+    auto picture = Assets::picture(texture);
     picture->name = texture;
     Assets::positionDisplay(*picture, "wedding", place);
     return picture;

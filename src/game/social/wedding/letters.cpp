@@ -19,8 +19,6 @@ namespace {
 constexpr int longestWord = 150;
 constexpr std::string_view friendChosen = "slecectFriendComplete";  // a moment of the guide
 
-const PlayerData& self() { return PlayerDataList::instance().selfData(); }
-
 }  // namespace
 
 // ---- WeddingSmallDlgBase
@@ -93,7 +91,7 @@ void PopInputDlg::onOkHandle() {
     TextTip& tip = TextTip::instance();
     if (input_->text().empty()) return tip.showByLang("weddingTipMsg");
     if (!chosen_) return tip.showByLang("weddingTipMsg1");
-    if (chosen_->sex == self().babySex) return tip.showByLang("popTip0");
+    if (chosen_->sex == selfData().babySex) return tip.showByLang("popTip0");
     GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text());
     removeSelf();
 }
@@ -119,7 +117,7 @@ PopAgreeDlg::PopAgreeDlg(fromGame::Proposal proposal)
     : WeddingSmallDlgBase("agreePopLayout"), proposal_(std::move(proposal)) {}
 
 void PopAgreeDlg::init() {
-    setText("babyName", LangManager::t("weddingMarryInfo0") + oneLine(self().babyName) + ":");
+    setText("babyName", LangManager::t("weddingMarryInfo0") + oneLine(selfData().babyName) + ":");
     showWord(proposal_.word);
     showProposer();
 }

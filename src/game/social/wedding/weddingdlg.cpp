@@ -8,6 +8,7 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/social/wedding/ceremony.h"
@@ -30,9 +31,8 @@ constexpr struct {
     {"popBtn", proposalPage}, {"weddingBtn", partyPage}, {"divorceBtn", divorcePage}, {"exchangeBtn", ringPage}};
 constexpr int parties = std::size(WeddingGoods::MARRYPRICE);
 
-int marryState() { return PlayerDataList::instance().selfData().marryState(); }
+int marryState() { return selfData().marryState(); }
 bool isSingle() { return marryState() == FriendData::single; }
-void toast(std::string_view key) { TextTip::instance().showByLang(key); }
 int priceOf(int type) { return WeddingGoods::MARRYPRICE[type - 1]; }
 
 std::string ofParty(std::string_view list, int type) {
@@ -48,7 +48,7 @@ void useProp(int frameID) {
 }
 
 void askToPay(Owner* asker, std::string_view question, int price, Callback<> pay) {
-    const auto yes = [price, pay] { AccountData::instance().kestuCoin() < price ? toast("kestybz") : pay(); };
+    const auto yes = [price, pay] { AccountData::instance().kestuCoin() < price ? toastByLang("kestybz") : pay(); };
     Notifier::instance().question(LangManager::replace(question, price), {asker, yes});
 }
 
@@ -135,8 +135,8 @@ void WeddingDlg::buildProposalAndDivorce() {
     auto rules = make<KestuScrollText>(box.width, box.height, LangManager::t("popInfo"), "Verdana", 30, 0x000000);
     panel(proposalPage).add(rules)->setPosition(box.x, box.y);
 
-    const auto propose = [] { isSingle() ? useProp(WeddingGoods::proposalProp) : toast("weddingTip1"); };
-    const auto askForDivorce = [] { isSingle() ? toast("weddingTip11") : useProp(WeddingGoods::divorceProp); };
+    const auto propose = [] { isSingle() ? useProp(WeddingGoods::proposalProp) : toastByLang("weddingTip1"); };
+    const auto askForDivorce = [] { isSingle() ? toastByLang("weddingTip11") : useProp(WeddingGoods::divorceProp); };
     onButton(proposalPage, "popBtn", {this, propose});
     onButton(agreementPage, "popBtn", {this, askForDivorce});
     onButton(divorcePage, "divorceBtn", {this, [this] { showPanel(agreementPage); }});
@@ -144,7 +144,7 @@ void WeddingDlg::buildProposalAndDivorce() {
 }
 
 void WeddingDlg::forceDivorce() {
-    if (isSingle()) return toast("weddingTip11");
+    if (isSingle()) return toastByLang("weddingTip11");
     askToPay(this, "weddingForceDivorce", WeddingGoods::forcedDivorcePrice,
              {this, [] { GameServer::instance().weddingSendDivorceMsg(DivorceKind::byForce); }});
 }
@@ -153,7 +153,7 @@ void WeddingDlg::forceDivorce() {
 
 void WeddingDlg::buildParty() {
     const Rect box = boxOf(panel(partyPage).find("changeWeddingBG"));
-    preview_ = panel(partyPage).add(make<Picture>(Assets::sAsset().texture("mov_weddingChange1")));
+    preview_ = panel(partyPage).add(Assets::picture("mov_weddingChange1"));
     preview_->setPosition(box.x, box.y);
     const auto turn = [this](int by) {
         return Callback<>(this, [this, by] { setCurrentWeddingSceneIndex(currentWeddingSceneIndex_ + by); });
@@ -193,7 +193,7 @@ void WeddingDlg::onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info) {
 void WeddingDlg::holdWedding() {
     constexpr int seeAgain = 0;
     if (marryState() == FriendData::wedded) return sendWedding(seeAgain);
-    if (isSingle()) return toast("weddingTip11");
+    if (isSingle()) return toastByLang("weddingTip11");
     const int type = currentWeddingSceneIndex_;
     askToPay(this, "weddingPrice", priceOf(type), {this, [this, type] { sendWedding(type); }});
 }
@@ -205,7 +205,7 @@ void WeddingDlg::sendWedding(int type) {
 
 void WeddingDlg::onWeddingMarryBack(const fromGame::Marry& reply) {
     waiting_.end();
-    if (reply.replyCode != MarryCode::celebrate) return toast("weddingError");
+    if (reply.replyCode != MarryCode::celebrate) return toastByLang("weddingError");
     WeddingAniManager::instance().showWeddingByType(currentWeddingSceneIndex_);
 }
 

@@ -14,9 +14,7 @@
 namespace solvane {
 namespace {
 
-PlayerData& self() { return PlayerDataList::instance().selfData(); }
 bool isInGame() { return Navigator::instance().activeScreen() != nullptr; }
-void toast(std::string_view key) { Notifier::instance().toast(LangManager::t(key)); }
 
 // What players write to each other stays out of the log.
 void logCode(const char* handler, int code) { Application::log(handler, std::to_string(code)); }
@@ -48,7 +46,7 @@ void WeddingManager::forget() {
 }
 
 void WeddingManager::showDeleyMarryAsk() {
-    if (self().inFight()) return;
+    if (selfData().inFight()) return;
     if (delayedDivorce_) {
         make<DivorceAgreeDlg>(*delayedDivorce_)->open();
         delayedDivorce_.reset();
@@ -76,13 +74,13 @@ void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) 
         case ProposeCode::sent:
             return removeProp(WeddingGoods::proposalProp);
         case ProposeCode::noProp:
-            return toast("weddingTip0");
+            return toastByLang("weddingTip0");
         case ProposeCode::senseless:
-            return toast("jsonerror");
+            return toastByLang("jsonerror");
         case ProposeCode::notSingle:
-            return toast("weddingTip1");
+            return toastByLang("weddingTip1");
         case ProposeCode::otherNotSingle:
-            return toast("weddingTip2");
+            return toastByLang("weddingTip2");
     }
 }
 
@@ -90,40 +88,40 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
     logCode("onWeddingPopMarryAnswer", reply.replyCode);
     switch (reply.replyCode) {
         case ProposalVerdict::wasRefused:
-            return toast("weddingTip3");
+            return toastByLang("weddingTip3");
         case ProposalVerdict::otherNotSingle:
-            return toast("weddingTip2");
+            return toastByLang("weddingTip2");
         case ProposalVerdict::notSingle:
-            return toast("weddingTip1");
+            return toastByLang("weddingTip1");
         case ProposalVerdict::lapsed:
-            return toast("weddingTip4");
+            return toastByLang("weddingTip4");
         case ProposalVerdict::hasRefused:
-            return toast("weddingTip6");
+            return toastByLang("weddingTip6");
         case ProposalVerdict::wasAccepted:
-            toast("weddingTip5");
+            toastByLang("weddingTip5");
             break;
         case ProposalVerdict::hasAccepted:
-            toast("weddingTip7");
+            toastByLang("weddingTip7");
             break;
         default:
             return;
     }
     MissionReport::instance().report(MissionReport::engaged);
-    self().partnerID = reply.uid;
-    self().setMarryState(FriendData::engaged);
+    selfData().partnerID = reply.uid;
+    selfData().setMarryState(FriendData::engaged);
 }
 
 // ---- the marriage
 
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
-    self().partnerID = told.omid;
-    self().setMarryState(told.state);
+    selfData().partnerID = told.omid;
+    selfData().setMarryState(told.state);
 }
 
 void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
     logCode("onWeddingMarryBack", reply.replyCode);
-    if (reply.replyCode == MarryCode::wedded) self().setMarryState(FriendData::wedded);
+    if (reply.replyCode == MarryCode::wedded) selfData().setMarryState(FriendData::wedded);
 }
 
 // ---- divorces
@@ -136,9 +134,9 @@ void WeddingManager::onWeddingDivorceMsg(const fromGame::DivorceReceived& reques
 
 void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply) {
     logCode("onWeddingDivorceAnswer", reply.replyCode);
-    if (reply.replyCode == DivorceAnswer::refuse) toast("weddingTip9");
+    if (reply.replyCode == DivorceAnswer::refuse) toastByLang("weddingTip9");
     if (reply.replyCode != DivorceAnswer::agree) return;
-    toast("weddingTip8");
+    toastByLang("weddingTip8");
     PlayerData::clearMarryState();
 }
 
@@ -146,13 +144,13 @@ void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
     logCode("onWeddingIsSendDivorceMsg", reply.replyCode);
     switch (reply.replyCode) {
         case DivorceCode::tooPoor:
-            return toast("kestybz");
+            return toastByLang("kestybz");
         case DivorceCode::noProp:
-            return toast("weddingTip0");
+            return toastByLang("weddingTip0");
         case DivorceCode::sent:
             return removeProp(WeddingGoods::divorceProp);
         case DivorceCode::divorced:
-            toast("weddingTip10");
+            toastByLang("weddingTip10");
             return PlayerData::clearMarryState();
     }
 }

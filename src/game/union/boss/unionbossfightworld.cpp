@@ -19,8 +19,6 @@ constexpr int usualMap = 210, turnSeconds = 35, bossSkills = 3;
 constexpr double readyDelay = 0.5, switchPause = 2;  // s
 constexpr Point antStart{400, 200}, bossStart{1100, 500};
 
-CopyServer& server() { return CopyServer::instance(); }
-
 }  // namespace
 
 // ---- start
@@ -47,7 +45,7 @@ void UnionBossFightWorld::startGame() {
         return;
     }
     listen();
-    switchIn(readyDelay, {this, [] { server().sendUnionFightActionComplete(); }});
+    switchIn(readyDelay, {this, [] { CopyServer::instance().sendUnionFightActionComplete(); }});
 }
 
 // Here the countdown runs on while the shell flies.
@@ -65,12 +63,13 @@ bool UnionBossFightWorld::placeBoss() {
 }
 
 void UnionBossFightWorld::listen() {
-    server().onUnionFightSwitch({this, &UnionBossFightWorld::onSwitch});
-    server().onUnionFightBombPoint({this, &UnionBossFightWorld::onShotResult});
-    server().onUnionFightBossAttack({this, &UnionBossFightWorld::onBossAttack});
-    server().onUnionFightDevoteMsg({this, &UnionBossFightWorld::onDevote});
-    server().onUnionFightTimeOut({this, [this](const fromCopy::UnionFightTimeOver&) { endIn(0, false); }});
-    server().onUnionFightBossDead({this, [this](const fromCopy::UnionFightBossDead&) { onBossDead(); }});
+    CopyServer::instance().onUnionFightSwitch({this, &UnionBossFightWorld::onSwitch});
+    CopyServer::instance().onUnionFightBombPoint({this, &UnionBossFightWorld::onShotResult});
+    CopyServer::instance().onUnionFightBossAttack({this, &UnionBossFightWorld::onBossAttack});
+    CopyServer::instance().onUnionFightDevoteMsg({this, &UnionBossFightWorld::onDevote});
+    CopyServer::instance().onUnionFightTimeOut(
+        {this, [this](const fromCopy::UnionFightTimeOver&) { endIn(0, false); }});
+    CopyServer::instance().onUnionFightBossDead({this, [this](const fromCopy::UnionFightBossDead&) { onBossDead(); }});
 }
 
 void UnionBossFightWorld::dispose() {
@@ -110,7 +109,7 @@ void UnionBossFightWorld::beginTurn() {
 }
 
 void UnionBossFightWorld::endTurn() {
-    if (std::exchange(isTurnOpen_, false)) server().sendUnionFightActionComplete();
+    if (std::exchange(isTurnOpen_, false)) CopyServer::instance().sendUnionFightActionComplete();
 }
 
 void UnionBossFightWorld::onPassBtnHandle() {
@@ -131,12 +130,14 @@ void UnionBossFightWorld::actionCompleteHandle(int) {
     if (isMyCtrl()) endTurn();
 }
 
-void UnionBossFightWorld::reportWeaponChange(const GoodsData&) { server().sendUnionFightChangeWeaponDone(); }
+void UnionBossFightWorld::reportWeaponChange(const GoodsData&) {
+    CopyServer::instance().sendUnionFightChangeWeaponDone();
+}
 
 // ---- losses and gains
 
 void UnionBossFightWorld::slottingCompleteSignalHandle(int, Landing& landing) {
-    server().sendUnionFightBombPoint(landing.x, landing.y, landing.id);
+    CopyServer::instance().sendUnionFightBombPoint(landing.x, landing.y, landing.id);
 }
 
 void UnionBossFightWorld::onShotResult(const fromCopy::UnionFightBombPoint& result) {

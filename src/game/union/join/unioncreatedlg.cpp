@@ -35,8 +35,7 @@ std::string UnionCreateDlg::objection(const std::string& unionName, bool withPai
     const AccountData& account = AccountData::instance();
     if (unionName.empty() || unionName == hint_) return LangManager::t("unionNameCon");
     if (RegExpFilter::filter(unionName).text.empty()) return LangManager::t("unionCreateErrorTip2");
-    if (PlayerDataList::instance().selfData().level() < UnionFounding::JOIN_LEVEL)
-        return LangManager::t("joinUnionCon");
+    if (selfData().level() < UnionFounding::JOIN_LEVEL) return LangManager::t("joinUnionCon");
     if (!withPaidCoin && account.gameGold() < UnionFounding::COIN) {
         return LangManager::replace("unionCreateErrorTip0", UnionFounding::COIN);
     }

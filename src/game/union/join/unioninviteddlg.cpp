@@ -56,7 +56,7 @@ void UnionInvitedDlg::answered(const Ref<PlayerData>& inviter, bool accepted, co
     list_->show(invitations_);
     changed_(invitations_);
     if (!accepted) return;
-    PlayerDataList::instance().selfData().cid = asInt(member(reply, "list"));
+    selfData().cid = asInt(member(reply, "list"));
     TextTip::instance().showByLang("unionInvitedTip1");
     dispose();
     UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);

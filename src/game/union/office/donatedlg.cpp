@@ -74,7 +74,7 @@ void UnionManagerDonateDlg::donated(GameTable::Gift kind, const Value& reply) {
         TextTip::instance().showByLang("endowOK");
     }
     myUnion().cdevote = fund;
-    PlayerDataList::instance().selfData().mdevote = own;
+    selfData().mdevote = own;
     amount_->setText("0");
     showBalances();
     announce();

@@ -16,7 +16,7 @@ namespace solvane {
 namespace {
 
 int uidOf(const PlayerData& player) { return static_cast<int>(player.uid); }
-int ownUid() { return uidOf(PlayerDataList::instance().selfData()); }
+int ownUid() { return uidOf(selfData()); }
 bool isChairman() { return myUnion().position == UnionPosition::chairman; }
 
 // How the server may refuse what is done to a member.

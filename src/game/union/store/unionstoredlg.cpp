@@ -86,7 +86,7 @@ void UnionStoreDlg::dispose() {
 // The abilities are those of what the player really wears.
 void UnionStoreDlg::addAvatar() {
     constexpr int shown = 6;
-    PlayerData& self = PlayerDataList::instance().selfData();
+    PlayerData& self = selfData();
     const Rect place = boxOf(part("character"));
     avatar_ = content().add(CharacterFactory::checkOutCharacter(self.babySex));
     avatar_->initData(self.getPropData());

@@ -61,7 +61,7 @@ void UnionWorshipDlg::loadAssetDone() {
 }
 
 void UnionWorshipDlg::onMembers(const Value& reply) {
-    const int ownLevel = PlayerDataList::instance().selfData().level();
+    const int ownLevel = selfData().level();
     std::vector<Ref<PlayerData>> elders = playersIn(member(reply, "list"));
     std::erase_if(elders, [&](const auto& other) { return other->level() <= ownLevel; });
     list_->show(elders);
