@@ -22,7 +22,7 @@ inline std::vector<Outing> allOutings() {
         guest{"yxdt", "refreshBtn", "joinButton", "readyButton"},
         matched{"yxdt", "createRoomBtn", "choice1", "btnS_btHallCreateButton", "startButton"},
         matchedPair{"yxdt", "createRoomBtn", "choice1", "choice3", "btnS_btHallCreateButton", "startButton"},
-        teams{"mwsl", "tkzc", "btnStart", "level1-10", "btnYes"};
+        teams{"mwsl", "lszc", "btnStart", "level1-10", "btnYes"};
     auto inUnion = [&](const char* name, const Errand& way) { return Outing{name, {on({"gh"}, way), {"gh"}}}; };
     return {
         both("anywhere", {}),
