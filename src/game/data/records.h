@@ -73,7 +73,7 @@ struct CopyRoomPlayerRecord {
     int uid = 0;
     std::string babyName;
     int babySex = 0;
-    int level = 0;  // follows from exp; nobody reads it
+    int level = 0;
     int houseOwner = 0;
     std::string unused;
     int siteID = 0;        // 0 … 3
