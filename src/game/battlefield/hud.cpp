@@ -13,6 +13,7 @@
 #include "game/net/gameserver.h"
 #include "game/net/roomline.h"
 #include "game/net/vipmanager.h"
+#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -306,6 +307,7 @@ void BtUILayer::askAutoFight() {
 void BtUILayer::payAutoFight() {
     if (VipManager::instance().vipPowerData.autoFightTime > 0) {
         GameServer::instance().useAutoFight({this, [this](const fromGame::UseAutoFight& reply) {
+                                                 Application::log("useAutoFight", std::to_string(reply.todayCount));
                                                  if (reply.todayCount == -1) return;  // refused
                                                  VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
                                                  beginAutoFight();

@@ -7,10 +7,12 @@
 #include "game/data/records.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
+#include "game/shell/application.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
+#include "platform/base/log.h"
 
 namespace solvane {
 // ---- skills
@@ -47,6 +49,7 @@ void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<
 
 void WeaponChangeManager::initWeapon(Callback<> loaded) {
     Remoting::instance().getWeaponState({this, [this, loaded](const Value& answer) {
+                                             Application::log("playerWeaponState", hideSecrets(writeJson(answer)));
                                              weapons_.clear();
                                              if (!succeeded(answer)) return;
                                              for (const Value& item : member(answer, "weapon")) {
@@ -90,7 +93,10 @@ void WeaponChangeManager::fail() {
 void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
     GameServer::instance().setMemBody(
         std::string(weapon->getPosName()), true, weapon->onlyID,
-        {this, [done](const fromGame::WearGoods& reply) { done(reply.result == 0 && reply.onlyID != 0); }});
+        {this, [done](const fromGame::WearGoods& reply) {
+             Application::log("WeaponChange", std::to_string(reply.result) + " item:" + std::to_string(reply.onlyID));
+             done(reply.result == 0 && reply.onlyID != 0);
+         }});
 }
 
 void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
@@ -100,6 +106,7 @@ void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
         if (old) wear(old, {});  // the gateway keeps it
     };
     auto answered = [this, old, chosen, refused](const Value& answer) {
+        Application::log("PHP-ChangeWeaponInFight", hideSecrets(writeJson(answer)));
         if (!succeeded(answer)) return refused();
         if (!waiting_.running()) return;
         waiting_.end();

@@ -8,6 +8,7 @@
 #include "game/hall/friendbook.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
+#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -22,6 +23,9 @@ namespace {
 constexpr int arenaMap = 1001;
 
 Ref<PlayerData> self() { return PlayerDataList::instance().list().front(); }
+
+// What a reply has brought: its rows, or its one number.
+void note(const std::string& reply, auto number) { Application::log("Rank - " + reply, std::to_string(number)); }
 
 SingleRankData rowOf(const fromBattle::RankRow& row) {
     return {row.uid, static_cast<std::uint32_t>(row.rank), row.name, row.fightNum, row.vipLevel};
@@ -196,6 +200,7 @@ void RankListScreen::bindServer() {
 }
 
 void RankListScreen::onTop(const fromBattle::Top50& reply) {
+    note("onTop50", reply.playerArr.size());
     std::vector<SingleRankData> rows;
     std::vector<std::uint32_t> uids;
     for (const fromBattle::RankRow& row : reply.playerArr) {
@@ -213,6 +218,7 @@ void RankListScreen::onTop(const fromBattle::Top50& reply) {
 }
 
 void RankListScreen::onAround(const fromBattle::RankAroundMe& reply) {
+    note("onTop50ArrowMe", reply.playerArr.size());
     around_.clear();
     for (const fromBattle::RankRow& row : reply.playerArr) around_.push_back(rowOf(row));
     showOpponents();
@@ -230,6 +236,7 @@ void RankListScreen::showOpponents() {
 }
 
 void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
+    note("onFightHistory", reply.playerArr.size());
     std::vector<SingleRankData> rows;
     fought_.clear();
     for (const fromBattle::RankHistory::Row& fight : reply.playerArr) {
@@ -242,6 +249,7 @@ void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
 }
 
 void RankListScreen::onReward(const fromBattle::RankReward& reply) {
+    note("onFightRewards", reply.done);
     if (reply.done != 0) {
         const Ref<ShopData> goods = ShopDataList::instance().getSingleData(reply.pcate, reply.pframe);
         TextTip::instance().show(LangManager::t("rewardDone", {goods->name}));
@@ -257,6 +265,7 @@ void RankListScreen::picked(Tab tab, const SingleRankData& row) {
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
+    note("onSomeoneEquip", reply.mid);
     if (rival_) return;
     PlayerDataList& players = PlayerDataList::instance();
     const auto uid = static_cast<std::uint32_t>(reply.mid);
@@ -283,6 +292,7 @@ void RankListScreen::challenge() {
 }
 
 void RankListScreen::onMayFight(const fromBattle::RankFightCount& reply) {
+    note("onIsCanFight", reply.canFightCount);
     constexpr int none = -1;
     waiting_.end();
     if (!rival_) return;
