@@ -5,6 +5,7 @@
 
 #include "game/gateway/remoting.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/unionmanager.h"
 #include "platform/base/log.h"
@@ -28,8 +29,9 @@ void UnionRequest::askMembership(Outcome outcome) {
 
 void UnionRequest::answered(const Value& reply) {
     waiting_.end();
-    if (succeeded(reply)) return outcome_.done(reply);
-    logLine(LogLevel::error, "union", hideSecrets(writeJson(reply)));
+    const bool done = succeeded(reply);
+    logLine(done ? LogLevel::info : LogLevel::error, "union", oneLine(hideSecrets(writeJson(reply))));
+    if (done) return outcome_.done(reply);
     TextTip::instance().show(explain(reply));
     outcome_.failed();
 }
