@@ -3,10 +3,13 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battle/core/shotpower.h"
 #include "game/battlefield/hud.h"
+#include "game/battlefield/loadout.h"
 #include "game/net/copyserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/boss/unionbossrank.h"
+#include "scenarios/marksman.h"
 #include "scenarios/unionist.h"
 
 namespace solvane {
@@ -204,6 +207,34 @@ TEST(UnionBoss, AShotThatOutlastsTheCountdownCountsAndEndsOneTurn) {
     EXPECT_TRUE(ranOut);
     bimo.awaitTurn();
     EXPECT_EQ(bossWorld().monsters().turns(), 1);
+}
+
+TEST(UnionBoss, ItsServerHearsOfANewWeaponAndOfEveryShellThatMisses) {
+    std::map<std::string, int> heard;
+    Challenger bimo("unionboss_told", {.takesPictures = false});
+    Player& player = bimo.player;
+    bimo.servers.run([&](standin::Stage& stage) {
+        bimo.account().weapons = {stage.world.give(bimo.account(), {11, 1101, 1}).onlyID};
+        stage.faults.requested = [&](const std::string& what) { ++heard[what]; };
+    });
+    WeaponChangeManager::instance().initWeapon();
+    bimo.fight();
+    bimo.awaitTurn();
+    for (const char* button : {"skillBtn", "weaponBtn", "picker/btn", "closeBtn"}) {
+        player.tap(button);
+        player.seconds(0.3);
+    }
+    EXPECT_EQ(heard["copy 5315"], 1);
+
+    heard.clear();
+    FrameLoop::instance().run([&] {
+        bimo.ant().useSkillById(threeShells);
+        Marksman(bossWorld()).fire({.right = false, .speed = 56});  // off the map
+    });
+    player.waitFor("its attack", [&] { return bimo.boss().isAttacking(); });
+    EXPECT_EQ(heard["copy 5306"], 3);
+    EXPECT_EQ(heard["copy 5305"], 1);
+    EXPECT_EQ(bimo.boss().hp(), blood);
 }
 
 TEST(UnionBoss, TwoMembersWearDownOneBoss) {

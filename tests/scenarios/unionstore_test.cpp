@@ -1,9 +1,12 @@
 // A union's store and warehouse, and the life of a rental as both sides see it.
 #include <gtest/gtest.h>
 
+#include "game/battle/character.h"
+#include "game/data/forging.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/backpack/goodsactions.h"
+#include "game/net/gameserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/warehouse/iwantrentdlg.h"
 #include "scenarios/unionist.h"
@@ -43,6 +46,12 @@ void openTip(Player& player, std::string_view list, int onlyID) {
 
 void closeTip(Player& player) { player.tapAt({190, 400}); }
 
+const Texture* hatInTheStore(Player& player) {
+    const auto& ant = dynamic_cast<Character&>(player.waitFor("UnionStoreLayout/avatar"));
+    const auto* hat = dynamic_cast<Picture*>(ant.armature()->bone("hat")->display());
+    return hat ? hat->texture().get() : nullptr;
+}
+
 // A second weapon like the one that the ant wears.
 int giveSpareWeapon(standin::Servers& servers, const std::string& ant) {
     int onlyID = 0;
@@ -54,6 +63,21 @@ int giveSpareWeapon(standin::Servers& servers, const std::string& ant) {
         onlyID = spare.onlyID;
     });
     return onlyID;
+}
+
+// With a stone that she gets for it.
+bool canStrengthen(Company& people, Player& sari, int onlyID) {
+    constexpr ItemKind kind = Forging::strengthStone;
+    int stone = 0;
+    people.servers().run([&](Stage& stage) {
+        stone = stage.world.give(*stage.world.named("Sari"), {kind.typeID, kind.frameID}).onlyID;
+    });
+    Owner test;
+    std::optional<int> flag;
+    GameServer::instance().strenthen(onlyID, {{stone, 1}},
+                                     {&test, [&](const fromGame::Strengthen& reply) { flag = reply.flag; }});
+    sari.waitFor("the forge's answer", [&] { return flag.has_value(); });
+    return *flag == 1;
 }
 
 void putUp(Player& player, int onlyID, const std::string& price) {
@@ -96,7 +120,9 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
 
     player.tap("btnS_UnionStoreItemBtna");
     constexpr int hat = 2;
+    const Texture* const worn = hatInTheStore(player);
     tapRow(player, "list", hat, "btnS_storeItemBg");
+    EXPECT_NE(hatInTheStore(player), worn);
     player.picture("tried-on");
     player.tap("unionStoreTip0");
     player.waitFor("itemTip");
@@ -185,6 +211,8 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         const int rented = GoodsList::instance().rentArr.at(0);
         EXPECT_TRUE(isInBag(rented));
         people.servers().run([](Stage& stage) { stage.pass(3 * 3600 - 300); });
+        EXPECT_FALSE(canStrengthen(people, sari, rented));
+        EXPECT_TRUE(canStrengthen(people, sari, wornWeapon()));
 
         // She wears it into a fight.
         closeRoom(sari, UnionRoom::rentHall);
@@ -306,6 +334,53 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     waitInVain(player);
     expectToast(player, "goodsNoAnswer");
     EXPECT_EQ(myContribution(), 1000);
+}
+
+TEST(UnionStore, AnOfferWithoutAnAnswerIsFoundAmongTheOwnOnes) {
+    Evening evening("union-offer", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    const int weapon = giveSpareWeapon(evening.servers, "Bimo");
+    auto isLost = [&](const char* reply, const char* button) {
+        evening.servers.fault(reply, {.kind = standin::Fault::drop});
+        player.tap(button);
+        waitInVain(player);
+        expectToast(player, "goodsNoAnswer");
+        EXPECT_EQ(myContribution(), 1000);
+    };
+    openRoom(player, UnionRoom::warehouse);
+    openRoom(player, UnionRoom::myWarehouse);
+    openTip(player, "bagPos", weapon);
+    player.tap("itemTip/btnS_intoMyware");
+    player.waitFor("the item in the store", [&] { return rowOf(player, "storePos", weapon) == 0; });
+    closeRoom(player, UnionRoom::myWarehouse);
+
+    openRoom(player, UnionRoom::rentHall);
+    player.tap("item1");
+    openRoom(player, puttingUp);
+    openTip(player, "rect", weapon);
+    closeTip(player);
+    player.type("txt_rentprice", "100");
+    isLost("game 3107", "btnS_ok");
+    player.tap("btnS_ok");
+    expectToast(player, "rentNoPlace");
+    closeRoom(player, puttingUp);
+    closeRoom(player, UnionRoom::rentHall);
+
+    openRoom(player, UnionRoom::rentHall);
+    player.tap("item1");
+    openTip(player, "list", weapon);
+    isLost("game 3108", "itemTip/btn_cancell_rent");
+    openTip(player, "list", weapon);
+    player.tap("itemTip/btn_cancell_rent");
+    expectToast(player, "rentNoItem");
+
+    // What nobody rents comes back by itself.
+    putUp(player, weapon, "100");
+    EXPECT_EQ(GoodsList::instance().storageList().at(0)->rentStatus, 1);
+    evening.servers.run([](Stage& stage) { stage.pass(3 * 3600); });
+    player.waitFor("txt_nothing");
+    EXPECT_EQ(GoodsList::instance().storageList().at(0)->rentStatus, 0);
 }
 
 TEST(UnionStore, OnlyFreeEquipmentWithAWeekLeftIsOffered) {

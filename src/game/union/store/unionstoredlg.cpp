@@ -89,6 +89,7 @@ void UnionStoreDlg::addAvatar() {
     PlayerData& self = selfData();
     const Rect place = boxOf(part("character"));
     avatar_ = content().add(CharacterFactory::checkOutCharacter(self.babySex));
+    avatar_->name = "avatar";
     avatar_->initData(self.getPropData());
     avatar_->setScale(0.5);
     avatar_->setPosition(place.x + place.width / 2, place.y + place.height);
