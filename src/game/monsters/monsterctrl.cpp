@@ -46,9 +46,9 @@ void MonsterCtrl::turnBegun() {
     frames_ = dizzyCount_ = 0;
     spent_ = false;
     const double gap = std::abs(attackTarget()->position().x - monster().x());
-    const bool isNew = !std::exchange(firstShowRunAction, true);
-    if (isNew || (data().spiece_type == Species::archer && gap < archersBlindSpot)) return finish();
+    if (data().spiece_type == Species::archer && gap < archersBlindSpot) return finish();
     if ((isMelee() || isRanged()) && distance() <= keepAway_) backAway();
+    if (!std::exchange(firstShowRunAction, true)) finish();
 }
 
 // Past its target, where the map ends behind itself.

@@ -143,8 +143,12 @@ TEST_F(Monsters, AWalkEndsWithItsBudgetInItsWindowOrWhenItGetsNowhere) {
 
 TEST_F(Monsters, NewcomersAndArchersTooNearSitATurnOut) {
     spawn(dataOf(4), 900)->firstShowRunAction = false;
+    const auto near = spawn(dataOf(4), antX + 80);
+    near->firstShowRunAction = false;
     spawn(dataOf(Species::archer), antX + 60);
     EXPECT_EQ(turn(), Names());
+    EXPECT_TRUE(near->direction());  // ready to back away
+    near->dispose();
     EXPECT_EQ(turn(), Names{"attack"});
 }
 
