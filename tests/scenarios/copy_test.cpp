@@ -81,6 +81,8 @@ TEST(Copy, TheFirstStageIsWonPaysAndOpensTheNext) {
     EXPECT_TRUE(player.reads("1-2"));
     EXPECT_TRUE(GoodsList::instance().getGoodsById(34, 1011));
 
+    bimo.servers.fault("game 3052", {.kind = Fault::delay, .seconds = 3});
+    player.waitFor("the last second", [&] { return bimo.countdown() == 1; });
     player.tap("copyGameTip/next");
     bimo.awaitFight();
     EXPECT_EQ(bimo.stage(), 2);

@@ -1,5 +1,6 @@
 #include "game/copies/countdowntimer.h"
 
+#include "game/ui/blockers.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -23,6 +24,10 @@ Ref<CountDownTimer> CountDownTimer::show(Group& parent, int seconds, Callback<> 
     });
     timer->start(seconds - 1);
     return timer;
+}
+
+void CountDownTimer::advance(double seconds) {
+    if (!LoadData::isUp()) Countdown::advance(seconds);
 }
 
 void CountDownTimer::setPause(bool paused) {

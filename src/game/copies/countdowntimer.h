@@ -10,6 +10,8 @@ class CountDownTimer : public Countdown {
     static Ref<CountDownTimer> show(Group& parent, int seconds, Callback<> onEnd);
     CountDownTimer();
     void setPause(bool paused);
+    // Stands still while an answer is awaited, or it would lead away from a stage that has just been paid for.
+    void advance(double seconds) override;
 
   protected:
     void show(int left) override { number_->setNumber(left); }
