@@ -56,6 +56,26 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(evening.pointedAt(), "missionBtn");
 }
 
+TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {
+    Evening evening("lostmissions");
+    Player& player = evening.player;
+    evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::drop});
+    evening.start();
+    evening.enter("Bimo");
+    EXPECT_EQ(badge(), 0);
+    player.tap("missionBtn");
+    player.waitFor("mission1011");
+
+    // The answer to a claim finds somebody else's missions, or the same player's after another login.
+    player.seconds(1);
+    evening.servers.fault("GameMember.getMissionPrize", {.kind = standin::Fault::delay, .seconds = 12});
+    player.tap("submitBtn");
+    evening.logout();
+    evening.enter("Bimo");
+    player.seconds(12);
+    EXPECT_TRUE(mission(1023).isCurMission);
+}
+
 TEST(Missions, TakeTheGoodsThatTheyAskFor) {
     Evening evening("handin", {.width = 1024, .height = 768, .package = {}, .pictures = {}});
     Player& player = evening.player;

@@ -90,6 +90,7 @@ MissionDlg::MissionDlg()
     if (friends > 0) MissionManager::instance().updateMissionData(MissionReport::friendsHad, 0, 0, friends);
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
     MissionDataList::getInstance().injectData();
+    if (listed_.empty()) MissionManager::instance().getMissionState();  // the login's fetch may have been lost
     Navigator::instance().changed.add(this, [this] {
         page_.clear();
         dispose();

@@ -109,7 +109,7 @@ void MissionManager::beRewarded(const Ref<MissionData>& mission) {
 void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     Application::log("onMissionReward", writeJson(reply));
     if (MissionDataList::getInstance().getMissionByID(mission.msid).get() != &mission)
-        return claim_.end();  // of an earlier login
+        return claimFailed(mission);  // of an earlier login
     if (!entry(reply, 0).is_object() || !entry(reply, 1).is_object()) {
         TextTip::instance().showByLang("missionerror");
         return claimFailed(mission);
