@@ -28,13 +28,6 @@ std::vector<int> goodsToHandIn(const MissionData& mission) {
     return ids;
 }
 
-void takeBalances(const Value& told) {
-    AccountData& account = AccountData::instance();
-    account.setFreeCoin(asInt(member(told, "excertificate")));
-    account.setGameGold(asInt(member(told, "currency")));
-    account.setKestuCoin(asInt(member(told, "kestucurrency")));
-}
-
 }  // namespace
 
 MissionManager& MissionManager::instance() { return Client::of<MissionManager>(); }
@@ -117,7 +110,7 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     claim_.end();
     mission.isRewarded = true;  // also when the answer comes after the wait was given up
     selfData().addOtherInfo(entry(reply, 0));
-    takeBalances(entry(reply, 1));
+    AccountData::instance().updateAccount(entry(reply, 1));
     MissionDataList::getInstance().delID = mission.msid;
     MissionDataList::getInstance().removeMissionGoods();
     GoodsList::instance().addGoodsByAry(goodsRecords(entry(reply, 2)));
