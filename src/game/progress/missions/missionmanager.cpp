@@ -8,6 +8,7 @@
 #include "game/gateway/remoting.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/gameserver.h"
+#include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/application.h"
 #include "game/shell/lang.h"
@@ -109,6 +110,8 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     }
     claim_.end();
     mission.isRewarded = true;  // also when the answer comes after the wait was given up
+    Ref<MissionData>& guided = GuideTipManager::instance().currentMissionData;
+    if (guided.get() == &mission) guided = nullptr;  // the next fetch makes it look unfinished
     selfData().addOtherInfo(entry(reply, 0));
     AccountData::instance().updateAccount(entry(reply, 1));
     MissionDataList::getInstance().delID = mission.msid;
