@@ -12,6 +12,7 @@
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
+#include "game/progress/signin/signrecord.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
@@ -117,16 +118,12 @@ void Game::enterGame() {
     } else {
         navigator.show("HALL");
     }
-    auto signedDays = [&self](const Value& reply) {
-        if (succeeded(reply)) return self.setSignData(member(reply, "data"));
-        Application::log("getNSignInfo", writeJson(reply));
-    };
-    Remoting::instance().getNSignInfo({this, signedDays});
+    SignRecord::fetch();
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
-    auto answered = [&self](const Value& reply) {
+    auto answered = [&self, asking = LoginData::instance().mid](const Value& reply) {
         const Value& info = member(reply, "info");
-        if (!succeeded(reply) || birthYear(info) == 0) return;
+        if (asking != LoginData::instance().mid || !succeeded(reply) || birthYear(info) == 0) return;
         self.isAdult = asInt(member(info, "status")) != 0 && isOfAge(birthYear(info));  // a minor without a proof
     };
     Remoting::instance().getIndulgeInfo({this, answered});

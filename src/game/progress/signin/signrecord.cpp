@@ -73,6 +73,13 @@ int SignRecord::canSignDay() const {
     return isSigned || first == std::string::npos ? -1 : static_cast<int>(first);
 }
 
+void SignRecord::fetch() {
+    Remoting::instance().getNSignInfo(forThisPlayer([](const Value& reply) {
+        if (bringsRecord(reply)) return selfData().setSignData(member(reply, "data"));
+        Application::log("getNSignInfo", writeJson(reply));
+    }));
+}
+
 void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
     Remoting::instance().getNSignRewards(forThisPlayer([reward, answered](const Value& reply) {
         Application::log("领取奖励onGetRewards", writeJson(reply));

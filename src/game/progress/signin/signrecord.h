@@ -26,6 +26,7 @@ struct SignRecord {
     int canSignDay() const;  // −1 = none
     bool isFull() const { return !SIGN_RECORD.empty() && SIGN_RECORD.find('0') == std::string::npos; }
 
+    static void fetch();  // the record of whoever has just logged in
     // These ask the gateway, change the player's record, balances and bag and say how it went, whoever listens then.
     // `answered` gets whether it succeeded.
     static void sign(const DayReward& reward, Callback<bool> answered);
