@@ -40,8 +40,7 @@ void registerDoors(Doors& doors) {
     doors.add("mission", [](Group&, int) { make<MissionDlg>()->open(); });
 
     // ---- rewards
-    doors.add("levelUp", [](Group&, int level) { make<LevelUp>(level)->open(); });
-    doors.add("freshGifts", [](Group&, int level) { make<FreshGifts>(level)->open(); });
+    doors.add("levelUp", [](Group&, int level) { celebrateLevel(level); });
     doors.add("vip", [](Group&, int) { make<VipViewDlg>()->open(); });
     doors.add("signIn", [](Group&, int) { make<NewSignInDlg>()->open(); });
     doors.add("activity", [](Group&, int) { make<ActivityWebDlg>()->open(); });

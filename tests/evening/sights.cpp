@@ -1,6 +1,7 @@
 #include "game/battle/selfcharacterctrl.h"
 #include "game/copies/maps/lesspowerdlg.h"
 #include "game/monsters/monsterworld.h"
+#include "game/progress/levelup/levelpopups.h"
 #include "game/shell/constants.h"
 #include "game/social/wedding/letters.h"
 #include "game/ui/doors.h"
@@ -114,7 +115,8 @@ Sights hall() {
 }
 
 Sights progress() {
-    auto reach = [](const char* door) { return happens([door] { openDialog(door, Display::game().stage(), 10); }); };
+    const Step rise = happens([] { openDialog("levelUp", Display::game().stage(), 12); });
+    const Step gift = happens([] { make<FreshGifts>(10)->open(); });
     const Step today = [](Evening& evening) {  // of each walk
         for (const char* day : {"day1", "day2", "day3"}) {
             if (!evening.player.see("signReward")) evening.player.tap(day);
@@ -122,8 +124,8 @@ Sights progress() {
         }
     };
     return {{"missions", {"missionBtn"}, "MissionDlg", {"closeBtn"}},
-            {"level-up", {reach("levelUp")}, "levelUp", {wait(6)}},
-            {"level-gift", {reach("freshGifts")}, "freshGifts", {wait(3)}},
+            {"level-up", {rise}, "levelUp", {wait(6)}},
+            {"level-gift", {gift}, "freshGifts", {wait(3)}},
             {"vip", {"vipBtn"}, "vipView/rewardBtn", {"btnS_close"}},
             {"sign-in",
              {"signInBtn"},

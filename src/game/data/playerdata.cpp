@@ -90,6 +90,8 @@ void PlayerData::setExp(int exp) {
 
 int PlayerData::giftsOfLevel(int level) {
     switch (level) {
+        case 1:
+            return 1;
         case 3:
             return 2;
         case 5:

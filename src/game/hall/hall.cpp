@@ -22,7 +22,6 @@
 #include "game/ui/guidehooks.h"
 #include "game/ui/notice.h"
 #include "game/ui/soundmanager.h"
-#include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -135,15 +134,12 @@ void Hall::addPanel() {
 
 // ---- who comes in
 
-// Level-up, gifts and the way to the first mission, three seconds apart.
+// The first level and its gift; then the way to the first mission.
 void Hall::welcome() {
-    constexpr double pause = 3;
+    constexpr double celebration = 6;  // seconds
     selfData().isFreshGuide = false;
-    Group& stage = Display::game().stage();
-    Doors::instance().open("levelUp", stage, 1);
-    after(pause, this, [] { Doors::instance().open("freshGifts", Display::game().stage(), 1); });
-    after(2 * pause, this, [] {
-        TextTip::instance().show(LangManager::t("guide3") + "X1");
+    openDialog("levelUp", Display::game().stage(), 1);
+    after(celebration, this, [] {
         if (MenuButton* missions = MainMenu::instance().button("missionBtn"))
             HallGuide::instance().guide(*missions->imageBtn(), LangManager::t("guide0"));
     });

@@ -138,6 +138,8 @@ void FreshGifts::addGift(int row, int typeID, int frameID, int count) {
     write("name" + number, ShopDataList::instance().getSingleData(typeID, frameID)->name, 20, 0x442405);
 }
 
+void celebrateLevel(int level) { Client::of<Celebration>().begin(level); }
+
 void celebrateLevels() {
     Celebration& celebration = Client::of<Celebration>();
     celebration.dropCallbacks();  // what the last player was still to be shown

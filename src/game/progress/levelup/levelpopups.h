@@ -27,7 +27,9 @@ class FreshGifts : public LevelPopUp {
     void addGift(int row, int typeID, int frameID, int count);
 };
 
-// From now until the next login every new level of the player is celebrated: popup, then gift and toast if it has one.
+// Shows the new level; then, three seconds apart, its gift and a toast, if it has one.
+void celebrateLevel(int level);
+// From now until the next login every new level of the player is celebrated.
 void celebrateLevels();
 
 }  // namespace solvane
