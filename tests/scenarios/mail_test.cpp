@@ -120,6 +120,17 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     player.tap("btnS_back");
     player.seconds(2);
 
+    // One that never comes leaves the letters readable.
+    evening.servers.fault("game 8002", {.kind = standin::Fault::drop});
+    for (int i = 0; i < 2; ++i) {
+        player.tap("mail0");
+        player.seconds(15.5);
+    }
+    player.tap("mail0");
+    player.waitFor("its text", [&] { return player.reads("Isi 6"); });
+    player.tap("btnS_back");
+    player.seconds(1);
+
     player.tapAt({292, 212});  // all of them
     player.tap("mail1/btnSelectAll");
     player.frames(2);

@@ -43,12 +43,20 @@ void MailReadViewManager::setCurrentMail(const MailData& mail) {
 
 void MailReadViewManager::ask() {
     ++unanswered_;
-    waiting_.begin({this, [this] { backSignal.dispatch(); }});
+    passedOver_ = false;
+    waiting_.begin({this, &MailReadViewManager::giveUp});
     GameServer::instance().readMail(mailId_, {});
 }
 
+void MailReadViewManager::giveUp() {
+    if (passedOver_) unanswered_ = 0;  // it was about this mail: the earlier reply isn't late, but lost
+    backSignal.dispatch();
+}
+
 void MailReadViewManager::onRead(const fromGame::ReadMail& reply) {
-    if (unanswered_ == 0 || --unanswered_ > 0) return;
+    if (unanswered_ == 0) return;
+    passedOver_ = --unanswered_ > 0;
+    if (passedOver_) return;
     waiting_.end();
     text_->setText(validUtf8(reply.content));
     showSlots(!reply.files.empty());

@@ -13,13 +13,15 @@ class MailReadViewManager : public MailViewManager {
 
   private:
     void ask();
+    void giveUp();
     void onRead(const fromGame::ReadMail& reply);
     void showSlots(bool visible);
     void take();
 
     Ref<ScrollText> text_;
     int mailId_ = 0;
-    int unanswered_ = 0;  // a reply names no mail: only that to the last question is about the open one
+    int unanswered_ = 0;       // a reply names no mail: only that to the last question is about the open one
+    bool passedOver_ = false;  // one that seemed to be about an earlier mail
     Waiting waiting_{"netSafetyError"};
 };
 
