@@ -194,8 +194,10 @@ TEST(Wedding, ADivorceByAgreementTakesTheOthersYesAndWaitsForALogin) {
     two.as(two.sari, [&](Player& player) {
         player.waitFor("agreeDivorceLayout/okBtn");
         player.picture("request");
+        tell(two[two.sari], fromGame::DivorceReceived{two.uid[two.bimo], "again"});  // as after a reconnection
         player.tap("agreeDivorceLayout/closeBtn");
         waitForToast(player, "weddingTip9");
+        EXPECT_FALSE(player.see("agreeDivorceLayout"));
     });
     expectBoth(two, FriendData::engaged);
 
@@ -232,8 +234,12 @@ TEST(Wedding, ProposalsWaitForTheHallAndShowOnlyAsText) {
         evening.enter("Sari");
         EXPECT_EQ(dynamic_cast<TextBox&>(player.waitFor("popMan")).text(), "Bimo");
         player.picture("longest");
+        tell(evening, fromGame::ProposalsWaiting{{{two.uid[two.bimo], 0, "again"}}});  // as after a reconnection
         player.tap("agreePopLayout/cancelBtn");
         waitForToast(player, "weddingTip6");
+        openShop(player);
+        leaveShop(player);
+        EXPECT_FALSE(player.see("agreePopLayout"));
 
         tell(evening, fromGame::ProposalsWaiting{{{1, 0, "first"}, {2, 0, "a|parma2\n\n\n\n\n\n\n\n\n\xff last"}}});
         for (const char* words : {"last", "first"}) {

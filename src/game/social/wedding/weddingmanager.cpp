@@ -9,6 +9,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/social/wedding/letters.h"
+#include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
@@ -86,6 +87,9 @@ void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) 
 
 void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply) {
     logCode("onWeddingPopMarryAnswer", reply.replyCode);
+    // The server repeats what waits after each reconnection, also while its letter lies open.
+    if (reply.replyCode != ProposalVerdict::wasRefused)
+        std::erase_if(delayMarryData_, [&](const fromGame::Proposal& waiting) { return waiting.uid == reply.uid; });
     switch (reply.replyCode) {
         case ProposalVerdict::wasRefused:
             return toastByLang("weddingTip3");
@@ -128,8 +132,13 @@ void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
 
 void WeddingManager::onWeddingDivorceMsg(const fromGame::DivorceReceived& request) {
     logCode("onWeddingDivorceMsg", request.mid);
-    if (isInGame()) return make<DivorceAgreeDlg>(request)->open();
-    delayedDivorce_ = request;
+    if (!isInGame()) {
+        delayedDivorce_ = request;
+        return;
+    }
+    // There is only one partner: a letter that lies open is this one, repeated after a reconnection, or an older one.
+    if (Node* open = Display::game().stage().find("agreeDivorceLayout")) open->dispose();
+    make<DivorceAgreeDlg>(request)->open();
 }
 
 void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply) {
