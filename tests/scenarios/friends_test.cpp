@@ -54,6 +54,13 @@ TEST_F(FriendsTest, AreFoundLookedAtAndLeft) {
     waitForToast(LangManager::t("teamList6"));
     EXPECT_EQ(offered(row), "01");
 
+    const int third = regulars.at(2).antId;
+    offered(rowOf(third));
+    player.tap("playerActions/btn1");
+    player.tap("profile/btn_addFriend");
+    player.waitFor("another friend", [&] { return FriendsList::instance().isFriend(third); });
+    EXPECT_EQ(FriendsList::instance().getFriendByUID(third)->marrayState, FriendData::single);
+
     player.tap("friends/friendBtn");
     EXPECT_EQ(offered(row), "013");
     player.tap("playerActions/btn1");

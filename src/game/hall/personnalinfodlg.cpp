@@ -124,7 +124,9 @@ void PersonnalInfoDlg::askVipLevel() {
 void PersonnalInfoDlg::befriend() {
     if (!player_) return;
     setIsFriend(true);
-    solvane::befriend({static_cast<int>(player_->uid), player_->babyName, player_->level(), FriendData::unknown});
+    const auto uid = static_cast<int>(player_->uid);
+    const FriendData* online = FriendsList::instance().getOnlinePlayerByUID(uid);  // tells the marriage too
+    solvane::befriend(online ? *online : FriendData{uid, player_->babyName, player_->level(), FriendData::unknown});
     deActiveDone();
 }
 
