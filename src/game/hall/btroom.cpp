@@ -10,6 +10,7 @@
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
+#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -370,11 +371,16 @@ void BtRoom::bindFight() {
 
 void BtRoom::goTo(const char* event, double seconds) {
     start_->setGray(true);
-    PlayerDataList& players = PlayerDataList::instance();
-    Ref<PlayerData> mate = players.getTeamPlayerData(selfData().team);
-    FightKind::instance().isCoupleFight =
-        mate && selfData().partnerID != 0 && static_cast<int>(mate->uid) == selfData().partnerID;
+    checkCoupleFight();
     after(seconds, this, [this, event] { raise(event); });
+}
+
+void BtRoom::checkCoupleFight() {
+    const Ref<PlayerData> mate = PlayerDataList::instance().getTeamPlayerData(selfData().team);
+    const int partner = selfData().partnerID;
+    const bool isCouple = mate && partner != 0 && static_cast<int>(mate->uid) == partner;
+    FightKind::instance().isCoupleFight = isCouple;
+    Application::log("checkCoupleFight", isCouple ? "true" : "false");
 }
 
 // The room is on its way into a fight, and can't go back by itself: a server that says no more is left.

@@ -57,6 +57,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void expectFight(int seconds);
     void dropMap();
     void goTo(const char* event, double seconds = 1);
+    void checkCoupleFight();
     void onGameOver(const fromBattle::GameOver& record);
     void onMapTimeout(const fromBattle::MapTimeout& told);
 
