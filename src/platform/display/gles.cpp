@@ -85,7 +85,8 @@ class GlesRenderer final : public Renderer {
     };
 
     struct Page final : TexturePage {
-        Page(Ref<Context> context, int width, int height, const void* pixels) : context_(std::move(context)) {
+        Page(Ref<Context> context, int width, int height, const void* pixels, GLenum format = GL_RGBA)
+            : context_(std::move(context)), format_(format) {
             width_ = width;
             height_ = height;
             fill(pixels);
@@ -99,7 +100,8 @@ class GlesRenderer final : public Renderer {
                 glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
             }
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+            glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format_), width_, height_, 0, format_, GL_UNSIGNED_BYTE,
+                         pixels);
         }
         void fill(const PixelBitmap& bitmap) {
             fill(bitmap.width() == width_ && bitmap.height() == height_ ? bitmap.data() : nullptr);
@@ -125,6 +127,7 @@ class GlesRenderer final : public Renderer {
 
       private:
         Ref<Context> context_;
+        GLenum format_;  // GL_LUMINANCE_ALPHA: one byte for all colours
     };
 
     struct Program {
@@ -141,6 +144,7 @@ class GlesRenderer final : public Renderer {
         software_ = name && std::strstr(name, "llvmpipe");
         plain_ = link(plainShader);
         full_ = link(fullShader);
+        glReleaseShaderCompiler();  // there are no others
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide_);
         longestSide_ = std::min(longestSide_, 65535 / Vertex::unitsPerPixel);
 
@@ -163,6 +167,7 @@ class GlesRenderer final : public Renderer {
         attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, look));
         glEnable(GL_BLEND);
         glEnable(GL_SCISSOR_TEST);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 2);  // rows of a white page
     }
 
     ~GlesRenderer() override {
@@ -196,6 +201,13 @@ class GlesRenderer final : public Renderer {
         clear(0, 0);
         setTarget(target);
         return page;
+    }
+
+    Ref<TexturePage> makeWhitePage(int width, int height) override {
+        if (!takes(width, height)) return nullptr;
+        context_->makeCurrent();
+        const std::vector<std::uint8_t> clear(std::size_t(2) * width * height);
+        return make<Page>(context_, width, height, clear.data(), GL_LUMINANCE_ALPHA);
     }
 
     void vacate(TexturePage& page, std::function<PixelBitmap()> pixels) override {
@@ -329,14 +341,15 @@ void GlesRenderer::Page::write(const PixelBitmap& piece, int x, int y) {
     const int left = std::max(0, -x), right = std::min(piece.width(), width_ - x);
     const int top = std::max(0, -y), bottom = std::min(piece.height(), height_ - y);
     if (left >= right || top >= bottom) return;
-    const std::size_t row = std::size_t(4) * (right - left);
-    std::vector<std::uint8_t> pixels(row * (bottom - top));
+    const std::size_t size = format_ == GL_RGBA ? 4 : 2;  // of a pixel; in white ones any colour equals the alpha
+    std::vector<std::uint8_t> pixels(size * (right - left) * (bottom - top));
+    std::uint8_t* to = pixels.data();
     for (int line = top; line < bottom; ++line) {
-        std::memcpy(pixels.data() + row * (line - top), piece.data() + std::size_t(4) * (line * piece.width() + left),
-                    row);
+        const std::uint8_t* from = piece.data() + std::size_t(4) * (line * piece.width() + left) + (4 - size);
+        for (int column = left; column < right; ++column, from += 4, to += size) std::memcpy(to, from, size);
     }
     bind();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x + left, y + top, right - left, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x + left, y + top, right - left, bottom - top, format_, GL_UNSIGNED_BYTE,
                     pixels.data());
 }
 

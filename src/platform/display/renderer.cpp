@@ -20,6 +20,7 @@ class SilentRenderer final : public Renderer {
         return bitmap.empty() ? nullptr : makeCanvas(bitmap.width(), bitmap.height());
     }
     Ref<TexturePage> makeCanvas(int width, int height) override { return make<Page>(width, height); }
+    Ref<TexturePage> makeWhitePage(int width, int height) override { return makeCanvas(width, height); }
     void setTarget(TexturePage*) override {}
     void clear(Colour, float) override {}
     void draw(std::span<const Vertex>, std::span<const Batch> batches) override {

@@ -53,6 +53,8 @@ class Renderer {
     virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) = 0;
     // A transparent page that can be drawn onto.
     virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;
+    // A transparent page for write() alone, with white in all colours, as letters are: half the memory.
+    virtual Ref<TexturePage> makeWhitePage(int width, int height) = 0;
     // A page without mipmaps gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is
     // asked for them there and then.
     virtual void vacate(TexturePage& /*page*/, std::function<PixelBitmap()> /*pixels*/) {}

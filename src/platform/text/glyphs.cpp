@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "platform/client.h"
-#include "platform/display/painttexture.h"
+#include "platform/display/renderer.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -51,6 +51,11 @@ bool GlyphCache::findRoom(Page& page, int width, int height, int& x, int& y) {
     return true;
 }
 
+static Ref<Texture> makePage() {
+    Ref<TexturePage> page = Renderer::instance().makeWhitePage(pageSize, pageSize);
+    return page ? make<Texture>(page, Rect{0, 0, pageSize, pageSize}, Rect{}, 1) : Texture::empty();
+}
+
 Glyph GlyphCache::place(const Coverage& c) {
     Glyph glyph;
     int width = c.width + 2 * gap, height = c.height + 2 * gap, x = 0, y = 0;
@@ -58,7 +63,7 @@ Glyph GlyphCache::place(const Coverage& c) {
     int number = 0;
     while (number < pageCount() && !findRoom(pages_[number], width, height, x, y)) ++number;
     if (number == pageCount()) {
-        pages_.push_back({PaintTexture(pageSize, pageSize).texture(), {}});
+        pages_.push_back({makePage(), {}});
         findRoom(pages_.back(), width, height, x, y);
     }
     PixelBitmap picture(width, height);
@@ -118,18 +123,16 @@ static Coverage blurred(const Coverage& c, double blurX, double blurY, double st
 }
 
 const Glyph& GlyphSet::make(char32_t letter, int shift, std::uint32_t key) {
-    Glyph* glyph = key < commonKeys ? &common_[key] : nullptr;
-    if (!glyph) {
-        auto [at, fresh] = rare_.try_emplace(key);
-        if (!fresh) return at->second;
-        glyph = &at->second;
-    }
+    std::uint32_t& place = key < commonKeys ? common_[key] : rare_[key];
+    if (place > 0) return made_[place - 1];
     auto pixels = [](int fixed) { return fixed / 64.0; };
     Coverage c = look_.face->draw(letter, pixels(look_.size), shift / double(shifts), pixels(look_.stroke));
     if (look_.blurX > 0 || look_.blurY > 0 || look_.strength != 64) {
         c = blurred(c, pixels(look_.blurX), pixels(look_.blurY), pixels(look_.strength));
     }
-    return *glyph = cache_->place(c);
+    made_.push_back(cache_->place(c));
+    place = static_cast<std::uint32_t>(made_.size());
+    return made_.back();
 }
 
 }  // namespace solvane

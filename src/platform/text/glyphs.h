@@ -1,5 +1,6 @@
 // Pictures of letters, made once for each size and effect and kept on a few shared pages.
 #pragma once
+#include <array>
 #include <compare>
 #include <cstdint>
 #include <map>
@@ -13,7 +14,7 @@
 namespace solvane {
 
 struct Glyph {
-    static constexpr std::int16_t unknown = -2, empty = -1;  // not made yet; nothing to be seen
+    static constexpr std::int16_t empty = -1;  // nothing to be seen
 
     std::int16_t page = empty;
     Piece piece{};  // whole pixels, from where the letter stands
@@ -31,9 +32,10 @@ class GlyphSet {
         auto operator<=>(const Look&) const = default;
     };
 
+    // Until the next one is asked for.
     const Glyph& glyph(char32_t letter, int shift) {
         std::uint32_t key = static_cast<std::uint32_t>(letter) * shifts + static_cast<std::uint32_t>(shift);
-        return key < commonKeys && common_[key].page != Glyph::unknown ? common_[key] : make(letter, shift, key);
+        return key < commonKeys && common_[key] > 0 ? made_[common_[key] - 1] : make(letter, shift, key);
     }
 
   private:
@@ -42,8 +44,10 @@ class GlyphSet {
     class GlyphCache* cache_ = nullptr;
     const Glyph& make(char32_t letter, int shift, std::uint32_t key);
     static constexpr std::uint32_t commonKeys = 0x80 * shifts;  // ASCII
-    std::vector<Glyph> common_ = std::vector<Glyph>(commonKeys, {Glyph::unknown});
-    std::unordered_map<std::uint32_t, Glyph> rare_;
+    // Places in made_, counted from 1. A game has hundreds of looks, most of them with few letters.
+    std::array<std::uint32_t, commonKeys> common_{};
+    std::unordered_map<std::uint32_t, std::uint32_t> rare_;
+    std::vector<Glyph> made_;
 };
 
 class GlyphCache : public Owner {
