@@ -43,7 +43,8 @@ MainMenu::MainMenu() {
 void MainMenu::dispose() {
     screen_ = nullptr;
     isEnable(true);
-    if (faces_) faces_->faceBorad().setVisible(false);
+    if (faces_) faces_->dispose();
+    faces_ = nullptr;  // their pictures go with the room
     removeFromParent();
 }
 

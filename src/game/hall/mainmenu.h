@@ -64,7 +64,7 @@ class MainMenu : public UIExportSprite, public IGuideProcess {
     Ref<RightMenu> right_;
     Ref<Button> return_;
     Ref<Group> settings_;  // the dialog opened last
-    Ref<Emoticon> faces_;  // made when they are wanted first
+    Ref<Emoticon> faces_;  // made when a screen wants them first
 };
 
 }  // namespace solvane
