@@ -75,6 +75,8 @@ class OwnMixer : public Mixer {
         }
         voice->rounds = std::max(1, repeats);
         std::lock_guard lock(mutex_);
+        // Without a device that takes them they would gather.
+        std::erase_if(fresh_, [](const auto& earlier) { return earlier->stopped.load(); });
         fresh_.push_back(std::move(voice));
         return channel;
     }
