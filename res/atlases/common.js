@@ -1,7 +1,7 @@
 // Pictures that any screen may show, by the names that the code asks for.
 
 module.exports = ({ kit }) => {
-  const { put, lib, stroke2 } = kit,
+  const { put, lib, text, stroke2 } = kit,
     sized = (svg, width, height, more) => ({ svg, width, height, ...more });
   const ribbon = (from, to) => ({
     svg: put('ribbon', 0, 0),
@@ -37,6 +37,7 @@ module.exports = ({ kit }) => {
       q135: ribbon(100, 220),
       tips_scale9: 'tip',
       toast: 'toast',
+      resultbg: { part: 'night', pixels: 0.45 }, // under results and dialogs
       numCircleBg: 'badge',
       dx0: 'check-off',
       dx1: 'check-on',
@@ -44,6 +45,12 @@ module.exports = ({ kit }) => {
       gameGoldIcon: 'coin-gold',
       kestuCoinIcon: 'coin-dew',
       unionDevoteIcon: 'coin-union',
+      rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
+      rwExp: sized(
+        lib('glowing-star', 0, 4, 84, { line: 4 }) + text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 }),
+        184,
+        92,
+      ),
       ...skills,
       fightgoods4: skills.fightgoods10,
       fightgoods99: special('fire'),

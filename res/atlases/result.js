@@ -1,4 +1,4 @@
-// The result of a duel and the card draw. Sizes follow from the sums of the screens that show them.
+// The result of a duel and the card draw, which rests until a fight is over. Sizes follow from the sums of the screens that show them.
 const { INK, f, frames, cloud } = require('./draw/shapes');
 
 // Words of the drawings in the other languages.
@@ -45,7 +45,6 @@ module.exports = ({ kit, say }) => {
   return {
     folder: 'GAME',
     pictures: {
-      resultbg: { part: 'night', pixels: 0.45 },
       rtopbg: cut('result#rtopbg', '182,101,1000,430'),
       rpodium: sized(put('podium', 0, 0, 184), 184, 59),
       rwin: cut('result#rwin', '442,40,480,122'),
@@ -78,12 +77,6 @@ module.exports = ({ kit, say }) => {
       ),
       rtitle: cut('cards#rtitle', '382,40,601,54'),
       ...frames('poker00', 12, t => sized(card(put, t), 130, 220)),
-      rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
-      rwExp: sized(
-        lib('glowing-star', 0, 4, 84, { line: 4 }) + text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 }),
-        184,
-        92,
-      ),
     },
   };
 };

@@ -28,6 +28,7 @@ EndClip::EndClip(bool win) : ground_(Assets::picture(win ? "win" : "lost")), win
     setTouchable(false);
     setPivot(ground_->width() / 2, ground_->height() / 2);
     setScale(0.5);
+    Assets::sAsset().wake("result");  // which follows
 }
 
 WinClip::WinClip() : EndClip(true) {

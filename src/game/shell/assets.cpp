@@ -32,8 +32,8 @@ constexpr TownAtlas townAtlases[] = {
     {"missions", false, false},     {"FriendDlg", false, false}, {"aboutMe", false, false},
     {"freshGifts", false, false},   {"buyDlg", false, false},    {"backpack", false, false}};
 
-// The large one that the town never shows. It wakes while a map loads.
-constexpr std::string_view fightEffects = "magic";
+// The large ones that the town never shows: one wakes while a map loads, the other with the end of a fight.
+constexpr std::string_view fightEffects = "magic", fightResult = "result";
 
 bool isShared(std::string_view name) {
     const auto& names = Constants::SkelotonDataNameArr();
@@ -142,6 +142,7 @@ void ResAssetManager::enqueueMap(std::string_view name) {
 
 void ResAssetManager::restTown() {
     for (const TownAtlas& atlas : townAtlases) rest(atlas.name);
+    rest(fightResult);
     wake(fightEffects);
     returnFreeMemory();
 }
@@ -151,6 +152,7 @@ void ResAssetManager::wakeTown() {
         if (!atlas.ofScreen) wake(atlas.name);
     }
     rest(fightEffects);
+    rest(fightResult);
     returnFreeMemory();
 }
 
@@ -250,7 +252,7 @@ bool ResAssetManager::getUseMipMaps(const std::string& name) {
     return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::getUseMipMaps(name);
 }
 bool ResAssetManager::mayRest(const std::string& name) {
-    return name == fightEffects || std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
+    return name == fightEffects || name == fightResult || std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
 }
 bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, true) || isLight(name); }
 
