@@ -64,11 +64,15 @@ async function main(args) {
     const { names, progress, ...where } = options(args);
     const pack = open(where);
     const began = Date.now();
-    for (const [name, step] of Object.entries(steps)) {
-      if (progress)
-        console.log(`[${Object.keys(steps).indexOf(name) + 1}/${Object.keys(steps).length}] Packing ${name}`);
-      await step(pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
-    }
+    const all = Object.keys(steps);
+    let done = 0;
+    const make = async name => {
+      await steps[name](pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
+      if (progress) console.log(`[${++done}/${all.length}] Packed ${name}`);
+    };
+    const last = ['atlases', 'layouts']; // they show maps, and what other atlases hold
+    await Promise.all(all.filter(name => !last.includes(name)).map(make));
+    for (const name of last) await make(name);
     if (!names.length) check(pack);
     finish(pack, !names.length);
     for (const fault of pack.faults) console.error(fault);
