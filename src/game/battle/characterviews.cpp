@@ -6,6 +6,7 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/hpbar.h"
 #include "game/shell/assets.h"
+#include "game/shell/textfilters.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -20,7 +21,7 @@ constexpr double propsOver = -295;  // above the marker of whose turn it is and 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
     : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
     hpBar_->setScale(0.8);
-    name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, ctrl.name(), nameSize);
+    name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, oneLine(ctrl.name()), nameSize);
     name_->setBold(true);
     name_->setFit(TextBox::Fit::shrink);
     name_->setAlign(HAlign::center, VAlign::top);

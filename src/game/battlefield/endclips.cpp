@@ -6,6 +6,7 @@
 #include "game/battlefield/numbers.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
+#include "game/shell/textfilters.h"
 #include "platform/display/display.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/tween.h"
@@ -190,7 +191,7 @@ void ResultView::addRows(const std::vector<Row>& rows, double x) {
     };
     double y = 95;
     for (const Row& row : rows) {
-        text(row.name, x + 16, y, 118);
+        text(oneLine(row.name), x + 16, y, 118);
         text("LV " + std::to_string(row.level), x + 210, y, 65);
         text("+" + std::to_string(row.exp), x + 335, y, 65);
         y += 35;

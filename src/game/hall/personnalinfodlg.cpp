@@ -11,6 +11,7 @@
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/doors.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -80,7 +81,7 @@ void PersonnalInfoDlg::showFigure() {
 void PersonnalInfoDlg::showNumbers() {
     const Ability ability = player_->ability();
     const int level = player_->level(), next = BaseValues::getScoreByLevel(level);
-    setText("txtName", player_->babyName);
+    setText("txtName", oneLine(player_->babyName));
     setText("txtId", std::to_string(player_->uid));
     setText("txtLevel", "LV" + std::to_string(level));
     setText("txtExp", std::to_string(player_->exp()) + " / " + std::to_string(next));

@@ -12,6 +12,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/screenconstants.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
@@ -165,7 +166,7 @@ void RankListScreen::showPlayer() {
     showFigure(player);
     const Ability ability = player.ability();
     for (int i = 0; i < 6; ++i) setText("txt" + std::to_string(i), std::to_string(ability[i]));
-    setText("shownName", player.babyName);
+    setText("shownName", oneLine(player.babyName));
     setText("level", "LV" + std::to_string(player.level()));
 }
 

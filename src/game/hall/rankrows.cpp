@@ -6,6 +6,7 @@
 #include "game/gateway/remoting.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/tools.h"
 #include "platform/base/calendar.h"
 #include "platform/base/numbers.h"
@@ -70,7 +71,7 @@ void SingleRankRender::commitData() {
     if (hasMedal) medal_->setTexture(Assets::sAsset().texture("img_rankListIcon" + std::to_string(row_.rank)));
     showPart("rankNum", !hasMedal);
     setText("rankNum", std::to_string(row_.rank));
-    setText("playerName", row_.name);
+    setText("playerName", oneLine(row_.name));
     setText("fightNum", std::to_string(row_.fightNum));
     colourTexts();
     head_->update(RankListPlayerPictures::instance().getPlayerFaceBookImageUrlByUID(row_.uid));

@@ -4,6 +4,7 @@
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
@@ -116,7 +117,7 @@ void BtRoomPlayerBox::setBoxByDisplayObject(const Node& seat) {
 void BtRoomPlayerBox::updateByData(const Ref<PlayerData>& player) {
     player_ = player;
     waiting_->setVisible(false);
-    setText("nameText", player->babyName);
+    setText("nameText", oneLine(player->babyName));
     setText("levelText", "LV" + std::to_string(player->level()));
     showPart("levelText");
     setRoomOwner(player->ownsRoom());

@@ -10,6 +10,7 @@
 #include "game/net/servermanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -183,7 +184,7 @@ void InviteFriendItemRender::initialize() {
 void InviteFriendItemRender::commitData() {
     const auto player = data().as<FriendData>();
     name = player.nickName;
-    setText("txt_name", player.nickName);
+    setText("txt_name", oneLine(player.nickName));
     setText("txt_level", std::to_string(player.level));
     showPart("img_invited", false);
     showPart("btn_invite");

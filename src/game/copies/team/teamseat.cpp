@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/playerdatalist.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
 
@@ -33,7 +34,7 @@ void TeamSeat::seat(const CopyRoomPlayerRecord& player) {
         content().insertBelow(ant_.get(), place);
     }
     dress(player.propInfo);
-    setText("text_name", player.babyName);
+    setText("text_name", oneLine(player.babyName));
     setText("text_level", std::to_string(player.level));
     setEnergy(player.energy);
     setOwner(player.houseOwner != 0);

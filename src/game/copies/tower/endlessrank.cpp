@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 
@@ -43,7 +44,7 @@ void EndlessRankRender::commitData() {
     const auto* row = data().get<SingleEndlessRankData>();
     if (!row) return;
     setText("rank", std::to_string(row->rank));
-    setText("playerName", row->name);
+    setText("playerName", oneLine(row->name));
     setText("fightNum", std::to_string(row->fights));
     setText("levelNum", std::to_string(row->level));
     showPart("own", static_cast<std::uint32_t>(row->uid) == selfData().uid);

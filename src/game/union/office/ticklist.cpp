@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/shell/textfilters.h"
 #include "game/union/office/littlebasedlg.h"
 
 namespace solvane {
@@ -24,7 +25,7 @@ class TickList::Row : public UnionRow<Entry> {
   private:
     void show(const Entry& player) override {
         box_->setSelect(holds(ticks_->selection_, player.uid));
-        setText("nameTF", player.name);
+        setText("nameTF", oneLine(player.name));
         setText("levelTF", std::to_string(player.level));
         setText("fightTF", std::to_string(player.power));
     }

@@ -5,6 +5,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/office/donatedlg.h"
 #include "game/union/office/officepopups.h"
@@ -43,7 +44,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
             title->setColour(colours[rank]);
             title->setOutline(outlines[rank], 2);
         }
-        setText("memberTF", player->babyName);
+        setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
         setText("donateTF", std::to_string(player->mdevote));
     }

@@ -6,6 +6,7 @@
 #include "game/battle/character.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/unionlist.h"
 
@@ -35,7 +36,7 @@ class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
         avatar_->setScaleX(avatar_->scaleY());
         avatar_->setPosition(130, 230);
         avatar_->setTouchable(false);
-        setText("nameTF", elder->babyName);
+        setText("nameTF", oneLine(elder->babyName));
         setText("levelTF", std::to_string(elder->level()));
         setText("fightTF", std::to_string(elder->totalAblility()));
         if (button_) button_->setGray(*isBtnGray_);
