@@ -77,7 +77,7 @@ async function tables(pack) {
   const folder = path.join(res, 'tables');
   const sources = fs
     .readdirSync(folder)
-    .filter(n => /^make\.py$|\.tsv$/.test(n))
+    .filter(n => /\.(py|tsv)$/.test(n))
     .map(n => path.join(folder, n));
   const made = await once('tables-' + pack.language, sources, to =>
     run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]),
