@@ -153,7 +153,6 @@ void ResAssetManager::wakeTown() {
     }
     rest(fightEffects);
     rest(fightResult);
-    returnFreeMemory();
 }
 
 Ref<Texture> ResAssetManager::getMapTexture(int mapId, std::string_view kind) { return texture(mapName(mapId, kind)); }

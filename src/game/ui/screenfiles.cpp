@@ -10,6 +10,7 @@
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
+#include "platform/native/runtime.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
@@ -108,6 +109,7 @@ class FileStore : public Owner {
             unit.drop();
             return true;
         });
+        returnFreeMemory();  // of what was dropped, and of decoding
     }
 };
 

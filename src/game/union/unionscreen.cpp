@@ -23,6 +23,7 @@ void UnionScreen::dispose() {
 // The screen fetches the pictures of its view itself: without them it has no way out, and goes back to the town.
 void UnionScreen::loadView(Callback<> ready) {
     const bool isMember = UnionManager::getInstance().isHave;
+    files_.release();  // of the other view
     files_.loadForScreen({.atlases = {"Union/unionBg", isMember ? "Union/UnionMain" : "Union/unionApply"}}, ready);
 }
 
