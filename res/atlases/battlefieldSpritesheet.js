@@ -1,5 +1,5 @@
 // The paper plane that carries an ant, and its landing.
-const { f, path, frames, cloud, out, random, polar } = require('./draw/shapes');
+const { f, path, frames, cloud, out, random } = require('./draw/shapes');
 
 // The plane points right and flutters; it is shown at 80, its landing hangs off the picture's middle, which is made
 // good here.

@@ -1,5 +1,5 @@
 // Pictures that every fight shows by name: bars, digits, marks over the ants, banners, win and loss.
-const { INK, f, star, path, frames, around, polar, random, cloud } = require('./draw/shapes');
+const { INK, f, star, path, frames, around, random, cloud } = require('./draw/shapes');
 
 // the clock of a turn; in the last seconds it rings. Its middle is the middle of the picture, where the digits stand.
 const clock = (put, turn, alarm) =>

@@ -1,44 +1,17 @@
 // What covers the game while a screen loads: garden, caption, three dots, and one of several little scenes, drawn by
 // lot.
 const { frames } = require('./draw/shapes');
+const { posed } = require('../art/tools/posed');
+const cast = require('../art/tools/cast');
 
 module.exports = ({ kit, say }) => {
-  const { put, lib, text, box, ant } = kit,
+  const { put, lib, text } = kit,
     sized = (svg, width, height, more) => ({ svg, width, height, ...more });
-  const rig = (part, more = '') => put(part, ...box(part), more),
-    turn = (svg, degrees, joint) => (degrees ? `<g transform="rotate(${degrees} ${joint})">${svg}</g>` : svg);
-  // an ant in a pose, soles on y: degrees of head, arms, legs, body
-  const posed = (
-    sex,
-    worn,
-    x,
-    y,
-    scale,
-    { flip, head = 0, near = 0, far = 0, legNear = 0, legFar = 0, lean = 0, shadow = true } = {},
-  ) => {
-    const p = n => rig(`ant-${sex}-${n}`),
-      w = (k, end = '', more = '') => (worn[k] ? rig(worn[k] + end, more) : '');
-    return (
-      `<g transform="translate(${x} ${y + 37 * scale}) scale(${flip ? -scale : scale} ${scale})">` +
-      `${shadow ? rig('ant-shadow') : ''}` +
-      turn(
-        turn(p('leg-far') + w('shoe', '', ' transform="translate(40 0)"'), legFar, '24 -68') +
-          turn(p('antenna-far') + p('antenna-near'), head, '4 -146') +
-          p('body') +
-          turn(p('leg-near') + w('shoe'), legNear, '-16 -68') +
-          w('clothes') +
-          turn(p('arm-far') + w('weapon') + w('glove', '-far'), far, '32 -126') +
-          turn(p('arm-near') + w('glove', '-near'), near, '-26 -126') +
-          turn(p('head') + w('hat'), head, '4 -146'),
-        lean,
-        '0 -60',
-      ) +
-      '</g>'
-    );
-  };
+  // soles on y
+  const standing = (sex, worn, x, y, scale, pose) => posed(sex, worn, x, y + 37 * scale, scale, pose);
   const ground = 320; // of the scenes: 16 above the lower edge
-  const bimo = { hat: 'hat-coconut', clothes: 'clothes-leaf', glove: 'glove-red', shoe: 'shoe-blue' },
-    sekar = { hat: 'hat-kamboja', clothes: 'clothes-batik', shoe: 'shoe-blue' };
+  const sekar = { ...cast.sekar, weapon: '', wing: '' },
+    bimo = { ...cast.bimo, weapon: '' };
   const scenes = {
     pic_1: { expression: 'mock-loading#pic_1@316,216,732,336' },
     // what flies up comes down on somebody
@@ -48,8 +21,8 @@ module.exports = ({ kit, say }) => {
         `      ${lib('watermelon', 300, 30, 96, { line: 4.5, turn: -20 })}` +
         `<path d="M236 206Q262 120 306 92M220 172Q240 110 284 70" fill="none" stroke="#fff" stroke-width="7" ` +
         `stroke-linecap="round"/>\n` +
-        `      ${posed('boy', { ...bimo, weapon: 'weapon-bamboo-cannon' }, 178, ground, 0.86, { far: -42, lean: -7, legNear: 12, head: -8, near: -20 })}` +
-        `${posed('girl', sekar, 560, ground, 0.86, { flip: true, head: -12, near: 130, far: -130, legFar: -10 })}`,
+        `      ${standing('boy', cast.bimo, 178, ground, 0.86, { far: -42, lean: -7, legNear: 12, head: -8, near: -20 })}` +
+        `${standing('girl', sekar, 560, ground, 0.86, { flip: true, head: -12, near: 130, far: -130, legFar: -10 })}`,
       732,
       336,
     ),
@@ -58,8 +31,8 @@ module.exports = ({ kit, say }) => {
         `${put('lamp-post', 640, ground - 120, 60)}\n` +
         `      ${lib('pot-of-food', 290, ground - 150, 150, { line: 5 })}` +
         `${[0, 2].map(i => `<path d="M${328 + i * 38} 152q-14 -18 0 -34t0 -34" fill="none" stroke="#fff" stroke-width="8" ` + `stroke-linecap="round" opacity=".85"/>`).join('')}\n` +
-        `      ${posed('girl', sekar, 206, ground, 0.84, { far: -50, head: 6, lean: 5 })}` +
-        `${posed('boy', bimo, 528, ground, 0.84, { flip: true, near: 60, far: -60, head: 8 })}` +
+        `      ${standing('girl', sekar, 206, ground, 0.84, { far: -50, head: 6, lean: 5 })}` +
+        `${standing('boy', bimo, 528, ground, 0.84, { flip: true, near: 60, far: -60, head: 8 })}` +
         `${lib('hot-pepper', 334, 84, 62, { line: 4, turn: 30 })}`,
       732,
       336,

@@ -1,5 +1,5 @@
 // Skills, the anger shot and its show.
-const { INK, f, star, path, frames, around, polar, random, flame, cloud, out, within } = require('./draw/shapes');
+const { f, star, path, frames, around, polar, random, flame, out, within } = require('./draw/shapes');
 const { silhouette } = require('../art/tools/duel');
 
 // Skill used: a ring opens on the ground, light rises round the ant, stars spiral up. 35 above the lower edge is the

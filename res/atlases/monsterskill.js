@@ -1,5 +1,5 @@
 // Copies and the first lesson: what comes out of clouds, eyes that fly, eggs, shells of the sky city and the dragon.
-const { INK, f, path, star, frames, around, polar, random, out, within } = require('./draw/shapes'),
+const { INK, f, path, star, frames, around, polar, random, within } = require('./draw/shapes'),
   { explosion, drops, chips, sparks, fireball, appear } = require('./draw/shells');
 
 // an eyeball with leaf wings; `wide` opens its lid, `charge` gathers light

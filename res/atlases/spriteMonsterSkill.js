@@ -1,5 +1,5 @@
 // Sprite city: catapult stones, fire balls, blood magic.
-const { INK, f, path, star, frames, polar, out, within } = require('./draw/shapes'),
+const { INK, f, path, star, frames, out, within } = require('./draw/shapes'),
   { explosion, chips, sparks, fireball, boulder } = require('./draw/shells');
 
 // a red circle opens under its victim and bites

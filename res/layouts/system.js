@@ -1,6 +1,7 @@
 // Question, settings with help and feedback, notice, play-time reminder: built in code from pictures and places.
 // Places count from the upper left corner of the dialog's ground.
-const { frame, posed, title } = require('../art/tools/kit-forms');
+const { frame, title } = require('../art/tools/kit-forms');
+const { posed } = require('../art/tools/posed');
 const { sekar } = require('../art/tools/cast');
 
 module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {

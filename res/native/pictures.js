@@ -1,5 +1,6 @@
 // Pictures that are shown or needed before the atlases are loaded, a file each.
-const { sky, posed } = require('../art/tools/kit-forms'),
+const { sky } = require('../art/tools/kit-forms'),
+  { posed } = require('../art/tools/posed'),
   { ground } = require('../art/tools/ground'),
   { bimo, sekar } = require('../art/tools/cast');
 const { crater } = require('../atlases/draw/crater');

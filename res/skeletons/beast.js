@@ -1,7 +1,7 @@
 // What monsters share: forms in the style of the ants, and the animations that the fights ask of every monster.
 // Monsters are drawn like the ants, in a space of their own: (0, 0) is the point of the ground that the game knows,
 // soles at −15.
-const { wave, sin, cos, up } = require('./motion');
+const { wave, sin, cos, up, circling } = require('./motion');
 const INK = '#3A1828',
   GROUND = -15;
 
@@ -191,18 +191,7 @@ function animate({
       ]),
     ),
   };
-  const circle = phase =>
-    wave(
-      20,
-      t => ({
-        p: `${f}/star`,
-        x: 46 * cos(t + phase),
-        y: 12 * sin(t + phase),
-        sx: 0.8 + 0.25 * sin(t + phase),
-        sy: 0.8 + 0.25 * sin(t + phase),
-      }),
-      1,
-    );
+  const circle = turn => circling(`${f}/star`, turn, { width: 46, height: 12, size: 0.8, swing: 0.25 });
   const dizzy = {
     root: [
       [0, { x: -face * 12, sy: 0.9, sx: 1.06 }, 'out'],

@@ -1,6 +1,6 @@
 // The butterfly queen and the blows that she sends to her prey. Her attacks go on as a hover after the blow has left,
 // since the fight waits for the blow.
-const { INK, form, stroke, limb, shared, elements, animate } = require('./beast'),
+const { INK, form, stroke, shared, elements, animate } = require('./beast'),
   { wave, sin, cos } = require('./motion');
 const f = 'Leien',
   at = (x, y) => [x - 210, y - 391];

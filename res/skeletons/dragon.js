@@ -1,6 +1,6 @@
 // The dragon of the first fight. It flies, looks left, and breathes its ball of fire 1.2 s after it began to draw
 // breath.
-const { INK, blob, form, limb, stroke, shared, after, animate } = require('./beast'),
+const { INK, form, limb, stroke, shared, after, animate } = require('./beast'),
   { wave, sin, cos } = require('./motion');
 const f = 'dragon',
   GREEN = ['#35BF72', '#15845A', '#A6EFA8'],

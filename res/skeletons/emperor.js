@@ -2,7 +2,7 @@
 // moods has animations of its own.
 // The game turns the bones red that are skin; crown, eyes and mouth keep their colours.
 const { INK, limb, stroke, shared, elements } = require('./beast'),
-  { wave, sin, cos } = require('./motion');
+  { wave, sin, circling } = require('./motion');
 const f = 'zhunhuang',
   at = (x, y) => [x - 210, y - 391]; // from the place in the drawing
 
@@ -133,18 +133,7 @@ const MOODS = {
 };
 const mood = (name, frames, deed) => ({ frames, tracks: { ...MOODS[name](frames), ...deed } });
 
-const circle = phase =>
-  wave(
-    24,
-    t => ({
-      p: `${f}/star`,
-      x: 100 * cos(t + phase),
-      y: 22 * sin(t + phase),
-      sx: 0.9 + 0.3 * sin(t + phase),
-      sy: 0.9 + 0.3 * sin(t + phase),
-    }),
-    1,
-  );
+const circle = turn => circling(`${f}/star`, turn, { width: 100, height: 22, size: 0.9, swing: 0.3, frames: 24 });
 const dizzy = m =>
   mood(m, 24, {
     ...quiet,

@@ -74,8 +74,7 @@ function claw(place) {
     `<path d="M-14 2Q-18 10-15 18" fill="none" stroke="#FF9FA0" stroke-width="6" stroke-linecap="round"/></g>`
   );
 }
-const PLACE = { 1: [-62, -166, 128], 2: [-46, -94, 70], 6: [-72, -396, 165], 7: [-70, -114, 58], 8: [-170, -262, 150] },
-  FAR = [36, -130, 58];
+const FAR = [36, -130, 58]; // of the other glove
 
 // the drawing of a worn good in the ant's space; gloves have two
 function worn(kit, goods, category, art) {
@@ -96,7 +95,9 @@ function worn(kit, goods, category, art) {
       `${shapes}</g>`
     );
   };
-  return category === 7 ? { near: draw(PLACE[7], fit.turn), far: draw(FAR, fit.far) } : draw(PLACE[category], fit.turn);
+  return category === 7
+    ? { near: draw(goods.PLACE[7], fit.turn), far: draw(FAR, fit.far) }
+    : draw(goods.PLACE[category], fit.turn);
 }
 
 // a weapon in the far hand: parts are drawn there, library pictures are put there

@@ -7,4 +7,15 @@ const sin = t => Math.sin(2 * Math.PI * t),
 const wave = (frames, f, step = 3) =>
   Array.from({ length: Math.floor(frames / step) + 1 }, (_, i) => [i * step, f((i * step) / frames), 'linear']);
 
-module.exports = { sin, cos, up, wave };
+// A star that goes round a dizzy head, `turn` ahead; nearer it is larger.
+const circling = (picture, turn, { width, height, size, swing, frames = 20 }) =>
+  wave(
+    frames,
+    t => {
+      const scale = size + swing * sin(t + turn);
+      return { p: picture, x: width * cos(t + turn), y: height * sin(t + turn), sx: scale, sy: scale };
+    },
+    1,
+  );
+
+module.exports = { sin, cos, up, wave, circling };

@@ -1,6 +1,6 @@
 // The king of the scorpions, whom whole unions fight. It looks right.
 const { INK, form, stroke, limb, shared, elements, animate } = require('./beast'),
-  { wave, sin, cos } = require('./motion');
+  { sin, cos, circling } = require('./motion');
 const f = 'scorpionKind',
   at = (x, y) => [x - 210, y - 428],
   low = (x, y) => at(x, y + 40);
@@ -31,18 +31,7 @@ const bones = [
 ];
 const legs = { leg0: 0, leg1: 0.5, leg2: 0.55, leg3: 0.05 },
   loose = { tail: 3, sting: 5, arm1: 4, claw1: 5, arm2: 4, claw2: 5 };
-const circle = phase =>
-  wave(
-    20,
-    t => ({
-      p: `${f}/star`,
-      x: 100 * cos(t + phase),
-      y: 22 * sin(t + phase),
-      sx: 0.9 + 0.3 * sin(t + phase),
-      sy: 0.9 + 0.3 * sin(t + phase),
-    }),
-    1,
-  );
+const circle = turn => circling(`${f}/star`, turn, { width: 100, height: 22, size: 0.9, swing: 0.3 });
 const base = animate({
   f,
   face: 1,

@@ -1,7 +1,7 @@
 // The sprites of the sprite city: the ants' own rig in mint, with wings and the tool of their trade. They look right,
 // like the ants.
 const ants = require('./ants'),
-  { wave, sin, cos } = require('./motion'),
+  { wave, sin, cos, circling } = require('./motion'),
   { shared } = require('./beast');
 const f = 'sprite',
   INK = '#3A1828';
@@ -99,18 +99,7 @@ function animations(name, { hit, length }) {
     ],
     ...cast,
   };
-  const circle = phase =>
-    wave(
-      20,
-      t => ({
-        ...p('star'),
-        x: 62 * cos(t + phase),
-        y: 14 * sin(t + phase),
-        sx: 1.1 + 0.3 * sin(t + phase),
-        sy: 1.1 + 0.3 * sin(t + phase),
-      }),
-      1,
-    );
+  const circle = turn => circling(`${f}/star`, turn, { width: 62, height: 14, size: 1.1, swing: 0.3 });
   const dizzy = {
     root: [
       [0, { x: -14, sy: 0.92, sx: 1.05 }, 'out'],

@@ -197,5 +197,5 @@ function sheet(out) {
   });
 }
 
-module.exports = { picture, worn, tinted };
+module.exports = { picture, worn, PLACE };
 if (require.main === module) sheet(process.argv[3] || path.join(__dirname, 'goods.png'));

@@ -111,4 +111,4 @@ function check(lib, fault) {
         fault('res/skeletons', `code asks for the animation ${wanted} of ${name}`);
   }
 }
-module.exports = { NEEDS, check };
+module.exports = { check };

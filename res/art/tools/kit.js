@@ -204,6 +204,27 @@ const menuRight = () =>
       '',
     )}<g id="menuBtn">${put('round-yellow', 1275, 678, 80)}${stroke2('M1304 700L1324 718L1304 736', 10)}</g></g>`;
 
+// a group that code finds by its name, if it has one
+const group = (id, ...body) => `<g${id ? ` id="${id}"` : ''}>${body.join('')}</g>`;
+
+// a dialog: what dims the screen behind it, its frame with four pinned corners, the ribbon of its title
+const dim = (alpha = 0.5) =>
+  `<rect id="dim" x="-30" y="-30" width="1425" height="828" fill="#1C0A14" opacity="${alpha}"/>`;
+const framed = (x, y, w, h, inside = '') => {
+  const corner = (cx, cy, a, b) =>
+    `<g transform="translate(${cx} ${cy}) scale(${a} ${b})">${put('frame-corner', 0, 0, 72)}</g>`;
+  return (
+    nine('frame', x, y, w, h) +
+    inside +
+    corner(x - 8, y - 8, 1, 1) +
+    corner(x + w + 8, y - 8, -1, 1) +
+    corner(x - 8, y + h + 8, 1, -1) +
+    corner(x + w + 8, y + h + 8, -1, -1)
+  );
+};
+const ribbon = (title, cx, y, w, size = 36, base = 35 + size * 0.36) =>
+  nine('ribbon', cx - w / 2, y, w, 88) + text(title, cx, y + base, size, { glow: '#6E1236', wide: 3.5 });
+
 // whole document: only the parts in use, one element a line, stretched parts on one line
 function tidy(t) {
   let depth = 0,
@@ -280,6 +301,10 @@ module.exports = {
   tile,
   menuRight,
   stroke2,
+  group,
+  dim,
+  framed,
+  ribbon,
   tidy,
   document: document_,
   save,

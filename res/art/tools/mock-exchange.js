@@ -1,4 +1,4 @@
-const { put, nine, lib, goods, text, dark, button, save } = require('./kit'),
+const { put, nine, lib, goods, dark, button, save } = require('./kit'),
   { town } = require('./mock-hall');
 const { g, later, spot, dim, frame, title, close, stock } = require('./kit-shop');
 

@@ -1,4 +1,4 @@
-const { put, nine, text, dark, button, again, hidden, frame, ribbon, save } = require('./kit-copies'),
+const { put, nine, text, dark, button, again, hidden, framed, ribbon, save } = require('./kit-copies'),
   { group, first, dim } = require('./kit-social');
 
 const players = [
@@ -29,7 +29,7 @@ save(
   'mock-invite',
   group('behind', put('hall-inside', -172, 0)) +
     dim() +
-    frame(272, 84, 820, 636) +
+    framed(272, 84, 820, 636) +
     group('title_bar', heads) +
     nine('panel', 304, 164, 756, 446) +
     group('item', players.map(row).join('')) +

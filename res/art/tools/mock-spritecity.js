@@ -1,5 +1,4 @@
-const { f, put, lib, trail, terrace, ribbon, back, menu, energy, loadout, level, save } = require('./kit-copies'),
-  { THEMES } = require('./ground');
+const { f, put, lib, trail, terrace, ribbon, back, menu, energy, loadout, level, save } = require('./kit-copies');
 
 // middle and foot of each level, stars won; the tenth is the boss and larger
 const stages = [
@@ -14,7 +13,7 @@ const stages = [
   [384, 434, 0],
   [560, 262, 0],
 ];
-const [top, middle, horizon, far, near] = THEMES.sprite;
+const [top, middle, horizon, far, near] = ['#3FB8B0', '#A8EBD0', '#FFF4C8', '#86CDBE', '#76BDB2'];
 const sky =
   `<linearGradient id="sky-sprite" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/>` +
   `<stop offset=".24" stop-color="${middle}"/><stop offset=".42" stop-color="${horizon}"/></linearGradient>` +
