@@ -53,9 +53,8 @@ BtMap::BtMap(int mapId) : id_(mapId) {
 }
 
 void BtMap::paint() {
-    ground_ = make<PaintTexture>(mapWidth(), mapHeight(), 1);
-    Picture whole(Assets::btAsset().getMapTexture(id_));
-    ground_->draw(whole, Blend::none);
+    const Ref<Texture> picture = Assets::btAsset().getMapTexture(id_);
+    ground_ = picture ? make<PaintTexture>(picture) : make<PaintTexture>(mapWidth(), mapHeight());
     shown_ = make<Picture>(ground_->texture());
     add(shown_);
     // Beyond the edges too: a trembling view shows a little of what lies there.

@@ -110,7 +110,7 @@ class GlesRenderer final : public Renderer {
             if (!context_->alive) return;
             context_->makeCurrent();
             if (context_->bound == this) context_->bound = nullptr;
-            if (frameBuffer) glDeleteFramebuffers(1, &frameBuffer);
+            if (frameBuffer_) glDeleteFramebuffers(1, &frameBuffer_);
             glDeleteTextures(1, &handle_);
             handle_ = 0;
         }
@@ -121,11 +121,17 @@ class GlesRenderer final : public Renderer {
             context_->bound = this;
         }
         void write(const PixelBitmap& piece, int x, int y) override;
+        void bindFrameBuffer() {
+            if (frameBuffer_) return glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
+            glGenFramebuffers(1, &frameBuffer_);
+            glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle_, 0);
+        }
 
-        GLuint frameBuffer = 0;               // of a canvas
         std::function<PixelBitmap()> missed;  // while it is vacant
 
       private:
+        GLuint frameBuffer_ = 0;  // once it has been drawn onto
         Ref<Context> context_;
         GLenum format_;  // GL_LUMINANCE_ALPHA: one byte for all colours
     };
@@ -193,9 +199,6 @@ class GlesRenderer final : public Renderer {
         if (!takes(width, height)) return nullptr;
         context_->makeCurrent();
         auto page = make<Page>(context_, width, height, nullptr);
-        glGenFramebuffers(1, &page->frameBuffer);
-        glBindFramebuffer(GL_FRAMEBUFFER, page->frameBuffer);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page->handle(), 0);
         TexturePage* target = target_;
         setTarget(page.get());
         clear(0, 0);
@@ -232,7 +235,7 @@ class GlesRenderer final : public Renderer {
         width_ = width;
         height_ = height;
         ++targetNumber_;
-        glBindFramebuffer(GL_FRAMEBUFFER, canvas ? static_cast<Page*>(canvas)->frameBuffer : 0);
+        canvas ? static_cast<Page*>(canvas)->bindFrameBuffer() : glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glViewport(0, 0, width_, height_);
         clip_ = {};
     }

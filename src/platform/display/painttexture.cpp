@@ -14,6 +14,9 @@ PaintTexture::PaintTexture(double width, double height, double scale) {
         canvas_ ? make<Texture>(canvas_, Rect{0, 0, double(across), double(down)}, Rect{}, scale) : Texture::empty();
 }
 
+PaintTexture::PaintTexture(Ref<Texture> picture)
+    : texture_(std::move(picture)), canvas_(Ref<TexturePage>(&texture_->page())) {}
+
 void PaintTexture::clear() {
     batch([] { Renderer::instance().clear(0, 0); });
 }

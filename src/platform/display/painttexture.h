@@ -10,6 +10,8 @@ class PaintTexture : public RefCounted {
   public:
     // Size in points; scale = pixels a point.
     PaintTexture(double width, double height, double scale = 1);
+    // Paints on a picture that fills its page: whoever shows it sees what is added.
+    explicit PaintTexture(Ref<Texture> picture);
 
     const Ref<Texture>& texture() const { return texture_; }
     void clear();

@@ -87,6 +87,16 @@ TEST_F(Drawing, MixesByEachBlendMode) {
     }
 }
 
+TEST_F(Drawing, PaintsOnAPictureThatIsThere) {
+    ASSERT_TRUE(open);
+    const Ref<Texture> picture = Texture::fromBitmap(PixelBitmap(10, 10, 0x0000FF, 255));
+    PaintTexture canvas(picture);
+    canvas.draw(*make<Quad>(5, 5, 0xFF8000));
+    EXPECT_EQ(canvas.texture(), picture);
+    EXPECT_EQ(pixel(canvas.read(), 2, 2), 0xFF8000FFu);
+    EXPECT_EQ(pixel(canvas.read(), 2, 7), 0x0000FFFFu);
+}
+
 TEST_F(Drawing, LimitsGroupsToClipsAndMasks) {
     ASSERT_TRUE(open);
     auto board = [&](double x, double turn) {
