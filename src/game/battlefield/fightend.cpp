@@ -4,6 +4,7 @@
 #include "game/battlefield/endclips.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/blockers.h"
@@ -32,6 +33,7 @@ void FightEnd::dispose() {
 }
 
 void FightEnd::playWinOrLostMC() {
+    Assets::sAsset().expectTown();
     plan_ = ask_();
     won_ = record_.winner == selfData().team;
     for (int code : plan_.missions) MissionReport::instance().report(code);

@@ -24,7 +24,7 @@ namespace {
 struct TownAtlas {
     std::string_view name;
     bool seenBeforeFight;  // while its map loads
-    bool ofScreen;         // too large to wake unnoticed: it wakes with its screen's first picture
+    bool ofScreen;         // so large that only its screen's first picture hands it to the graphics card
 };
 constexpr TownAtlas townAtlases[] = {
     {"hall", false, true},          {"btRoom", true, true},      {"rankList", true, true},
@@ -147,10 +147,15 @@ void ResAssetManager::restTown() {
     returnFreeMemory();
 }
 
-void ResAssetManager::wakeTown() {
+void ResAssetManager::expectTown() {
+    rest(fightEffects);
     for (const TownAtlas& atlas : townAtlases) {
-        if (!atlas.ofScreen) wake(atlas.name);
+        if (atlas.seenBeforeFight && atlas.ofScreen) prepare(atlas.name);
     }
+}
+
+void ResAssetManager::wakeTown() {
+    for (const TownAtlas& atlas : townAtlases) atlas.ofScreen ? prepare(atlas.name) : wake(atlas.name);
     rest(fightEffects);
     rest(fightResult);
 }

@@ -36,6 +36,7 @@ class ResAssetManager : public AssetManager {
 
     // ---- the atlases of the town give their memory to a fight, some of them from enqueueMap() on
     void restTown();
+    void expectTown();  // while the end of a fight is shown, which leads back to where it began
     void wakeTown();
 
     // ---- pictures of goods, from the shared skeletons; none when there is no such picture

@@ -220,29 +220,42 @@ void AssetManager::takeSkeletonAtlas(const std::string&, const Ref<TextureAtlas>
 void AssetManager::rest(std::string_view atlas) {
     const auto found = restful_.find(atlas);
     if (found == restful_.end()) return;
-    found->second.wanted = false;
+    found->second.wanted = Rest::resting;
+    found->second.ready = false;
     Renderer::instance().vacate(*found->second.page, found->second.pixels);
 }
 
-void AssetManager::wake(std::string_view atlas) {
-    if (const auto found = restful_.find(atlas); found != restful_.end()) found->second.wanted = true;
+void AssetManager::wake(std::string_view atlas) { want(atlas, Rest::awake); }
+void AssetManager::prepare(std::string_view atlas) { want(atlas, Rest::prepared); }
+
+void AssetManager::want(std::string_view atlas, Rest wanted) {
+    if (const auto found = restful_.find(atlas); found != restful_.end()) found->second.wanted = wanted;
     if (!waking_) wakeNext();
 }
 
 void AssetManager::wakeNext() {
     const auto next = std::find_if(restful_.begin(), restful_.end(), [](const auto& each) {
-        return each.second.wanted && Renderer::instance().vacant(*each.second.page);
+        const Restful& atlas = each.second;
+        return atlas.wanted != Rest::resting && !atlas.ready && Renderer::instance().vacant(*atlas.page);
     });
     waking_ = next != restful_.end();
     if (!waking_) return;
     auto bitmap = std::make_shared<PixelBitmap>();
     Callback<> decoded(this, [this, name = next->first, page = next->second.page, bitmap] {
-        const Restful now = find(restful_, name);
-        if (now.wanted && now.page == page) Renderer::instance().refill(*page, *bitmap);
+        const auto now = restful_.find(name);
+        if (now != restful_.end() && now->second.page == page) takeDecoded(now->second, bitmap);
         wakeNext();
     });
     Workers::instance().run([pixels = next->second.pixels, bitmap] { *bitmap = pixels(); },
                             [decoded = std::move(decoded)] { decoded(); });
+}
+
+void AssetManager::takeDecoded(Restful& atlas, const std::shared_ptr<PixelBitmap>& bitmap) {
+    Renderer& renderer = Renderer::instance();
+    if (atlas.wanted == Rest::awake) renderer.refill(*atlas.page, *bitmap);
+    if (atlas.wanted != Rest::prepared || !renderer.vacant(*atlas.page)) return;
+    atlas.ready = true;
+    renderer.vacate(*atlas.page, [bitmap] { return std::move(*bitmap); });
 }
 
 // ---- by name

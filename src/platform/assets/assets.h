@@ -66,7 +66,9 @@ class AssetManager : public Owner {
     // An atlas that mayRest() leaves the graphics card and stays known by all its names. If it is drawn before it is
     // awake again, that frame waits for it to be decoded.
     void rest(std::string_view atlas);
-    void wake(std::string_view atlas);  // in the background, one after the other
+    // Both in the background, one after the other.
+    void wake(std::string_view atlas);
+    void prepare(std::string_view atlas);  // only decoded, for its first drawing to hand it to the graphics card
 
     double scale() const { return scale_; }
     void dispose() override;
@@ -95,10 +97,12 @@ class AssetManager : public Owner {
         std::shared_ptr<LoadingAsset> asset;
         std::shared_ptr<Batch> batch;
     };
+    enum class Rest { resting, prepared, awake };
     struct Restful {
         Ref<TexturePage> page;
         std::function<PixelBitmap()> pixels;  // safe in any thread
-        bool wanted = false;                  // awake
+        Rest wanted = Rest::resting;
+        bool ready = false;  // prepared, as it was wanted
     };
     void start(Progress progress);
     void fetch(const Arrival& arrival, std::size_t source);
@@ -107,7 +111,9 @@ class AssetManager : public Owner {
     void take(const Arrival& arrival);
     void takePicture(LoadingAsset& asset, bool ofSkeleton);
     void report(Batch& batch);
+    void want(std::string_view atlas, Rest wanted);
     void wakeNext();
+    void takeDecoded(Restful& atlas, const std::shared_ptr<PixelBitmap>& bitmap);
 
     template <class T>
     using Table = std::map<std::string, T, std::less<>>;

@@ -258,6 +258,13 @@ TEST_F(Assets, ARestingAtlasComesBackAsItWasWhateverHappensToItsFile) {
     EXPECT_EQ(blue(), 0x99);
 
     assets.rest("town");
+    assets.prepare("town");
+    frames(3);
+    EXPECT_TRUE(vacant());
+    EXPECT_EQ(blue(), 0x99);
+    EXPECT_FALSE(vacant());
+
+    assets.rest("town");
     assets.removeAtlas("town");
     EXPECT_EQ(blue(), 0x99) << "drawn without being woken";
 }
