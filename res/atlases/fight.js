@@ -5,7 +5,10 @@ const { INK, f, star, path, frames, around, random, cloud } = require('./draw/sh
 const clock = (put, turn, alarm) =>
   `<g transform="rotate(${turn} 68 64)${alarm ? ' translate(6.8 6.4) scale(.9)' : ''}">` +
   `${put('clock', 3.4, -2.5, 129.2)}` +
-  `${alarm ? `<circle cx="68" cy="64" r="36.5" fill="#B11F45"/>` + `<path d="M32 64A36 36 0 0 1 104 64C88 50 48 50 32 64Z" fill="#EF4459"/>` : ''}` +
+  (alarm
+    ? `<circle cx="68" cy="64" r="36.5" fill="#B11F45"/>` +
+      `<path d="M32 64A36 36 0 0 1 104 64C88 50 48 50 32 64Z" fill="#EF4459"/>`
+    : '') +
   `</g>` +
   (alarm
     ? around(

@@ -21,7 +21,8 @@ module.exports = ({ kit, say }) => {
         `      ${lib('watermelon', 300, 30, 96, { line: 4.5, turn: -20 })}` +
         `<path d="M236 206Q262 120 306 92M220 172Q240 110 284 70" fill="none" stroke="#fff" stroke-width="7" ` +
         `stroke-linecap="round"/>\n` +
-        `      ${standing('boy', cast.bimo, 178, ground, 0.86, { far: -42, lean: -7, legNear: 12, head: -8, near: -20 })}` +
+        `      ` +
+        standing('boy', cast.bimo, 178, ground, 0.86, { far: -42, lean: -7, legNear: 12, head: -8, near: -20 }) +
         `${standing('girl', sekar, 560, ground, 0.86, { flip: true, head: -12, near: 130, far: -130, legFar: -10 })}`,
       732,
       336,
@@ -30,7 +31,14 @@ module.exports = ({ kit, say }) => {
       `${put('ant-shadow', 210, ground - 8, 310)}${put('bush', 20, ground - 94, 180)}` +
         `${put('lamp-post', 640, ground - 120, 60)}\n` +
         `      ${lib('pot-of-food', 290, ground - 150, 150, { line: 5 })}` +
-        `${[0, 2].map(i => `<path d="M${328 + i * 38} 152q-14 -18 0 -34t0 -34" fill="none" stroke="#fff" stroke-width="8" ` + `stroke-linecap="round" opacity=".85"/>`).join('')}\n` +
+        [0, 2]
+          .map(
+            i =>
+              `<path d="M${328 + i * 38} 152q-14 -18 0 -34t0 -34" fill="none" stroke="#fff" stroke-width="8" ` +
+              `stroke-linecap="round" opacity=".85"/>`,
+          )
+          .join('') +
+        `\n` +
         `      ${standing('girl', sekar, 206, ground, 0.84, { far: -50, head: 6, lean: 5 })}` +
         `${standing('boy', bimo, 528, ground, 0.84, { flip: true, near: 60, far: -60, head: 8 })}` +
         `${lib('hot-pepper', 334, 84, 62, { line: 4, turn: 30 })}`,

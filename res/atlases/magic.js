@@ -56,7 +56,17 @@ function anger(i) {
     const tongue = (dx, w, h, lean, c) => path(flame(x + dx, y + 6, w, h * grow, lean), c);
     const set = (k, c, o) =>
       `<g opacity="${o}">` +
-      `${[-62, -36, -10, 18, 44, 66].map((dx, j) => tongue(dx * k, 50 * k + 10, (120 + 46 * Math.sin(loop * 1.257 + j * 2.1)) * k * (1 - Math.abs(dx) / 190), 10 * Math.sin(loop * 1.257 + j), c)).join('')}` +
+      [-62, -36, -10, 18, 44, 66]
+        .map((dx, j) =>
+          tongue(
+            dx * k,
+            50 * k + 10,
+            (120 + 46 * Math.sin(loop * 1.257 + j * 2.1)) * k * (1 - Math.abs(dx) / 190),
+            10 * Math.sin(loop * 1.257 + j),
+            c,
+          ),
+        )
+        .join('') +
       `</g>`;
     o +=
       `<ellipse cx="${x}" cy="${y}" rx="${f(92 * grow)}" ry="${f(13 * grow)}" fill="#EF4459" opacity=".5"/>` +

@@ -65,7 +65,10 @@ const EGGS = [
 const shape = 'M60 8C88 8 106 48 106 72A46 40 0 0 1 14 72C14 48 32 8 60 8Z';
 const egg = ([light, strong], k) =>
   `<path d="${shape}" fill="${light}" stroke="${INK}" stroke-width="7"/><g fill="${strong}">` +
-  `${k % 2 ? '<path d="M16 62L32 76L46 62L60 76L74 62L88 76L104 62V78L88 90L74 78L60 90L46 78L32 90L16 78Z"/>' : '<circle cx="40" cy="56" r="9"/><circle cx="76" cy="48" r="11"/><circle cx="58" cy="82" r="12"/>' + '<circle cx="88" cy="82" r="8"/><circle cx="30" cy="84" r="7"/>'}` +
+  (k % 2
+    ? '<path d="M16 62L32 76L46 62L60 76L74 62L88 76L104 62V78L88 90L74 78L60 90L46 78L32 90L16 78Z"/>'
+    : '<circle cx="40" cy="56" r="9"/><circle cx="76" cy="48" r="11"/><circle cx="58" cy="82" r="12"/>' +
+      '<circle cx="88" cy="82" r="8"/><circle cx="30" cy="84" r="7"/>') +
   `</g><path d="M38 34Q46 22 56 20" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round"/>`;
 const halo = ([light]) =>
   `<g transform="translate(15 15)">` +

@@ -1,4 +1,5 @@
-// The result of a duel and the card draw, which rests until a fight is over. Sizes follow from the sums of the screens that show them.
+// The result of a duel and the card draw, which rests until a fight is over. Sizes follow from the sums of the screens
+// that show them.
 const { INK, f, frames, cloud } = require('./draw/shapes');
 
 // Words of the drawings in the other languages.

@@ -6,7 +6,9 @@ module.exports = pack => {
   const image = file =>
     `<image width="2048" ` +
     `height="1152" ` +
-    `href="data:image/png;base64,${fs.readFileSync(path.join(pack.to, 'res', 'MAP_SMALL', file + '.png')).toString('base64')}"/>`;
+    `href="data:image/png;base64,` +
+    fs.readFileSync(path.join(pack.to, 'res', 'MAP_SMALL', file + '.png')).toString('base64') +
+    `"/>`;
   const duels = pack
     .table('maps/maps')
     .map(m => m.id)

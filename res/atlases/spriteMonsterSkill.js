@@ -21,7 +21,9 @@ const bite = t => {
     `<g opacity="${f(gone)}">` +
     `${open > 0.1 ? ring(70 * open, INK, 12) + ring(70 * open, '#EF4459', 6) + ring(54 * open, '#FF9FA0', 3) : ''}` +
     `${open > 0.6 ? path([0, 1, 2, 3, 4].map(k => tooth(k, -1) + tooth(k, 1)).join(''), '#FFF0CF', 5) : ''}` +
-    `${snap > 0.9 ? path(star(x, y, 10, 60 * (1 - within(t, 0.5, 0.8)), 26 * (1 - within(t, 0.5, 0.8)), t * 3), '#EF4459', 4) : ''}` +
+    (snap > 0.9
+      ? path(star(x, y, 10, 60 * (1 - within(t, 0.5, 0.8)), 26 * (1 - within(t, 0.5, 0.8)), t * 3), '#EF4459', 4)
+      : '') +
     `</g>`
   );
 };

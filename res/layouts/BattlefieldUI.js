@@ -58,7 +58,8 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
     // about 60 points on the ground.
     `<g id="control">${put('power-track', 766, 650)}<g id="memoryItem">${put('power-last', 782, 662)}</g>` +
     `<g id="powerItem">${put('power-fill', 782, 662)}</g>` +
-    `<g id="holdHint">${text('Tahan tombol tembak, lalu lepas', 982, 681, 19)}</g><g id="shootBtn">${put('shoot', 1196, 600, 158)}</g></g>`;
+    `<g id="holdHint">${text('Tahan tombol tembak, lalu lepas', 982, 681, 19)}</g><g id="shootBtn">` +
+    `${put('shoot', 1196, 600, 158)}</g></g>`;
 
   // pressed arrows and the fire button have pictures of their own
   const own = (id, part, x, y, w) => ({ kind: 'btn', down: `<g id="${id}">${put(part, x, y, w)}</g>` });

@@ -25,7 +25,9 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     weapons = colour =>
       switchable('weaponButton', colour, 580, 'crossed-swords', 'Senjata', colour === 'blue' ? '#12407E' : '#7A3B08');
   // its word is what was chosen last
-  const picker = `<g id="pickerButton">${nine('button-yellow', 534, 120, 144, 62)}${stroke2('M642 145L650 153L658 145', 5)}</g>`;
+  const picker =
+    `<g id="pickerButton">${nine('button-yellow', 534, 120, 144, 62)}` +
+    `${stroke2('M642 145L650 153L658 145', 5)}</g>`;
   // who might come: pass by while the server looks for opponents
   const passing = [
     ['boy', bimo],

@@ -13,7 +13,11 @@ module.exports = ({ kit: { nine, lib, put, text, dark } }) => {
     tab = ([s, picture], i, on) => ({
       from:
         `<g id="tab${i}${on}">` +
-        `${on ? nine('tab-on', 0, 0, 175, 68) + sign(picture) + dark(s, 106, 41, 21) : nine('tab', 0, 8, 175, 58) + `<g transform="translate(0 8)">${sign(picture)}</g>` + text(s, 106, 46, 20, { wide: 2.5 })}` +
+        (on
+          ? nine('tab-on', 0, 0, 175, 68) + sign(picture) + dark(s, 106, 41, 21)
+          : nine('tab', 0, 8, 175, 58) +
+            `<g transform="translate(0 8)">${sign(picture)}</g>` +
+            text(s, 106, 46, 20, { wide: 2.5 })) +
         `</g>`,
       id: `tab${i}${on}`,
       box: [0, 0, 175, 68],

@@ -29,7 +29,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
     // scenery, without outlines: nothing in it is to be touched
     garden =
-      `<svg x="45" y="204" width="744" height="208"><clipPath id="bed"><rect width="744" height="208" rx="16"/></clipPath>` +
+      `<svg x="45" y="204" width="744" height="208"><clipPath id="bed"><rect width="744" height="208" ` +
+      `rx="16"/></clipPath>` +
       `<g clip-path="url(#bed)"><rect width="744" height="208" fill="#A9E3F7"/>${put('cloud-a', 190, 14, 130)}` +
       `${put('cloud-b', 390, 30, 90)}<path d="M0 140C200 100 480 110 744 136V208H0Z" fill="#A6DD86"/>` +
       `<path d="M0 172C260 146 520 150 744 166V208H0Z" fill="#8BD06C"/>${put('palm', 14, 20, 100)}` +

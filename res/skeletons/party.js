@@ -187,7 +187,8 @@ module.exports = ({ lib, put }) => ({
       'firework/flash': around(
         180,
         180,
-        `<path d="${GLINT}" transform="rotate(45) scale(3)" fill="#FFC93C"/><path d="${GLINT}" transform="scale(4.3)" fill="#fff"/>`,
+        `<path d="${GLINT}" transform="rotate(45) scale(3)" fill="#FFC93C"/><path d="${GLINT}" ` +
+          `transform="scale(4.3)" fill="#fff"/>`,
       ),
       'firework/gold': spark('#FFC93C', '#FFF7E0'),
       'firework/pink': spark('#FF6F9C', '#FFE3EC'),

@@ -19,7 +19,9 @@ const tools = lib => ({
   SpriteWizard: `<g transform="rotate(-8 64 -100)">${lib('magic-wand', 40, -196, 104, { line: 9 })}</g>`,
   SpriteGuard: lib('shield', 44, -158, 104, { line: 9 }),
   SpriteBlood: lib('fire', 30, -184, 92, { line: 9 }),
-  SpriteGiant: `<g transform="rotate(40 64 -100) translate(138 0) scale(-1 1)">${lib('hammer', 18, -206, 120, { line: 9 })}</g>`,
+  SpriteGiant:
+    `<g transform="rotate(40 64 -100) translate(138 0) scale(-1 1)">` +
+    `${lib('hammer', 18, -206, 120, { line: 9 })}</g>`,
   SpriteCatapult: '',
 });
 

@@ -73,7 +73,11 @@ function tinted(id, colour) {
     const [h, s, l] = toHsl(c),
       away = Math.abs(h - main[0]);
     if (c.toUpperCase() === kit.INK || s < 0.25 || Math.min(away, 360 - away) > 28) return same;
-    return `"${toHex(goal[0], Math.min(1, (goal[1] * s) / main[1]), Math.max(0.05, Math.min(0.95, goal[2] + l - main[2])))}"`;
+    return (
+      `"` +
+      toHex(goal[0], Math.min(1, (goal[1] * s) / main[1]), Math.max(0.05, Math.min(0.95, goal[2] + l - main[2]))) +
+      `"`
+    );
   });
 }
 function part(id, colour, x, y, size) {

@@ -134,7 +134,9 @@ async function sheet(base) {
           svg:
             `<image width="1365" ` +
             `height="768" ` +
-            `href="data:image/png;base64,${(await run('rsvg-convert', ['--unlimited', path.join(drawings, name + '.svg')])).toString('base64')}"/>`,
+            `href="data:image/png;base64,` +
+            (await run('rsvg-convert', ['--unlimited', path.join(drawings, name + '.svg')])).toString('base64') +
+            `"/>`,
         })),
       )),
     ];

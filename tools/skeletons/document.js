@@ -64,7 +64,20 @@ function bone(b, all, pictures) {
     } = pictures[shown];
     Object.assign(place, { left: (left + dx - (local ? 0 : x)) / HALF, top: (top + dy - (local ? 0 : y)) / HALF });
   }
-  return `    <bone${attributes({ name: b.name, parent: b.on, x: (x - px) / HALF, y: (y - py) / HALF, ...values(b.rest || {}), picture: b.picture, ...place, figure: b.figure })}/>\n`;
+  return (
+    `    <bone` +
+    attributes({
+      name: b.name,
+      parent: b.on,
+      x: (x - px) / HALF,
+      y: (y - py) / HALF,
+      ...values(b.rest || {}),
+      picture: b.picture,
+      ...place,
+      figure: b.figure,
+    }) +
+    `/>\n`
+  );
 }
 
 function animation(label, { frames, loop, tracks = {} }, bones, pictures) {
@@ -76,7 +89,8 @@ function animation(label, { frames, loop, tracks = {} }, bones, pictures) {
       if (given.p && !pictures[given.p]) throw new Error(`animation ${label} shows ${given.p}, which does not exist`);
       if (frame > frames || (i && frame <= keys[i - 1][0]))
         throw new Error(`animation ${label}: key ${frame} of ${name} is out of order`);
-      out += `<key${attributes({ frame, ...values(given), ease: ease === 'linear' || i === keys.length - 1 ? undefined : ease })}/>`;
+      const told = ease === 'linear' || i === keys.length - 1 ? undefined : ease;
+      out += `<key${attributes({ frame, ...values(given), ease: told })}/>`;
     });
     out += '</track>\n';
   }

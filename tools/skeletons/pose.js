@@ -130,7 +130,8 @@ function draw(lib, parts, used) {
       const x = left + +(p.left || 0) / d;
       const y = top + +(p.top || 0) / d;
       return (
-        `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}>` +
+        `<g transform="matrix(${m.map(n => n.toFixed(4)).join(' ')})"` +
+        `${alpha < 1 ? ` opacity="${alpha.toFixed(3)}"` : ''}>` +
         `<svg x="${x}" y="${y}" width="${p.w / d}" height="${p.h / d}" viewBox="${p.x} ${p.y} ${p.w} ${p.h}">` +
         `<use href="#page-${p.page.name}"/></svg></g>`
       );

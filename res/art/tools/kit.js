@@ -122,7 +122,9 @@ function goods({ main, sign, size = 0.86, turn = 0 }, x, y, s) {
 const text = (s, x, y, size, { fill = '#fff', glow = '#381C0A', wide = 3, at = 'middle', bold = true } = {}) =>
   `<text class="text" x="${f(x)}" y="${f(y)}" font-family="DejaVu Sans" ` +
   `font-size="${size}"${bold ? ' font-weight="bold"' : ''}${at !== 'start' ? ` text-anchor="${at}"` : ''} ` +
-  `fill="${fill}"${glow ? ` stroke="${glow}" stroke-width="${wide * 2}" stroke-linejoin="round" paint-order="stroke"` : ''}>` +
+  `fill="${fill}"` +
+  (glow ? ` stroke="${glow}" stroke-width="${wide * 2}" stroke-linejoin="round" paint-order="stroke"` : '') +
+  `>` +
   `${String(s).replace(/&/g, '&amp;').replace(/</g, '&lt;')}</text>`;
 const dark = (s, x, y, size, o = {}) => text(s, x, y, size, { fill: '#442405', glow: '', ...o });
 

@@ -9,7 +9,8 @@ const show = (name, body, about) => save(name, group('behind', nest) + dim() + b
 const room = (id, x, colour, name, about, inside) =>
   group(
     id,
-    `<g transform="translate(${x} 204) scale(1.25)">${put('nest-room', 0, 0, 316, 176, ` color="${colour}"`)}${inside}</g>` +
+    `<g transform="translate(${x} 204) scale(1.25)">` +
+      `${put('nest-room', 0, 0, 316, 176, ` color="${colour}"`)}${inside}</g>` +
       nine('sign', x + 88, 396, 220, 48) +
       text(name, x + 198, 428, 24),
   ) + label(about, x + 198, 476, 19, 'middle');

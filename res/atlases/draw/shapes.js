@@ -25,7 +25,8 @@ function star(x, y, n, outer, inner, turn = 0, uneven = 0) {
 }
 const path = (d, fill, line = 0, more = '') =>
   `<path d="${d}" ` +
-  `fill="${fill}"${line ? ` stroke="${INK}" stroke-width="${f(line)}" stroke-linejoin="round" stroke-linecap="round"` : ''}` +
+  `fill="${fill}"` +
+  (line ? ` stroke="${INK}" stroke-width="${f(line)}" stroke-linejoin="round" stroke-linecap="round"` : '') +
   `${more}/>`;
 
 // a cloud of balls as one form: common outline, shade below, light above. balls: [x, y, r]
