@@ -33,6 +33,7 @@ void LoginData::setSidAndMethod(const std::string& newSid, int newMethod, const 
 void LoginData::login(std::uint32_t newMid, const std::string& newKey) {
     mid = newMid;
     key = newKey;
+    ++logins;
 }
 
 void LoginData::logout() {

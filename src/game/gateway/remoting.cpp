@@ -22,10 +22,11 @@ struct Teller : Owner {
     static Teller& instance() { return Client::of<Teller>(); }
 };
 
-// A failure of the network ends the session that asked, unless it has ended already.
+// A failure of the network ends the session that asked, unless it has ended already. The same player may be in again.
 Callback<> logoutOnFailure() {
-    return {&Teller::instance(), [asking = LoginData::instance().mid] {
-                if (LoginData::instance().mid != asking) return;
+    auto session = [] { return std::pair(LoginData::instance().mid, LoginData::instance().logins); };
+    return {&Teller::instance(), [session, asking = session()] {
+                if (session() != asking) return;
                 Tiptext::show(LangManager::t("NetError"));
                 SessionControl::instance().logout();
             }};

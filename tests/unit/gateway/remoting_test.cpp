@@ -92,9 +92,12 @@ TEST_F(RemotingTest, AFailureOfTheNetworkEndsTheSessionThatAsked) {
     login.login(5, "k");
     remoting.mobileUpdate(noted);
     remoting.getNotice(noted);
+    remoting.getAccount(noted);
     net.requests[0]->onFailed("down");
     login.logout();
     net.requests[1]->onFailed("down");  // of the session that is over
+    login.login(5, "k2");
+    net.requests[2]->onFailed("down");
     EXPECT_EQ(session.said, "logout ");
 
     remoting.getWeaponState(noted);  // a silent one
