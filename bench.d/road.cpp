@@ -184,7 +184,7 @@ void goTheRoad(double start) {
     std::puts("");
     printFigure("from the start to the login screen under the splash", login, 0.5, "s");
     printFigure("from the pressed login to the hall", hall, 1, "s");
-    printFigure("the same after a log-out", again, 1, "s");
+    printFigure("the same after a log-out: its picture stays for 2 s", again, 2.2, "s");
     watch.printFigures();
     printFigure("the most memory in a fight of two", *std::max_element(fights.begin(), fights.end()), 250, "MB", 0);
     // Maps and music differ by a few; a single picture of a map that stays behind is 9.

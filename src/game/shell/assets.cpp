@@ -27,10 +27,9 @@ struct TownAtlas {
     bool ofScreen;         // so large that only its screen's first picture hands it to the graphics card
 };
 constexpr TownAtlas townAtlases[] = {
-    {"hall", false, true},          {"btRoom", true, true},      {"rankList", true, true},
-    {"loadingScreen", true, false}, {"btSkillDlg", true, false}, {"smallmap", true, false},
-    {"missions", false, false},     {"FriendDlg", false, false}, {"aboutMe", false, false},
-    {"freshGifts", false, false},   {"buyDlg", false, false},    {"backpack", false, false}};
+    {"hall", false, true},        {"btRoom", true, true},    {"rankList", true, true},    {"btSkillDlg", true, false},
+    {"smallmap", true, false},    {"missions", false, true}, {"FriendDlg", false, false}, {"aboutMe", false, false},
+    {"freshGifts", false, false}, {"buyDlg", false, false},  {"backpack", false, false}};
 
 // The large ones that the town never shows: one wakes while a map loads, the other with the end of a fight.
 constexpr std::string_view fightEffects = "magic", fightResult = "result";
