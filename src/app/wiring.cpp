@@ -10,7 +10,6 @@
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
-#include "game/hall/hall.h"
 #include "game/hall/hooks.h"
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
@@ -141,7 +140,6 @@ void followSessions() {
     session.entered.add(app, [] { celebrateLevels(); });
     session.entered.add(app, [] { InviteFriendFeedManager::instance().listen(); });
     session.accountChanged.add(app, [] {
-        Hall::forgetVisits();
         WeaponChangeManager::instance().resetWeaponData({});
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();

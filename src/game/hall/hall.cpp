@@ -43,8 +43,6 @@ struct HallMemory {
 
 }  // namespace
 
-void Hall::forgetVisits() { Client::of<HallMemory>() = {}; }
-
 void Hall::initialize() {
     // Whatever a lost fight has left behind.
     DisableAll::instance().setEnabled(false);

@@ -9,9 +9,8 @@ namespace solvane {
 
 class Hall : public Screen, public IMainMenu, public IGuideProcess {
   public:
-    static void forgetVisits();  // the next one is a first one again
-    void exit() override;        // logs out
-    void posGuide() override;    // the finger points at what the guide's position names
+    void exit() override;      // logs out
+    void posGuide() override;  // the finger points at what the guide's position names
     void guideProcess(std::string_view step = {}) override;
     Button* building(std::string_view name) const;  // or none
 
