@@ -103,7 +103,9 @@ void GameConfigDlg::leaveFight() {
         event = city == 1 ? "complete" : city == 2 ? "showSpiderCity" : city == 3 ? "showSpriteCity" : "exit";
     } else if (id == "ZHUNHUANGWORLD" || id == "LEIENTWORLD") {
         fight.leaveCopyRoom();
-        after(0.15, &navigator, [&navigator] { navigator.show("TEAMLIST"); });
+        after(0.15, &navigator, [&navigator, id] {
+            if (navigator.activeId() == id) navigator.show("TEAMLIST");  // unless the line has gone meanwhile
+        });
         event.clear();
     } else if (id == "ENDLESSTOWERWORLD") {
         exitSignal().dispatch(id);

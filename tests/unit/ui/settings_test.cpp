@@ -105,6 +105,14 @@ TEST_F(DialogTest, LeavingAFightGoesWhereItCameFrom) {
         EXPECT_EQ(fight->did, c.did) << c.screen;
         EXPECT_FALSE(dialog->parent());
     }
+
+    navigator.show("ZHUNHUANGWORLD");
+    auto dialog = make<GameConfigDlg>(true);
+    dialog->open();
+    press(*dialog, 3);
+    navigator.clear();  // a log-out
+    frames(10);
+    EXPECT_EQ(navigator.activeId(), "");
 }
 
 TEST_F(DialogTest, FeedbackGoesToTheGatewayOrByMail) {
