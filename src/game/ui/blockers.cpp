@@ -31,7 +31,7 @@ namespace {
 struct Loading {
     static Loading& instance() { return Client::of<Loading>(); }
     Ref<LoadData> overlay;
-    int count = 0;
+    int count = 0, resets = 0;
 };
 }  // namespace
 
@@ -51,21 +51,23 @@ LoadData::LoadData() {
     setDisplayObjectInMiddle();
 }
 
-void LoadData::show() {
+int LoadData::show() {
     Loading& loading = Loading::instance();
     if (!loading.overlay) loading.overlay = make<LoadData>();
     Display::game().stage().add(loading.overlay);
     ++loading.count;
+    return loading.resets;
 }
 
-void LoadData::hide() {
+void LoadData::hide(int shown) {
     Loading& loading = Loading::instance();
-    if (loading.overlay && --loading.count == 0) reset();
+    if (shown == loading.resets && --loading.count == 0) reset();
 }
 
 void LoadData::reset() {
     Loading& loading = Loading::instance();
     loading.count = 0;
+    ++loading.resets;
     if (Ref<LoadData> overlay = std::exchange(loading.overlay, nullptr)) overlay->deActiveDone();
 }
 

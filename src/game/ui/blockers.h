@@ -17,11 +17,12 @@ class DisableAll {
     static Ref<Quad> transparentSheet();
 };
 
-// "Loading" over everything while requests are under way: one show() for each request, one hide() for its answer.
+// "Loading" over everything while requests are under way: one show() for each request, one hide() for its answer, with
+// what show() has returned: a request from before a reset() takes nothing away from later ones.
 class LoadData : public BaseDlg {
   public:
-    static void show();
-    static void hide();
+    static int show();
+    static void hide(int shown);
     static void reset();  // whatever is still outstanding
     static bool isUp();
 

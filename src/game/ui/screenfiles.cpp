@@ -147,7 +147,7 @@ void ScreenFiles::begin(const FileList& files, Cover cover, Callback<> ready, Ca
     failed_ = std::move(failed);
     cover_ = cover;
     if (cover == Cover::screen) LoadingOverlay::instance().showLoading();
-    if (cover == Cover::dialog) LoadData::show();
+    if (cover == Cover::dialog) shown_ = LoadData::show();
     store.loaded.add(this, &ScreenFiles::arrived);
 }
 
@@ -168,7 +168,7 @@ void ScreenFiles::arrived() {
 void ScreenFiles::uncover() {
     const Cover cover = std::exchange(cover_, Cover::none);
     if (cover == Cover::screen) LoadingOverlay::instance().hiddenLoading();
-    if (cover == Cover::dialog) LoadData::hide();
+    if (cover == Cover::dialog) LoadData::hide(shown_);
 }
 
 void ScreenFiles::takeOver() {

@@ -55,6 +55,7 @@ class ScreenFiles : public Owner {
     std::set<std::string> wanted_;  // by the last load
     Callback<> ready_, failed_;
     Cover cover_ = Cover::none;
+    int shown_ = 0;  // by LoadData, while that is the cover
     bool waiting_ = false;
 };
 

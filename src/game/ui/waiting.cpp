@@ -10,13 +10,13 @@ void Waiting::begin(Callback<> givenUp) {
     end();
     running_ = true;
     givenUp_ = std::move(givenUp);
-    LoadData::show();
+    shown_ = LoadData::show();
     timer_.start(patience, 1, this, &Waiting::giveUp);
 }
 
 void Waiting::end() {
     timer_.stop();
-    if (std::exchange(running_, false)) LoadData::hide();
+    if (std::exchange(running_, false)) LoadData::hide(shown_);
 }
 
 void Waiting::giveUp() {

@@ -23,6 +23,7 @@ class Waiting : public Owner {
     Callback<> givenUp_;
     Timer timer_;
     bool running_ = false;
+    int shown_ = 0;
 };
 
 }  // namespace solvane

@@ -1,6 +1,7 @@
 #include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
+#include "game/ui/waiting.h"
 #include "unit/ui/gamescreen.h"
 
 namespace solvane {
@@ -75,15 +76,21 @@ TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
 }
 
 TEST_F(MessageTest, BlockersCountOrSwitch) {
-    LoadData::show();
-    LoadData::show();
-    LoadData::hide();
+    Waiting first, second, third;
+    first.begin();
+    second.begin();
+    first.end();
     EXPECT_FALSE(reachable());
-    LoadData::hide();
-    LoadData::hide();
+    second.end();
+    second.end();
     EXPECT_TRUE(reachable());
-    LoadData::show();
-    LoadData::hide();
+    first.begin();
+    LoadData::reset();
+    EXPECT_TRUE(reachable());
+    third.begin();
+    first.end();  // of another screen's time
+    EXPECT_FALSE(reachable());
+    third.end();
     EXPECT_TRUE(reachable());
 
     DisableAll::instance().setEnabled(true);
