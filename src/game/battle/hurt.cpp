@@ -79,7 +79,10 @@ void HurtRules::apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss
 Point HurtRules::viewPoint(ICharacterCtrl& victim) {
     if (!victim.icharacter()) return {};
     const Point feet = victim.icharacter()->position();
-    return {feet.x + 30, feet.y - AntBody::charHeight};
+    const double overAnts = feet.y - AntBody::charHeight,
+                 overIt = feet.y - victim.icharacter()->bitmapRectangle().height;
+    constexpr double top = 100;  // of the map: there it can still rise
+    return {feet.x + 30, std::min(overAnts, std::max(overIt, top))};
 }
 
 void HurtRules::show(ICharacterCtrl& victim, int loss, bool critical, double scale, Point at) {
