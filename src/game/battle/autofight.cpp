@@ -86,7 +86,7 @@ void AutoFightManager::useGoods() {
         if (skill.disabled) continue;
         if (skill.id != heal500 && skill.id != heal300) {
             skills.push_back(skill.id);
-        } else if (ctrl_->hp() * 100 / std::max(1, ctrl_->maxHp()) <= 30) {
+        } else if (ctrl_->hp() * 100 <= ctrl_->maxHp() * 30) {
             ctrl_->useSkillById(skill.id);
         }
     }
