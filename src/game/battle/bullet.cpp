@@ -1,9 +1,12 @@
 #include "game/battle/bullet.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/sounds.h"
+#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/mathhelper.h"
 #include "platform/base/log.h"
@@ -215,6 +218,7 @@ void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
 // ---- landing
 
 void Bullet::blow() {
+    Application::log("TAG-slottingEvent", "site:" + std::to_string(shooter_->siteID()));
     if (shooter_->usesRelayedLanding() && shooter_->gameworld()->relaysLandings()) {
         const auto* relayed = BulletSlottingManager::instance().getBulletData(id, shooter_->siteID());
         if (relayed) flight_.at = relayed->at;
@@ -243,6 +247,7 @@ void Bullet::land(Landing::Kind kind) {
 }
 
 void Bullet::playBlast() {
+    Application::log("playBlowoutAnimation", std::to_string(id));
     if (!facts_ || kind_ != BulletKind::plane) battleSound("sound 16");
     setRotation(0);
     setScale(baseScale_);
@@ -291,6 +296,8 @@ void Bullet::dispose() {
 BulletSlottingManager& BulletSlottingManager::instance() { return Client::of<BulletSlottingManager>(); }
 
 void BulletSlottingManager::addBulletData(const Relayed& landing, int seat) {
+    const Value told = Value::array({landing.at.x, landing.at.y, landing.id, hitsToValue(landing.hits)});
+    Application::log("TAG-addBulletData", writeJson(told) + " site:" + std::to_string(seat));
     landings_[{seat, landing.id}] = landing;
     shootStartSignal.dispatch(seat);
 }

@@ -10,6 +10,7 @@
 #include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
+#include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "platform/base/log.h"
 
@@ -102,6 +103,7 @@ void CharacterCtrl::checkDropDie() {
 void CharacterCtrl::ctrlStart(bool start) {
     if (isDie_ || !ant_) return;
     isCtrl_ = start;
+    Application::log("CharacterCtrl", start ? " - ctrlStrat: true" : " - ctrlStrat: false");
     if (status_ == MOVE) ant_->standAnimation();
     views_->clearProps();
     if (!start) return;
@@ -110,7 +112,9 @@ void CharacterCtrl::ctrlStart(bool start) {
 }
 
 void CharacterCtrl::changeStatus(Status status) {
+    constexpr const char* names[] = {"MOVE", "TARGET", "DOWN", "SHOOT"};
     status_ = status;
+    Application::log("CharacterCtrl", names[status]);
     if (!ant_ || (isDie_ && status != SHOOT)) return;  // the dead don't stand up, but may still owe a shot
     switch (status) {
         case MOVE:
@@ -139,8 +143,12 @@ void CharacterCtrl::setDirection(bool right) {
 void CharacterCtrl::takeKindFromWeapon() {
     const Ref<GoodsData>& weapon = ant_->wqGoods();
     const WeaponFacts* facts = weapon ? weaponFacts(weapon->frameID) : nullptr;
-    if (weapon && !facts)
-        logLine(LogLevel::error, "CharacterCtrl", "unknown weapon " + std::to_string(weapon->frameID));
+    if (weapon && !facts) {
+        const std::string kind = std::to_string(weapon->typeID) + ":" + std::to_string(weapon->frameID);
+        Application::error("CharacterCtrl", "没有武器资源 " + kind);
+    }
+    if (seat_ == static_cast<int>(selfData().siteID))
+        Application::log("changeMyBullet", std::to_string(weapon ? weapon->frameID / 10 : 0));
     bulletKind_ = facts ? facts->kind : BulletKind::mallet;
     if (facts) skin_ = facts->skin;
 }

@@ -10,6 +10,7 @@
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
 #include "game/data/playerdatalist.h"
+#include "game/shell/application.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -294,6 +295,7 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         const double speed = MathHelper::getVelocity(dx, dy, ant.angle);
         ant.velocity = speed > 0 && std::isfinite(speed) ? std::min(speed, ActionRecord::fastest) : 10;
     }
+    Application::log("autoFight", "angle:" + numberText(arc_->angle()) + "|velocity:" + numberText(ant.velocity));
     shootInControlBar();
 }
 

@@ -73,7 +73,7 @@ SkillBox::SkillBox(bool locked, std::string_view up, std::string_view down, std:
 
 void SkillBox::setSkill(int id) {
     if (!button_) {
-        logLine(LogLevel::error, "SkillBox", "a locked place takes no skill");
+        logLine(LogLevel::error, "SkillBox", "此技能框没有解锁,不能添加道具");
         return;
     }
     id_ = id;

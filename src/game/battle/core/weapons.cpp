@@ -39,7 +39,7 @@ const WeaponFacts* weaponFacts(int frameId) {
 AngleRange getWeaponRange(int frameId) {
     if (frameId == 0) return {0, 1};
     if (const WeaponFacts* weapon = weaponFacts(frameId)) return weapon->range;
-    logLine(LogLevel::error, "Weapons", "no angles for weapon " + std::to_string(frameId));
+    logLine(LogLevel::error, "Weapons", "找不到对应的武器角度，请检查武器传入是否正确");
     return {1, 89};
 }
 
