@@ -39,6 +39,7 @@ void AimArc::changeWeapon() {
 }
 
 void AimArc::changeToPlaneAngle() {
+    angle_ = shownAngle();  // not what the weapon's range has cut
     range_ = planeRange;
     rangeChanged();
 }

@@ -46,6 +46,7 @@ CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }
 void CharacterCtrl::dispose() {
     if (disposed()) return;
     leaveClock();
+    if (power_.anger && status_ == SHOOT) scene().getMap().unDark();  // whoever leaves doesn't end his shot
     views_->dispose();
     ctrlCompeleteSignal.removeAll();
     slottingCompleteSignal.removeAll();

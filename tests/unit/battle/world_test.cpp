@@ -112,6 +112,28 @@ TEST_F(WorldTest, NobodyKillsHimselfButPitsDo) {
     EXPECT_TRUE(world->UILayer().disable());
 }
 
+TEST_F(WorldTest, WhoLeavesDuringAnAngerShotLeavesNoDarkness) {
+    BtMap& map = world->scene().getMap();
+    const int bright = map.count();
+    run([&] {
+        world->robot->useProp(angerShot);
+        world->robot->changeStatus(CharacterCtrl::SHOOT);
+    });
+    EXPECT_EQ(map.count(), bright + 1);
+    run([&] { world->robot->dispose(); });
+    frames(30);
+    EXPECT_EQ(map.count(), bright);
+}
+
+TEST_F(WorldTest, APaperPlaneFliesWhereThePointerShows) {
+    SelfCharacterCtrl& self = world->self();
+    run([&] { self.controlCircle().setAngle(30); });  // more than the range allows
+    const double shown = self.character()->angle;
+    run([&] { self.controlCircle().changeToPlaneAngle(); });
+    frames(3);
+    EXPECT_DOUBLE_EQ(self.character()->angle, shown);
+}
+
 TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
     SelfCharacterCtrl& self = world->self();
     auto turn = [&] {
