@@ -105,7 +105,9 @@ void RightMenu::showButtons(bool unfold, Callback<> done) {
             .to(Prop::x, away ? button->x() : entry.homeX)
             .to(Prop::alpha, away ? 0 : 1);
     }
-    after(0.5, &content(), [done] { done(); });
+    after(0.5, this, [this, unfold, done] {
+        if (unfold != folded()) done();  // not when it was pressed again
+    });
 }
 
 }  // namespace solvane
