@@ -7,7 +7,6 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
-#include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
@@ -121,9 +120,9 @@ void Game::enterGame() {
     SignRecord::fetch();
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
-    auto answered = [&self, asking = LoginData::instance().mid](const Value& reply) {
+    auto answered = [&self](const Value& reply) {
         const Value& info = member(reply, "info");
-        if (asking != LoginData::instance().mid || !succeeded(reply) || birthYear(info) == 0) return;
+        if (!succeeded(reply) || birthYear(info) == 0) return;
         self.isAdult = asInt(member(info, "status")) != 0 && isOfAge(birthYear(info));  // a minor without a proof
     };
     Remoting::instance().getIndulgeInfo({this, answered});
@@ -180,9 +179,8 @@ void Game::hiddenLoading() {
 void Game::getActivityState() {
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
-    auto answered = [this, asking = LoginData::instance().mid,
-                     held = AccountData::instance().kestuCoin()](const Value& reply) {
-        if (!entered_ || asking != LoginData::instance().mid || !succeeded(reply)) return;
+    auto answered = [this, held = AccountData::instance().kestuCoin()](const Value& reply) {
+        if (!entered_ || !succeeded(reply)) return;
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
         if (held == AccountData::instance().kestuCoin() && !LoadData::isUp())
             gotCoins(asInt(member(reply, "kestuCoin")));

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/data/logindata.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -10,17 +9,13 @@
 namespace solvane {
 namespace {
 
-// An answer that the list hears, unless somebody else has logged in meanwhile.
-Answer forThisAccount(std::function<void(const Value&)> take) {
-    return {&FriendsList::instance(), [take = std::move(take), asker = LoginData::instance().mid](const Value& reply) {
-                if (asker == LoginData::instance().mid) take(reply);
-            }};
-}
+// An answer that the list hears.
+Answer forTheList(std::function<void(const Value&)> take) { return {&FriendsList::instance(), std::move(take)}; }
 
 }  // namespace
 
 void resetMyFriendsList(Callback<bool> done) {
-    Remoting::instance().getFirends(1, forThisAccount([done](const Value& rows) {
+    Remoting::instance().getFirends(1, forTheList([done](const Value& rows) {
                                         const bool taken = FriendsList::instance().addData(rows);
                                         done(taken);
                                     }));
@@ -37,7 +32,7 @@ void befriend(const FriendData& player, Callback<bool> done) {
         }
         done(added);
     };
-    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forThisAccount(answered));
+    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forTheList(answered));
 }
 
 void unfriend(int uid, Callback<bool> done) {
@@ -48,12 +43,12 @@ void unfriend(int uid, Callback<bool> done) {
                                            : "error code:" + asText(member(reply, "error")));
         done(removed);
     };
-    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forThisAccount(answered));
+    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forTheList(answered));
 }
 
 void needAboutMe(int mid, const Answer& answer) {
     if (const Value* kept = FriendsList::instance().getDataAboutme(mid)) return answer(*kept);
-    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forThisAccount([answer](const Value& reply) {
+    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forTheList([answer](const Value& reply) {
                                           FriendsList::instance().addDataAboutme(reply);
                                           answer(reply);
                                       }));

@@ -58,13 +58,16 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Ca
     logCall(message, call);
     auto request = HttpRequest::post(Constants::WebGateway(),
                                      {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
-    request->done.add(&Desk::instance(), [answer, event = std::string(call.event)](int, const std::string& text) {
-        if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-        if (answer) answer(parsed(text));
-    });
-    request->failed.add(&Desk::instance(), [failed, method = std::string(call.method)](const std::string& why) {
+    const auto isOver = [asking = LoginData::instance().mid] { return LoginData::instance().mid != asking; };
+    request->done.add(&Desk::instance(),
+                      [answer, isOver, event = std::string(call.event)](int, const std::string& text) {
+                          if (isOver()) return;
+                          if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
+                          if (answer) answer(parsed(text));
+                      });
+    request->failed.add(&Desk::instance(), [failed, isOver, method = std::string(call.method)](const std::string& why) {
         logLine(LogLevel::error, "PostBase", method + ": " + why);
-        failed();
+        if (!isOver()) failed();
     });
 }
 

@@ -27,7 +27,7 @@ struct GatewayCall {
 
 struct PostBase {
     // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way. When
-    // the network fails `failed` is called instead, once.
+    // the network fails `failed` is called instead, once. After a log-out neither is: the next player hears nothing.
     static void loaderURL(const GatewayCall& call, const Answer& answer, const Callback<>& failed);
     static Value genParam(const GatewayCall& call);  // the envelope in which it travels
 };

@@ -99,6 +99,11 @@ TEST_F(RemotingTest, AFailureOfTheNetworkEndsTheSessionThatAsked) {
     login.login(5, "k2");
     net.requests[2]->onFailed("down");
     EXPECT_EQ(session.said, "logout ");
+    login.login(5, "k");
+    remoting.getAccount(noted);
+    login.login(6, "k");
+    answer("{}");
+    EXPECT_EQ(heard, "");
 
     remoting.getWeaponState(noted);  // a silent one
     net.last().onFailed("down");

@@ -35,7 +35,8 @@ MissionManager& MissionManager::instance() { return Client::of<MissionManager>()
 
 MissionManager::MissionManager() {
     SessionControl::instance().entered.add(this, &MissionManager::onEntered);
-    selfData().levelUp.add(this, &MissionManager::getMissionState);  // missions open by level
+    SessionControl::instance().accountChanged.add(this, [this] { claim_.end(); });  // no answer comes any more
+    selfData().levelUp.add(this, &MissionManager::getMissionState);                 // missions open by level
     GameServer& server = GameServer::instance();
     server.online.add(this, [this](int minutes) {
         if (minutes >= 0) onLineTime = minutes;

@@ -17,12 +17,10 @@ namespace {
 
 constexpr std::size_t rewardsEntry = 4;
 
-// An answer for whoever is logged in now, and for nobody after them.
+// An answer that counts whatever the player does meanwhile.
 template <class F>
-Answer forThisPlayer(F take) {
-    return {&Application::instance(), [take, asking = selfData().uid](const Value& reply) {
-                if (selfData().uid == asking) take(reply);
-            }};
+Answer inAnyCase(F take) {
+    return {&Application::instance(), std::move(take)};
 }
 
 bool bringsRecord(const Value& reply) { return succeeded(reply) && member(reply, "data").is_array(); }
@@ -40,7 +38,7 @@ void book(const DayReward& reward, const Value& reply) {
     if (reward.reward_type == DayReward::paidCoin) account.setKestuCoin(account.kestuCoin() + reward.count);
     GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
     // Only the gateway knows whether it has doubled the sum.
-    Remoting::instance().getAccount(forThisPlayer([](const Value& answer) {
+    Remoting::instance().getAccount(inAnyCase([](const Value& answer) {
         const Value& balances = member(answer, "account");
         if (succeeded(answer) && balances.is_array()) AccountData::instance().updateAccountAry(balances);
     }));
@@ -74,14 +72,14 @@ int SignRecord::canSignDay() const {
 }
 
 void SignRecord::fetch() {
-    Remoting::instance().getNSignInfo(forThisPlayer([](const Value& reply) {
+    Remoting::instance().getNSignInfo(inAnyCase([](const Value& reply) {
         if (bringsRecord(reply)) return selfData().setSignData(member(reply, "data"));
         Application::log("getNSignInfo", writeJson(reply));
     }));
 }
 
 void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
-    Remoting::instance().getNSignRewards(forThisPlayer([reward, answered](const Value& reply) {
+    Remoting::instance().getNSignRewards(inAnyCase([reward, answered](const Value& reply) {
         Application::log("领取奖励onGetRewards", writeJson(reply));
         const bool done = bringsRecord(reply);
         if (done) book(reward, reply);
@@ -91,7 +89,7 @@ void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
 }
 
 void SignRecord::reset(Callback<bool> answered) {
-    Remoting::instance().resetSignRecord(forThisPlayer([answered](const Value& reply) {
+    Remoting::instance().resetSignRecord(inAnyCase([answered](const Value& reply) {
         const bool done = bringsRecord(reply);
         if (done) selfData().setSignData(member(reply, "data"));
         answered(done);
