@@ -2,8 +2,7 @@
 #include "game/data/logindata.h"
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
-#include "game/net/battleserver.h"
-#include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/shell/application.h"
 #include "game/shell/backkey.h"
 #include "game/shell/constants.h"
@@ -160,12 +159,8 @@ void Main::uncover() {
 void Main::closeSessions() {
     GameServer::instance().disposeRecvFunAll();
     GameServer::instance().close();
-    for (BaseServer* session :
-         {static_cast<BaseServer*>(&BattleServer::instance()), static_cast<BaseServer*>(&CopyServer::instance())}) {
-        session->setClose();
-        session->close();
-        session->dropConnection();
-    }
+    ServerManager::instance().giveUpBattle();
+    ServerManager::instance().giveUpCopy();
 }
 
 void Main::logout() {

@@ -14,6 +14,7 @@
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
@@ -87,15 +88,9 @@ class HallChores : public HallServices {
 class Fight : public RunningFight {
   public:
     bool isRankFight() override { return FightKind::instance().isRankFight; }
-    void closeBattle() override { end(BattleServer::instance()); }
-    void closeCopy() override { end(CopyServer::instance()); }
+    void closeBattle() override { BattleServer::instance().close(); }
+    void closeCopy() override { ServerManager::instance().giveUpCopy(); }
     void leaveCopyRoom() override { CopyServer::instance().leaveRoom(); }
-
-  private:
-    static void end(BaseServer& session) {
-        session.setClose();
-        session.close();
-    }
 };
 
 class Services : public FightServices {

@@ -396,6 +396,12 @@ TEST_F(ServersTest, ANewCopyConnectionForgetsTheOldOne) {
     frames(30);
     EXPECT_EQ(Navigator::instance().activeId(), "");
     net.last().hangUp();
+    pass();
+    ServerManager::instance().giveUpCopy();  // as a log-out does
+    frames(30);
+    EXPECT_EQ(Navigator::instance().activeId(), "");
+    connect();
+    net.last().hangUp();
     frames(30);
     EXPECT_EQ(Navigator::instance().activeId(), "HALL");
 }
