@@ -23,14 +23,14 @@ GameServer& GameServer::instance() { return Client::of<GameServer>(); }
 
 void GameServer::onInit() {
     failures_ = 0;
-    goods_.clear();
-    players_.clear();
-    mailed_.clear();
     last_ = {};
 }
 
 void GameServer::onConnect() {
-    mailed_.clear();  // lost with the last line
+    // What the last line owed is lost with it.
+    goods_.clear();
+    players_.clear();
+    mailed_.clear();
     PlayerData& self = selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);

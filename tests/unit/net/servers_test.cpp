@@ -181,6 +181,17 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
     receive(fromGame::OnlinePlayers{});
     EXPECT_EQ(seen, "123AnnBoCy..");
 
+    // Half a list that was cut off has no part in the next one.
+    receive(fromGame::OnlinePlayers{{{1, "Ann"}}});
+    net.last().hangUp();
+    pass();
+    net.last().accept();
+    pass();
+    game().getOnlineUser({&owner, names});
+    receive(fromGame::OnlinePlayers{{{2, "Bo"}}});
+    receive(fromGame::OnlinePlayersEnd{});
+    EXPECT_EQ(seen, "123AnnBoCy..Bo.");
+
     std::size_t free = 0;
     EventCenter::SocketEvent().add(SocketEvent::ONLINE_FRIENDLIST, &owner, [&](const Notice& notice) {
         free = notice.as<std::vector<fromGame::PlayersWithoutUnion::Row>>()->size();
