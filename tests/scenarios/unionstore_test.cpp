@@ -9,6 +9,7 @@
 #include "game/net/gameserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/warehouse/iwantrentdlg.h"
+#include "game/union/warehouse/unionstorage.h"
 #include "scenarios/unionist.h"
 #include "servers/features/unionboss.h"
 
@@ -334,6 +335,25 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     waitInVain(player);
     expectToast(player, "goodsNoAnswer");
     EXPECT_EQ(myContribution(), 1000);
+
+    // A late answer that meets the next request: each is paid for as it is on the server.
+    UnionStorage& storage = UnionStorage::instance();
+    storage.fetchOffers();
+    player.waitFor("the offers", [] { return !LoadData::isUp(); });
+    const std::vector<GoodsList::Item> offers = GoodsList::instance().search("");
+    const auto other = std::ranges::find_if(offers, [&](const GoodsList::Item& each) {
+        return each->typeID != offers.at(0)->typeID && each->rental_price != offers.at(0)->rental_price;
+    });
+    ASSERT_NE(other, offers.end());
+    evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 1000; });
+    evening.servers.fault("game 3109", {.kind = standin::Fault::stall, .seconds = 22});
+    storage.rent(*offers.at(0), {});
+    waitInVain(player);
+    storage.rent(**other, {});
+    player.seconds(3);
+    const auto left = 1000 - offers.at(0)->rental_price - (*other)->rental_price;
+    EXPECT_EQ(myContribution(), left);
+    evening.servers.run([&](Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->contribution, left); });
 }
 
 TEST(UnionStore, AnOfferWithoutAnAnswerIsFoundAmongTheOwnOnes) {

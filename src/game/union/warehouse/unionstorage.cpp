@@ -17,18 +17,31 @@ void refile(const GoodsRecord& record) {
 
 }  // namespace
 
+// Each answer is booked for the item that it names: a late one may meet the next request.
+template <class M>
+Reply<M> UnionStorage::expect(void (UnionStorage::*book)(const M&), Callback<> done) {
+    done_ = std::move(done);
+    GameServer::instance().on<M>({this, book});
+    return request_.begin<M>({});
+}
+
+// ---- between the bag and the own store
+
 void UnionStorage::store(int onlyID, Callback<> done) { move(onlyID, theStore, std::move(done)); }
 void UnionStorage::takeOut(int onlyID, Callback<> done) { move(onlyID, theBag, std::move(done)); }
 
 void UnionStorage::move(int onlyID, int target, Callback<> done) {
     if (request_.running()) return;
-    auto answered = [done](const fromGame::MoveToStorage& reply) {
-        if (reply.result != 0) return;
-        refile(reply.goods);
-        done();
-    };
-    GameServer::instance().getUnionTostorage(onlyID, target, request_.begin<fromGame::MoveToStorage>({this, answered}));
+    GameServer::instance().getUnionTostorage(onlyID, target, expect(&UnionStorage::moved, std::move(done)));
 }
+
+void UnionStorage::moved(const fromGame::MoveToStorage& reply) {
+    if (reply.result != 0) return;
+    refile(reply.goods);
+    done_();
+}
+
+// ---- rentals
 
 void UnionStorage::fetchOffers() {
     auto arrived = [](const fromGame::RentList& reply) {
@@ -42,46 +55,51 @@ void UnionStorage::fetchOffers() {
 
 void UnionStorage::offer(int onlyID, const RentTerm& term, int price, Callback<> done) {
     if (request_.running()) return;
-    auto answered = [this, fee = term.fee, done](const fromGame::OfferForRent& reply) {
-        if (reply.result != 0) return;
-        changeContribution(-fee);
-        refile(reply.goods);
-        fetchOffers();
-        TextTip::instance().showByLang("rentout_ok");
-        done();
-    };
+    fees_[onlyID] = term.fee;
     GameServer::instance().toRentalStorageResult(onlyID, term.minutes, price,
-                                                 request_.begin<fromGame::OfferForRent>({this, answered}));
+                                                 expect(&UnionStorage::offered, std::move(done)));
+}
+
+void UnionStorage::offered(const fromGame::OfferForRent& reply) {
+    if (reply.result != 0) return;
+    changeContribution(-fees_[reply.goods.onlyID]);
+    refile(reply.goods);
+    fetchOffers();
+    TextTip::instance().showByLang("rentout_ok");
+    done_();
 }
 
 void UnionStorage::withdraw(int onlyID) {
     if (request_.running()) return;
-    auto answered = [](const fromGame::WithdrawOffer& reply) {
-        if (reply.result != 0) return;
-        GoodsList& goods = GoodsList::instance();
-        goods.modifyRentArr(reply.goods.onlyID);
-        goods.deleteItemFromMyRentalList(reply.goods.onlyID);
-        goods.deleteItemFromeStorageList(reply.goods.onlyID);
-        refile(reply.goods);
-    };
-    GameServer::instance().toMyStorFromeUnionStorResult(onlyID,
-                                                        request_.begin<fromGame::WithdrawOffer>({this, answered}));
+    GameServer::instance().toMyStorFromeUnionStorResult(onlyID, expect(&UnionStorage::withdrawn, {}));
+}
+
+void UnionStorage::withdrawn(const fromGame::WithdrawOffer& reply) {
+    if (reply.result != 0) return;
+    GoodsList& goods = GoodsList::instance();
+    goods.modifyRentArr(reply.goods.onlyID);
+    goods.deleteItemFromMyRentalList(reply.goods.onlyID);
+    goods.deleteItemFromeStorageList(reply.goods.onlyID);
+    refile(reply.goods);
+}
+
+void UnionStorage::rent(const GoodsData& entry, Callback<> done) {
+    if (request_.running()) return;
+    rentals_[{entry.typeID, entry.frameID}] = {entry.onlyID, entry.rental_price};
+    GameServer::instance().getRentGoodsResult(entry.onlyID, entry.owner,
+                                              expect(&UnionStorage::rented, std::move(done)));
 }
 
 // The item itself comes into the bag unasked.
-void UnionStorage::rent(const GoodsData& entry, Callback<> done) {
-    if (request_.running()) return;
-    auto answered = [onlyID = entry.onlyID, price = entry.rental_price, done](const fromGame::RentGoods& reply) {
-        if (reply.result != 0) return TextTip::instance().showByLang("union_storage_rent_fail");
-        GoodsList& goods = GoodsList::instance();
-        changeContribution(-std::int64_t{price});
-        if (!GoodsData::isRentFromOther(reply.onlyID)) goods.rentArr.push_back(reply.onlyID);
-        goods.deleteItemFromeStorageList(onlyID);
-        TextTip::instance().showByLang("union_storage_rent_ok");
-        done();
-    };
-    GameServer::instance().getRentGoodsResult(entry.onlyID, entry.owner,
-                                              request_.begin<fromGame::RentGoods>({this, answered}));
+void UnionStorage::rented(const fromGame::RentGoods& reply) {
+    if (reply.result != 0) return TextTip::instance().showByLang("union_storage_rent_fail");
+    GoodsList& goods = GoodsList::instance();
+    const Rental rental = rentals_[{reply.goods.typeID, reply.goods.frameID}];
+    changeContribution(-std::int64_t{rental.price});
+    if (!GoodsData::isRentFromOther(reply.onlyID)) goods.rentArr.push_back(reply.onlyID);
+    goods.deleteItemFromeStorageList(rental.onlyID);
+    TextTip::instance().showByLang("union_storage_rent_ok");
+    done_();
 }
 
 }  // namespace solvane

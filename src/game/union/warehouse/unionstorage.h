@@ -1,7 +1,9 @@
 // What the player asks of the game server about the union's warehouse, one request at a time. A success changes the
-// goods list and the contribution, also when the dialog has gone meanwhile, and then `done` is called. Refusals are
-// shown.
+// goods list and the contribution, also when the dialog has gone meanwhile or the wait has been given up, and then
+// `done` is called. Refusals are shown.
 #pragma once
+#include <map>
+
 #include "game/data/goodslist.h"
 #include "game/data/uniontables.h"
 #include "game/items/goodsrequest.h"
@@ -27,8 +29,21 @@ class UnionStorage : public Owner {
     void rent(const GoodsData& entry, Callback<> done);
 
   private:
+    template <class M>
+    Reply<M> expect(void (UnionStorage::*book)(const M&), Callback<> done);
     void move(int onlyID, int target, Callback<> done);
+    void moved(const fromGame::MoveToStorage& reply);
+    void offered(const fromGame::OfferForRent& reply);
+    void withdrawn(const fromGame::WithdrawOffer& reply);
+    void rented(const fromGame::RentGoods& reply);
+
     GoodsRequest request_, listing_{"netSafetyError"};
+    Callback<> done_;          // of the latest request
+    std::map<int, int> fees_;  // by the item that was offered
+    struct Rental {
+        int onlyID = 0, price = 0;
+    };
+    std::map<std::pair<int, int>, Rental> rentals_;  // by type and frame: the answer names the renter's own copy
 };
 
 }  // namespace solvane
