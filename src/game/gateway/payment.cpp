@@ -71,7 +71,7 @@ std::string ownMid() { return std::to_string(selfData().uid); }
 Value readAnswer(std::string_view category, const std::string& text) {
     logLine(LogLevel::info, category, hideSecrets(text));
     if (auto answer = parseJson(text)) return *answer;
-    logLine(LogLevel::error, category, "no JSON");
+    logLine(LogLevel::error, std::string(category) + " 's error", "no JSON");
     return {};
 }
 

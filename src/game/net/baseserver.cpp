@@ -32,10 +32,12 @@ void BaseServer::init(const std::string& host, int port) {
     });
     socket_->failed.add(this, "failed", [this](ConnectFailure why) {
         note(why == ConnectFailure::io ? "dispatchEvent ERROR Event" : "dispatchEvent SECURITYERROR Event");
+        note("close");
         onErr(why);
     });
     socket_->closed.add(this, "closed", [this] {
         note("dispatchEvent CLOSE Event");
+        note("close");
         onClose();
     });
     socket_->data.add(this, &BaseServer::onData);

@@ -17,7 +17,7 @@ void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBa
     fail_ = fail;
     if (BattleServer::instance().isConnect()) return success_({});
     findServer(BATTLE, *this, {this, [this](const ServerData& server) {
-                                   allocated_ = "{\"svid\":" + std::to_string(server.serverID) + "}";
+                                   allocated_ = "{\"ret\":0,\"svid\":" + std::to_string(server.serverID) + "}";
                                    logLine(LogLevel::info, "BATTLE-SERVERIP", allocated_);
                                    BattleServer::instance().init(server.ip, server.port);
                                    BattleServer::instance().connect();
