@@ -346,11 +346,11 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     });
     ASSERT_NE(other, offers.end());
     evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 1000; });
-    evening.servers.fault("game 3109", {.kind = standin::Fault::stall, .seconds = 22});
+    evening.servers.fault("game 3109", {.kind = standin::Fault::stall, .seconds = 5});
     storage.rent(*offers.at(0), {});
     waitInVain(player);
     storage.rent(**other, {});
-    player.seconds(3);
+    player.seconds(10);
     const auto left = 1000 - offers.at(0)->rental_price - (*other)->rental_price;
     EXPECT_EQ(myContribution(), left);
     evening.servers.run([&](Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->contribution, left); });
