@@ -134,7 +134,10 @@ void Gateway::memberMethods() {
     methods_["GameMember.getNotice"] = [this](Account&, const Value&) -> Value {
         return {{"ret", 0}, {"msg", notice}};
     };
-    methods_["GameMember.getIndulgeInfo"] = methods_["GameMember.indulgeCheck"] = [](Account&, const Value&) -> Value {
+    methods_["GameMember.getIndulgeInfo"] = [this](Account&, const Value&) -> Value {
+        return {{"ret", 0}, {"info", {{"status", knowsAges ? 1 : 0}, {"birthday", "1990-1-1"}}}};
+    };
+    methods_["GameMember.indulgeCheck"] = [](Account&, const Value&) -> Value {
         return {{"ret", 0}, {"info", {{"status", 1}, {"birthday", "1990-1-1"}}}};
     };
     methods_["GameMember.get_micons"] = [](Account&, const Value&) -> Value { return {{"data", Value::object()}}; };

@@ -10,6 +10,7 @@ namespace solvane::monkey {
 struct Outing {
     const char* name;
     std::array<Errand, 2> errands;  // of the veteran, of the other
+    int mostSpells = 6;             // of weather, for which they stay
 };
 
 inline std::vector<Outing> allOutings() {
@@ -24,27 +25,34 @@ inline std::vector<Outing> allOutings() {
         matchedPair{"yxdt", "createRoomBtn", "choice1", "choice3", "btnS_btHallCreateButton", "startButton"},
         teams{"mwsl", "lszc", "btnStart", "level1-10", "btnYes"};
     auto inUnion = [&](const char* name, const Errand& way) { return Outing{name, {on({"gh"}, way), {"gh"}}}; };
+    constexpr int ofAFight = 12;  // with its cards, and another one
     return {
         both("anywhere", {}),
         both("the shop", {"sc"}),
         both("the forge", {"wqgf"}),
+        {"a transfer", {{{"wqgf", "transformBtn", "goodsIcon", "transferBtn"}, {"wqgf", "additionBtn", "goodsIcon"}}}},
         both("the bag", {"backPackBtn"}),
         both("the mail", {"emailBtn", "btnS_send", "btnS_friendList", "players", "titleInput", "contentInput"}),
         {"a proposal", {{{"jh", "popBtn", "btnS_Buy", "wordInput", "chooseBtn", "players", "okBtn"}, {"okBtn"}}}},
         both("the friends", {"friendBtn"}),
         both("the chapel", {"jh"}),
+        both("a wedding", {"jh", "weddingBtn", "weddingSprite/okBtn"}),
+        {"a divorce", {{{"jh", "divorceBtn", "btnS_Buy", "wordInput", "okBtn"}, {"okBtn"}}}},
         {"gifts", {{{"vipBtn"}, {"signInBtn"}}}},
         {"the exchange", {{{"exchangeBtn"}, {"missionBtn"}}}},
         both("the arena", {"mrt", "rankOtherBtn", "fightBtn"}),
-        both("the tower", {"wjt", "fightBtn"}),
-        {"a duel", {room, guest}},
-        {"robots", {matched, matchedPair}},
-        {"a fight side by side", {matchedPair, guest}},
-        {"stages", {{{"mwsl", "jlxg", "btnStart"}, {"mwsl", "tkzc", "btnStart", "level1-1"}}}},
+        {"the tower", {{{"wjt", "fightBtn"}, {"wjt", "fightBtn", "flyBtn"}}}, ofAFight},
+        {"a duel", {room, guest}, ofAFight},
+        {"a search", {{{"yxdt", "searchRoomBtn"}, on(teams, {"btnS_findRoom", "roomNumber"})}}},
+        {"robots", {matched, matchedPair}, ofAFight},
+        {"a fight side by side", {matchedPair, guest}, ofAFight},
+        {"stages", {{{"mwsl", "jlxg", "btnStart"}, {"mwsl", "tkzc", "btnStart", "level1-1"}}}, ofAFight},
         {"far stages", {{{"mwsl", "lszc", "btnStart"}, {"chatBtn"}}}},
-        {"a boss", {on(teams, {"btnS_creatTeam", "btnS_fight"}), on(teams, {"btn_quickPlay", "readyBtn"})}},
+        {"a boss", {on(teams, {"btnS_creatTeam", "btnS_fight"}), on(teams, {"btn_quickPlay", "readyBtn"})}, ofAFight},
+        {"a closed seat", {on(teams, {"btnS_creatTeam", "seat1", "kickBtn"}), on(teams, {"btn_quickPlay"})}},
         {"the last boss",
-         {{{"mwsl", "jlxg", "btnStart", "level1-10", "btnYes", "btnS_creatTeam", "btnS_fight"}, teams}}},
+         {{{"mwsl", "jlxg", "btnStart", "level1-10", "btnYes", "btnS_creatTeam", "btnS_fight"}, teams}},
+         ofAFight},
         inUnion("the union's store", {"btnS_unionStore"}),
         inUnion("the union's board", {"btnS_unionBook"}),
         inUnion("the worship", {"btnS_unionWorship"}),

@@ -15,7 +15,7 @@ constexpr double minutesOfASeed = 40;
 
 Run* running = nullptr;
 
-void checkerComplains() {
+[[maybe_unused]] void checkerComplains() {
     if (!running) return;
     std::puts("a checker complains: see the end of the log");
     std::exchange(running, nullptr)->tellEnd();

@@ -12,6 +12,8 @@
 #include "platform/kit/keyboard.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
+#include "platform/native/alert.h"
+#include "platform/native/app.h"
 #include "platform/native/runtime.h"
 
 namespace solvane::monkey {
@@ -32,7 +34,7 @@ const Target* find(const Sight& sight, const std::string& name) {
 // Leaving a fight, and the way in from the login, don't sound like exits.
 bool leadsHome(const Target& target) {
     if (fight() && isNamed(target, {"setButton", "suggestionBtn"})) return true;
-    return target.isExit || isNamed(target, {"devicelogin", "sure"});
+    return target.isExit || isNamed(target, {"devicelogin", "enterGame", "sure"});
 }
 
 std::optional<Point> nearestOther(GameWorld& world, Point from) {
@@ -74,6 +76,7 @@ void Monkey::decide() {
     saw(sight);
     if (runErrand(sight)) return pause(45);
     const bool curious = mood_ == Mood::curious;
+    if (curious && dice_.chance(0.01)) return dice_.chance(0.5) ? pressBack() : goAway();
     if (!(dice_.chance(0.7) && followGuide()) && !(curious && dice_.chance(0.3) && takeTurn(sight))) {
         if (const std::optional<Choice> choice = choose(sight)) handle(*choice);
     }
@@ -206,6 +209,37 @@ void Monkey::press(Point place, int frames, Point way) {
         if (way.x != 0 || way.y != 0) moves_.back() = touch(TouchPhase::moved, at);
     }
     moves_.emplace_back(touch(TouchPhase::ended, place + way));
+}
+
+// Nobody leaves the app for good: whatever the key has asked is denied.
+void Monkey::pressBack() {
+    did("presses the back key");
+    moves_.emplace_back([] { NativeApp::instance().press({.code = KeyPress::back}); });
+    pause(dice_.between(5, 30));
+    moves_.emplace_back([this] { sayNo(); });
+}
+
+void Monkey::sayNo() {
+    const Sight sight;
+    const Target* no = alertIsUp() ? find(sight, "no") : nullptr;
+    Point place;
+    if (!no || !findPlace(*no->node, place)) return;
+    did("says no");
+    press(place, 1);
+    pause(10);
+    moves_.emplace_back([this] { sayNo(); });  // to the alert below
+}
+
+void Monkey::goAway() {
+    const int seconds = dice_.chance(0.5) ? 1 : dice_.between(2, 40);
+    did("goes away for " + std::to_string(seconds) + " s");
+    away_ = true;
+    moves_.emplace_back([] { NativeApp::instance().deactivate(); });
+    pause(seconds * framesPerSecond);
+    moves_.emplace_back([this] {
+        away_ = false;
+        NativeApp::instance().activate();
+    });
 }
 
 void Monkey::type() {

@@ -26,8 +26,8 @@ class Monkey {
 
     void setMood(Mood mood, Errand errand = {});
     Mood mood() const { return mood_; }
-    void step();  // before each frame of its client, which is the current one
-    bool isBusy() const { return !moves_.empty(); }
+    void step();                           // before each frame of its client, which is the current one
+    bool isAway() const { return away_; }  // its app is in the background
 
   private:
     struct Choice {
@@ -44,12 +44,16 @@ class Monkey {
     void handle(const Choice& choice);
 
     void press(Point place, int frames, Point way = {});
+    void pressBack();
+    void sayNo();
+    void goAway();
     void type();
     void pause(int frames);
 
     Dice dice_;
     std::vector<std::string> words_;
     Mood mood_ = Mood::still;
+    bool away_ = false;
     Errand errand_;
     int waits_ = 0;                             // seconds more for the errand's next button
     std::map<std::string, int> pressed_;        // by kind

@@ -14,6 +14,7 @@
 #include "platform/native/extension.h"
 #include "scenarios/unionroad.h"
 #include "servers/features/missions.h"
+#include "servers/features/weddings.h"
 
 namespace solvane::monkey {
 namespace {
@@ -23,6 +24,8 @@ constexpr std::size_t veteran = 0;
 constexpr int secondsToGetHome = 120;
 constexpr int secondsOfRest = 20;  // longer than any delay, and than the gateway's poll
 constexpr std::size_t deedsTold = 40;
+constexpr int minutesOfAMinor = 300;  // a day
+constexpr int minutesOfARound = 16;   // at most
 
 // What a bad line makes the client log.
 bool isOfTheLine(std::string_view category) {
@@ -36,7 +39,8 @@ Run::Run(unsigned seed, Coverage& coverage)
     : seed_(seed),
       dice_(seed),
       coverage_(coverage),
-      people_("monkey-" + std::to_string(seed), ants),
+      edition_(seed % 4 == 0 ? 1 : 3),
+      people_("monkey-" + std::to_string(seed), ants, {}, edition_),
       weather_(dice_.seed(), people_.servers()) {
     weather_.did = [this](const std::string& what) { note("line", what); };
     weather_.heard = [this](const std::string& request) { coverage_.reach(request); };
@@ -48,6 +52,8 @@ Run::Run(unsigned seed, Coverage& coverage)
     people_.servers().run([&](standin::Stage& stage) {
         listen();
         stage.pass(dice_.between(0, 7 * standin::secondsOfDay));
+        if (dice_.chance(0.5)) stage.gateway.notice = "Selamat datang!";
+        stage.gateway.knowsAges = false;
     });
     seats_.reserve(ants.size());
     for (std::size_t who = 0; who < ants.size(); ++who) {
@@ -69,6 +75,10 @@ void Run::seat(std::size_t who) {
 }
 
 void Run::furnish(std::size_t who) {
+    if (dice_.chance(0.3)) {
+        note(ants[who], "plays on a phone");
+        people_[who].player.device->makerText = "Android";
+    }
     const std::string device = "1 " + deviceIdentifier("");
     const bool isNew = who != veteran && dice_.chance(0.2);
     const int level = who == veteran ? dice_.between(25, 45) : dice_.between(3, 24);
@@ -76,11 +86,15 @@ void Run::furnish(std::size_t who) {
     people_.servers().run([&](standin::Stage& stage) {
         stage.features.get<standin::MissionRules>().teaches = isNew;
         standin::Account& account = stage.world.login(device);
+        if (isNew && dice_.chance(0.5)) return;  // makes its ant itself
         stage.world.giveRole(account, ants[who], static_cast<int>(who));
+        if (edition_ == 1) account.secondsToday = (minutesOfAMinor - minutesOfARound - 1) * 60;
         if (who != veteran) stage.world.named(ants[veteran])->friends.push_back(account.mid);
         if (isNew) return;
         stage.world.furnish(account, level, who == veteran ? dice_.between(1, 6) : 0);
         stage.world.temper(account);
+        if (who != veteran && dice_.chance(0.5))
+            stage.features.get<standin::WeddingRules>().engage(*stage.world.named(ants[veteran]), account);
         if (who != veteran && dice_.chance(0.4)) account.gold = account.coin = dice_.between(0, 200);
     });
     if (who != veteran) return;
@@ -115,13 +129,22 @@ void Run::roam() {
     note("both", std::string("set out for ") + outing.name);
     for (std::size_t who = 0; who < seats_.size(); ++who)
         seats_[who].monkey.setMood(Monkey::Mood::curious, outing.errands[who]);
+    if (dice_.chance(0.2)) tire();
     // Most rounds lose nothing, so that the books can be compared.
     const Weather::Kind worst = dice_.chance(0.4) ? Weather::stormy : Weather::slow;
-    for (int spells = dice_.between(2, 6); spells > 0; --spells) {
+    for (int spells = dice_.between(2, outing.mostSpells); spells > 0; --spells) {
         weather_.set(dice_.chance(0.5) ? worst : Weather::fine);
         seconds(dice_.between(15, 60));
     }
     weather_.set(Weather::fine);
+}
+
+// Stages and bosses cost energy.
+void Run::tire() {
+    note("both", "are tired");
+    people_.servers().run([this](standin::Stage& stage) {
+        for (standin::Account* player : stage.world.players()) player->energy = dice_.between(0, 4);
+    });
 }
 
 // Who is home waits there; an invitation or a late answer may send it on its way again.
@@ -131,7 +154,8 @@ void Run::goHome() {
     while (std::ranges::min(home) < secondsOfRest) {
         for (std::size_t who = 0; who < seats_.size(); ++who) {
             Monkey& monkey = seats_[who].monkey;
-            const bool isHome = people_[who].player.as([this] { return isInWorkingHall(people_.servers()); });
+            const bool isHome =
+                !monkey.isAway() && people_[who].player.as([this] { return isInWorkingHall(people_.servers()); });
             const Monkey::Mood mood = isHome ? Monkey::Mood::still : Monkey::Mood::homesick;
             if (monkey.mood() != mood) monkey.setMood(mood);
             home[who] = isHome ? home[who] + 1 : 0;
@@ -146,7 +170,7 @@ void Run::rest() {
     for (std::size_t who = 0; who < seats_.size(); ++who) people_[who].player.as([&] { audit(who); });
     if (const std::string growth = memory_.measure(); !growth.empty()) throw std::runtime_error(growth);
     note("both", "rest with " + std::to_string(std::lround(memory_.megabytes())) + " MB");
-    if (!dice_.chance(0.15)) return;
+    if (!dice_.chance(0.15) && !isLate()) return;
 
     const int days = dice_.between(1, 10);
     note("both", "stay away for " + std::to_string(days) + " days");
@@ -154,6 +178,17 @@ void Run::rest() {
     seconds(1);
     people_.servers().run([days](standin::Stage& stage) { stage.passDays(days); });
     goHome();
+}
+
+// Minors are sent away after five hours, and have no proof that they aren't.
+bool Run::isLate() {
+    bool late = false;
+    if (edition_ == 1)
+        people_.servers().run([&](standin::Stage& stage) {
+            for (const standin::Account* player : stage.world.players())
+                late |= player->secondsToday > (minutesOfAMinor - minutesOfARound) * 60;
+        });
+    return late;
 }
 
 void Run::audit(std::size_t who) {

@@ -1,4 +1,5 @@
-// Two monkeys in one town: a veteran with coins, VIP and a union, and a player of a lower level. The seed decides all.
+// Two monkeys in one town: a veteran with coins, VIP and a union, and a player of a lower level. The seed decides all,
+// also the edition and who plays on a phone.
 //
 // They play in rounds of some minutes, in changing weather. After each the line is good, and each must find back to a
 // working hall within two minutes. There, at rest, bag and balances must be the server's unless an answer has been
@@ -38,8 +39,10 @@ class Run {
     void see(Seat& seat, const Sight& sight);
 
     void roam();
+    void tire();
     void goHome();
     void rest();
+    bool isLate();
     void audit(std::size_t who);
     void logOut(std::size_t who);
 
@@ -52,6 +55,7 @@ class Run {
     Dice dice_;
     Coverage& coverage_;
     std::string complaint_;  // the first error in a log; outlives the clients, which log to their end
+    int edition_;            // of every fourth seed 1, which sells coins in its own way and asks for the age
     Company people_;
     Weather weather_;
     std::vector<Seat> seats_;

@@ -2,11 +2,11 @@
 
 namespace solvane {
 
-Company::Company(const std::string& name, std::vector<std::string> ants, const Player::Options& options)
+Company::Company(const std::string& name, std::vector<std::string> ants, const Player::Options& options, int edition)
     : ants_(std::move(ants)) {
     for (const std::string& ant : ants_) {
         const std::string own = name + "-" + ant;
-        evenings_.push_back(evenings_.empty() ? std::make_unique<Evening>(own, options)
+        evenings_.push_back(evenings_.empty() ? std::make_unique<Evening>(own, options, edition)
                                               : std::make_unique<Evening>(own, *evenings_.front(), options));
     }
 }

@@ -18,7 +18,8 @@ namespace solvane {
 class Company {
   public:
     // Pictures are called NAME-ANT-….
-    Company(const std::string& name, std::vector<std::string> ants, const Player::Options& options = {});
+    Company(const std::string& name, std::vector<std::string> ants, const Player::Options& options = {},
+            int edition = 3);
     ~Company();
 
     Evening& operator[](std::size_t who) { return *evenings_.at(who); }

@@ -26,13 +26,14 @@ static Player::Options withPackage(Player::Options options, int edition) {
 Evening::Evening(const std::string& name, const Player::Options& options, int edition)
     : town_(std::make_shared<standin::Servers>(
           standin::Options{.resources = SOLVANE_SOURCE "/res", .package = packageOf(edition), .edition = edition})),
+      edition_(edition),
       servers(*town_),
       player(name, withPackage(options, edition)) {
     servers.admit(player.client);
 }
 
 Evening::Evening(const std::string& name, const Evening& host, const Player::Options& options)
-    : town_(host.town_), servers(*town_), player(name, options) {
+    : town_(host.town_), edition_(host.edition_), servers(*town_), player(name, withPackage(options, edition_)) {
     servers.admit(player.client);
 }
 

@@ -45,6 +45,7 @@ class Evening {
 
   private:
     std::shared_ptr<standin::Servers> town_;
+    int edition_;
 
   public:
     standin::Servers& servers;
