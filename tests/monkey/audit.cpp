@@ -74,7 +74,8 @@ bool isInWorkingHall(standin::Servers& servers) {
     const Screen& hall = *Navigator::instance().activeScreen();
     const auto* finger = dynamic_cast<Pointer*>(Display::game().stage().findDeep("guideFinger"));
     const bool isGuided = finger && canTouch(finger->target());
-    if (!isGuided && !(canTouch(hall.findDeep("yxdt")) && canTouch(hall.findDeep("missionBtn")))) return false;
+    const bool hasMenu = canTouch(hall.findDeep("missionBtn")) || canTouch(hall.findDeep("menuBtn"));  // perhaps folded
+    if (!isGuided && !(canTouch(hall.findDeep("yxdt")) && hasMenu)) return false;
     bool known = false;
     servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
         known = stage.game.linkOf(stage.world.find(mid)) != nullptr;

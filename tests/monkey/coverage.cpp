@@ -30,6 +30,10 @@ Coverage::Coverage() {
     expectRequests<GameRequests>("game", "toGame");
     expectRequests<BattleRequests>("battle", "toBattle");
     expectRequests<CopyRequests>("copy", "toCopy");
+    // The session can ask these, but no screen does.
+    for (const std::string unused :
+         {"toBattle::ActivityFights", "toBattle::ActivityLevels", "toBattle::Delay", "toBattle::DelayTest"})
+        std::erase_if(requests_, [&](const auto& request) { return request.second == unused; });
 }
 
 // Many are aliases, whose names only the text of their list knows.
