@@ -48,12 +48,13 @@ void BossWorld::loadAssets(FileList files, const char* music, const char* bossIm
 }
 
 void BossWorld::loaded() {
-    CopyServer::instance().sendMapProgress(1);
-    CopyServer::instance().sendMapComplete();
-    CopyServer::instance().onBossFightPlay({this, [this] { begin(); }});
-    CopyServer::instance().onMapProgress({this, [this] {
-                                              if (!isPlaced_) awaitServer();  // the others are still loading
-                                          }});
+    CopyServer& server = CopyServer::instance();
+    server.sendMapProgress(1);
+    server.sendMapComplete();
+    server.onBossFightPlay({this, [this] { begin(); }});
+    server.onMapProgress({this, [this] {
+                              if (!isPlaced_) awaitServer();  // the others are still loading
+                          }});
     awaitServer();
 }
 
@@ -75,24 +76,25 @@ Reply<M> BossWorld::hear(void (BossWorld::*handler)(const M&)) {
 }
 
 void BossWorld::bindServer() {
-    CopyServer::instance().onRecvShooter(hear(&BossWorld::onShooter));
-    CopyServer::instance().onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
-    CopyServer::instance().onPlayerMove(hear(&BossWorld::onMove));
-    CopyServer::instance().onBindUseProp(hear(&BossWorld::onUseProp));
-    CopyServer::instance().onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
-    CopyServer::instance().onCannonballBomb(hear(&BossWorld::onBombPoint));
-    CopyServer::instance().onPlayerGiverUp(hear(&BossWorld::onGiveUp));
-    CopyServer::instance().onPlayerTimeout(hear(&BossWorld::onTimeout));
-    CopyServer::instance().onPlayerDead(hear(&BossWorld::onDead));
-    CopyServer::instance().playerRelivePublic(hear(&BossWorld::onOtherRelives));
-    CopyServer::instance().onBossAttack(hear(&BossWorld::onBossAttack));
-    CopyServer::instance().monsterShootAttack(hear(&BossWorld::onMonstersTarget));
-    CopyServer::instance().onMonsterAttack(hear(&BossWorld::onMonsterAttack));
-    CopyServer::instance().onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
-    CopyServer::instance().onGameOver(hear(&BossWorld::onGameOver));
-    CopyServer::instance().onLuckyDraw(hear(&BossWorld::onLuckyDraw));
-    CopyServer::instance().onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
-    CopyServer::instance().otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
+    CopyServer& server = CopyServer::instance();
+    server.onRecvShooter(hear(&BossWorld::onShooter));
+    server.onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
+    server.onPlayerMove(hear(&BossWorld::onMove));
+    server.onBindUseProp(hear(&BossWorld::onUseProp));
+    server.onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
+    server.onCannonballBomb(hear(&BossWorld::onBombPoint));
+    server.onPlayerGiverUp(hear(&BossWorld::onGiveUp));
+    server.onPlayerTimeout(hear(&BossWorld::onTimeout));
+    server.onPlayerDead(hear(&BossWorld::onDead));
+    server.playerRelivePublic(hear(&BossWorld::onOtherRelives));
+    server.onBossAttack(hear(&BossWorld::onBossAttack));
+    server.monsterShootAttack(hear(&BossWorld::onMonstersTarget));
+    server.onMonsterAttack(hear(&BossWorld::onMonsterAttack));
+    server.onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
+    server.onGameOver(hear(&BossWorld::onGameOver));
+    server.onLuckyDraw(hear(&BossWorld::onLuckyDraw));
+    server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
+    server.otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
 }
 
 void BossWorld::startGame() {

@@ -202,24 +202,24 @@ void TeamRoom::exit() {
 // ---- what the server tells
 
 void TeamRoom::bindServer() {
-    CopyServer::instance().otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
-                                                if (!seats_.at(player.siteID)) return;
-                                                seat(player);
-                                                seats_.at(player.siteID)->setReady(false);
-                                                start_->playerJoined();
-                                            }});
-    CopyServer::instance().onOpenCloseSite({this, [this](const fromCopy::CloseSite& told) {
-                                                TeamSeat* changed = seats_.at(told.site);
-                                                if (changed && changed->mid() == 0) changed->setOpen(told.flag == 1);
-                                            }});
-    CopyServer::instance().onPlayerUseEnergy({this, [this](const fromCopy::UseEnergy& told) {
-                                                  if (TeamSeat* changed = seats_.at(told.siteId))
-                                                      changed->setEnergy(told.energy);
-                                              }});
-    CopyServer::instance().onKickOut({this, [this](const fromCopy::KickPlayer& told) { onKicked(told.site); }});
-    CopyServer::instance().otherLeaveRoom({this, &TeamRoom::onLeft});
-    CopyServer::instance().onChangeClothes({this, &TeamRoom::onClothes});
-    CopyServer::instance().onGameStart({this, &TeamRoom::onGameStart});
+    CopyServer& server = CopyServer::instance();
+    server.otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
+                                if (!seats_.at(player.siteID)) return;
+                                seat(player);
+                                seats_.at(player.siteID)->setReady(false);
+                                start_->playerJoined();
+                            }});
+    server.onOpenCloseSite({this, [this](const fromCopy::CloseSite& told) {
+                                TeamSeat* changed = seats_.at(told.site);
+                                if (changed && changed->mid() == 0) changed->setOpen(told.flag == 1);
+                            }});
+    server.onPlayerUseEnergy({this, [this](const fromCopy::UseEnergy& told) {
+                                  if (TeamSeat* changed = seats_.at(told.siteId)) changed->setEnergy(told.energy);
+                              }});
+    server.onKickOut({this, [this](const fromCopy::KickPlayer& told) { onKicked(told.site); }});
+    server.otherLeaveRoom({this, &TeamRoom::onLeft});
+    server.onChangeClothes({this, &TeamRoom::onClothes});
+    server.onGameStart({this, &TeamRoom::onGameStart});
 }
 
 void TeamRoom::unseat(TeamSeat& seat) {
