@@ -33,12 +33,13 @@ void LoginData::setSidAndMethod(const std::string& newSid, int newMethod, const 
 void LoginData::login(std::uint32_t newMid, const std::string& newKey) {
     mid = newMid;
     key = newKey;
-    ++logins;
+    ++session;
 }
 
 void LoginData::logout() {
     // Developers stay logged in on their platforms.
     if (!(Constants::debug() && (method == publisher || method == facebook))) platformLogout.dispatch(method);
+    ++session;
     mid = 0;
     method = none;
     key = sid = assesToken = "";

@@ -13,7 +13,7 @@ class LoginData {
     static LoginData& instance();
 
     std::uint32_t mid = 0;   // number of the member; 0 = nobody is logged in
-    int logins = 0;          // in this run
+    int session = 0;         // another number after every login and log-out
     std::string key;         // of the session; goes with every request, never into a log
     int method = none;       // how the player logs in
     std::string sid;         // who the player is there

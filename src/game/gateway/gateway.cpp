@@ -58,7 +58,7 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Ca
     logCall(message, call);
     auto request = HttpRequest::post(Constants::WebGateway(),
                                      {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
-    const auto isOver = [asking = LoginData::instance().mid] { return LoginData::instance().mid != asking; };
+    const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
     request->done.add(&Desk::instance(),
                       [answer, isOver, event = std::string(call.event)](int, const std::string& text) {
                           if (isOver()) return;

@@ -22,11 +22,9 @@ struct Teller : Owner {
     static Teller& instance() { return Client::of<Teller>(); }
 };
 
-// A failure of the network ends the session that asked, unless it has ended already. The same player may be in again.
+// A failure of the network ends the session that asked.
 Callback<> logoutOnFailure() {
-    auto session = [] { return std::pair(LoginData::instance().mid, LoginData::instance().logins); };
-    return {&Teller::instance(), [session, asking = session()] {
-                if (session() != asking) return;
+    return {&Teller::instance(), [] {
                 Tiptext::show(LangManager::t("NetError"));
                 SessionControl::instance().logout();
             }};
