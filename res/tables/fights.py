@@ -1,7 +1,7 @@
 """Fights of typical players: duels, stages, bosses."""
 import random
 
-from player import AIM, HEALS, LOST_TRACK, MONSTER_ATTACK, MONSTER_TURN, OWN_TURN, TEAM
+from player import AIM, HEALS, LEARNING, LOST_TRACK, MONSTER_ATTACK, MONSTER_TURN, OWN_TURN, TEAM
 from rows import roles, table
 from shots import BLAST, Ant, aimed, loss, shot, worth
 
@@ -17,8 +17,10 @@ def hits(r, ant, other, share, volleys):
 class Fighter:
     """A player's ant in one fight: picks skills, drinks, rages, shoots."""
 
-    def __init__(self, ant, r):
+    def __init__(self, ant, r, learning=0):
+        """learning: the error of somebody who doesn't know the skills yet"""
         self.ant, self.r, self.blood, self.anger, self.heals, self.tries = ant, r, ant.blood, 0, HEALS, 0
+        self.learning = learning
 
     def hurt(self, amount):
         self.blood -= amount
@@ -31,7 +33,7 @@ class Fighter:
         """-> where the shells burst, and [(factor, plus)] of each"""
         points, factor, plus, volleys = self.ant.points - walk - self.r.choice((0, 0, 0, 40)), 1000, 1000, 1
         self.anger = min(100, self.anger + 10)
-        if free:
+        if free and not self.learning:
             if self.blood < 0.4 * self.ant.blood and self.heals and points >= 150:
                 self.heal()
                 points -= 150
@@ -42,7 +44,7 @@ class Fighter:
                     points, plus = points - cost, plus + more
             if self.anger >= 100:
                 self.anger, factor = 0, int(factor * 1.4)
-        error = LOST_TRACK if moved else AIM[min(self.tries, 2)]
+        error = self.learning or (LOST_TRACK if moved else AIM[min(self.tries, 2)])
         self.tries += 1
         return aimed(self.r, self.ant.group, distance, error), [(factor, plus)] * volleys
 
@@ -114,9 +116,9 @@ class Wave:
 class Stage:
     """One run of a stage as its world plays it."""
 
-    def __init__(self, waves, ant, r, start, gate):
+    def __init__(self, waves, player, r, start, gate):
         self.waves, self.r, self.start, self.gate = [Wave(role) for role in waves], r, start, gate
-        self.player, self.monsters, self.seconds, self.state = Fighter(ant, r), [], 3, ''
+        self.player, self.monsters, self.seconds, self.state = player, [], 3, ''
 
     def targets(self):
         """Those who can be hit, when all have come that are due"""
@@ -161,9 +163,9 @@ class Stage:
         self.state = ''
 
 
-def stage(waves, ant, r, minutes=9, start=500, gate=False):
+def stage(waves, ant, r, minutes=9, start=500, gate=False, learning=0):
     """-> (won, seconds, turns)"""
-    run = Stage(waves, ant, r, start, gate)
+    run = Stage(waves, Fighter(ant, r, learning), r, start, gate)
     for turn in range(1, 60):
         if not run.targets():
             return True, run.seconds, turn - 1
@@ -295,4 +297,5 @@ def play(row, ant, waves, helpers, count=800):
     if row['kind'] == 'boss':
         skills = [skill for skill in table('bosses') if skill['species'] == waves[0]['species']]
         return [(*boss(waves[0], skills, helpers, ant, r, hero=row['difficulty'] == 2), 0) for _ in range(count)]
-    return [stage(waves, ant, r, row['minutes'], gate=row['kind'] == 'gate') for _ in range(count)]
+    learning = LEARNING.get(row['level'], 0)
+    return [stage(waves, ant, r, row['minutes'], gate=row['kind'] == 'gate', learning=learning) for _ in range(count)]

@@ -3,12 +3,14 @@ import math
 from statistics import mean
 
 from fights import cast, play
+from player import LEARNING
 from rows import HERE, table
 from shots import Ant, mean_loss
 
 GOALS = {1: (0.85, 4.2), 2: (0.60, 5.5)}  # difficulty: share of fights won, own turns in a fight
 BOSS = 0.60, 270  # share won by a team, seconds
-WORST = 0.3, 0.45  # of a player's life: the most that the strongest monster, and a boss, takes at once
+FIRST = 0.95, 3.8  # the same in the stages of those who still learn
+WORST, WORST_FIRST, WORST_BOSS = 0.3, 0.2, 0.45  # of a player's life: the most that a monster takes at once
 
 # Stages that are harder in the real client than here (./test --stages), since several monsters reach the ant at once:
 # the shares of the tuned blood and damage that they get. Mend a stage here; --tune overwrites those two columns.
@@ -36,13 +38,15 @@ def tune(job):
     everybody = [(m, first[m['species']]) for m in waves]
     lead, is_boss = waves[0], row['kind'] == 'boss'
     if is_boss:
-        share, length, part = *BOSS, 1
+        share, length, part, worst = *BOSS, 1, WORST_BOSS
         punch = mean_loss(ant, Ant(attack=lead['attack'], defence=lead['defence'], armour=lead['armour']))
         for m in helpers:  # falls to two good shots, strikes a third as hard as the boss
             m['blood'] = nice(2.4 * punch * first[m['species']]['blood'] / 1000)
             everybody.append((m, {'damage': 0.35 * first[lead['species']]['damage']}))
+    elif row['level'] in LEARNING:
+        share, length, part, worst = *FIRST, 2, WORST_FIRST
     else:
-        (share, length), part = GOALS[row['difficulty']], 2
+        share, length, part, worst = *GOALS[row['difficulty']], 2, WORST
 
     def measure(what, scale, answer):
         for m, base in everybody:
@@ -60,7 +64,7 @@ def tune(job):
         return measure(what, low, 'share')
 
     hardest = max(base['damage'] for _, base in everybody)
-    most = damage_that_takes(WORST[is_boss] * ant.blood, lead, ant, 10) / hardest
+    most = damage_that_takes(worst * ant.blood, lead, ant, 10) / hardest
     for _ in range(3):
         search('blood', 'length', length, 0.02, 60)
         left = search('damage', 'share', share, 0.01, most)
