@@ -56,8 +56,7 @@ function rain(i, n) {
 }
 
 module.exports = ({ kit, say }) => {
-  const { lib, put, nine, text, portrait, stroke2 } = kit,
-    hero = { hat: 'hat-coconut' };
+  const { lib, put, nine, text, portrait, stroke2 } = kit;
   const sized = (svg, width, height, more) => ({ svg, width, height, ...more });
   const title = (s, x, y, size, colour = '#FFE08A', glow = '#6E1236') =>
     text(s, x, y, size, { fill: INK, glow: INK, wide: size * 0.14 }) +
@@ -122,7 +121,7 @@ module.exports = ({ kit, say }) => {
           `<path d="M70 41H637L680 85L671 95L104 95L108 85Z" fill="#FFB72E"/>` +
           `<path d="M124 54H628" stroke="#FFE08A" stroke-width="6" stroke-linecap="round"/>\n` +
           `        <path d="M4 62H50M22 85H76M4 108H50" stroke="#fff" stroke-width="9" stroke-linecap="round"/>` +
-          `${path(star(160, 85, 12, 84, 60, 0.2, 0.1), '#FFF0CF', 6)}${portrait('boy', hero, 158, 172, 0.46)}</g>` +
+          `${path(star(160, 85, 12, 84, 60, 0.2, 0.1), '#FFF0CF', 6)}${put('weapon-bamboo-cannon', 92, 42, 140)}</g>` +
           `${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 262, 106, 58, '#fff', '#7A3B08')}`,
         700,
         172,
