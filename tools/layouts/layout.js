@@ -30,9 +30,9 @@ const anchor = n => n.attrs['text-anchor'] || 'start';
 
 // how wide a word may get that begins, ends or has its middle at x between two edges
 const room = (x, [l, , r], side) =>
-  ({ middle: 2 * Math.min(x - l, r - x) - 8, start: r - x - 12, end: x - l - 12 })[side];
+  ({ middle: 2 * Math.min(x - l, r - x) - 24, start: r - x - 12, end: x - l - 12 })[side];
 // A title, known by its outline and by being wider than any red button, stays between the ribbon's two flowers.
-const RIBBON = { outline: '#6E1236', least: 280, flowers: 82 };
+const RIBBON = { outline: '#6E1236', least: 240, flowers: 90 };
 const boxFor = (n, [l, t, r, b]) =>
   n.attrs.stroke === RIBBON.outline && r - l >= RIBBON.least
     ? [l + RIBBON.flowers, t, r - RIBBON.flowers, b]
