@@ -16,6 +16,7 @@ TextTip& TextTip::instance() { return theOnly<TextTip>(); }
 
 TextTip::TextTip() {
     constexpr double height = stageHeight / 8;
+    setTouchable(false);  // what it covers stays usable
     frame_ = make<NineSlice>(nullptr, Rect{40, 40, 112, 16});
     add(frame_);
     frame_->setHeight(height);

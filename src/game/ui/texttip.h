@@ -16,7 +16,8 @@ class TextTip : public Group {
     static TextTip& instance();
     TextTip();
 
-    // canOperating false: no touches while it is up. autoHidden false: stays until hidden() is called (sticky).
+    // canOperating false: no touches while it is up; otherwise even its plate lets them pass. autoHidden false: stays
+    // until hidden() is called (sticky).
     void show(const std::string& text, bool canOperating = true, bool autoHidden = true);
     void showByLang(std::string_view key);  // with the text of this key
     void hidden(double seconds = 2);        // fades out

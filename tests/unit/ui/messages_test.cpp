@@ -8,13 +8,13 @@ namespace solvane {
 namespace {
 
 struct MessageTest : GameScreenTest {
-    // Whether a button that lies below everything can be tapped.
+    // Whether a button that lies below everything can be tapped in the middle, where messages stand.
     bool reachable() {
         auto below = make<Button>(picture(1365, 768));
         stage().insert(below.get(), 0);
         bool tapped = false;
         below->on(Event::tap).add(this, [&] { tapped = true; });
-        tap(20, 20);
+        tap(682, 384);
         below->dispose();
         return tapped;
     }
@@ -39,8 +39,9 @@ TEST_F(MessageTest, ToastsReplaceEachOtherButNotAStickyOne) {
     tip.hidden();
     frames(5);
     tip.show("four");
+    frames(10);
     EXPECT_EQ(tip.text(), "four");
-    EXPECT_TRUE(reachable());
+    EXPECT_TRUE(tip.isUp() && reachable());
 }
 
 TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
