@@ -41,6 +41,7 @@ Rect WebDlg::viewPort() const {
 WebView* WebDlg::showPage(const std::string& address) {
     view_ = WebView::open(viewPort(), Settings::instance().text("browser"));
     if (!view_) return nullptr;
+    view_->setPlaceholder(LangManager::t("dataIsLoading"));
     followWindow(*view_, [this] { view_->setViewPort(viewPort()); });
     view_->died.add(this, [this] {
         endPage();

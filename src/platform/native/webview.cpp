@@ -21,9 +21,13 @@ Ref<WebView> WebView::open(const Rect& viewPort, const std::string& program) {
     return view;
 }
 
-WebView::WebView() : blank_(make<Quad>(1, 1, 0xFFFFFF)), picture_(make<Picture>(nullptr)) {
+WebView::WebView()
+    : blank_(make<Quad>(1, 1, 0xFFFFFF)),
+      placeholder_(make<TextBox>(1, 1, "", 28, 0x808080)),
+      picture_(make<Picture>(nullptr)) {
     name = "webView";
     add(blank_);
+    add(placeholder_);
     add(picture_)->setVisible(false);
     picture_->setTouchable(false);
     onTouch().add(this, &WebView::touched);
@@ -42,6 +46,8 @@ void WebView::setViewPort(const Rect& viewPort) {
     setPosition(std::round(viewPort.x), std::round(viewPort.y));
     jump();
     blank_->setSize(width, height);
+    placeholder_->setWidth(width);
+    placeholder_->setHeight(height);
     page_->resize(static_cast<int>(width), static_cast<int>(height));
 }
 

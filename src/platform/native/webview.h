@@ -12,6 +12,7 @@
 
 #include "platform/display/node.h"
 #include "platform/native/browser.h"
+#include "platform/text/textbox.h"
 
 namespace solvane {
 
@@ -31,6 +32,7 @@ class WebView : public Group, private Browser::Viewer {
     void load(const std::string& address);
     const std::string& location() const { return location_; }  // of the page that is shown; "" before the first
     void setViewPort(const Rect& viewPort);
+    void setPlaceholder(const std::string& text) { placeholder_->setText(text); }  // until the page is seen
 
     // The page itself, not a frame in it, is about to be left: by a link, a script or a redirection.
     Signal<LocationChange&> locationChanging;
@@ -49,6 +51,7 @@ class WebView : public Group, private Browser::Viewer {
 
     std::unique_ptr<Browser::Page> page_;
     Ref<Quad> blank_;
+    Ref<TextBox> placeholder_;
     Ref<Picture> picture_;
     std::string location_;
     int finger_ = -1;
