@@ -60,6 +60,9 @@ void ForgeViewBase::addStoneList() {
     stoneList_->setPosition(box.right() + scrollMark, box.y);
     prepareList(*stoneList_);
     for (ItemList* each : {&list(), stoneList_.get()}) addScrollMark(*lists_->add(each));
+    noStones_ = lists_->add(make<TextBox>(box.width, box.height, LangManager::t("noStones"), 24, 0x442405));
+    noStones_->setPosition(stoneList_->x(), stoneList_->y());
+    noStones_->setTouchable(false);
 }
 
 GoodsList::Items ForgeViewBase::stones() const {
@@ -71,12 +74,14 @@ GoodsList::Items ForgeViewBase::stones() const {
 void ForgeViewBase::open() {
     ForgePage::open();
     stoneList_->show(stones());
+    noStones_->setVisible(stoneList_->size() == 0);
     tweens().finishAll(lists_.get());
 }
 
 void ForgeViewBase::onBagChanged() {
     ForgePage::onBagChanged();
     stoneList_->refresh(stones());
+    noStones_->setVisible(stoneList_->size() == 0);
     slideLists();
 }
 

@@ -51,6 +51,7 @@ class ForgeViewBase : public ForgePage {
     ForgeSlot *equipment_, *stone_;
     Choice pay_;
     Ref<ItemList> stoneList_ = make<ItemList>();
+    TextBox* noStones_ = nullptr;       // says so in their place
     Ref<Group> lists_ = make<Group>();  // side by side, behind a window as large as one
     Ref<GoodsData> before_;             // a copy of the item of the last request
 };
