@@ -46,7 +46,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
         }
         setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
-        setText("donateTF", std::to_string(player->mdevote));
+        setText("donateTF", std::to_string(uidOf(*player) == ownUid() ? myContribution() : player->mdevote));
     }
 };
 
@@ -91,6 +91,7 @@ void UnionOfficeDlg::showRecord() {
     setNumber("unionManagerMemberNumTF", own.memnum);
     setNumber("unionManagerApplyNumTF", own.applynum);
     setNumber("unionManagerMyDonateTF", myContribution());
+    list_->redrawRows();  // the player's own among them
     auto hide = [this](std::initializer_list<std::string> orders) {
         for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
     };
