@@ -22,6 +22,7 @@ void IwantRentDlg::loadAssetDone() {
     chosenSlot_ = content().add(make<GoodsSlot>(boxOf(part("goods_frame_bg"))));
     terms_.take(content(), {"btn_hour3", "btn_hour7"}, {this, &IwantRentDlg::chooseTerm});
     price_ = &inputFor("txt_rentprice", LangManager::t("rent_price"));
+    price_->allowed = "0-9.";  // a fraction is cut
     onTap("btnS_ok", this, &IwantRentDlg::offer);
     showHelpOn("btnS_helpbtn", LangManager::t("iwant_rent_help"));
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
