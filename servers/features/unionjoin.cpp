@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "platform/base/text.h"
 #include "servers/answers.h"
@@ -30,7 +31,7 @@ Value UnionRules::create(Account& account, const Value& param) {
     const std::string name = asText(member(param, "cname"));
     const int kind = asInt(member(param, "payfortype"));
     const bool isTaken = std::ranges::any_of(unions_, [&](const auto& each) { return each.second.name == name; });
-    if (unionOf(account)) return notAllowed();
+    if (unionOf(account)) return refusedWith(LangManager::t("unionErrorTip0"));
     if (account.level() < UnionFounding::JOIN_LEVEL) return code(tooYoung);
     if (kind != 0 && kind != 1) return code(noSuchMoney);
     if (RegExpFilter::filter(name).text.empty() || countCharacters(name) > longestName || isTaken) return code(badName);
