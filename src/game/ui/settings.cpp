@@ -9,6 +9,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/playtime.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/soundmanager.h"
@@ -178,7 +179,7 @@ void SuggestionDlg::addLabels(double submitY) {
 }
 
 void SuggestionDlg::submit() {
-    if (input_->text().empty()) return TextTip::instance().showByLang("entercontent");
+    if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("entercontent");
     if (Constants::lanVersion() == 2) sendMail();
     if (Constants::lanVersion() == 3) {
         GatewayQuestions::instance().sendFeedback(input_->text(), {this, &SuggestionDlg::answered});

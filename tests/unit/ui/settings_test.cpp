@@ -125,7 +125,7 @@ TEST_F(DialogTest, FeedbackGoesToTheGatewayOrByMail) {
         press(*dialog, 1);
         return dialog;
     };
-    Ref<SuggestionDlg> untouched(open(""));
+    Ref<SuggestionDlg> blank(open("  "));
     EXPECT_EQ(TextTip::instance().text(), "entercontent");
     EXPECT_TRUE(gateway->asked.empty());
     Ref<SuggestionDlg> sent(open("abc"));
