@@ -17,7 +17,7 @@ constexpr int longestTitle = 40, longestText = 500;
 
 bool holds(const auto& list, const auto& wanted) { return std::count(list.begin(), list.end(), wanted) > 0; }
 
-// Each id stands for one unit: in the bag, unbound and not worn.
+// Each id stands for one unit: in the bag, unbound and not worn. A letter needs none.
 bool canSpare(const Account& account, const std::vector<int>& units) {
     const auto isFree = [&](int onlyID) {
         const auto owned = account.goods.find(onlyID);
@@ -27,7 +27,7 @@ bool canSpare(const Account& account, const std::vector<int>& units) {
                                       [onlyID](const auto& slot) { return slot.second == onlyID; });
         return !worn && goods.isbind == 0 && goods.position <= 1 && goods.amount >= std::ranges::count(units, onlyID);
     };
-    return !units.empty() && units.size() <= mostGoods && std::ranges::all_of(units, isFree);
+    return units.size() <= mostGoods && std::ranges::all_of(units, isFree);
 }
 
 }  // namespace
