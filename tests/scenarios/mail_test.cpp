@@ -42,7 +42,7 @@ TEST(Mail, GoodsGoToAFriendOnceAndARefusedLetterMovesNothing) {
         player.tap("btnS_send");
         player.tap("btnS_sendMail");
         waitForToast(player, "sendMailTipError_1");
-        player.tap("btnS_friendList");
+        player.tap("sendMailView/friendName_tf");  // as the button beside it does
         player.picture("friends");
         player.tap(rowOf(two.uid[two.sari]));
         player.type("titleInput", "Bekal untuk besok");

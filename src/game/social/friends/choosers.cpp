@@ -82,4 +82,13 @@ void SelectFriendView::show(Type type) {
 
 void SelectFriendView::hide() { removeFromParent(); }
 
+void tapAs(Node* button, Node* name) {
+    if (!button || !name) return;
+    name->setTouchable(true);
+    name->onTouch().add(button, [button, name](TouchEvent& event) {
+        const Touch* touch = event.find(*name, TouchPhase::ended);
+        if (touch && !touch->cancelled) button->raise(Event::tap, {}, true);
+    });
+}
+
 }  // namespace solvane

@@ -1,4 +1,4 @@
-// Two ways to let the player pick a friend.
+// Ways to let the player pick a friend.
 #pragma once
 #include "game/social/friends/playerlist.h"
 #include "game/ui/screenfiles.h"
@@ -35,5 +35,8 @@ class SelectFriendView : public Group {
   private:
     Ref<PlayerList> players_;
 };
+
+// The box for the picked friend's name looks like an input: a tap on it is one on the button beside it.
+void tapAs(Node* button, Node* name);
 
 }  // namespace solvane

@@ -11,6 +11,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
+#include "game/social/friends/choosers.h"
 #include "game/ui/dlgmark.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
@@ -98,6 +99,7 @@ void MailSendViewManager::makePanel(Group& panel, std::string_view opener) {
 
 void MailSendViewManager::buildFriendPanel() {
     makePanel(*friendPanel_, "btnS_friendList");
+    tapAs(part("btnS_friendList"), part("friendName_tf"));
     PlayerList* players = friendPanel_->add(PlayerList::of<MailFriendItemRender>(boxOf(friendPanel_->find("list"))));
     players->picked.add(this, &MailSendViewManager::chooseFriend);
     needFriends({this, [players] { players->show(FriendsList::instance().getFriendListData()); }});
@@ -165,8 +167,8 @@ int MailSendViewManager::unitsFree(const Ref<GoodsData>& item) const {
 }
 
 void MailSendViewManager::send() {
-    if (to_ == 0 || title_->text().empty() || text_->text().empty())
-        return TextTip::instance().showByLang("sendMailTipError_1");
+    const auto isBlank = [](const TextInput& input) { return Trim::trim(input.text()).empty(); };
+    if (to_ == 0 || isBlank(*title_) || isBlank(*text_)) return TextTip::instance().showByLang("sendMailTipError_1");
     if (AccountData::instance().gameGold() < toGame::SendMail::postage)
         return TextTip::instance().showByLang("sendMailTipError_3");
     if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");

@@ -77,6 +77,7 @@ void PopInputDlg::init() {
         chooser_->show(SelectFriendView::unmarried);
         input_->setEditable(false);
     });
+    tapAs(part("chooseBtn"), part("friendName"));
     guideProcess();
 }
 
@@ -89,7 +90,7 @@ void PopInputDlg::onChosen(const FriendData& player) {
 
 void PopInputDlg::onOkHandle() {
     TextTip& tip = TextTip::instance();
-    if (input_->text().empty()) return tip.showByLang("weddingTipMsg");
+    if (Trim::trim(input_->text()).empty()) return tip.showByLang("weddingTipMsg");
     if (!chosen_) return tip.showByLang("weddingTipMsg1");
     if (chosen_->sex == selfData().babySex) return tip.showByLang("popTip0");
     GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text());
@@ -141,7 +142,7 @@ void PopAgreeDlg::answer(int type) {
 DivorceInputDlg::DivorceInputDlg(int propOnlyID) : WeddingSmallDlgBase("divorceInputLayout"), prop_(propOnlyID) {}
 
 void DivorceInputDlg::onOkHandle() {
-    if (input_->text().empty()) return TextTip::instance().showByLang("weddingTipMsg");
+    if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("weddingTipMsg");
     GameServer::instance().weddingSendDivorceMsg(DivorceKind::byAgreement, prop_, input_->text());
     removeSelf();
 }
