@@ -257,6 +257,7 @@ void BtUILayer::showReliveBtn(bool visible) { showPart("reliveBtn", visible); }
 
 void BtUILayer::lock() {
     if (timer_) timer_->setVisible(false);
+    showPart("vsFlag", false);
 }
 
 // ---- words

@@ -45,7 +45,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void showTopInfo(bool visible);                        // countdown, own box and "vs"
     void showReliveBtn(bool visible);
     Signal<> reliveSignal;                        // that button was tapped
-    void lock();                                  // for the first lesson: no countdown
+    void lock();                                  // for the first lesson, whose words stand there
     void say(int seat, const std::string& text);  // a bubble over the ant
 
     void dispose() override;
