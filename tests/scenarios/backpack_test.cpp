@@ -1,4 +1,5 @@
 // The bag: wearing, using, selling and renewing.
+#include "game/battle/character.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/items.h"
 #include "game/ui/blockers.h"
@@ -16,6 +17,11 @@ void act(Customer& bimo, int onlyID, const char* button) {
     bimo.player.tap("list/item" + std::to_string(onlyID));
     bimo.player.tap(button);
     if (bimo.player.see("itemTip")) bimo.player.seconds(0.6);  // it grows
+}
+
+bool headInTheHallHasHat(Player& player) {
+    const auto& head = dynamic_cast<Character&>(player.waitFor("playerInfo/head"));
+    return head.armature()->bone("hat")->display() != nullptr;
 }
 
 TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
@@ -46,11 +52,13 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     player.tap("btnTakeOff");
     player.waitFor("hat/caption");
     EXPECT_NE(bimo.textOf("backpack/value5"), armour);
+    EXPECT_FALSE(headInTheHallHasHat(player));
     player.tap("hat");
     player.waitFor("pickerList");
     player.picture("picker");
     player.tap("pickerList/item" + std::to_string(hat));
     bimo.expectWord("equipOK");
+    EXPECT_TRUE(headInTheHallHasHat(player));
     EXPECT_FALSE(player.see("hat/caption"));
     EXPECT_FALSE(player.see("item" + std::to_string(hat)));
     EXPECT_EQ(bimo.textOf("backpack/value5"), std::to_string(self().ability().armour));

@@ -3,6 +3,7 @@
 #include "game/battle/character.h"
 #include "game/battle/figures.h"
 #include "game/data/accountdata.h"
+#include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
@@ -18,12 +19,13 @@ PlayerInfoBox::PlayerInfoBox() {
     // Buttons by their look only: these never seem to move.
     if (auto* gold = part<Button>("goldCoin")) gold->setUp(gold->down());
     if (auto* coin = part<Button>("kestuCoin")) coin->setDown(coin->up());
-    addHead();
+    showHead();
     PlayerData& self = selfData();
     setText("playerName", self.babyName);
     update();
     AccountData::instance().updateSignal.add(this, &PlayerInfoBox::update);
     self.updateSignal.add(this, &PlayerInfoBox::update);
+    GoodsList::instance().changed.add(this, &PlayerInfoBox::showHead);  // it may wear another hat
     on(Event::tap).add(this, "open", [this](Event& event) {
         if (event.target == this) openProfile();
     });
@@ -35,11 +37,13 @@ void PlayerInfoBox::dispose() {
     UIExportSprite::dispose();
 }
 
-void PlayerInfoBox::addHead() {
-    if (Node* place = part("headPos")) {
-        Ref<Node> head = headOf(selfData(), *place);
-        content().insertBelow(head.get(), place);
-    }
+void PlayerInfoBox::showHead() {
+    Node* place = part("headPos");
+    if (!place) return;
+    if (head_) head_->dispose();
+    head_ = headOf(selfData(), *place);
+    head_->name = "head";
+    content().insertBelow(head_.get(), place);
 }
 
 void PlayerInfoBox::update() {

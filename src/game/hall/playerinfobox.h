@@ -12,9 +12,10 @@ class PlayerInfoBox : public UIExportSprite {
     void dispose() override;
 
   private:
-    void addHead();
+    void showHead();
     void update();
     void openProfile();
+    Ref<Node> head_;
     Ref<PersonnalInfoDlg> profile_;  // made when it is wanted first, shown again afterwards
 };
 
