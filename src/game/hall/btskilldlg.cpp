@@ -166,7 +166,7 @@ void BtSkillDlg::updateSkillShow() {
         for (const FightGoodsData& goods : GoodsList::instance().getFightGoodsListByType(type))
             offers.push_back(LoadoutItem::of(goods.frame));
     }
-    offers_->setData(offers);
+    showOffers(offers);
 
     std::vector<int> ids = skills_;
     ids.insert(ids.end(), props().begin(), props().end());
@@ -187,10 +187,15 @@ void BtSkillDlg::updateWeaponShow() {
     for (const GoodsList::Item& weapon : GoodsList::instance().getWQ(notWorn)) {
         if (weapon->stutas != expired && !isPacked(*weapon)) offers.push_back(LoadoutItem::of(weapon));
     }
-    offers_->setData(offers);
+    showOffers(offers);
     for (std::size_t i = 0; i < places_.size(); ++i)
         places_[i]->setItem(i < packed.size() ? LoadoutItem::of(packed[i]) : LoadoutItem());
     vipLock(spareWeapons, LoadoutItem::closed);
+}
+
+void BtSkillDlg::showOffers(const std::vector<LoadoutItem>& offers) {
+    offers_->setData(offers);
+    showPart("txt_empty", offers.empty());
 }
 
 void BtSkillDlg::vipLock(std::size_t first, LoadoutItem::Kind look) {

@@ -135,14 +135,18 @@ GoodsList::Items Backpack::itemsOfTab() const {
 
 void Backpack::showTab() {
     constexpr std::string_view steps[] = {"weaponInfo", "equipInfo", "propInfo"};
-    list_->show(itemsOfTab());
+    const GoodsList::Items items = itemsOfTab();
+    list_->show(items);
+    showPart("txt_empty", items.empty());
     list_->setAlpha(0);
     tween(list_.get(), 0.6, ease::out).to(Prop::alpha, 1);
     guideProcess(steps[tabs_.chosen()]);
 }
 
 void Backpack::updateData() {
-    list_->refresh(itemsOfTab());
+    const GoodsList::Items items = itemsOfTab();
+    list_->refresh(items);
+    showPart("txt_empty", items.empty());
     worn_->updateEquipImg();
     showPlayer();
 }
