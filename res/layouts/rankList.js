@@ -34,7 +34,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => 
     place('pos_vip', 350, 16, 64, 34) +
     (past
       ? place('pos_win', 440, 10, 48, 48) +
-        g('rewardIcon', dark('Diambil', 596, 42, 21, { fill: '#0E7B00' })) +
+        g('rewardIcon', dark('Selesai', 596, 42, 21, { fill: '#0E7B00' })) +
         g('rewardBtn', button('yellow', 532, 4, 128, 60, 'Ambil', 21)) +
         g('fightNum', dark('', 470, 42, 22))
       : lib('crossed-swords', 530, 17, 34, { line: 2 }) + g('fightNum', dark(405, 610, 42, 22)));
