@@ -119,6 +119,7 @@ class SystemInput : public Owner {
                            : type == SDL_MOUSEBUTTONUP ? TouchPhase::ended
                                                        : TouchPhase::moved;
         pointer_ = {x * density, y * density};
+        if (phase == TouchPhase::began) NativeApp::instance().activate();  // news of the focus comes later
         if (mouseDown_ || phase == TouchPhase::began) touchDisplays(1, phase, x * density, y * density);
         if (phase != TouchPhase::moved) mouseDown_ = phase == TouchPhase::began;
         if (!mouseDown_) showHand(hoverDisplays(x * density, y * density));
@@ -178,6 +179,7 @@ void prepareSystemInput() {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also brings the window to the front
 }
 
 void joinSystemInput() {

@@ -54,9 +54,12 @@ TEST_F(SystemInput, TheLaunchActivatesOnceAndALostFocusLetsGo) {
     EXPECT_TRUE(button->pressed());
     window(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_FALSE(button->pressed());
-    window(SDL_WINDOWEVENT_FOCUS_GAINED);
     mouse(SDL_MOUSEBUTTONUP, 100, 40);
-    EXPECT_EQ(log, "on link off on ");
+    EXPECT_EQ(log, "on link off ");
+    mouse(SDL_MOUSEBUTTONDOWN, 100, 40);  // brings the window back, which the system tells later
+    mouse(SDL_MOUSEBUTTONUP, 100, 40);
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(log, "on link off on tap ");
     EXPECT_FALSE(send({.type = SDL_QUIT}));
 }
 
