@@ -8,6 +8,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
 #include "platform/base/log.h"
 #include "platform/native/alert.h"
 #include "scenarios/road.h"
@@ -177,6 +178,7 @@ TEST(Settings, GoodsFollowTheServer) {
     const GoodsList& list = GoodsList::instance();
     EXPECT_EQ(list.getGoodsByOnlyID(hat)->place, 0);
     EXPECT_EQ(list.inBodyExpiration.size(), 1u);
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("wornExpired"));
     EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
     evening.servers.run(
         [&](standin::Stage& stage) { EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1); });

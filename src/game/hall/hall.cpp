@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/battlefield/loadout.h"
+#include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
@@ -39,7 +40,14 @@ constexpr Door doors[] = {{"sc", "SHOP"},  {"yxdt", "SHOW_BT_HALL"}, {"mwsl", "C
 
 struct HallMemory {
     bool isFirstRun = true;
+    std::size_t expiredGear = 0;  // that the player has been told of
 };
+
+// The login has taken it off.
+void tellOfExpiredGear() {
+    const std::size_t expired = GoodsList::instance().inBodyExpiration.size();
+    if (expired > std::exchange(Client::of<HallMemory>().expiredGear, expired)) toastByLang("wornExpired");
+}
 
 }  // namespace
 
@@ -146,6 +154,7 @@ void Hall::welcome() {
 void Hall::firstVisit() {
     bool& isFirstRun = Client::of<HallMemory>().isFirstRun;
     if (std::exchange(isFirstRun, false)) GameNotice::show(true);
+    tellOfExpiredGear();
     needFriends();
     if (!_guideOptionsData().inGuide) _guideOptionsData().pos = "mission";  // unless the player has come for the way
     posGuide();
