@@ -65,8 +65,9 @@ void BattleScene::surround(const Ref<Texture>& picture) {
 }
 
 void BattleScene::updateCamera() {
+    const bool trembled = camera_->isShaking();  // the last way back is drawn, too
     camera_->update();
-    surroundings_->setVisible(camera_->isShaking());
+    surroundings_->setVisible(trembled || camera_->isShaking());
 }
 
 std::vector<ICharacter*> BattleScene::fighters() {
