@@ -1,6 +1,7 @@
 // A stage for one player: its end with cards and panel, the ways on, and coming back to life.
 #include <gtest/gtest.h>
 
+#include "game/battle/autofight.h"
 #include "game/battlefield/hud.h"
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
@@ -261,6 +262,14 @@ TEST(Copy, APrizeThatDoesNotComeIsNotShownAndKeepsNobodyWaiting) {
         bimo.player.waitFor("copyGameTip/next");
         EXPECT_FALSE(bimo.player.see("card0") || LoadData::isUp());
     }
+}
+
+TEST(Copy, AnAutomaticFightTurnsAllItsCards) {
+    Hero bimo("copyauto", 12, 0, {.takesPictures = false});
+    bimo.openStage(11);  // a hero stage has two prizes
+    bimo.win();
+    AutoFightManager::instance().isRunning = true;
+    bimo.player.waitFor("copyGameTip/next", 12);
 }
 
 TEST(Copy, TheLastStagesLeadToTheHeroRoadAndToTheBoss) {

@@ -71,6 +71,7 @@ class PokerView : public Group {
     void overturnPoker(int card, const CardPrize* prize, Callback<> turned = {});  // unknown cards are ignored
     // Asks for one: that of the player's seat, else the last that still lies face down and that he may turn.
     void autoTurnCard();
+    int firstFaceDown() const { return faceDown_.empty() ? -1 : faceDown_.front(); }
     int pokerNumSelf() const { return draws_; }  // draws left
     TimerView* timeView() const { return timer_.get(); }
 

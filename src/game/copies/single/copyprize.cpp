@@ -101,8 +101,14 @@ void CopyPrize::deal() {
     pokerView_->play(0);
     star->updateStarNum(starNum_);
     if (won_.prizes.empty()) after(6, empty_);
-    AutoFightManager::instance().autoTurnPocket({this, [this] {
-                                                     if (turnOverCount_ == 0) showPoker(0);
+    turnInAutoFight();
+}
+
+// Until the last: whoever lets the ant fight alone may not be there.
+void CopyPrize::turnInAutoFight() {
+    AutoFightManager::instance().autoTurnPocket({this, [this, before = turnOverCount_] {
+                                                     if (turnOverCount_ == before)
+                                                         showPoker(pokerView_->firstFaceDown());
                                                  }});
 }
 
@@ -112,6 +118,7 @@ void CopyPrize::showPoker(int card) {
     const bool isLast = turnOverCount_ == won_.prizes.size();
     if (isLast) pokerView_->disableMsg = LangManager::t("unPoker");
     pokerView_->overturnPoker(card, &prize, isLast ? turned_ : nullptr);
+    if (!isLast) turnInAutoFight();
 }
 
 }  // namespace solvane

@@ -29,6 +29,7 @@ class CopyPrize : public Owner {
     void refuse();
     void fail();
     void deal();
+    void turnInAutoFight();
     void showPoker(int card);
 
     enum class State { asked, known, failed } state_ = State::asked;
