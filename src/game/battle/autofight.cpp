@@ -37,6 +37,7 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     caption_->setBold(true);
     caption_->setFit(TextBox::Fit::shrink);
     caption_->setEffects(UITools::getGlowFilter());
+    caption_->setAlpha(0.5);  // ants fight behind it
     caption_->setTouchable(false);
     caption_->setPosition((stageWidth - 600) / 2, (stageHeight - 100) / 2);
     layer_->add(caption_);
@@ -46,10 +47,14 @@ void AutoFightManager::stop() {
     isRunning = false;
     Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
     Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
-    if (caption_) caption_->dispose();
-    caption_ = nullptr;
+    hideCaption();
     ctrl_ = nullptr;
     target_ = nullptr;
+}
+
+void AutoFightManager::hideCaption() {
+    if (caption_) caption_->dispose();
+    caption_ = nullptr;
 }
 
 ICharacter* AutoFightManager::chooseTarget() {

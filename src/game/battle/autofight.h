@@ -15,6 +15,7 @@ class AutoFightManager : public Owner {
     bool isRunning = false;
     void startShoot(SelfCharacterCtrl& ctrl);  // plays this turn; nothing when it is off, or the ant isn't on turn
     void stop();                               // and drops what is still to come in this turn
+    void hideCaption();                        // until the next turn that it plays
     // Two seconds later, if it is running: it draws a card by itself.
     void autoTurnPocket(Callback<> draw);
 

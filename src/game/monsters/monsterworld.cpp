@@ -1,5 +1,6 @@
 #include "game/monsters/monsterworld.h"
 
+#include "game/battle/autofight.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
 #include "game/net/copyserver.h"
@@ -97,6 +98,7 @@ void MonsterWorld::gameOver(bool win) {
     stopMyGo();
     stopCountdown();
     monsters_.stopTurn();
+    AutoFightManager::instance().hideCaption();  // what ends the fight stands in its place
     if (controls() && controls()->minute()) controls()->minute()->stop();
     if (localController()) localController()->ctrlStart(false);
     if (!win) battleSound("sound 28");
