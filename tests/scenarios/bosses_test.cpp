@@ -334,6 +334,13 @@ TEST(Bosses, TheAutomaticFightShootsAndAUnionsRequestsChangeNothing) {
     team.wait(
         "the turn's end, before its time is over", [&] { return team.onTurn() == 1u; }, 16);
     ASSERT_TRUE(team.agreedTurn());
+
+    team.setHealth(boss, 1);
+    team.fight();
+    team.wait("the cards", 0, [](Player& bimo) { return bimo.see("card5"); });
+    auto isBack = [](Player& bimo) { return bimo.see("btnS_invite") != nullptr; };
+    team.wait(
+        "the room, since a card is turned", [&] { return team.as(0, isBack); }, 8);
 }
 
 TEST(Bosses, OneAloneCanWinAtTheirLevel) {

@@ -1,5 +1,6 @@
 #include "game/copies/boss/bossend.h"
 
+#include "game/battle/autofight.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
 #include "game/copies/boss/bossworld.h"
@@ -93,6 +94,9 @@ void BossEnd::showCards() {
     pokerView_->play(0);
     star->updateStarNum(starNum_);
     for (const fromCopy::LuckyDraw& card : std::exchange(earlyCards_, {})) onCard(card);
+    AutoFightManager::instance().autoTurnPocket({this, [this] {
+                                                     if (pokerView_->pokerNumSelf() > 0) pokerView_->autoTurnCard();
+                                                 }});
     after(10, this, &BossEnd::backToRoom);
 }
 
