@@ -72,7 +72,8 @@ void BtControlBar::press() {
 
 void BtControlBar::frame() {
     constexpr double ofAClick = 0.08;
-    showPart("holdHint", !held_ && power_->share() < ofAClick);
+    const bool isLesson = FreshGuideVlaue::instance().currentStepData.name == FreshGuideVlaue::SHOOT;  // says it itself
+    showPart("holdHint", !held_ && !isLesson && power_->share() < ofAClick);
     if (!charging_) return;
     if (charge_ > width_ || charge_ < 0) step_ = -step_;
     charge_ += step_;
