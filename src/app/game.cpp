@@ -117,7 +117,7 @@ void Game::enterGame() {
     } else {
         navigator.show("HALL");
     }
-    SignRecord::fetch();
+    fetchSignRecord();
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
     auto answered = [&self](const Value& reply) {
@@ -176,7 +176,16 @@ void Game::hiddenLoading() {
 
 // ---- the poll
 
+static std::int64_t halfHours() { return Client::of<TimeSource>().wallMilliseconds() / 1'800'000; }
+
+void Game::fetchSignRecord() {
+    signRecordAt_ = halfHours();
+    SignRecord::fetch();
+}
+
 void Game::getActivityState() {
+    // Who stays logged in signs every day, and the server's day begins at some half hour of the player's clock.
+    if (entered_ && Navigator::instance().activeId() == "HALL" && signRecordAt_ != halfHours()) fetchSignRecord();
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
     auto answered = [this, held = AccountData::instance().kestuCoin()](const Value& reply) {

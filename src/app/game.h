@@ -34,12 +34,14 @@ class Game : public Group {
     void screenChanged(const std::string& id);
     void gotCoins(std::int64_t coins);
     void offerUpdate(const Value& reply);
+    void fetchSignRecord();
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Ref<ChangeScreenLoading> overlay_;
     Timer poll_;
     bool ready_ = false, entered_ = false;
     bool asking_ = false, asked_ = false;  // whether to get the newer app
+    std::int64_t signRecordAt_ = 0;        // in half hours
 };
 
 // The place code that the game server keeps for each screen; 0 for those without one.

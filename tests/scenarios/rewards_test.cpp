@@ -207,6 +207,11 @@ TEST_F(Rewards, SignIn) {
     player.frames(2);
     EXPECT_EQ(badge(), 0);
     EXPECT_FALSE(Assets::sAsset().atlas("signIn"));
+
+    atServer([](Stage& stage, Account&) { stage.passDays(1); });  // he stays logged in
+    player.time->wallStart += 86'400'000;
+    player.waitFor(
+        "the next day", [&] { return badge() == 1; }, 16);
 }
 
 TEST_F(Rewards, AFullRecordBeginsAnew) {

@@ -85,7 +85,7 @@ class PlayerData : public RefCounted, public PlayerFacts {
     // Days signed ([0]), then two numbers that are equal once today is.
     const Value& signData() const;
     void setSignData(const Value& data);
-    Signal<> signedSiganal;
+    Signal<> signedSiganal;  // a record has come: isSigned may have changed
 
     // ---- worn items and what follows from them; computed anew at each call
     GoodsList::Items getPropData() const;

@@ -24,8 +24,9 @@ VerticalMenu::VerticalMenu() {
     PlayerData& self = selfData();
     MenuButton* signIn = button(SIGNIN_BUTTON);
     if (!signIn) return;
-    signIn->setTipNum(self.isSigned ? 0 : 1);
-    self.signedSiganal.add(this, "signed", [this] { button(SIGNIN_BUTTON)->setTipNum(0); });
+    const auto remind = [signIn, &self] { signIn->setTipNum(self.isSigned ? 0 : 1); };
+    remind();
+    self.signedSiganal.add(this, "signed", remind);
 }
 
 MenuButton* VerticalMenu::button(std::string_view name) const {
