@@ -253,11 +253,13 @@ void BtUILayer::showTopInfo(bool visible) {
     showPart("vsFlag", visible);
 }
 
+void BtUILayer::hideVersus() { showPart("vsFlag", false); }
+
 void BtUILayer::showReliveBtn(bool visible) { showPart("reliveBtn", visible); }
 
 void BtUILayer::lock() {
     if (timer_) timer_->setVisible(false);
-    showPart("vsFlag", false);
+    hideVersus();
 }
 
 // ---- words

@@ -43,6 +43,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     TimerView* timer() const { return timer_.get(); }      // of a turn, or none
     TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
     void showTopInfo(bool visible);                        // countdown, own box and "vs"
+    void hideVersus();                                     // "vs", where no portrait stands on the other side
     void showReliveBtn(bool visible);
     Signal<> reliveSignal;                        // that button was tapped
     void lock();                                  // for the first lesson, whose words stand there

@@ -86,6 +86,7 @@ void CopyGameWorld::addPlayer() {
     if (copyData_->mapid == mirrorMap) return addSelfToWorld({725, 300});
     if (isEggStage()) {
         scene().camera().zoomFocus(1.333);
+        if (controls()) controls()->hideVersus();
         return addSelfToWorld({340, 800});
     }
     addSelfToWorld({500, 300});

@@ -1,6 +1,7 @@
 #include "game/union/boss/unionbossfightworld.h"
 
 #include "game/battle/sounds.h"
+#include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
@@ -44,6 +45,7 @@ void UnionBossFightWorld::startGame() {
         raise(Event::complete);
         return;
     }
+    if (controls()) controls()->hideVersus();
     listen();
     switchIn(readyDelay, {this, [] { CopyServer::instance().sendUnionFightActionComplete(); }});
 }
