@@ -15,7 +15,7 @@
 namespace solvane::standin {
 
 constexpr int ranked = 60;                      // robots in the arena
-constexpr int firstBlows = 50, blowsOfWin = 5;  // percent of its weapon's damage that a beginner's robot has
+constexpr int firstBlows = 30, blowsOfWin = 7;  // percent of its weapon's damage that a beginner's robot has
 constexpr int hat = 6, bucket = 1071, helmet = 1061;
 constexpr int necklace = 5, plainNecklace = 1011;
 

@@ -343,7 +343,7 @@ TEST_F(StandIns, RobotsStrikeHarderWithEachWinOfABeginner) {
     servers.run([](Stage& stage) {
         auto& ann = stage.world.create("Ann", 1, 0);
         const double own = stage.world.player(ann)->ability().damage;
-        for (const auto& [wins, share] : {std::pair{0, 0.5}, {4, 0.7}, {10, 1.0}, {50, 1.0}}) {
+        for (const auto& [wins, share] : {std::pair{0, 0.3}, {4, 0.58}, {10, 1.0}, {50, 1.0}}) {
             ann.win = wins;
             const auto& robot = stage.world.makeOpponent(ann);
             EXPECT_NEAR(stage.world.player(robot)->ability().damage / own, share, 0.08) << wins << " wins";
