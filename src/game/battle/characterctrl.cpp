@@ -46,7 +46,7 @@ CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }
 void CharacterCtrl::dispose() {
     if (disposed()) return;
     leaveClock();
-    if (power_.anger && status_ == SHOOT) scene().getMap().unDark();  // whoever leaves doesn't end his shot
+    lighten();  // whoever leaves doesn't end his shot
     views_->dispose();
     ctrlCompeleteSignal.removeAll();
     slottingCompleteSignal.removeAll();
@@ -190,11 +190,16 @@ void CharacterCtrl::startShot() {
 }
 
 void CharacterCtrl::startAngerShot() {
+    darkens_ = true;
     scene().getMap().dark();
     scene().camera().swapFocus(ant_.get());
     battleSound("sound 23");
     after(3.5, this, [] { battleSound("sound 24"); });
     views_->playAnger({this, [this] { BattleViews::instance().playAnger({this, &CharacterCtrl::animateShot}); }});
+}
+
+void CharacterCtrl::lighten() {
+    if (std::exchange(darkens_, false)) scene().getMap().unDark();
 }
 
 void CharacterCtrl::animateShot() {
@@ -281,7 +286,7 @@ void CharacterCtrl::shootComplete() {
 
 void CharacterCtrl::endAction() {
     shellsLeft_ = 0;
-    if (power_.anger) scene().getMap().unDark();
+    lighten();
     actionCompeleteSignal.dispatch(seat_);
     if (world_) changeStatus(DOWN);
 }

@@ -103,6 +103,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     void board(bool plane);  // who flies doesn't stand on the ground meanwhile
     void startShot();
     void startAngerShot();
+    void lighten();  // the map that the own anger shot has darkened
     void animateShot();
     void endAction();
     void askVipLevel();
@@ -119,7 +120,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     int hp_, maxHp_;
     std::string name_;
     Status status_ = DOWN;
-    bool isCtrl_ = false, isDie_ = false, falling_ = false, right_ = true, crying_ = false;
+    bool isCtrl_ = false, isDie_ = false, falling_ = false, right_ = true, crying_ = false, darkens_ = false;
     bool canMove_ = true, canAim_ = true, canUseProp_ = true;
     BulletKind bulletKind_ = BulletKind::mallet;
     int skin_ = 0;

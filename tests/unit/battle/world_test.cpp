@@ -112,15 +112,23 @@ TEST_F(WorldTest, NobodyKillsHimselfButPitsDo) {
     EXPECT_TRUE(world->UILayer().disable());
 }
 
-TEST_F(WorldTest, WhoLeavesDuringAnAngerShotLeavesNoDarkness) {
+TEST_F(WorldTest, AnAngerShotLeavesNoDarknessHoweverItEnds) {
     BtMap& map = world->scene().getMap();
     const int bright = map.count();
-    run([&] {
-        world->robot->useProp(angerShot);
-        world->robot->changeStatus(CharacterCtrl::SHOOT);
-    });
-    EXPECT_EQ(map.count(), bright + 1);
-    run([&] { world->robot->dispose(); });
+    const auto shoot = [&] {
+        run([&] {
+            world->robot->useProp(angerShot);
+            world->robot->changeStatus(CharacterCtrl::SHOOT);
+        });
+        EXPECT_EQ(map.count(), bright + 1);
+    };
+    shoot();
+    run([&] { world->robot->ctrlStart(true); });  // a slow client still shows the shot when the ant's next turn comes
+    for (int i = 0; i < 600 && world->robot->status() == CharacterCtrl::SHOOT; ++i) frames(1);
+    frames(30);
+    EXPECT_EQ(map.count(), bright);
+    shoot();
+    run([&] { world->robot->dispose(); });  // whoever shot has left
     frames(30);
     EXPECT_EQ(map.count(), bright);
 }
