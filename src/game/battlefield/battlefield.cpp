@@ -191,7 +191,7 @@ void Battlefield::onPlayerLeave(int uid) {
         return;
     }
     player->leaving = true;
-    removeFighter(static_cast<int>(player->siteID));
+    playerLeft(static_cast<int>(player->siteID));
 }
 
 // ---- end

@@ -244,7 +244,7 @@ void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
 void Robot2vs2Battlefield::removePlayer(int uid, int seat) {
     if (auto player = room().getDataByUID(static_cast<std::uint32_t>(uid))) player->leaving = true;
     if (seat == ownSeat()) return;
-    removeFighter(seat);
+    playerLeft(seat);
     reports_.erase(seat);
     if (seat == seat_) {
         report();

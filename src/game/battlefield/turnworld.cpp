@@ -4,6 +4,9 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
+#include "game/shell/hooks.h"
+#include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 
 namespace solvane {
 
@@ -50,6 +53,13 @@ void TurnWorld::removeFighter(int seat) {
         ctrl->dispose();
         stays->dispose();
     }
+}
+
+void TurnWorld::playerLeft(int seat) {
+    const Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(seat);
+    if (player && getCtrlBySiteID(seat) && !gameOver_)
+        Notifier::instance().toast(LangManager::t("leftFight", {oneLine(player->babyName)}));
+    removeFighter(seat);
 }
 
 void TurnWorld::listenTo(CharacterCtrl& ctrl) {

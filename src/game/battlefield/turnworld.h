@@ -23,6 +23,7 @@ class TurnWorld : public GameWorld {
     // Takes a new controller, for the ant of addAnt(): it falls to the ground, is heard and gets the box of its team.
     void addFighter(CharacterCtrl& ctrl, int team);
     void removeFighter(int seat);              // with ant and box; never the own
+    void playerLeft(int seat);                 // the same, and the fight goes on: the player is told
     CharacterCtrl* getCtrlBySiteID(int seat);  // an ant, also the own; or none
     const std::vector<Ref<CharacterCtrl>>& otherCtrls() const { return others_; }
     static int ownSeat();

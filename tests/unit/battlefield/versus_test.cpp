@@ -8,6 +8,8 @@
 #include "game/battlefield/hud.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
 #include "platform/base/numbers.h"
 #include "unit/battlefield/arena.h"
 
@@ -94,6 +96,7 @@ TEST_F(Versus, OnlyOneIsInControl) {
     fromBattle::PlayerLeaves gone;
     gone.uid = 8;
     arena.tell(gone);
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("leftFight", {"Joko"}));
     arena.tell(gone);
     turn(2);  // of who has left
     player.seconds(3);

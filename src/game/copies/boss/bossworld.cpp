@@ -185,8 +185,8 @@ OtherCharacterCtrl* BossWorld::otherAt(int seat) { return dynamic_cast<OtherChar
 template <class M>
 void BossWorld::onPlayerExit(const M& told) {
     if (told.siteId == ownSeat()) return Navigator::instance().show("TEAMLIST");
+    if (isPlaced_) playerLeft(told.siteId);
     players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
-    if (isPlaced_) removeFighter(told.siteId);
 }
 
 // It has fallen off the map at its own client; here its last steps may have ended at the edge.
