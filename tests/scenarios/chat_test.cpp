@@ -222,13 +222,23 @@ TEST(Chat, WhoIsAloneHearsOfGreatDeedsAndFromTheRobots) {
 
 TEST(Chat, ALineThatCannotLeaveStaysInItsInput) {
     Alone bimo("chat-offline");
-    FrameLoop::instance().run([] { FriendBook::instance().talkTo("Joko", 7); });
+    const auto talkTo = [](const char* name, int id) {
+        FrameLoop::instance().run([&] { FriendBook::instance().talkTo(name, id); });
+    };
+    openChat(bimo.player);
+    bimo.player.tap("tabBar3");
     bimo.player.type("txtFriend", "halo");
+    bimo.player.tap("btnSend");
+    EXPECT_EQ(toast(), LangManager::t("selectFriend"));
+    talkTo("Joko", 7);
     FrameLoop::instance().run([] { GameServer::instance().close(); });
     bimo.player.tap("btnSend");
     EXPECT_EQ(toast(), LangManager::t("netSafetyError"));
     EXPECT_EQ(history(ChatChannel::single), Lines{});
     EXPECT_TRUE(bimo.player.reads("halo"));
+    talkTo("Sari", 8);
+    bimo.player.frames(2);
+    EXPECT_FALSE(bimo.player.reads("halo"));
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {

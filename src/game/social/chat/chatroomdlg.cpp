@@ -133,7 +133,9 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
 }
 
 void ChatRoomDlg::gotoSingle(const std::string& nickName, int id) {
-    setCurrentFace(ChatChannel::single);
+    // What was typed before there was an addressee is meant for this one.
+    const bool isAwaited = channel_ == ChatChannel::single && friendId_ == 0;
+    if (!isAwaited) setCurrentFace(ChatChannel::single);
     talkWithFriend(nickName, id);
 }
 
