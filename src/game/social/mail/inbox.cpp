@@ -9,6 +9,7 @@
 #include "game/shell/textfilters.h"
 #include "game/ui/rows.h"
 #include "game/ui/scrollmark.h"
+#include "game/ui/texttip.h"
 #include "platform/base/text.h"
 
 namespace solvane {
@@ -136,7 +137,7 @@ void MailListViewManager::deleteTicked() {
     for (const Mail& mail : mails_) {
         if (mail->select) ids.push_back(mail->mail_id);
     }
-    if (ids.empty()) return;
+    if (ids.empty()) return TextTip::instance().showByLang("tickMail");
     GameServer::instance().delMail(ids);
     std::erase_if(mails_, [](const Mail& mail) { return mail->select; });
     showMails();
@@ -147,7 +148,7 @@ void MailListViewManager::takeTicked() {
     for (const Mail& mail : mails_) {
         if (mail->select && std::exchange(mail->file, 0) != 0) ids.push_back(mail->mail_id);
     }
-    if (ids.empty()) return;
+    if (ids.empty()) return TextTip::instance().showByLang("tickMailGift");
     GameServer::instance().getMailFile(ids);
     list_->redrawRows();
 }

@@ -73,7 +73,8 @@ void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) 
     logCode("onWeddingIsSendPopMarryMsg", reply.replyCode);
     switch (reply.replyCode) {
         case ProposeCode::sent:
-            return removeProp(WeddingGoods::proposalProp);
+            removeProp(WeddingGoods::proposalProp);
+            return toastByLang("weddingSent");
         case ProposeCode::noProp:
             return toastByLang("weddingTip0");
         case ProposeCode::senseless:
@@ -157,7 +158,8 @@ void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
         case DivorceCode::noProp:
             return toastByLang("weddingTip0");
         case DivorceCode::sent:
-            return removeProp(WeddingGoods::divorceProp);
+            removeProp(WeddingGoods::divorceProp);
+            return toastByLang("weddingSent");
         case DivorceCode::divorced:
             toastByLang("weddingTip10");
             return PlayerData::clearMarryState();
