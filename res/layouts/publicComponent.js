@@ -13,10 +13,10 @@ module.exports = ({ say, kit: { nine, put, text, balance } }) => {
   // light that runs round a menu button with news; shown at 1.3 from 11 left and 16 above the button's corner
   const runner = i =>
     [
-      [90, 3, '#FFB72E', 0.45],
-      [62, 5, '#FFB72E', 0.8],
-      [34, 6, '#FFE08A', 1],
-      [12, 7, '#FFF6D8', 1],
+      [124, 6, '#F0762C', 0.7],
+      [92, 8, '#F0762C', 1],
+      [56, 6, '#FFC93C', 1],
+      [22, 8, '#FFF6D8', 1],
     ]
       .map(
         ([long, wide, colour, alpha]) =>
