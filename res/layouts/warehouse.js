@@ -7,7 +7,7 @@ const page = i => ({ kind: 'btn', up: pageTab(i, false), down: pageTab(i, true),
 const kinds = Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map(n => ['btn' + n, 'choice']));
 
 module.exports = ({ kit: { put, nine, text } }) => {
-  const renting = group('renting', nine('pill', 12, 50, 132, 44) + text('Disewa', 78, 79, 20, { fill: '#FFE08A' }));
+  const renting = group('renting', nine('pill', 12, 50, 132, 44) + text('Disewakan', 78, 79, 20, { fill: '#FFE08A' }));
   return {
     folder: 'Union',
     layouts: {
