@@ -182,7 +182,6 @@ TEST(Union, AnApplicantRisesToTheChair) {
         enterUnion(sari);
         tapRow(sari, "unionList", 1, "btnS_applyUnionBtn");
         expectToast(sari, "applyOK");
-        leaveUnion(sari);
     });
     people.as(0, [](Player& bimo) {
         enterUnion(bimo);
@@ -196,7 +195,7 @@ TEST(Union, AnApplicantRisesToTheChair) {
 
     // As a VIP she has two worships more, which go first.
     people.as(1, [](Player& sari) {
-        enterUnion(sari);
+        tapRow(sari, "unionList", 0, "btnS_applyUnionBtn");  // she hasn't heard yet
         openRoom(sari, UnionRoom::worship);
         List& elders = listAt(sari, "listPos");
         ASSERT_EQ(elders.item(0).as<Ref<PlayerData>>()->babyName, "Bimo");

@@ -68,6 +68,13 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
         applications_->show(appliedTo_);
         TextTip::instance().showByLang("applyOK");
     };
+    // A union that was applied to before may have accepted the player by now.
+    auto refused = [this] {
+        UnionManager::getInstance().isHaveUnion({this, [] {
+                                                     UnionManager& unions = UnionManager::getInstance();
+                                                     if (unions.isHave) unions.dispatch(UnionEvent::UNION_VIEW_CHANGE);
+                                                 }});
+    };
     request_.send({.done = {this, applied},
                    .refusals = {{200, "unionErrorTip0"},
                                 {201, "unionErrorTip1"},
@@ -78,7 +85,8 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
                                 {206, "unionErrorTip6"},
                                 {207, "unionErrorTip7"},
                                 {208, "unionErrorTip8"}},
-                   .otherwise = {0, "unionErrorTip9"}},
+                   .otherwise = {0, "unionErrorTip9"},
+                   .failed = {this, refused}},
                   &GameTable::apply4Consortion, wanted.cid);
 }
 

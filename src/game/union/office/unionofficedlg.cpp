@@ -59,7 +59,7 @@ void UnionOfficeDlg::loadAssetDone() {
     addOrders();
     UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionOfficeDlg::showRecord);
     showRecord();
-    fetchMembers();
+    refresh();  // players may have applied since the hall was entered
 }
 
 // The hall goes on with a fresh record.
