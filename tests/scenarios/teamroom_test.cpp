@@ -273,10 +273,12 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
         EXPECT_FALSE(LoadingOverlay::instance().isShow() || BattleServer::instance().isConnect());
     });
 
+    people.as(1, openCopyHub);
     ASSERT_TRUE(invite());
     people.seconds(0.4);
     people.as(1, [](Player& sari) { sari.tap("btnYes"); });
     people.wait("the room", 1, [](Player& sari) { return sari.see("readyButton") && sari.reads("Bimo"); });
+    people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn")); });  // of the hub
 }
 
 }  // namespace

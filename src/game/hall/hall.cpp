@@ -62,7 +62,6 @@ void Hall::initialize() {
     SoundManager::instance().playBgSound("bgGame");
     MainMenu& menu = MainMenu::instance();
     menu.isEnable(true);
-    menu.returnBtn().setVisible(false);
     addBackground();
     addBuildings();
     menu.show(*this, *this);

@@ -50,6 +50,7 @@ void MainMenu::dispose() {
 
 void MainMenu::show(IMainMenu& screen, Group& over) {
     screen_ = &screen;
+    return_->setVisible(false);
     over.add(this);
     layOut();
 }

@@ -32,7 +32,7 @@ class MainMenu : public UIExportSprite, public IGuideProcess {
     MenuButton* button(std::string_view name) const;
     LeftMenu& leftMenu() const { return *left_; }
     RightMenu& rightMenu() const { return *right_; }
-    Button& returnBtn() const { return *return_; }  // hidden at first; screens that want it show it
+    Button& returnBtn() const { return *return_; }  // show() hides it; screens that want it show it then
 
     // ---- what the buttons do, for others too
     void onMessageBtn();

@@ -71,7 +71,6 @@ void TeamRoom::build() {
         });
     }
     MainMenu::instance().show(*this, *this);
-    MainMenu::instance().returnBtn().setVisible(false);
     addSeatMenu();
 
     bindServer();
