@@ -13,13 +13,14 @@ namespace solvane {
 
 // While the game's display stands still nobody would see what is shown there; native messages take its place.
 static bool isSeen() { return Display::game().running(); }
+constexpr double nativeSeconds = 3;  // often the only word on why one is back at the login
 static bool hasScreen() { return Navigator::instance().activeScreen() != nullptr; }
 
 void GameNotifier::toast(const std::string& text) {
     if (isSeen()) {
         TextTip::instance().show(text);
     } else {
-        Tiptext::show(text);
+        Tiptext::show(text, nativeSeconds);
     }
 }
 
@@ -27,7 +28,7 @@ void GameNotifier::sticky(const std::string& text) {
     if (isSeen() || hasScreen()) {
         TextTip::instance().show(text, false, false);
     } else {
-        Tiptext::show(text);
+        Tiptext::show(text, nativeSeconds);
     }
 }
 void GameNotifier::hideSticky() { TextTip::instance().hidden(); }
