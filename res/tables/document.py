@@ -5,6 +5,7 @@ from xml.sax.saxutils import quoteattr
 from rows import AIM, ATTRIBUTES, bonuses, goods_list, number_of, roles, span, table
 
 AIM_TEXT = {'id': ' Sudut {}–{}°.', 'vi': ' Góc {}–{}°.', 'zh': '角度{}–{}°。'}
+SUIT_TEXT = {'id': ' Setelan {}: bonus untuk {} potong.', 'vi': ' Bộ {}: thưởng khi mặc {} món.', 'zh': '「{}」穿{}件有加成。'}
 SALE = {'new': 2, 'hot': 1, 'vip': 6}
 
 
@@ -47,14 +48,24 @@ def levels(x):
 
 
 def goods(x):
-    in_suit = {pair for suit in table('suits') for pair, _ in goods_list(suit['parts'])}
-    smelted = {pair for row in table('smelts') for pair, _ in goods_list(row['source'])}
+    suit_of = {pair: suit for suit in table('suits') for pair, _ in goods_list(suit['parts'])}
+    better = dict(smelted_pairs())
+    # A better piece counts as the one that it was made of.
+    praised = suit_of | {better[pair]: suit for pair, suit in suit_of.items() if pair in better}
     with x.inside('propsslist'):
         for row in table('goods'):
-            one_of_goods(x, row, number_of(row) in in_suit, number_of(row) in smelted)
+            number = number_of(row)
+            one_of_goods(x, row, number in suit_of, number in better, suit_text(x, praised.get(number)))
 
 
-def one_of_goods(x, row, in_suit, smelted):
+def suit_text(x, suit):
+    if not suit:
+        return ''
+    counts = [worn for worn, *_ in bonuses(suit)]
+    return SUIT_TEXT[x.language].format(x.text(suit), '–'.join(map(str, sorted({min(counts), max(counts)}))))
+
+
+def one_of_goods(x, row, in_suit, smelted, more_text):
     wear = row['category'] < 15
     body = int(row['category'] in (11, 1, 6))
     aim = AIM_TEXT[x.language].format(*AIM[row['frame'] // 10]) if row['category'] == 11 else ''
@@ -67,7 +78,7 @@ def one_of_goods(x, row, in_suit, smelted):
         pgender=row['sex'],
         plevel=row['quality'],
         upgradetype=f'{body}{body}{int(smelted)}{body}0',
-        pdec=x.text(row, 'text') + aim,
+        pdec=x.text(row, 'text') + aim + more_text,
         sellplace=int(row['place'] not in ('shop', 'new', 'hot')),
         lowerlevel=row['level'],
         isconsum=int(not wear),
@@ -98,10 +109,15 @@ def union_store(x):
             x.add('props', pcate=row['category'], pframe=row['frame'], placelevel=row['store'])
 
 
+def smelted_pairs():
+    for row in table('smelts'):
+        ((source, _),), ((product, _),) = goods_list(row['source']), goods_list(row['product'])
+        yield source, product
+
+
 def smelts(x):
     with x.inside('smelts'), x.inside('smelt', formulapframe=5):
-        for row in table('smelts'):
-            ((source, _),), ((product, _),) = goods_list(row['source']), goods_list(row['product'])
+        for source, product in smelted_pairs():
             x.add('s', str='%d,%d' % source, spcate=product[0], spframe=product[1])
 
 
