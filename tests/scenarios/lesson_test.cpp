@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/gameworld.h"
+#include "game/battlefield/loadout.h"
 #include "game/data/playerdatalist.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
@@ -25,8 +26,21 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
 
     evening.beginLesson("Bimo");
     EXPECT_TRUE(player.reads(LangManager::t("freshWorld_guide0")));
-    // Neither is the second weapon to be had: its steps are given up, and the first one does.
+    // Neither is the second weapon to be had: its steps are given up, also for who keeps closing the picker, and the
+    // first one does.
     evening.servers.fault("GameProps.handle_fight_weapons", {.kind = standin::Fault::drop, .body = {}});
+    evening.followLesson("weaponBtn");
+    player.as([] { WeaponChangeManager::instance().resetWeaponData({}); });
+    const auto asksForIt = [&] { return evening.pointedAt() == "weaponBtn"; };
+    for (int visits = 0; visits < 6 && asksForIt(); ++visits) {
+        player.tap("weaponBtn");
+        player.seconds(0.7);
+        if (!player.see("picker")) break;
+        player.tap("picker/closeBtn");
+        player.tap("skillBtn");
+        player.seconds(0.2);
+    }
+    EXPECT_FALSE(asksForIt());
     // And the anger has been spent before the arrow asks for it.
     evening.followLesson("bomb");
     dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).UILayer().setBombValue(0);

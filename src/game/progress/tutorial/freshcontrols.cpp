@@ -64,7 +64,7 @@ bool FreshControls::isDone() const {
 void FreshControls::frame(double seconds) {
     if (step().name.empty() || !self_.isCtrl()) return point(nullptr);
     Node* target = control();
-    lostSeconds_ = target ? 0 : lostSeconds_ + seconds;
+    if (!target) lostSeconds_ += seconds;
     if (isDone() || lostSeconds_ > patience) return complete();
     point(target);
 }

@@ -27,7 +27,7 @@ class FreshControls : public Owner {
     BtUILayer& hud_;
     SelfCharacterCtrl& self_;
     Ref<Node> pointedAt_;
-    double lostSeconds_ = 0;  // without a control
+    double lostSeconds_ = 0;  // of this step, without a control
     int weaponWishes_ = 0;
 };
 
