@@ -269,6 +269,7 @@ TEST(Copy, AnAutomaticFightTurnsAllItsCards) {
     bimo.openStage(11);  // a hero stage has two prizes
     bimo.win();
     AutoFightManager::instance().isRunning = true;
+    bimo.waitForWords(LangManager::t("copyMoreCards"));
     bimo.player.waitFor("copyGameTip/next", 12);
 }
 

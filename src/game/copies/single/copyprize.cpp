@@ -116,9 +116,12 @@ void CopyPrize::showPoker(int card) {
     if (turnOverCount_ == won_.prizes.size()) return;
     const CardPrize& prize = won_.prizes[turnOverCount_++];
     const bool isLast = turnOverCount_ == won_.prizes.size();
-    if (isLast) pokerView_->disableMsg = LangManager::t("unPoker");
-    pokerView_->overturnPoker(card, &prize, isLast ? turned_ : nullptr);
-    if (!isLast) turnInAutoFight();
+    if (isLast) {
+        pokerView_->disableMsg = LangManager::t("unPoker");
+        return pokerView_->overturnPoker(card, &prize, turned_);
+    }
+    pokerView_->overturnPoker(card, &prize, {this, [] { TextTip::instance().showByLang("copyMoreCards"); }});
+    turnInAutoFight();
 }
 
 }  // namespace solvane
