@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/basevalues.h"
+#include "game/data/shopdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/progress/guide/pointer.h"
 #include "platform/native/extension.h"
@@ -102,6 +103,10 @@ TEST(Ways, ToAnItemTheUnionsAndTheTopUp) {
     EXPECT_TRUE(isOn("SHOW_UINON"));
     EXPECT_FALSE(bimo.pointer());
     leaveUnion(bimo.player);
+
+    bimo.go(1109);  // goods to be brought: the way there is told, not shown
+    bimo.player.seconds(0.5);
+    EXPECT_TRUE(bimo.player.reads(ShopDataList::instance().getSingleData(34, 1011)->dec));
 
     bimo.go(2070);
     bimo.player.seconds(1.5);

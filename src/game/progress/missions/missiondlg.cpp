@@ -5,16 +5,19 @@
 
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
 #include "game/gateway/phpevent.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/guide/jumpsceneinguide.h"
+#include "game/progress/guide/missionguidevalue.h"
 #include "game/progress/missions/missionmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
+#include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
 
@@ -44,6 +47,14 @@ bool isClaimShownByFinger(const MissionData& mission) {
     constexpr int lesson = 1011, firstLevelMission = 1013, lastLevelMission = 1015, noNewcomer = 6;
     if (mission.msid >= firstLevelMission && mission.msid <= lastLevelMission) return selfData().level() < noNewcomer;
     return mission.msid == lesson || !pageOf(mission).empty();
+}
+
+// For a goal to which no arrow leads. What is to be brought says itself where it comes from.
+void tellGoal(const MissionData& mission) {
+    const SubMissionData* goal = MissionGuideValue::getUnCompleteSubMissions(&mission);
+    if (!goal) return;
+    const Ref<ShopData> item = ShopDataList::instance().getSingleData(goal->pcate, goal->pframe);
+    TextTip::instance().show(item->name.empty() ? goal->progress() : item->name + ": " + item->dec);
 }
 
 // Differs whenever a player would see a difference in a list.
@@ -215,6 +226,9 @@ void MissionDlg::go() {
         case MissionKind::friendMission:
         case MissionKind::usePropMission:
             return MainMenu::instance().guideProcess();
+        case MissionKind::none:
+            tellGoal(*shown_);
+            [[fallthrough]];
         default:
             return arrow.start();
     }
