@@ -6,7 +6,6 @@
 #include <cstdlib>
 #include <exception>
 
-#include "platform/native/extension.h"
 #include "tour.h"
 
 using namespace solvane;
@@ -21,16 +20,6 @@ class Photographer : public Tour {
     void look(const Sight& sight) override { player_.picture(std::to_string(++taken_) + "-" + sight.name); }
     int taken_ = 100;  // so that the files stand in the order of the walk
 };
-
-// Edition 2 has no login but that of its publisher's kit on a phone.
-void addPublisherKit(Player& player) {
-    player.device->makerText = "Android";
-    auto& kits = player.client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
-    kits.answers["PellamGameLogin"] = [](Extension& kit, auto&) {
-        kit.raise("PellamLoginEvent", R"({"user_id":9,"username":"Bimo"})");
-        return ExtensionResult{};
-    };
-}
 
 void playFirstEvening(Evening& evening) {
     evening.learn("Bimo");
@@ -52,7 +41,6 @@ int main(int argc, char** argv) try {
     const int edition = std::getenv("EDITION") ? std::atoi(std::getenv("EDITION")) : 3;
 
     Evening evening("evening", options, edition);
-    if (edition == 2) addPublisherKit(evening.player);
     evening.start();
     chosen.empty() ? playFirstEvening(evening) : evening.enter("Bimo");
 

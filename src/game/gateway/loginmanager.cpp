@@ -99,7 +99,7 @@ bool LoginManager::loginAgain() {
 // ---- This device
 
 void LoginManager::deviceLogin() {
-    const int method = Constants::lanVersion() == 2 ? LoginData::publisher : LoginData::device;
+    const int method = Constants::debug() && Constants::lanVersion() == 2 ? LoginData::publisher : LoginData::device;
     if (Constants::isLocal() && Constants::lanVersion() == 3) {
         const LoginData& before = LoginData::instance();
         sidToMid({before.sid.empty() ? randomSid() : before.sid, ""}, method, before.assesToken);
@@ -171,7 +171,8 @@ void LoginManager::onMicroblogUser(const std::string& answer) {
 // ---- The publisher's accounts, edition 2
 
 void LoginManager::publisherLogin() {
-    if (Constants::debug()) return deviceLogin();
+    // Only phones have the publisher's kit.
+    if (Constants::debug() || (Constants::isPC() && !hasAccountKits())) return deviceLogin();
     if (!hasAccountKits()) return say("unpoen");
     constexpr unsigned settingUp = 2000, opening = 500;  // ms, until the kit has covered the button
     FrameClip& button = buttons_.front().button->btnView();

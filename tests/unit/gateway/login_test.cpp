@@ -215,15 +215,22 @@ TEST_F(LoginTest, EditionOneAsksTheMicroblogForItsNames) {
     }
 }
 
-TEST_F(LoginTest, EditionTwoLetsDevelopersInWithoutItsPublisher) {
+TEST_F(LoginTest, EditionTwoLetsDesktopsAndDevelopersInWithoutItsPublisher) {
     useEdition(2, "weibologin");
     makeManager();
+    device.makerText = "Android";
     click("weibologin");
     EXPECT_TRUE(net.requests.empty());
-    settings().debug = true;
+    device.makerText = "Linux";
     click("weibologin");
     ASSERT_EQ(net.requests.size(), 1u);
-    EXPECT_EQ(url(0), "http://web.test/solvanemobile/mobile/testlogin.php");
+    EXPECT_EQ(form("sid") + form("loginMethod"), deviceIdentifier("") + "1");
+    settings().debug = true;
+    LoginData::instance().logout();
+    manager->login();
+    click("weibologin");
+    ASSERT_EQ(net.requests.size(), 2u);
+    EXPECT_EQ(url(1), "http://web.test/solvanemobile/mobile/testlogin.php");
     EXPECT_NE(form("sid").find("debug_ip_"), std::string::npos);
     EXPECT_EQ(form("name") + form("loginMethod"), "debug4");
 }
