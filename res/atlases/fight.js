@@ -122,7 +122,7 @@ module.exports = ({ kit, say }) => {
           `<path d="M124 54H628" stroke="#FFE08A" stroke-width="6" stroke-linecap="round"/>\n` +
           `        <path d="M4 62H50M22 85H76M4 108H50" stroke="#fff" stroke-width="9" stroke-linecap="round"/>` +
           `${path(star(160, 85, 12, 84, 60, 0.2, 0.1), '#FFF0CF', 6)}${put('weapon-bamboo-cannon', 92, 42, 140)}</g>` +
-          `${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 262, 106, 58, '#fff', '#7A3B08')}`,
+          `${title(say('Giliranmu!', 'Lượt của bạn!', '轮到你了！'), 262, 106, say(58, 48, 58), '#fff', '#7A3B08')}`,
         700,
         172,
       ),
@@ -151,7 +151,7 @@ module.exports = ({ kit, say }) => {
           { base: '#8C93B4', shade: '#5D6488', light: '#C9CEE4', line: 6 },
         )}` +
           `${nine('ribbon', 40, 240, 440, 100)}` +
-          `${title(say('Kalah...', 'Thua mất rồi...', '失败了…'), 260, 298, 52, '#DDE3F5', '#3B3F63')}`,
+          `${title(say('Kalah...', 'Thua rồi...', '失败了…'), 260, 298, say(52, 46, 52), '#DDE3F5', '#3B3F63')}`,
         520,
         350,
       ),
