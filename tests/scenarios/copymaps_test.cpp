@@ -121,7 +121,7 @@ TEST(CopyMaps, ABossAsksForATeamAndCostsNothing) {
     bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
     EXPECT_TRUE(isOn("SPRITECITY"));
 
-    player.tap("level1-10");
+    player.tap("boss");
     player.waitFor("the copy server", connected);
     player.seconds(0.4);
     EXPECT_TRUE(player.reads(LangManager::t("copyBoss")));

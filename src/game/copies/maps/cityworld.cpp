@@ -65,6 +65,9 @@ void CityWorld::createLevel() {
         if (Constants::debug()) level->showLock(false);
         levelArr.push_back(level);
     }
+    onTap("boss", this, [this] {  // stands beside its stage
+        if (levelArr.back()->touchable()) enterLevel(city_.levels);
+    });
 }
 
 void CityWorld::setStarData() {
