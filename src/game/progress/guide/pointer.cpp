@@ -13,6 +13,7 @@ namespace {
 
 constexpr Rect stretched{26, 26, 20, 20};
 constexpr double aroundControl = 6;
+constexpr double ringWidth = 9;  // the gap in the shade ends below it, or bright corners would stick out
 constexpr double wordsWidth = 270, wordsMargin = 14, fromEdge = 6;
 constexpr int highestBob = 24, bobStep = 2;
 
@@ -126,8 +127,8 @@ Node* Pointer::hit(Point own, bool forTouch) {
 // ---- where the parts lie
 
 void Pointer::placeShade(const Rect& frame) {
-    const double left = std::round(frame.x), right = std::round(frame.right());
-    const double top = std::round(frame.y), bottom = std::round(frame.bottom());
+    const double left = std::round(frame.x + ringWidth), right = std::round(frame.right() - ringWidth);
+    const double top = std::round(frame.y + ringWidth), bottom = std::round(frame.bottom() - ringWidth);
     const Rect sides[] = {{0, 0, stageWidth, top},
                           {0, bottom, stageWidth, stageHeight - bottom},
                           {0, top, left, bottom - top},
