@@ -274,12 +274,13 @@ void CharacterCtrl::board(bool plane) {
 
 void CharacterCtrl::shootComplete() {
     if (!world_) return;
-    if (isPlane()) board(false);
     if (isPlane() && planeLand_) {
         ant_->moveTo(*planeLand_);
         ant_->jump();
         downStart();
+        views_->updateHpBarPos();  // before it is seen again: not for a frame where the ant took off
     }
+    if (isPlane()) board(false);
     planeLand_.reset();
     if (--shellsLeft_ == 0) endAction();
 }

@@ -4,6 +4,7 @@
 #include "game/battle/autofight.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/gameworld.h"
+#include "game/battle/hpbar.h"
 #include "game/battle/robotctrls.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
@@ -140,6 +141,24 @@ TEST_F(WorldTest, APaperPlaneFliesWhereThePointerShows) {
     run([&] { self.controlCircle().changeToPlaneAngle(); });
     frames(3);
     EXPECT_DOUBLE_EQ(self.character()->angle, shown);
+}
+
+TEST_F(WorldTest, WhoLeavesAPlaneIsSeenThereWithItsHealth) {
+    const Character& ant = *world->robot->character();
+    const double from = ant.x();
+    run([&] {
+        world->robot->useProp(planeCard);
+        world->robot->changeStatus(CharacterCtrl::SHOOT);
+    });
+    for (int i = 0; i < 100 && ant.visible(); ++i) frames(1);
+    for (int i = 0; i < 600 && !ant.visible(); ++i) frames(1);
+    ASSERT_GT(std::abs(ant.x() - from), 50);
+    std::vector<double> bars;
+    const Group& labels = world->scene().ctrlInfoLayer();
+    for (int i = 0; i < labels.count(); ++i) {
+        if (const auto* bar = dynamic_cast<const HpBar*>(labels.at(i))) bars.push_back(bar->x() + bar->width() / 2);
+    }
+    EXPECT_EQ(std::ranges::count(bars, ant.x()), 1);
 }
 
 TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
