@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "game/battle/gameworld.h"
+#include "game/battlefield/versusworld.h"
 #include "game/shell/assets.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
@@ -27,7 +27,7 @@ class FightMaps : public Owner {
   private:
     void screenChanged() {
         const std::set<int> loaded = std::exchange(wanted_, {});
-        if (dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) return;
+        if (dynamic_cast<VersusWorld*>(Navigator::instance().activeScreen())) return;
         for (int mapId : loaded) drop(mapId);
     }
     static void drop(int mapId) {
