@@ -8,12 +8,12 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
   const seat =
     `<g id="bg">${put('seat-blue', 0, 0)}${nine('pill', 14, 326, 188, 44)}</g><g id="podium">` +
     `${put('podium', 24, 258, 168)}</g>${placed('playerPos', 20, 140, 176, 158)}<g id="nameText">` +
-    `${text('Bimo', 108, 38, 24)}</g><g id="levelText">${text('LV12', 122, 356, 22, { wide: 2.5, fill: '#FFE08A' })}` +
+    `${text('Bimo', 108, 38, 24)}</g><g id="levelText">${text('LV12', 108, 356, 22, { wide: 2.5, fill: '#FFE08A' })}` +
     `</g>\n` +
     `    <g id="roomOwnerTextBg">${nine('owner', 46, 50, 124, 40)}${lib('crown', 54, 54, 28, { line: 2 })}</g>` +
     `<g id="roomOwnerText">${text('Ketua', 122, 76, 18, { wide: 2.5, glow: '#7A3B08' })}</g><g id="ready">` +
     `${put('ready', 42, 284)}${text('Siap', 108, 318, 24, { glow: '#1B5A2A' })}</g>\n` +
-    `    ${placed('vipIconPos', 20, 334, 56, 28)}${placed('loadingPos', 23, 248, 170, 32)}` +
+    `    ${placed('vipIconPos', 19, 335, 54, 27)}${placed('loadingPos', 23, 248, 170, 32)}` +
     `${placed('numberViewPos', 70, 212, 60, 40)}`;
   const slot = `<g id="img">${put('skill', 0, 0, 72)}</g>${placed('pos', 13, 11, 46, 46)}`,
     small = (part, more = '') => ({ svg: put(part, 0, 0, 72) + more, width: 72, height: 72 });

@@ -8,8 +8,8 @@ from rows import HERE, table
 from shots import Ant, mean_loss
 
 GOALS = {1: (0.85, 4.2), 2: (0.60, 5.5)}  # difficulty: share of fights won, own turns in a fight
-BOSS = 0.60, 270  # share won by a team, seconds
 FIRST = 0.95, 3.8  # the same in the stages of those who still learn
+BOSS = 0.60, 270  # share won by a team, seconds
 WORST, WORST_FIRST, WORST_BOSS = 0.3, 0.2, 0.45  # of a player's life: the most that a monster takes at once
 
 # Stages that are harder in the real client than here (./test --stages), since several monsters reach the ant at once:
