@@ -85,6 +85,11 @@ void putUp(Player& player, int onlyID, const std::string& price) {
     openRoom(player, puttingUp);
     openTip(player, "rect", onlyID);
     closeTip(player);
+    player.type("txt_rentprice", ".");
+    player.tap("btnS_ok");
+    expectToast(player, "rent_price");
+    player.type("txt_rentprice", "");
+    player.press(EditKey::backspace);
     player.type("txt_rentprice", price);
     player.picture("rentout");
     player.tap("btnS_ok");

@@ -115,7 +115,7 @@ void PlayerData::setSignData(const Value& data) {
     *signData_ = data;
     if (!data.is_array() || data.empty()) return;
     isSigned = sameValue(entry(data, 1), entry(data, 2));
-    (isSigned ? signedSiganal : updateSignal).dispatch();
+    (isSigned ? signedSiganal : unsignedSignal).dispatch();
 }
 
 // ---- worn items and what follows from them

@@ -70,7 +70,7 @@ class PlayerData : public RefCounted, public PlayerFacts {
     int exp() const { return exp_; }
     void setExp(int exp);
     int level() const;
-    Signal<> updateSignal;  // exp was set, or a new day has come that isn't signed
+    Signal<> updateSignal;  // exp was set
     Signal<int> levelUp;    // to this level; only of the player who is logged in
 
     // What a new player is given on reaching this level: so many packs; 0 = nothing.
@@ -85,7 +85,7 @@ class PlayerData : public RefCounted, public PlayerFacts {
     // Days signed ([0]), then two numbers that are equal once today is.
     const Value& signData() const;
     void setSignData(const Value& data);
-    Signal<> signedSiganal;
+    Signal<> signedSiganal, unsignedSignal;  // one of them with each record: whether today is signed
 
     // ---- worn items and what follows from them; computed anew at each call
     GoodsList::Items getPropData() const;

@@ -22,7 +22,6 @@ MainMenu::MainMenu() {
     AssetManager& assets = Assets::sAsset();
     return_ = make<Button>(assets.texture("back0"), assets.texture("back1"));
     return_->name = "returnBtn";
-    return_->setVisible(false);
     return_->on(Event::tap).add(this, &MainMenu::onReturnBtn);
     buildLayout("publicComponent", "mainMenu");
     content().add(return_);

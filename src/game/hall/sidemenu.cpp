@@ -27,7 +27,7 @@ VerticalMenu::VerticalMenu() {
     const auto remind = [signIn, &self] { signIn->setTipNum(self.isSigned ? 0 : 1); };
     remind();
     self.signedSiganal.add(this, "signed", remind);
-    self.updateSignal.add(this, "signed", remind);
+    self.unsignedSignal.add(this, "signed", remind);
 }
 
 MenuButton* VerticalMenu::button(std::string_view name) const {

@@ -95,7 +95,8 @@ void BossEnd::showCards() {
     star->updateStarNum(starNum_);
     for (const fromCopy::LuckyDraw& card : std::exchange(earlyCards_, {})) onCard(card);
     AutoFightManager::instance().autoTurnPocket({this, [this] {
-                                                     if (pokerView_->pokerNumSelf() > 0) pokerView_->autoTurnCard();
+                                                     for (int left = pokerView_->pokerNumSelf(); left > 0; --left)
+                                                         pokerView_->autoTurnCard();
                                                  }});
     after(10, this, &BossEnd::backToRoom);
 }

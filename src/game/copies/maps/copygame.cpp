@@ -29,10 +29,7 @@ void CopyGame::dispose() {
     UIExportScreen::dispose();
 }
 
-void CopyGame::exit() {
-    MainMenu::instance().returnBtn().setVisible(false);
-    raise(Event::complete);
-}
+void CopyGame::exit() { raise(Event::complete); }
 
 void CopyGame::build() {
     LayoutUitl("copygame").buildLayout("copygame", content());

@@ -2,7 +2,6 @@
 
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/lang.h"
-#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/typednumber.h"
 #include "game/union/warehouse/unionstorage.h"
@@ -64,7 +63,7 @@ void IwantRentDlg::chooseTerm(std::size_t term) {
 void IwantRentDlg::offer() {
     TextTip& tip = TextTip::instance();
     const int price = typedNumber(price_->text());
-    if (Trim::trim(price_->text()).empty() || price < 0) return tip.showByLang("rent_price");
+    if (std::isnan(toReal(price_->text())) || price < 0) return tip.showByLang("rent_price");
     if (!chosen_) return tip.showByLang("select_goods");
     if (myContribution() < term_.fee) return tip.showByLang("union_storage_rent_no");
     UnionStorage::instance().offer(chosen_->onlyID, term_, price, {this, &IwantRentDlg::showGrid});
