@@ -15,17 +15,19 @@ class ChildProcess {
     // A new folder among the temporary ones that only this user may enter; "" when there is none to be had.
     static std::string makePrivateFolder();
 
-    ChildProcess(int id, int socket) : id_(id), socket_(socket) {}
+    ChildProcess(int id, int socket, int complaints) : id_(id), socket_(socket), complaints_(complaints) {}
     ChildProcess(const ChildProcess&) = delete;
     ChildProcess& operator=(const ChildProcess&) = delete;
     ~ChildProcess();  // kills it, with all that it has started
 
     void write(std::string_view bytes);  // what it doesn't take now follows with the next write() or read()
     bool read(std::string& appendTo);    // all that has come; false when it has ended
+    // What it had complained of at the last read(): the beginning of its standard error, 1000 bytes at most.
+    const std::string& firstWords() const { return complained_; }
 
   private:
-    int id_, socket_;
-    std::string unsent_;
+    int id_, socket_, complaints_;
+    std::string unsent_, complained_;
 };
 
 }  // namespace solvane

@@ -9,6 +9,7 @@
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
+#include "platform/base/text.h"
 #include "platform/base/value.h"
 #include "platform/display/window.h"
 #include "platform/native/app.h"
@@ -74,7 +75,7 @@ class ChromiumPage : public Browser::Page {
             heard_.erase(0, end + 1);
             if (message) hear(*message);
         }
-        if (!lives) fail("the browser has ended");
+        if (!lives) fail("the browser has ended" + reason());
     }
 
     void load(const std::string& address) override { ask("Page.navigate", {{"url", address}}); }
@@ -188,6 +189,12 @@ class ChromiumPage : public Browser::Page {
         if (frame.contains("unreachableUrl")) return fail("the page can't be reached");  // it would stay blank
         if (!std::exchange(filming_, true)) ask("Page.startScreencast", {{"format", "jpeg"}, {"quality", 92}});
         viewer_.arrivedAt(asText(member(frame, "url")));
+    }
+
+    // In its own words, of a browser that hasn't even started. Later ones may be the page's, with what it knows.
+    std::string reason() const {
+        const std::string_view words = trim(process_->firstWords());
+        return ready_ || words.empty() ? "" : ": " + std::string(words);
     }
 
     void fail(std::string_view why) {

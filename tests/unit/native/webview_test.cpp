@@ -4,9 +4,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 
 #include "harness/arrivals.h"
 #include "platform/base/hash.h"
+#include "platform/base/log.h"
 #include "platform/client.h"
 #include "platform/kit/keyboard.h"
 #include "platform/native/runtime.h"
@@ -63,6 +66,25 @@ TEST(WebView, APageThatCannotBeReachedEndsIt) {
     view->load("http://127.0.0.1:2/");
     waitUntil("its end", [&] { return died; });
     EXPECT_TRUE(asked) << "the browser itself has lived";
+    view->dispose();
+}
+
+TEST(WebView, ABrowserThatEndsAtOnceHasItsOwnWordsInTheLog) {
+    Client client;
+    Client::Scope here(client);
+    ASSERT_TRUE(launch({.attended = false}));
+    std::string log;
+    addLogSink([&](LogLevel, std::string_view, std::string_view line) { log += line; });
+    const std::string program = testing::TempDir() + "fussy-browser";
+    std::ofstream(program) << "#!/bin/sh\necho 'no sandbox here' >&2\n";
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+
+    const Ref<WebView> view = WebView::open({0, 0, 400, 250}, program);
+    ASSERT_TRUE(view);
+    bool died = false;
+    view->died.add(view.get(), [&] { died = true; });
+    waitUntil("its end", [&] { return died; });
+    EXPECT_NE(log.find("no sandbox here"), std::string::npos) << log;
     view->dispose();
 }
 
