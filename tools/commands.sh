@@ -12,7 +12,7 @@ libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-de
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
 welcome=(clang-format-14 black)  # installed where the system offers it
-browser=chromium-headless-shell  # for the web view; likewise, but also on a machine that has all else
+browser=(chromium-headless-shell chromium-sandbox)  # for the web view; likewise, but also where all else is there
 drivers=(libegl1 libgles2 libgl1-mesa-dri)
 fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
 
@@ -21,14 +21,34 @@ install_packages() {
   as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" >/dev/null
 }
 
+# Those of the packages that this machine hasn't installed.
+absent() {
+  local states item
+  states=$(dpkg-query -W -f '<${Package} ${db:Status-Status}>' "$@" 2>/dev/null || true)
+  for item; do [[ $states == *"<$item installed>"* ]] || echo "$item"; done
+}
+
 # The game runs without it, so it is tried once for each build folder and its failure stops nothing.
 install_browser() {
-  if command -v "$browser" >/dev/null || [ -n "${SOLVANE_BROWSER:-}" ] || [ -e build/browser.tried ]; then return 0; fi
+  local other missing
+  if [ -n "${SOLVANE_BROWSER:-}" ] || [ -e build/browser.tried ]; then return 0; fi
   touch build/browser.tried
-  apt-cache show "$browser" >/dev/null 2>&1 || return 0
-  echo "Installing $browser"
-  install_packages "$browser" || { as_root apt-get update -qq && install_packages "$browser"; } ||
-    echo "Going on without $browser: the game will show no web pages" >&2
+  for other in chrome-headless-shell chromium google-chrome; do
+    ! command -v $other >/dev/null || return 0
+  done
+  if command -v apt-get >/dev/null; then
+    mapfile -t missing < <(absent "${browser[@]}")
+    [ ${#missing[@]} != 0 ] || return 0
+    compgen -G '/var/lib/apt/lists/*_Packages*' >/dev/null || as_root apt-get update -qq || true
+  fi
+  if ! apt-cache show "${browser[0]}" >/dev/null 2>&1; then
+    echo "This system offers no ${browser[0]}, and the game shows its web pages only with a Chromium or Chrome:" \
+      "put one on PATH, or name it in SOLVANE_BROWSER" >&2
+    return 0
+  fi
+  echo "Installing ${missing[*]}"
+  install_packages "${missing[@]}" || { as_root apt-get update -qq && install_packages "${missing[@]}"; } ||
+    echo "Going on without ${missing[*]}: the game may show no web pages" >&2
 }
 
 # Installs what this machine lacks, and asks for more rights only then.
@@ -38,11 +58,7 @@ install_missing() {
     command -v "${item%%:*}" >/dev/null || missing+=("${item##*:}")
   done
   if command -v dpkg-query >/dev/null; then
-    local wanted=("${libraries[@]}" "${drivers[@]}" "${fonts[@]}") states
-    states=$(dpkg-query -W -f '<${Package} ${db:Status-Status}>' "${wanted[@]}" 2>/dev/null || true)
-    for item in "${wanted[@]}"; do
-      [[ $states == *"<$item installed>"* ]] || missing+=("$item")
-    done
+    mapfile -t -O ${#missing[@]} missing < <(absent "${libraries[@]}" "${drivers[@]}" "${fonts[@]}")
   fi
   if [ ${#missing[@]} = 0 ]; then
     install_browser
@@ -69,10 +85,13 @@ build() {
   while [ $# -gt 0 ] && [ "$1" != -- ]; do targets+=("$1"); shift; done
   [ $# -eq 0 ] || shift
   # With the same options ninja knows by itself when cmake has to run again.
-  if [ "$(cat "$folder/options" 2>/dev/null)" != "$edition $*" ]; then
+  if [ "$(cat "$folder/options" 2>/dev/null)" != "$PWD $edition $*" ]; then
+    # In a copied or moved folder everything made points to the old place.
+    [ ! -e "$folder/CMakeCache.txt" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
+      rm -rf "$folder"
     cmake -S . -B "$folder" -G Ninja -DSOLVANE_EDITION="$edition" "$@" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
-    echo "$edition $*" >"$folder/options"
+    echo "$PWD $edition $*" >"$folder/options"
   fi
   ninja -C "$folder" -j "${JOBS:-$cores}" "${targets[@]}"
 }
