@@ -1,5 +1,6 @@
 #include "copies.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/data/viptable.h"

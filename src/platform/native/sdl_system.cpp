@@ -1,6 +1,8 @@
 // The device by way of SDL2.
 #include <SDL.h>
 
+#include <algorithm>
+
 #if defined(__unix__) || defined(__APPLE__)
 #include <arpa/inet.h>
 #include <ifaddrs.h>
