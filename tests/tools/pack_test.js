@@ -6,7 +6,8 @@ const os = require('os');
 const path = require('path');
 const { open } = require('../../tools/lib/package');
 const { atlas, cut } = require('../../tools/lib/written');
-const { names, layouts, texts } = require('../../tools/lib/checks');
+const { names, layouts } = require('../../tools/lib/checks');
+const { texts, parts } = require('../../tools/lib/asked');
 const { decode, encode } = require('../../res/maps/tools/png');
 
 const folder = t => {
@@ -132,9 +133,32 @@ test('faults of a package name their source', t => {
   assert.equal(pack.faults.length, 3);
 });
 
-// The package is made again only when res/ changes; code may ask for a new text without that.
-test('every text that the code asks for is there', t => {
+test('a part that the code asks for lies in a layout that is shown there', t => {
   const pack = open({ to: folder(t) });
+  const items = (...names) => names.map(name => ({ type: 'btn', name }));
+  const layout = { room: [...items('ok'), { type: 'sprite', cname: 'seat', name: 'seat1' }], seat: items('face') };
+  pack.write('res/asset/btRoom.info', JSON.stringify({ layout: { ...layout, shop: items('buy') } }));
+  pack.write('res/ScreensPos.xml', '<screens></screens>');
+  const code = path.join(pack.to, 'src');
+  const write = (file, text) => pack.write('src/' + file, text);
+  write('base.cpp', '#include "base.h"\nvoid Base::up() { onTap("ok", this); part("no"); }');
+  write('room.h', '#include "base.h"');
+  write(
+    'room.cpp',
+    '#include "room.h"\nRoom::Room() { build("room"); list_->name = "rows"; part<List>("rows"); showPart("face");' +
+      ' setText("buy", "1"); box->setText("buy"); part("seat" + n); part(all ? "ok" : "okay"); line.find("x"); }',
+  );
+  parts(pack, code);
+  assert.deepEqual(
+    pack.faults.map(fault => /(\w+\.\w+): asks for the part "(\w+)"/.exec(fault).slice(1).join(' ')),
+    ['base.cpp no', 'room.cpp buy', 'room.cpp okay'],
+  );
+});
+
+// The package is made again only when res/ changes; code may ask for something new without that.
+test('every text and part that the code asks for is there', () => {
+  const pack = open();
   texts(pack);
+  parts(pack);
   assert.deepEqual(pack.faults, []);
 });

@@ -1,7 +1,7 @@
 // What must hold for a whole package. Every fault names the source that is to be mended.
 const fs = require('fs');
 const path = require('path');
-const { home, tree } = require('./draw');
+const asked = require('./asked');
 const needs = require('./needs');
 // loaded at the start, all into one table of names
 const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;
@@ -67,34 +67,6 @@ function layouts(pack, has) {
   }
 }
 
-// Text keys in code are the texts in the first argument of any call whose name holds "lang", and of a file's own
-// functions that hand their first
-// argument on to one: toast("noWeapon"). Of a key that is put together, some text must begin or end with the part in
-// quotes.
-const LANGUAGE = String.raw`\w*lang\w*(?:\(\))?(?:(?:\.|->|::)\w+)*`;
-const HANDS_ON = new RegExp(
-  String.raw`(\w+)\((?:std::string_view|const std::string&|const char\*) (\w+)[^()]*\)[^;{}]*\{[^}]*\b${LANGUAGE}\(\2\b`,
-  'gi',
-);
-const SAID = /(\+\s*)?"((?:[^"\\]|\\.)+)"(\s*\+)?/g;
-function keysIn(code) {
-  const names = [LANGUAGE, ...[...code.matchAll(HANDS_ON)].map(m => m[1])].join('|');
-  return [...code.matchAll(new RegExp(String.raw`(?<!\.|->|\w)(?:${names})\(([^,;(){}]*)`, 'gi'))].flatMap(
-    ([, given]) =>
-      [...given.matchAll(SAID)].map(([, before, key, after]) => ({
-        key,
-        fits: before ? 'endsWith' : after && 'startsWith',
-      })),
-  );
-}
-function texts(pack, folder = path.join(home, 'src')) {
-  const known = [...pack.texts.keys()];
-  for (const file of tree(folder).filter(f => /\.(cpp|h)$/.test(f)))
-    for (const { key, fits } of keysIn(fs.readFileSync(file, 'utf8')))
-      if (!known.some(k => (fits ? k[fits](key) : k === key)))
-        pack.fault(path.relative(home, file), `asks for the text "${key}", which res/text lacks`);
-}
-
 function check(pack) {
   names(pack);
   const all = new Set(pack.atlases.flatMap(a => a.pictures));
@@ -110,6 +82,7 @@ function check(pack) {
   need('pictures', needs.pictures, has);
   if (pack.edition === 1) need('pictures', needs.chinese, has);
   need('texts', needs.texts, name => pack.texts.has(name));
-  texts(pack);
+  asked.texts(pack);
+  asked.parts(pack);
 }
-module.exports = { check, names, layouts, texts };
+module.exports = { check, names, layouts };
