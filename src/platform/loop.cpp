@@ -5,6 +5,7 @@
 #include <cmath>
 #include <exception>
 
+#include "platform/base/failure.h"
 #include "platform/base/log.h"
 #include "platform/client.h"
 
@@ -154,13 +155,16 @@ bool FrameLoop::waitForPost(double seconds) {
     return arrived_.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return !posted_.empty(); });
 }
 
-void FrameLoop::logFailure() {
+void FrameLoop::logFailure(const std::string& event) {
+    std::string about = placeOfFailure();
+    if (!event.empty()) about += (about.empty() ? "" : ", ") + event;
+    if (!about.empty()) about = " (" + about + ")";
     try {
         throw;
     } catch (const std::exception& e) {
-        logLine(LogLevel::error, "loop", e.what());
+        logLine(LogLevel::error, "loop", e.what() + about);
     } catch (...) {
-        logLine(LogLevel::error, "loop", "an event handler failed");
+        logLine(LogLevel::error, "loop", "an event handler failed" + about);
     }
 }
 

@@ -144,7 +144,8 @@ class FrameLoop {
             logFailure();
         }
     }
-    static void logFailure();  // of the exception being handled
+    // Of the exception being handled. `event` says what it was: "tap" on …
+    static void logFailure(const std::string& event = "");
     // Sleeps until something has been posted, or for that long in real time. Returns whether something has.
     bool waitForPost(double seconds);
 

@@ -2,33 +2,7 @@
 
 #include "platform/display/display.h"
 
-#ifdef __GNUG__
-#include <cxxabi.h>
-#endif
-
 namespace solvane {
-
-std::string nameOfType(std::type_index type) {
-    std::string name = type.name();
-#ifdef __GNUG__
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(name.c_str(), nullptr, nullptr, &status), free);
-    if (plain) name = plain.get();
-#endif
-    return name;
-}
-
-std::string kindOf(std::type_index type) {
-    const std::string name = nameOfType(type);
-    return name.substr(name.rfind(':') + 1);
-}
-
-std::string kindOf(const Node& node) { return kindOf(typeid(node)); }
-
-std::string pathOf(const Node& node) {
-    std::string path = node.name.empty() ? kindOf(node) : node.name;
-    return node.parent() ? pathOf(*node.parent()) + "/" + path : path;
-}
 
 static Point toWindow(const Node& node, Point stage) {
     const Viewport& view = node.stage()->display->viewport();

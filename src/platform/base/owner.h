@@ -13,6 +13,7 @@
 #include <string_view>
 #include <type_traits>
 
+#include "platform/base/failure.h"
 #include "platform/base/ref.h"
 
 namespace solvane {
@@ -140,7 +141,13 @@ class Callback {
     void operator()(A... args) const {
         if (!alive()) return;
         auto call = call_;  // the callback may drop itself
-        call->call(static_cast<A>(args)...);
+        const Target& function = *call;
+        try {
+            function.call(static_cast<A>(args)...);
+        } catch (...) {
+            noteFailure(typeid(function));
+            throw;
+        }
     }
     bool alive() const { return call_ && life_->on; }
     explicit operator bool() const { return alive(); }

@@ -1,6 +1,7 @@
 #include "platform/display/events.h"
 
 #include "platform/display/listeners.h"
+#include "platform/display/names.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -44,13 +45,15 @@ std::vector<Ref<Node>> wayUp(Node* from) {
 }
 
 // A handler that fails ends alone; who raised the event goes on.
-constexpr auto guarded = [](auto&& call) {
-    try {
-        call();
-    } catch (...) {
-        FrameLoop::logFailure();
-    }
-};
+auto guarded(std::string_view type, const Node& node) {
+    return [=, &node](auto&& call) {
+        try {
+            call();
+        } catch (...) {
+            FrameLoop::logFailure("\"" + std::string(type) + "\" on " + pathOf(node));
+        }
+    };
+}
 }  // namespace
 
 void Node::raise(std::string_view type, std::any data, bool bubbles) {
@@ -69,7 +72,7 @@ void Node::raiseAlong(Event& event, const std::vector<Ref<Node>>& way) {
     for (const Ref<Node>& node : way) {
         event.current = node.get();
         EventSignal* signal = node->listeners_ ? node->listeners_->find(event.type) : nullptr;
-        if (signal) signal->dispatchEach(guarded, event);
+        if (signal) signal->dispatchEach(guarded(event.type, *node), event);
         if (event.stopped) return;
     }
 }
@@ -78,7 +81,7 @@ void Node::raiseTouch(TouchEvent& event) {
     event.target = this;
     for (const Ref<Node>& node : wayUp(this)) {
         event.current = node.get();
-        if (node->listeners_) node->listeners_->touch.dispatchEach(guarded, event);
+        if (node->listeners_) node->listeners_->touch.dispatchEach(guarded("touch", *node), event);
         if (event.stopped) return;
     }
 }

@@ -4,6 +4,7 @@
 
 #include "platform/base/log.h"
 #include "platform/client.h"
+#include "platform/display/events.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -170,6 +171,27 @@ TEST_F(LoopTest, AFailingHandlerEndsAlone) {
     EXPECT_NE(errors.find("event broke"), std::string::npos);
     clock.remove(&broken);
     clock.remove(&sound);
+}
+
+struct Shop : Group {
+    void open() {
+        name = "shop";
+        after(0, this, [] { throw std::runtime_error("delayed"); });
+        on(Event::tap).add(this, &Shop::buy);
+    }
+    void buy() { throw std::runtime_error("bought"); }
+};
+
+TEST_F(LoopTest, TheLogSaysWhereAnErrorCameFrom) {
+    std::string errors;
+    addLogSink([&](LogLevel, std::string_view, std::string_view line) { errors += line; });
+    const auto shop = make<Shop>();
+    shop->open();
+    frames(1);
+    EXPECT_NE(errors.find("delayed (Shop::open)"), std::string::npos) << errors;
+    shop->raise(Event::tap);
+    EXPECT_NE(errors.find("bought (Shop, \"triggered\" on shop)"), std::string::npos) << errors;
+    shop->dispose();
 }
 
 }  // namespace
