@@ -10,6 +10,7 @@
 #include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/files/files.h"
+#include "platform/journal.h"
 #include "platform/native/runtime.h"
 
 using namespace solvane;
@@ -22,6 +23,7 @@ constexpr const char* help = R"(solvane [OPTION…] [LINK]      the game; ./play
   --storage FOLDER      what it keeps: who the device is, settings, newer resources; else the user's data folder.
                         Another storage is another player
   --size WIDTHxHEIGHT   of the window
+  --journal FILE        a second log, with the game's time
 
 SOLVANE_WEB in the environment is the address of the servers.
 )";
@@ -46,14 +48,16 @@ int main(int argc, char** argv) {
     Client::Scope here(client);
 
     Launch launchOptions;
+    std::string journal;
     try {
-        const CommandLine line({argv + 1, argv + argc}, {"--package", "--storage", "--size"});
+        const CommandLine line({argv + 1, argv + argc}, {"--package", "--storage", "--size", "--journal"});
         if (line.wantsHelp) {
             std::fputs(help, stdout);
             return 0;
         }
         readSize(line.text("--size", ""), launchOptions.window);
         launchOptions.arguments = line.others;
+        journal = line.text("--journal", "");
         const FileRoots usual = FileRoots::ofSystem();
         client.use<Files>(std::make_unique<Files>(
             FileRoots{line.text("--storage", usual.storage), line.folder("--package", usual.package)}));
@@ -61,6 +65,7 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "solvane: %s (see --help)\n", error.what());
         return 2;
     }
+    if (!journal.empty() && !keepJournal(journal)) std::fprintf(stderr, "%s can't be written\n", journal.c_str());
     if (const auto icon = Files::instance().read(Files::package("native/Icon.png")))
         launchOptions.window.icon = PixelBitmap::decode(*icon);
     if (!launch(launchOptions)) return 1;

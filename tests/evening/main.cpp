@@ -1,25 +1,56 @@
-// evening FOLDER [WIDTHxHEIGHT [SIGHT…]]: plays by itself, off screen, from the first lesson through every feature,
-// and leaves a picture of every screen and dialog in the folder. With names of sights that are reached from the hall,
-// it goes straight to these. EDITION in the environment chooses the edition.
+// evening FOLDER [--size WIDTHxHEIGHT] [--only SIGHT[,SIGHT…]]: plays by itself, off screen, from the first lesson
+// through every feature, and leaves a picture of every screen and dialog in the folder, with a log to read. With names
+// from sights.cpp it goes straight to these. EDITION in the environment chooses the edition.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 
+#include "platform/base/commandline.h"
+#include "platform/base/text.h"
 #include "tour.h"
 
 using namespace solvane;
 
 namespace {
 
+using Names = std::vector<std::string>;
+
 class Photographer : public Tour {
   public:
-    using Tour::Tour;
+    Photographer(Evening& evening, const Names& chosen) : Tour(evening), chosen_(chosen) {}
 
   private:
-    void look(const Sight& sight) override { player_.picture(std::to_string(++taken_) + "-" + sight.name); }
-    int taken_ = 100;  // so that the files stand in the order of the walk
+    void look(const Sight& sight) override {
+        if (!chosen_.empty() && !std::ranges::count(chosen_, sight.name)) return;
+        player_.picture(std::to_string(++taken_) + "-" + sight.name);
+    }
+    const Names& chosen_;  // none: all
+    int taken_ = 100;      // so that the files stand in the order of the walk
 };
+
+void collect(const std::vector<Sight>& sights, Names& names) {
+    for (const Sight& sight : sights) {
+        names.push_back(sight.name);
+        collect(sight.within, names);
+    }
+}
+
+// What is left leads to the chosen ones and back to the hall. A sight without a way out leads to the next one, or the
+// last one within it leads out.
+void keepWaysTo(const Names& chosen, std::vector<Sight>& sights) {
+    bool leadsOn = false;
+    for (auto sight = sights.rbegin(); sight != sights.rend(); ++sight) {
+        Names names;
+        collect({*sight}, names);
+        const bool wanted = std::ranges::find_first_of(names, chosen) != names.end();
+        const bool isStep = sight->out.empty() && sight->within.empty();
+        leadsOn = wanted || (leadsOn && isStep);
+        if (!leadsOn) sight->name.clear();
+        if (!sight->out.empty()) keepWaysTo(chosen, sight->within);
+    }
+    std::erase_if(sights, [](const Sight& sight) { return sight.name.empty(); });
+}
 
 void playFirstEvening(Evening& evening) {
     evening.learn("Bimo");
@@ -31,27 +62,32 @@ void playFirstEvening(Evening& evening) {
 }  // namespace
 
 int main(int argc, char** argv) try {
+    const CommandLine line({argv + 1, argv + argc}, {"--size", "--only"});
     Player::Options options;
-    if (argc < 2 || (argc > 2 && std::sscanf(argv[2], "%dx%d", &options.width, &options.height) != 2)) {
-        std::fputs("evening FOLDER [WIDTHxHEIGHT [SIGHT…]]\n", stderr);
-        return 1;
+    const std::string size = line.text("--size", "1365x768");
+    if (line.others.size() != 1 || std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) != 2) {
+        throw BadOption("evening FOLDER [--size WIDTHxHEIGHT] [--only SIGHT[,SIGHT…]]");
     }
-    options.pictures = argv[1];
-    const std::vector<std::string> chosen(argv + std::min(argc, 3), argv + argc);
+    options.pictures = line.others.front();
+    const std::string only = line.text("--only", "");
+    const Names chosen = only.empty() ? Names{} : split(only, ",");
     const int edition = std::getenv("EDITION") ? std::atoi(std::getenv("EDITION")) : 3;
 
     Evening evening("evening", options, edition);
     evening.start();
+    std::vector<Sight> sights = allSights();
+    Names known;
+    collect(sights, known);
+    for (const std::string& name : chosen) {
+        if (!std::ranges::count(known, name)) throw BadOption("there is no " + name + ", only " + join(known, ", "));
+    }
     chosen.empty() ? playFirstEvening(evening) : evening.enter("Bimo");
 
-    Photographer tour(evening);
+    Photographer tour(evening, chosen);
     tour.comeBackGrown();
-    std::vector<Sight> sights = allSights();
-    if (!chosen.empty())
-        std::erase_if(sights, [&](const Sight& sight) { return !std::ranges::count(chosen, sight.name); });
-    if (sights.size() < chosen.size()) throw std::runtime_error("not all of these are reached from the hall");
+    if (!chosen.empty()) keepWaysTo(chosen, sights);
     tour.walk(sights);
-    std::printf("Pictures are in %s\n", argv[1]);
+    std::printf("Pictures are in %s\n", options.pictures.c_str());
     return 0;
 } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());

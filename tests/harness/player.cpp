@@ -9,6 +9,7 @@
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
+#include "platform/journal.h"
 #include "platform/native/browser.h"
 #include "platform/native/runtime.h"
 #include "platform/sound/sound.h"
@@ -71,6 +72,10 @@ Player::Player(std::string name, const Options& options)
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
+    if (takesPictures_) {
+        std::filesystem::create_directories(pictures_);
+        keepJournal(pictures_ + "/" + name_ + ".log");
+    }
     FrameLoop::instance().pass();
 }
 
@@ -155,7 +160,6 @@ std::string Player::tree() const {
 
 void Player::picture(const std::string& picture) {
     if (!takesPictures_) return;
-    std::filesystem::create_directories(pictures_);
     const std::string file = pictures_ + "/" + name_ + "-" + picture + ".png";
     if (!Window::instance().snapshot().savePng(file)) throw std::runtime_error("can't write " + file);
 }

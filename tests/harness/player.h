@@ -29,9 +29,9 @@ class Player {
     struct Options {
         int width = 1365, height = 768;  // of the window, pixels
         std::string package;             // "": the one that ./test and ./play build
-        std::string pictures;            // folder; "": that of the build
+        std::string pictures;            // folder, also of the journal; "": that of the build
         bool again = false;              // a later start: finds what the one before has stored
-        bool takesPictures = true;       // off: picture() does nothing, and takes neither time nor memory
+        bool takesPictures = true;       // off: neither pictures nor journal, and no time or memory for them
     };
     // `name` is that of the pictures and of the client's storage, which is empty at the first start.
     explicit Player(std::string name) : Player(std::move(name), Options()) {}

@@ -11,9 +11,20 @@ namespace solvane {
 
 namespace {
 struct Sinks {
-    std::vector<LogSink> all;
+    std::vector<LogSink> all, journals;
     bool speaking = false;  // a sink that logs would never end
 };
+
+// By value: one may add another.
+void tell(std::vector<LogSink> sinks, LogLevel level, std::string_view category, std::string_view text) {
+    for (const LogSink& sink : sinks) {
+        try {
+            sink(level, category, text);
+        } catch (...) {  // this may be the very call that tells of a failed handler: nothing may leave it
+            std::fputs("[ERROR][log]: a sink has failed\n", stderr);
+        }
+    }
+}
 }  // namespace
 
 const char* levelName(LogLevel level) {
@@ -21,7 +32,7 @@ const char* levelName(LogLevel level) {
     return names[static_cast<int>(level)];
 }
 
-void logLine(LogLevel level, std::string_view category, std::string_view message) {
+void logLine(LogLevel level, std::string_view category, std::string_view message, std::string_view inWords) {
     std::string line =
         std::string("[") + levelName(level) + "][" + std::string(category) + "]: " + std::string(message);
     std::fprintf(stderr, "%s\n", line.c_str());
@@ -29,13 +40,8 @@ void logLine(LogLevel level, std::string_view category, std::string_view message
     Sinks& sinks = Client::of<Sinks>();
     if (sinks.speaking) return;
     sinks.speaking = true;
-    for (const LogSink& sink : std::vector(sinks.all)) {  // one may add another
-        try {
-            sink(level, category, line);
-        } catch (...) {  // this may be the very call that tells of a failed handler: nothing may leave it
-            std::fputs("[ERROR][log]: a sink has failed\n", stderr);
-        }
-    }
+    tell(sinks.all, level, category, line);
+    tell(sinks.journals, level, category, inWords.empty() ? message : inWords);
     sinks.speaking = false;
 }
 
@@ -60,5 +66,6 @@ std::string hideSecrets(std::string_view text) {
 }
 
 void addLogSink(LogSink sink) { Client::of<Sinks>().all.push_back(std::move(sink)); }
+void addJournalSink(LogSink sink) { Client::of<Sinks>().journals.push_back(std::move(sink)); }
 
 }  // namespace solvane

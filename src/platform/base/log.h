@@ -10,7 +10,8 @@ namespace solvane {
 enum class LogLevel { debug, info, warnning, error, fatal };
 const char* levelName(LogLevel level);  // "DEBUG" "INFO" "WARNNING" "ERROR" "FATAL"
 
-void logLine(LogLevel level, std::string_view category, std::string_view message);
+// `inWords`, where given, is what the journal (platform/journal.h) has in place of the message.
+void logLine(LogLevel level, std::string_view category, std::string_view message, std::string_view inWords = {});
 
 // One console line without level and category, the values joined by ",". Sinks don't hear it.
 void logValues(const std::vector<std::string>& values);
@@ -26,5 +27,6 @@ std::string hideSecrets(std::string_view text);
 // Hears every line of this client (of the process, when none is running) after the console. Must not log itself.
 using LogSink = std::function<void(LogLevel, std::string_view category, std::string_view line)>;
 void addLogSink(LogSink sink);
+void addJournalSink(LogSink sink);  // hears the bare message, or what it is in words
 
 }  // namespace solvane
