@@ -1,6 +1,5 @@
 // Life on the hall's buildings. The hall stretches each figure over a box of its screen positions, so each has a clear
-// picture as large as that box;
-// its upper left corner is the figure's origin. All play "tmp" over and over.
+// picture as large as that box; its upper left corner is the figure's origin. All play "tmp" over and over.
 const { wave, sin } = require('./motion');
 
 const area = (w, h) => ({ box: [0, 0, w, h], svg: '' });

@@ -3,19 +3,18 @@
 //
 // A source exports an object, or a function of the package (tools/lib/package.js) which gives it:
 //   folder      of the atlas below textures/0.5x
-//   layouts     { name: { from, root, origin, parts, only, area } }: the drawing (a mock-up's name, or SVG of its own),
-//     the group in it to begin with, the point
-//               that becomes (0, 0) ('box': the upper left corner of all), and what its named groups become (see
-//                 parts.js).
-//               `only`: nothing but these
-//   pictures    { name: picture } that code asks for by name: as in res/atlases, or { from, id, box, look, texts,
-//     pixels } for a group of a drawing (or a list of groups), its words
-//               included unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look`
-//                 'btn', 'choice', 'switch' or 'building'
-//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }; 'id 200': the box of a text,
-//     200 wide
+//   layouts     { name: { from, root, origin, parts, only, area } }
+//               from: the drawing, a mock-up's name or SVG of its own; root: the group in it to begin with
+//               origin: the point that becomes (0, 0); 'box' is the upper left corner of all
+//               parts: what the named groups become (parts.js); only: nothing but these
+//   pictures    { name: picture } that code asks for by name: as in res/atlases, or
+//               { from, id, box, look, texts, pixels } for a group of a drawing (or a list of groups), with its words
+//               unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn',
+//               'choice', 'switch' or 'building'
+//   screens     { name: { from, origin, items: { name: id or [x, y, width, height] } } }
+//               'id 200' is the box of a text, 200 wide
 //   forms       { name: { from, parts } }: drawn before the atlases are loaded; they become native/forms.json and an
-//     atlas each
+//               atlas each
 const fs = require('fs');
 const path = require('path');
 const { mocks, keep, home } = require('../lib/draw');

@@ -3,22 +3,25 @@
 //   'image'     a picture, its words included
 //   'btn'       an image button · 'choice': pressed = chosen in a list · 'still': looks the same while pressed
 //   'text'      a text that code fills: 'text 220' is 220 wide, 'text 220x60' 60 high as well. What stands behind it in
-//     the group is drawn.
+//               the group is drawn
 //   'word'      a text that code looks up but leaves as it is
-//   'pos'       a place: the box of the unpainted rectangle that begins the group, else of its drawing, which is left
-//     out
+//   'pos'       a place: the box of the unpainted rectangle that begins the group, else of its drawing, which is
+//               left out
 //   'frame'     a place within a frame: the first drawing of the group is the frame and stays
 //   'skip'      nothing
 //   { sprite: { … } }    a container with parts of its own; `area` [x, y, width, height]: it is at least that large,
-//     though nothing is drawn there
+//                        though nothing is drawn there
 // More to say: { kind, … } with
-//   name        when the group is called otherwise              align      of a text
-//   box         the place, where the drawing isn't it           pivot      [x, y] of a picture that turns or grows from
-//     there
-//   picture     the name that code knows the picture by         up, down   drawings that show the button so
-//   as          another drawing in place of the group's         full       a bar that the drawing shows scaled: at its
-//     full length
-//   first, last lies below or above all others                  w, h       of a text
+//   name        when the group is called otherwise
+//   align       of a text
+//   box         the place, where the drawing isn't it
+//   pivot       [x, y] of a picture that turns or grows from there
+//   picture     the name that code knows the picture by
+//   up, down    drawings that show the button so
+//   as          another drawing in place of the group's
+//   full        a bar that the drawing shows scaled: at its full length
+//   first, last lies below or above all others
+//   w, h        of a text
 // Native forms have their own: 'clip' (frames: groups), 'input', 'label', 'group'.
 //
 // Each function gets the group `at` its place and returns what enters the layout: { item, box } or nothing after a

@@ -32,8 +32,7 @@ module.exports = kit => {
     return shifted(n, 4);
   }
   // Stretched parts are drawn in nine pieces, whose edges show once they no longer lie on whole pixels. So each piece
-  // reaches a little under the
-  // next, and is cut off as a whole: cut shape by shape, its dark ground would shine through.
+  // reaches a little under the next, and is cut off as a whole: cut shape by shape, its dark ground would show.
   function joined(n) {
     if (n.tag !== 'svg' || !n.attrs.viewBox) return { ...n, children: n.children.map(joined) };
     const { width, height, viewBox } = n.attrs;

@@ -1,31 +1,30 @@
-// The package of one edition while it is made. The packer opens it and gives it, as `pack`, to everything that adds to
-// it:
+// The package of one edition while it is made. The packer opens it and gives it, as `pack`, to all that adds to it:
 //
-//   pack.drawPicture(picture) → Promise of a PNG. A picture is an expression or { …, width, height, scale, texts }:
-//     'close'                                a part of res/art at its own size
-//     'button-green:260x72'                  a part stretched to a size by its nine-slice
-//     'lib:bomb+snowflake:94'                a library picture with its outline, a small sign, its size
-//     'mock-lobby#board@200,100,640,480'     a group of a mock-up, cut in the box x,y,w,h
-//     { svg, width, height, view }           SVG elements of your own; they may <use> any part of res/art and lib-NAME.
-//       `view` is the viewBox, [0, 0, width, height] when left out
-//     { part, width, height }, { expression } the same as above, spelled out
-//     scale: pixels per unit (1); pixels: the same, but in an atlas the picture keeps its size in points, so that one
-//       shown enlarged is sharp; joint: [x, y], for what a skeleton wears; texts: true keeps the texts of a mock-up, a
-//       function turns each into another, else there are none.
-//   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap }) → Promise. Writes
-//     res/textures/0.5x/FOLDER/NAME.png and .xml. `picture` is anything that
-//     drawPicture takes, or a PNG. density is such that a pixel is a point when left out (see res/FORMATS.md). Frames
-//       of a sequence are pictures whose names sort.
-//     `base` is another path in the package than that, without its ending.
-//   pack.write(file, data)      any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
-//   pack.text(key)              a text of the edition; an unknown key is an error. pack.language is 'zh', 'vi' or 'id',
-//     pack.edition 1, 2 or 3
-//   pack.say(id, vi, zh)        a word that is drawn into a picture, in the language of the edition
-//   pack.find(name)             { atlas, folder, width, height } (points) of a picture that an atlas has already, or
-//     undefined
-//   pack.fault(source, what)    notes a fault of a source; the packer goes on, lists all of them at the end and fails
-//   pack.kit                    the drawing helpers of res/art/tools/kit.js;  pack.goods: picture(art, x, y, size) and
-//     worn(category, art) of res/tables/goods.js
+//   pack.drawPicture(picture)    Promise of a PNG. A picture is an expression or an object:
+//       'close'                                a part of res/art at its own size
+//       'button-green:260x72'                  a part stretched to a size by its nine-slice
+//       'lib:bomb+snowflake:94'                a library picture with its outline, a small sign, its size
+//       'mock-lobby#board@200,100,640,480'     a group of a mock-up, cut in the box x,y,w,h
+//       { expression }, { part, width, height }     the same, spelled out
+//       { svg, width, height, view }           SVG elements of your own; they may <use> any part of res/art and
+//                                              lib-NAME. `view` is the viewBox, else [0, 0, width, height]
+//     An object may also have
+//       scale     pixels for a unit (1)
+//       pixels    the same, but in an atlas the picture keeps its size in points: one that is shown enlarged is sharp
+//       joint     [x, y], for what a skeleton wears
+//       texts     true keeps the texts of a mock-up, a function turns each into another, else there are none
+//   pack.writeAtlas({ name, folder, density, pictures: [{ name, picture }], mipmap, base })
+//     Promise. Writes res/textures/0.5x/FOLDER/NAME.png and .xml, or the path `base` with these endings. `picture` is
+//     anything that drawPicture takes, or a PNG. Without a density a pixel is a point (see res/FORMATS.md). Frames of a
+//     sequence are pictures whose names sort.
+//   pack.write(file, data)       any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
+//   pack.text(key)               a text of the edition; an unknown key is an error
+//   pack.say(id, vi, zh)         a word that is drawn into a picture, in the language of the edition
+//   pack.edition, .language      1, 2 or 3; 'zh', 'vi' or 'id'
+//   pack.find(name)              { atlas, folder, width, height } (points) of a picture that an atlas has already
+//   pack.fault(source, what)     notes a fault of a source; the packer goes on, lists all of them at the end and fails
+//   pack.kit                     the drawing helpers of res/art/tools/kit.js
+//   pack.goods                   picture(art, x, y, size) and worn(category, art) of res/tables/goods.js
 //
 // To add an atlas, add a file res/atlases/NAME.js that exports { folder, density, pictures } or a function of pack
 // which gives it; pictures is { name: picture, … }.

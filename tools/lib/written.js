@@ -30,9 +30,9 @@ function read(text) {
   return top.children[0];
 }
 
-// The pictures of an atlas, by the path of its page without the ending: { name: { page, density, x, y, w, h, left, top,
-// fullW, fullH, jointX, jointY } },
-// all in pixels; page is { name, png, width, height, density }.
+// The pictures of an atlas, by the path of its page without the ending:
+//   { name: { page, density, x, y, w, h, left, top, fullW, fullH, jointX, jointY } }, all in pixels
+//   page is { name, png, width, height, density }
 function atlas(base) {
   const png = fs.readFileSync(base + '.png');
   const { density = 1, children } = read(fs.readFileSync(base + '.xml', 'utf8'));

@@ -1,17 +1,18 @@
 // Turns a skeleton's source (res/skeletons) into its document and the list of its pictures. Sources are written in the
 // units and the space of the drawings:
 //
-//   { folder, mipmap, density, pictures: { name: { svg, box, local } }, figures: { name: { bones: [bone, …],
-//     animations: { label: animation } } } }
-//   picture    SVG elements and the box [x, y, width, height] that they fill, in the figure's space, or round the joint
-//     of any bone that shows it when `local`; `enlarged`: how many times larger than drawn
+//   { folder, mipmap, density, pictures: { name: picture },
+//     figures: { name: { bones: [bone, …], animations: { label: animation } } } }
+//   picture    { svg, box, local, enlarged }: SVG elements and the box [x, y, width, height] that they fill, in the
+//              figure's space, or, when `local`, round the joint of any bone that shows it; `enlarged`: how many times
+//              larger than drawn
 //   density    pixels in a unit of the document, which is two units of the drawings: 2 when left out, 1 for what is
-//     shown at its own size
-//   bone       { name, on, at: [x, y], picture, place, shift: [x, y], figure, rest }   `at` is the joint in the
-//     figure's space, `on` the parent, `shift` moves the picture;
-//              `place` names a picture that only animations show; all pictures of a bone need the same box
-//   animation  { frames, loop, tracks: { bone: [[frame, values, ease], …] } }   values: x y r (rotation) kx ky (skew)
-//     sx sy a (alpha) p (picture) o (order); ease "inout" when left out
+//              shown at its own size
+//   bone       { name, on, at: [x, y], picture, place, shift: [x, y], figure, rest }
+//              `at` is the joint in the figure's space, `on` the parent, `shift` moves the picture; `place` names a
+//              picture that only animations show; all pictures of a bone need the same box
+//   animation  { frames, loop, tracks: { bone: [[frame, values, ease], …] } }
+//              values: x y r (rotation) kx ky (skew) sx sy a (alpha) p (picture) o (order); ease "inout" when left out
 const HALF = 2; // drawing units in a unit of the document
 const NAMES = {
   x: 'x',

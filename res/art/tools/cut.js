@@ -2,12 +2,11 @@
 //   node cut.js frame out.png [scale]                          one part
 //   node cut.js frame:400x300 out.png [scale]                  a part stretched by its data-slice
 //   node cut.js lib:bomb+snowflake:94 out.png [scale]          goods: main shape, sign, size in points
-//   node cut.js mock-hall#hallbg1@-172,0,1709,768 out.png      a group of a mock-up in a box x,y,w,h; texts only with a
-//     last argument "text"
+//   node cut.js mock-hall#hallbg1@-172,0,1709,768 out.png      a group of a mock-up in a box x,y,w,h; a last argument
+//                                                              "text" keeps its texts
 //   node cut.js all folder [scale]                             every part, one file each
 // As a module: describe(what, { texts, folder }) gives { x, y, w, h, body }, the SVG of the picture and its box.
-// `texts` is true to keep texts,
-// or a function that turns each into another; `folder` holds the mock-ups' SVG files.
+// `texts` is true to keep texts, or a function that turns each into another; `folder` holds the mock-ups' SVG files.
 const fs = require('fs'),
   path = require('path'),
   cp = require('child_process');

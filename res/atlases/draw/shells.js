@@ -3,9 +3,8 @@ const { INK, f, path, star, frames, polar, random, cloud, out, within } = requir
   { blast } = require('./blast');
 
 // An explosion hangs at a fixed place of its shell's picture and is enlarged with it. Given the shell's size, the scale
-// it is shown at, the explosion's own scale and that place,
-// it is drawn so that it covers `radius` points round the middle of the shell, at four pixels for five points: it is
-// over before anybody looks closely.
+// it is shown at, the explosion's own scale and that place, it is drawn so that it covers `radius` points round the
+// middle of the shell, at four pixels for five points: it is over before anybody looks closely.
 function explosion(prefix, count, { shell: [w, h], shown, scale, at: [x, y], radius = 70, ...how }) {
   const k = shown * scale,
     R = radius / k,
