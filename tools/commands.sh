@@ -3,8 +3,6 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
 edition=${EDITION:-3}
-# Without debug information, which would cost a quarter of the compiler's time.
-optimised=(-DCMAKE_BUILD_TYPE=Release "-DCMAKE_CXX_FLAGS_RELEASE=-O2 -DNDEBUG" -DSOLVANE_CHECKED=OFF)
 
 libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
            libasio-dev libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev
@@ -78,22 +76,20 @@ install_missing() {
   install_browser
 }
 
-# build FOLDER TARGET… -- CMAKE OPTION…
+# build PRESET TARGET…     in build/PRESET, as CMakePresets.json describes it
 build() {
-  local folder=build/$1 targets=()
+  local preset=$1 folder=build/$1 wanted
   shift
-  while [ $# -gt 0 ] && [ "$1" != -- ]; do targets+=("$1"); shift; done
-  [ $# -eq 0 ] || shift
+  wanted="$PWD $edition $(cksum <CMakePresets.json)"
   # With the same options ninja knows by itself when cmake has to run again.
-  if [ "$(cat "$folder/options" 2>/dev/null)" != "$PWD $edition $*" ]; then
+  if [ "$(cat "$folder/options" 2>/dev/null)" != "$wanted" ]; then
     # In a copied or moved folder everything made points to the old place.
     [ ! -e "$folder/CMakeCache.txt" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
       rm -rf "$folder"
-    cmake -S . -B "$folder" -G Ninja -DSOLVANE_EDITION="$edition" "$@" >"$folder.log" 2>&1 ||
-      { cat "$folder.log"; return 1; }
-    echo "$PWD $edition $*" >"$folder/options"
+    cmake --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+    echo "$wanted" >"$folder/options"
   fi
-  ninja -C "$folder" -j "${JOBS:-$cores}" "${targets[@]}"
+  ninja -C "$folder" -j "${JOBS:-$cores}" "$@"
 }
 
 # The resource package in build/package/EDITION, made again when one of its sources has changed.
