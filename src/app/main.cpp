@@ -23,7 +23,7 @@ constexpr const char* help = R"(solvane [OPTION…] [LINK]      the game; ./play
   --storage FOLDER      what it keeps: who the device is, settings, newer resources; else the user's data folder.
                         Another storage is another player
   --size WIDTHxHEIGHT   of the window
-  --journal FILE        a second log, with the game's time
+  --journal FILE        a second log, with the game's time, and messages by name
 
 SOLVANE_WEB in the environment is the address of the servers.
 )";

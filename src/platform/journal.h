@@ -1,6 +1,6 @@
 // A second log, for people. Each line has the seconds that the game has lived, and words where the console has numbers:
 //
-//        12.40  mySocket: from the game server: AllGoods
+//        12.40  mySocket: fromGame::AllGoods 3014
 #pragma once
 #include <string>
 

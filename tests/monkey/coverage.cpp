@@ -27,22 +27,20 @@ Coverage::Coverage() {
     expectMatches(screens_, R"re(screens\.add<\w+>\(\s*"(\w+)")re", readAll("src/app"));
     expectDialogs(game);
     expectMatches(requests_, R"re("(Game[A-Z]\w+\.\w+)")re", game);
-    expectRequests<GameRequests>("game", "toGame");
-    expectRequests<BattleRequests>("battle", "toBattle");
-    expectRequests<CopyRequests>("copy", "toCopy");
+    expectRequests<GameRequests>("game", GameRequestsNames);
+    expectRequests<BattleRequests>("battle", BattleRequestsNames);
+    expectRequests<CopyRequests>("copy", CopyRequestsNames);
     // The session can ask these, but no screen does.
     for (const std::string unused :
          {"toBattle::ActivityFights", "toBattle::ActivityLevels", "toBattle::Delay", "toBattle::DelayTest"})
         std::erase_if(requests_, [&](const auto& request) { return request.second == unused; });
 }
 
-// Many are aliases, whose names only the text of their list knows.
 template <class Requests>
-void Coverage::expectRequests(const std::string& server, const std::string& space) {
-    const std::string lists = standin::readFile(SOLVANE_SOURCE "/src/game/net/messages/all.h");
-    const auto names = Pattern(space + R"(::\w+)").all(lists);
+void Coverage::expectRequests(const std::string& server, const char* written) {
+    const std::vector<std::string> names = split(written, ", ");
     std::size_t next = 0;
-    Requests::each([&]<class M>() { requests_[server + ' ' + std::to_string(M::id)] = names.at(next++).groups[0]; });
+    Requests::each([&]<class M>() { requests_[server + ' ' + std::to_string(M::id)] = names.at(next++); });
 }
 
 // Classes that are called a dialog or derive from one, but for those that are only a base.

@@ -15,7 +15,7 @@ class Coverage {
 
   private:
     template <class Requests>
-    void expectRequests(const std::string& server, const std::string& space);
+    void expectRequests(const std::string& server, const char* written);
     void expectDialogs(const std::string& sources);
 
     using Names = std::map<std::string, std::string>;  // as it is reached → as it is printed

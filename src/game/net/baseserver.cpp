@@ -1,13 +1,16 @@
 #include "game/net/baseserver.h"
 
 #include "game/data/playerdatalist.h"
+#include "game/net/messagenames.h"
 #include "platform/base/log.h"
 #include "platform/loop.h"
 
 namespace solvane {
 
 namespace {
-void note(const std::string& text) { logLine(LogLevel::info, "mySocket", text); }
+void note(const std::string& text, const std::string& inWords = "") {
+    logLine(LogLevel::info, "mySocket", text, inWords);
+}
 }  // namespace
 
 int BaseServer::uid() { return static_cast<int>(selfData().uid); }
@@ -79,7 +82,7 @@ void BaseServer::onClose() {
 }
 
 void BaseServer::sendBody(int id, const std::string& body) {
-    note(" sendcmd: " + std::to_string(id));
+    note(" sendcmd: " + std::to_string(id), requestName(name_, id));
     std::string frame = writeFrame(id, body);
     if (frame.empty()) {
         logLine(LogLevel::error, "mySocket", "request " + std::to_string(id) + " is too long to send");
@@ -95,7 +98,7 @@ void BaseServer::onData() {
     int id = 0;
     std::string body;
     while (frames_.next(id, body)) {
-        note("cmd: " + std::to_string(id));
+        note("cmd: " + std::to_string(id), replyName(name_, id));
         // Each reply is an event of its own: a handler that fails costs only its reply.
         FrameLoop::instance().run([&] {
             if (recv.ProcessServerCMD(id, body)) return;

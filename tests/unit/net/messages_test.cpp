@@ -6,6 +6,7 @@
 #include <random>
 #include <set>
 
+#include "game/net/messagenames.h"
 #include "game/net/messages/all.h"
 
 using namespace std::string_literals;
@@ -51,6 +52,13 @@ TEST(Messages, EachServerReadsAnIdOneWay) {
     EXPECT_EQ(GameReplies::size, 60u);
     EXPECT_EQ(BattleReplies::size, 47u);
     EXPECT_EQ(CopyReplies::size, 64u);
+}
+
+TEST(Messages, TheJournalCallsThemByTheirNames) {
+    EXPECT_EQ(requestName("GameServer", toGame::AllGoods::id), "toGame::AllGoods 3014");  // an alias
+    EXPECT_EQ(replyName("CopyServer", fromCopy::GameOver::id),
+              "fromCopy::GameOver " + std::to_string(fromCopy::GameOver::id));
+    EXPECT_EQ(replyName("GameServer", 77), "77");
 }
 
 TEST(Messages, Goods) {
