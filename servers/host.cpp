@@ -16,6 +16,11 @@ std::optional<Fault> Faults::take(const std::string& what, std::uint32_t mid) {
     return fault;
 }
 
+bool Faults::has(const std::string& what) const {
+    const auto at = faults_.find(what);
+    return at != faults_.end() && !at->second.empty();
+}
+
 // ---- Link
 
 int Link::uid() const { return who->uid(); }
@@ -36,6 +41,9 @@ void Link::answer(int id, std::string body) {
             return close();
         case Fault::damage:
             return write(id, body.substr(0, body.size() / 2));
+        case Fault::twice:
+            write(id, body);
+            return write(id, body);
         case Fault::say:
             return write(id, fault->body);
     }
@@ -147,6 +155,8 @@ int serveWeb(Engine& engine, Faults& faults, int port, std::function<WebReply(co
                 return answer(status, "", body.size() + 1);
             case Fault::damage:
                 return answer(status, body.substr(0, body.size() / 2), body.size());
+            case Fault::twice:  // a request over the web has one answer
+                return answer(status, body, body.size());
             case Fault::say:
                 return answer(status, fault->body, fault->body.size());
         }

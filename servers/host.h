@@ -22,6 +22,7 @@ struct Fault {
         drop,    // never comes
         refuse,  // the connection ends instead
         damage,  // half of it comes
+        twice,   // comes, and again
         say      // `body` comes in its place
     };
     Kind kind = drop;
@@ -34,6 +35,7 @@ class Faults {
   public:
     void add(const std::string& what, Fault fault) { faults_[what].push_back(std::move(fault)); }
     std::optional<Fault> take(const std::string& what, std::uint32_t mid = 0);
+    bool has(const std::string& what) const;  // one that no answer has met yet
 
     // Asked about every answer for which none has been added. `mid` is who gets it, 0 when that isn't known.
     std::function<std::optional<Fault>(const std::string& what, std::uint32_t mid)> otherwise;

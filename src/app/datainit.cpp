@@ -1,13 +1,9 @@
 #include "app/datainit.h"
 
-#include <algorithm>
-#include <map>
 #include <nlohmann/json.hpp>
-#include <set>
 
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
-#include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/vipmanager.h"
@@ -16,8 +12,6 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
-#include "platform/base/numbers.h"
-#include "platform/base/text.h"
 #include "platform/native/form.h"
 
 namespace solvane {
@@ -71,8 +65,7 @@ void DataInit::roleKnown() {
     dataInitStateSignal.dispatch(State::STATE_CONNECT_SERVER);
     Application::log("readSelfDataCompplete", "getConnectServer");
     // When it can't be reached, the player has been told.
-    Remoting::instance().getCenterSever({this, &DataInit::onServers},
-                                        {this, [] { SessionControl::instance().logout(); }});
+    Remoting::instance().getCenterSever({{this, &DataInit::onServers}, {this, &DataInit::giveUp}});
 }
 
 void DataInit::giveUp() {
@@ -81,81 +74,34 @@ void DataInit::giveUp() {
 }
 
 void DataInit::onServers(const Value& answer) {
-    constexpr int patience = 20000;  // ms, for the connection and all that is asked over it
     Application::log("getCenterServer", "mgid:" + std::to_string(Constants::mgid()));
     std::optional<ServerAddress> server = gameServerIn(answer);
     if (!server) return giveUp();
-    patience_.start(patience, 1, this, &DataInit::giveUp);
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
+    GoodsList::instance().init();
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);
-    game.socketSignal.addOnce(this, &DataInit::onSocket);
+    game.socketSignal.add(this, &DataInit::onSocket);
     game.connect();
 }
 
-// The session tells the player of a failure itself and logs out.
+// The session tells the player of a failure itself and logs out. After a drop everything is asked again.
 void DataInit::onSocket(const std::string& signal) {
+    silence_.stop();
     if (signal != BaseServer::CONNECT) return;
     SessionControl::instance().connected.dispatch();
-    GameServer& game = GameServer::instance();
-    game.getAllGoods({this, [this](const fromGame::AllGoods& all) {
-                          goods_ = all.list;
-                          GameServer::instance().getMemBody({this, &DataInit::onBody});
-                      }});
-    game.getServerList();
+    goods_.begin({this, [this] { dataInitStateSignal.dispatch(State::STATE_COMPLETE); }}, {});
+    GameServer::instance().getServerList();
     VipManager::instance().getSelfVipInfo();
+    reminders_ = 0;
+    silence_.start(patienceMilliseconds, 0, this, &DataInit::onSilence);
 }
 
-void DataInit::onBody(const fromGame::BodyGoods& worn) {
-    placeGoods(goods_, worn);
-    goods_.clear();
-    dataInitStateSignal.dispatch(State::STATE_COMPLETE);
-}
-
-// ---- the bag
-
-namespace {
-
-// "onlyID|place,onlyID|place"; of an item named twice the last counts.
-std::map<int, int> savedPlaces(const std::string& text) {
-    std::map<int, int> places;
-    for (const std::string& pair : splitFilled(text, ",")) {
-        std::vector<std::string> parts = split(pair, "|");
-        if (parts.size() >= 2) places[toInt(parts[0])] = toInt(parts[1]);
-    }
-    return places;
-}
-
-}  // namespace
-
-void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn) {
-    GoodsList& list = GoodsList::instance();
-    list.init();
-    std::map<int, int> saved = savedPlaces(worn.places);
-    std::set<int> given;
-    for (const GoodsRecord& record : goods) {
-        auto known = saved.find(record.onlyID);
-        int place = known == saved.end() ? 0 : known->second;
-        if (place == 1 || given.count(place)) place = 0;
-        if (std::find(worn.worn.begin(), worn.worn.end(), record.onlyID) != worn.worn.end()) place = 1;
-        given.insert(place);
-        list.addGoodsByStr(record)->place = place;
-    }
-    for (std::size_t slot = 0; slot < worn.worn.size(); ++slot) {
-        int onlyID = worn.worn[slot];
-        if (onlyID == 0) continue;
-        GoodsList::Item item = list.getGoodsByOnlyID(onlyID);
-        std::string name(bodySlots[slot]);
-        if (item->onlyID != onlyID) {
-            Application::error("DataInit", "nothing in the bag is worn as " + name);
-            continue;
-        }
-        item->placeDec = name;
-        if (item->stutas != 0) continue;
-        list.inBodyExpiration.push_back(item);
-        item->place = 0;
-        GameServer::instance().setMemBody(name, false, onlyID);
-    }
+// A server may be slow, say after a night's maintenance, and each new login would only add to its work.
+void DataInit::onSilence() {
+    constexpr int mostReminders = 3;
+    if (++reminders_ > mostReminders) return giveUp();
+    goods_.remind();
 }
 
 }  // namespace solvane

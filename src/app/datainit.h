@@ -4,7 +4,7 @@
 
 #include "game/gateway/createrole.h"
 #include "game/gateway/readselfdata.h"
-#include "game/net/gameserver.h"
+#include "game/net/goodsreading.h"
 #include "platform/base/signal.h"
 #include "platform/loop.h"
 
@@ -26,15 +26,13 @@ class DataInit : public Owner {
     void giveUp();
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
-    void onBody(const fromGame::BodyGoods& worn);
+    void onSilence();
 
     ReadSelfData reader_;
     std::unique_ptr<CreateRole> form_;
-    std::vector<GoodsRecord> goods_;
-    Timer patience_;
+    GoodsReading goods_;
+    Timer silence_;
+    int reminders_ = 0;
 };
-
-// Fills the bag: what is worn, where the rest lies, and what has expired on the body.
-void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn);
 
 }  // namespace solvane

@@ -10,6 +10,7 @@
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
+#include "game/gateway/stocktaking.h"
 #include "game/hall/hooks.h"
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
@@ -20,6 +21,7 @@
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionmanager.h"
 #include "game/shell/application.h"
+#include "game/shell/missionreport.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
 #include "game/social/wedding/weddingmanager.h"
@@ -134,6 +136,7 @@ void followSessions() {
     Owner* app = &Application::instance();
     session.entered.add(app, [] { celebrateLevels(); });
     session.entered.add(app, [] { InviteFriendFeedManager::instance().listen(); });
+    session.entered.add(app, [] { Stocktaking::instance().begin(); });
     session.accountChanged.add(app, [] {
         WeaponChangeManager::instance().resetWeaponData({});
         GoodsList::instance().rentArr.clear();
@@ -143,6 +146,19 @@ void followSessions() {
 }
 
 }  // namespace
+
+// What is asked anew when it is in doubt what the player owns, besides goods, money, experience and energy.
+void followDoubts() {
+    Owner* app = &Application::instance();
+    Stocktaking& stock = Stocktaking::instance();
+    stock.add({app, [app](const Stocktaking::Ends& ends) {
+                   UnionManager::getInstance().isHaveUnion({{app, [ends](const Value&) { ends.known(); }}, ends.lost});
+               }});
+    stock.add({app, [](const Stocktaking::Ends& ends) {
+                   MissionReport::instance().getMissionState();
+                   ends.known();
+               }});
+}
 
 void wireHooks() {
     Client& client = Client::current();
@@ -161,6 +177,7 @@ void wireHooks() {
     useGuide();
     registerDoors(Doors::instance());
     followSessions();
+    followDoubts();
 }
 
 void launchGame() {

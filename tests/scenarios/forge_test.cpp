@@ -54,11 +54,8 @@ TEST(Forge, StonesStrengthenACoatTheBoundOnesFirst) {
 
     bimo.servers.fault("game 3008", {.kind = Fault::refuse});
     player.tap("forgeBtn");
-    bimo.expectWord("goodsNoAnswer");
-    EXPECT_EQ(bimo.item(loose)->amount, 8);
-    leaveForge(player);
-    bimo.logout();
-    bimo.enter("Bimo");
+    player.seconds(5);  // the line is back, and the bag read anew
+    EXPECT_LT(bimo.item(loose)->amount, 8);
     bimo.expectAsAtServer();
 }
 

@@ -126,7 +126,7 @@ TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
         const char *answer, *body, *toast;
     };
     for (const Case& refused : {Case{"GameSAR.getCenterSever", R"({"ret":0,"list":[]})", "netError"},
-                                {"GameSAR.getCenterSever", "", "NetError"},
+                                {"GameSAR.getCenterSever", "", "netError"},
                                 {"GameMember.load", "", "NetError"}}) {
         const auto kind = *refused.body ? standin::Fault::say : standin::Fault::refuse;
         evening.servers.fault(refused.answer, {.kind = kind, .body = refused.body, .times = 3});

@@ -90,9 +90,8 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     for (int i = 0; i < 2; ++i) player.tapAt(button.pointTo(nullptr, {50, 40}));
     bimo.expectWord("goodsNoAnswer");
     player.tap("btnS_Close");
-    bimo.expectWord("shop_success");
-    // The gateway has told the new balance before the reply took the price off it; it tells it again.
-    player.waitFor("the balance", [&] { return bimo.coins() == 8995; });
+    player.seconds(5);  // the bag is read anew, and again when the answer comes
+    EXPECT_EQ(bimo.coins(), 8995);
     bimo.expectAsAtServer();
 }
 

@@ -185,7 +185,7 @@ TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {
     auto isDone = [&](auto call, auto... arguments) {
         std::optional<bool> done;
         (Remoting::instance().gameTable().*call)(arguments...,
-                                                 {&test, [&](const Value& reply) { done = succeeded(reply); }}, {});
+                                                 {&test, [&](const Value& reply) { done = succeeded(reply); }});
         player.waitFor("the answer", [&] { return done.has_value(); });
         return *done;
     };

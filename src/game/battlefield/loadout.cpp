@@ -115,7 +115,8 @@ void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
         MissionReport::instance().report(MissionReport::itemWorn, chosen->typeID, chosen->frameID, 1);
         complete(old, chosen);
     };
-    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID, {this, answered}, {this, refused});
+    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID,
+                                              {{this, answered}, {this, refused}});
 }
 
 void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {

@@ -21,13 +21,18 @@ void take(const Value& value, std::int64_t& balanceOf) {
 
 AccountData& AccountData::instance() { return Client::of<AccountData>(); }
 
+void AccountData::changed() {
+    ++revision_;
+    updateSignal.dispatch();
+}
+
 void AccountData::setGameGold(std::int64_t amount) {
     gameGold_ = balance(amount);
-    updateSignal.dispatch();
+    changed();
 }
 void AccountData::setKestuCoin(std::int64_t amount) {
     kestuCoin_ = balance(amount);
-    updateSignal.dispatch();
+    changed();
 }
 void AccountData::setFreeCoin(std::int64_t amount) { freeCoin_ = balance(amount); }
 void AccountData::setAucteCoin(std::int64_t amount) { aucteCoin_ = balance(amount); }
@@ -37,7 +42,7 @@ void AccountData::updateAccount(const Value& account) {
     take(member(account, "excertificate"), freeCoin_);
     take(member(account, "kestucurrency"), kestuCoin_);
     take(member(account, "auctecoin"), aucteCoin_);
-    updateSignal.dispatch();
+    changed();
 }
 
 void AccountData::updateAccountAry(const Value& list) {
@@ -45,7 +50,7 @@ void AccountData::updateAccountAry(const Value& list) {
     take(entry(list, 2), freeCoin_);
     take(entry(list, 3), kestuCoin_);
     take(entry(list, 5), aucteCoin_);
-    updateSignal.dispatch();
+    changed();
 }
 
 }  // namespace solvane

@@ -19,6 +19,8 @@ class AccountData {
     std::int64_t kestuCoin() const { return kestuCoin_; }  // 3: the paid coin
     std::int64_t aucteCoin() const { return aucteCoin_; }  // 4
 
+    int revision() const { return revision_; }  // another number after each change
+
     // These two signal each change, the others none.
     void setGameGold(std::int64_t amount);
     void setKestuCoin(std::int64_t amount);
@@ -31,6 +33,8 @@ class AccountData {
     void updateKestuCoin(std::int64_t amount) { setKestuCoin(amount); }
 
   private:
+    void changed();
+    int revision_ = 0;
     std::int64_t gameGold_ = 0, freeCoin_ = 0, kestuCoin_ = 0, aucteCoin_ = 0;
 };
 

@@ -69,15 +69,25 @@ std::vector<int> numbers(std::string_view text) {
 GoodsList& GoodsList::instance() { return Client::of<GoodsList>(); }
 GoodsList::GoodsList() = default;
 
-void GoodsList::init() {
-    list_.clear();
+// A rented item that is over leaves the player only after the fight.
+void GoodsList::clearGoods() {
+    std::erase_if(list_, [this](const Item& item) {
+        return std::ranges::find(_rentalGoodsOvertime, item->onlyID) == _rentalGoodsOvertime.end();
+    });
     storageList_.clear();
+    markChanged();
+}
+
+void GoodsList::init() {
+    _rentalGoodsOvertime.clear();
+    clearGoods();
     payPorpIdArr.clear();
     unionStorageList.clear();
     fightGoods_ = StaticFightGoods();  // the texts may be newer
 }
 
 void GoodsList::markChanged() {
+    ++revision_;
     if (changed.count() > 0) FrameLoop::instance().shellFrame.addOnce(this, "changed", [this] { changed.dispatch(); });
 }
 

@@ -31,12 +31,14 @@ class GoodsList : public Owner {
     using Items = std::vector<Item>;
 
     static GoodsList& instance();
-    GoodsList();  // after the texts have been read
-    void init();  // empties it, before a login fills it anew
+    GoodsList();        // after the texts have been read
+    void init();        // empties it, before a login fills it anew
+    void clearGoods();  // only bag and warehouse, before they are filled anew. What is worn out in a fight stays
 
     // Once, in the frame after any number of changes to the bag. An item may be a new object then: views keep onlyIDs.
     Signal<> changed;
-    void markChanged();  // for who writes into an item
+    void markChanged();                         // for who writes into an item
+    int revision() const { return revision_; }  // another number after each change
 
     // ---- filling and taking out
     // An item told again replaces the old one at the end of the bag and stays worn.
@@ -123,6 +125,7 @@ class GoodsList : public Owner {
 
   private:
     Items list_, storageList_;
+    int revision_ = 0;
     mutable std::vector<int> skills_;
     StaticFightGoods fightGoods_;
 };

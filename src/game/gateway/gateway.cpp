@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/data/deeds.h"
 #include "game/data/logindata.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
@@ -53,42 +54,44 @@ Value PostBase::genParam(const GatewayCall& call) {
     return message;
 }
 
-void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Callback<>& failed) {
+void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
+    Ref<Deed> deed;
+    if (call.isDeed) {
+        deed = Deeds::instance().begin(std::string(call.method), call.param ? writeJson(*call.param) : "");
+        if (!deed) return FrameLoop::instance().post(answer.lost);
+    }
     const Value message = genParam(call);
     logCall(message, call);
     auto request = HttpRequest::post(Constants::WebGateway(),
                                      {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
     request->done.add(&Desk::instance(),
-                      [answer, isOver, event = std::string(call.event)](int, const std::string& text) {
-                          if (isOver()) return;
+                      [answer, isOver, deed, event = std::string(call.event)](int, const std::string& text) {
+                          if (isOver() || (deed && !Deeds::instance().answered(deed))) return;
                           if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-                          if (answer) answer(parsed(text));
+                          if (deed && !answer) Deeds::instance().raiseDoubt();
+                          answer(parsed(text));
                       });
-    request->failed.add(&Desk::instance(), [failed, isOver, method = std::string(call.method)](const std::string& why) {
-        logLine(LogLevel::error, "PostBase", method + ": " + why);
-        if (!isOver()) failed();
-    });
+    request->failed.add(&Desk::instance(),
+                        [answer, isOver, deed, method = std::string(call.method)](const std::string& why) {
+                            logLine(LogLevel::error, "PostBase", method + ": " + why);
+                            if (isOver()) return;
+                            if (deed) Deeds::instance().lost(deed);
+                            answer.lost();
+                        });
 }
 
-namespace {
-
-Callback<> tellFailure(const Callback<>& failed) {
-    if (!failed) return {};
-    return {&Desk::instance(), [failed = std::move(failed)] {
-                toastByLang("NetError");
-                failed();
-            }};
+void askGateway(std::string_view method, std::string_view event, const Answer& answer) {
+    PostBase::loaderURL({method, event}, answer);
 }
-
-}  // namespace
-
-void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed) {
-    PostBase::loaderURL({method, event}, answer, tellFailure(failed));
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    PostBase::loaderURL({method, event, &param}, answer);
 }
-void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
-                const Callback<>& failed) {
-    PostBase::loaderURL({method, event, &param}, answer, tellFailure(failed));
+void performAtGateway(std::string_view method, std::string_view event, const Answer& answer) {
+    PostBase::loaderURL({.method = method, .event = event, .isDeed = true}, answer);
+}
+void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    PostBase::loaderURL({.method = method, .event = event, .param = &param, .isDeed = true}, answer);
 }
 
 }  // namespace solvane

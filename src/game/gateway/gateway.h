@@ -4,16 +4,17 @@
 #include <string>
 #include <string_view>
 
-#include "platform/base/owner.h"
+#include "game/shell/reply.h"
 #include "platform/base/value.h"
 
 namespace solvane {
 
-// What a call is answered with: {this, &Shop::onAnswer} or {this, [this](const Value& answer) { … }}.
+// What a call is answered with: {this, &Shop::onAnswer} or {this, [this](const Value& answer) { … }}. See shell/reply.h
+// for who must hear that no answer has come.
 //
 // Mostly an object whose `ret` is 0 when all went well; some calls answer with a list, a number or true. A gateway that
 // refuses gives {"error": 110}, a text that isn't JSON {"error": 119}: test the kind before you take anything out.
-using Answer = Callback<const Value&>;
+using Answer = Reply<Value>;
 
 bool succeeded(const Value& answer);  // an object whose `ret` is 0
 
@@ -23,18 +24,21 @@ struct GatewayCall {
     const Value* param = nullptr;
     // The argument holds names or numbers that no log may show.
     bool secret = false;
+    // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one. An
+    // answer whose asker has gone is booked by asking what the player owns.
+    bool isDeed = false;
 };
 
 struct PostBase {
-    // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way. When
-    // the network fails `failed` is called instead, once. After a log-out neither is: the next player hears nothing.
-    static void loaderURL(const GatewayCall& call, const Answer& answer, const Callback<>& failed);
+    // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way.
+    static void loaderURL(const GatewayCall& call, const Answer& answer);
     static Value genParam(const GatewayCall& call);  // the envelope in which it travels
 };
 
-// The same; but without `failed` a failure passes in silence, and with it the player is told first.
-void askGateway(std::string_view method, std::string_view event, const Answer& answer, const Callback<>& failed);
-void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
-                const Callback<>& failed);
+void askGateway(std::string_view method, std::string_view event, const Answer& answer);
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
+// The same for a deed.
+void performAtGateway(std::string_view method, std::string_view event, const Answer& answer);
+void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
 
 }  // namespace solvane

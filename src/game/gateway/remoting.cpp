@@ -22,19 +22,12 @@ struct Teller : Owner {
     static Teller& instance() { return Client::of<Teller>(); }
 };
 
-// A failure of the network ends the session that asked.
-Callback<> logoutOnFailure() {
-    return {&Teller::instance(), [] {
-                Tiptext::show(LangManager::t("NetError"));
-                SessionControl::instance().logout();
-            }};
-}
-
-void ofPlayer(std::string_view method, std::string_view event, const Answer& answer) {
-    PostBase::loaderURL({method, event}, answer, logoutOnFailure());
-}
-void ofPlayer(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::loaderURL({method, event, &param}, answer, logoutOnFailure());
+// Without this answer there is no game: the player is back at the login.
+Answer orLogout(const Answer& answer) {
+    return {answer, {&Teller::instance(), [] {
+                         Tiptext::show(LangManager::t("NetError"));
+                         SessionControl::instance().logout();
+                     }}};
 }
 
 }  // namespace
@@ -85,64 +78,64 @@ void Remoting::login(const std::string& sid, const std::string& name, int method
 // ---- The player
 
 void Remoting::load(const Answer& answer) {
-    ofPlayer("GameMember.load", PHPEvent::GAME_MEMBER_LOAD, Value::array({""}), answer);
+    askGateway("GameMember.load", PHPEvent::GAME_MEMBER_LOAD, Value::array({""}), orLogout(answer));
 }
 void Remoting::create(const std::string& name, int sex, const std::string& look, const Answer& answer) {
-    ofPlayer("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), answer);
+    askGateway("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
 }
-void Remoting::getAccount(const Answer& answer) { ofPlayer("GameMember.getAccount", PHPEvent::getAccount, answer); }
+void Remoting::getAccount(const Answer& answer) { askGateway("GameMember.getAccount", PHPEvent::getAccount, answer); }
 void Remoting::mobileUpdate(const Answer& answer) {
-    ofPlayer("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
+    askGateway("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
 }
 void Remoting::getNotice(const Answer& answer) {
-    ofPlayer("GameMember.getNotice", PHPEvent::getNotice, Application::instance().version(), answer);
+    askGateway("GameMember.getNotice", PHPEvent::getNotice, Application::instance().version(), answer);
 }
 
 void Remoting::getNSignInfo(const Answer& answer) {
-    ofPlayer("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
+    askGateway("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
 }
 void Remoting::getNSignRewards(const Answer& answer) {
-    ofPlayer("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer);
+    performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer);
 }
 void Remoting::resetSignRecord(const Answer& answer) {
-    ofPlayer("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer);
+    performAtGateway("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer);
 }
 
 void Remoting::getFirends(int page, const Answer& answer) {
-    ofPlayer("GameFriends.getFrds", PHPEvent::getFirends, page, answer);
+    askGateway("GameFriends.getFrds", PHPEvent::getFirends, page, answer);
 }
 void Remoting::addFriend(std::uint32_t mid, const Answer& answer) {
-    ofPlayer("GameFriends.addFriend", PHPEvent::addFriend, Value::array({mid}), answer);
+    askGateway("GameFriends.addFriend", PHPEvent::addFriend, Value::array({mid}), answer);
 }
 void Remoting::deleteFriend(std::uint32_t mid, const Answer& answer) {
-    ofPlayer("GameFriends.deleteFriend", PHPEvent::deleteFriend, Value::array({mid}), answer);
+    askGateway("GameFriends.deleteFriend", PHPEvent::deleteFriend, Value::array({mid}), answer);
 }
 void Remoting::getMemStatus(std::uint32_t mid, const Answer& answer) {
-    ofPlayer("GameFriends.getMemStatus", PHPEvent::getMemStatus, mid, answer);
+    askGateway("GameFriends.getMemStatus", PHPEvent::getMemStatus, mid, answer);
 }
 void Remoting::onFaceBookImgUrl(const std::vector<std::uint32_t>& mids, const Answer& answer) {
-    ofPlayer("GameMember.get_micons", PHPEvent::FACEBOOK_IMG_URL, Value(mids), answer);
+    askGateway("GameMember.get_micons", PHPEvent::FACEBOOK_IMG_URL, Value(mids), answer);
 }
 
 void Remoting::openFreshPack(int pack, const Answer& answer) {
-    ofPlayer("GameMember.openFreshPack", PHPEvent::openFreshPack, pack, answer);
+    performAtGateway("GameMember.openFreshPack", PHPEvent::openFreshPack, pack, answer);
 }
 void Remoting::getNewWeapon(const Answer& answer) {
-    ofPlayer("GameMember.getNewWeapon", PHPEvent::getNewWeapon, answer);
+    performAtGateway("GameMember.getNewWeapon", PHPEvent::getNewWeapon, answer);
 }
 void Remoting::getIndulgeInfo(const Answer& answer) {
-    ofPlayer("GameMember.getIndulgeInfo", PHPEvent::getIndulgeInfo, answer);
+    askGateway("GameMember.getIndulgeInfo", PHPEvent::getIndulgeInfo, answer);
 }
 void Remoting::indulgeCheck(const std::string& name, const std::string& number, const Answer& answer) {
     const Value param = Value::array({name, number});
-    PostBase::loaderURL({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer, logoutOnFailure());
+    PostBase::loaderURL({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer);
 }
 void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
-    ofPlayer("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
+    askGateway("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
 }
 void Remoting::gameLog(const std::string& error) {
     const Value param = error;
-    PostBase::loaderURL({"GameMember.gameLog", "", &param}, {}, {});
+    PostBase::loaderURL({"GameMember.gameLog", "", &param}, {});
 }
 
 void Remoting::apkPromo(int moment) {
@@ -152,53 +145,54 @@ void Remoting::apkPromo(int moment) {
     Value param = {{"appid", channel.appid}, {"appkey", channel.key}, {"mobid", nullptr}, {"type", moment}};
     if (!sid.empty()) param["mobid"] = sid;
     Answer nobody;
-    ofPlayer("MobilePromo.apkPromo", PHPEvent::apkPromo, param, nobody);
+    askGateway("MobilePromo.apkPromo", PHPEvent::apkPromo, param, nobody);
 }
 
 // ---- Copies and the next fight
 
-void Remoting::getCopyGrade(const Answer& answer, const Callback<>& failed) {
-    askGateway("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer, failed);
+void Remoting::getCopyGrade(const Answer& answer) {
+    askGateway("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer);
 }
-void Remoting::getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer,
-                                  const Callback<>& failed) {
+void Remoting::getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer) {
     const Value param = {
         {"cpdtlid", cpdtlid}, {"cpid", cpid}, {"stage", stage}, {"difficulty", difficulty}, {"grade", grade}};
-    askGateway("GameCopys.getMobileCopyPrize", PHPEvent::getMobileCopyPrize, param, answer, failed);
+    performAtGateway("GameCopys.getMobileCopyPrize", PHPEvent::getMobileCopyPrize, param, answer);
 }
-void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer, const Callback<>& failed) {
-    askGateway("GameCopys.buyProp", PHPEvent::buyBTProp, Value(ids), answer, failed);
+void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer) {
+    performAtGateway("GameCopys.buyProp", PHPEvent::buyBTProp, Value(ids), answer);
 }
-void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer, const Callback<>& failed) {
-    askGateway("GameCopys.backProp", PHPEvent::backBTProp, Value(ids), answer, failed);
+void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
+    const Value param(ids);  // without any it only tells what there is
+    PostBase::loaderURL(
+        {.method = "GameCopys.backProp", .event = PHPEvent::backBTProp, .param = &param, .isDeed = !ids.empty()},
+        answer);
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
-    PostBase::loaderURL({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {}, {});
+    PostBase::loaderURL({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {});
 }
-void Remoting::getWeaponState(const Answer& answer, const Callback<>& failed) {
-    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, failed);
+void Remoting::getWeaponState(const Answer& answer) {
+    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer);
 }
-void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer, const Callback<>& failed) {
+void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer) {
     const Value param = Value::array({takeOut ? 1 : 0, onlyID});
-    askGateway("GameProps.handle_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BOX, param, answer, failed);
+    performAtGateway("GameProps.handle_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BOX, param, answer);
 }
-void Remoting::changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer, const Callback<>& failed) {
+void Remoting::changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer) {
     const Value param = Value::array({oldOnlyID, newOnlyID});
-    askGateway("GameProps.exchange_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BATTLE, param, answer, failed);
+    performAtGateway("GameProps.exchange_fight_weapons", PHPEvent::CHANGE_WEAPON_IN_BATTLE, param, answer);
 }
 
 // ---- Servers and missions
 
-void Remoting::getCenterSever(const Answer& answer, const Callback<>& failed) {
-    askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer, failed);
+void Remoting::getCenterSever(const Answer& answer) {
+    askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer);
 }
-void Remoting::getMissionState(const Answer& answer, const Callback<>& failed) {
-    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer, failed);
+void Remoting::getMissionState(const Answer& answer) {
+    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer);
 }
-void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer,
-                          const Callback<>& failed) {
-    askGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer, failed);
+void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer) {
+    performAtGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer);
 }
 
 constexpr int gameServer = 2;  // among the types of servers

@@ -2,10 +2,8 @@
 //
 //     Remoting::instance().getFirends(1, {this, &FriendList::onFriends});
 //
-// Each call gets its own answer (gateway.h). When the network fails there is none, and nothing is sent again:
-//
-// - calls of the player's own record (the first group) tell the player and log out;
-// - all others are silent, unless `failed` is given: then the player is told, and `failed` takes down what waits.
+// Each call gets its own answer (gateway.h). When the network fails there is none, and nothing is sent again. The two
+// without which there is no game, load() and create(), tell the player then and log out.
 #pragma once
 
 #include <cstdint>
@@ -57,22 +55,20 @@ class Remoting {
     void apkPromo(int moment);
 
     // ---- copies and the next fight
-    void getCopyGrade(const Answer& answer, const Callback<>& failed = {});  // info: stars by stage
-    void getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer,
-                            const Callback<>& failed = {});  // account, role, props
-    void buyBTProp(const std::vector<int>& ids, const Answer& answer,
-                   const Callback<>& failed = {});  // account; 101 = no free slot
-    void backBTProp(const std::vector<int>& ids, const Answer& answer,
-                    const Callback<>& failed = {});  // account; without ids: props
+    void getCopyGrade(const Answer& answer);  // info: stars by stage
+    void getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade,
+                            const Answer& answer);                       // account, role, props
+    void buyBTProp(const std::vector<int>& ids, const Answer& answer);   // account; 101 = no free slot
+    void backBTProp(const std::vector<int>& ids, const Answer& answer);  // account; without ids: props
     void useBTProp(const std::vector<int>& ids);
-    void getWeaponState(const Answer& answer, const Callback<>& failed = {});  // weapon: goods in the slots
-    void changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer, const Callback<>& failed = {});
-    void changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer, const Callback<>& failed = {});
+    void getWeaponState(const Answer& answer);  // weapon: goods in the slots
+    void changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer);
+    void changeWeaponInBattle(int oldOnlyID, int newOnlyID, const Answer& answer);
 
     // ---- servers and missions
-    void getCenterSever(const Answer& answer, const Callback<>& failed = {});   // for gameServerIn()
-    void getMissionState(const Answer& answer, const Callback<>& failed = {});  // a list for the missions
-    void gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer, const Callback<>& failed = {});
+    void getCenterSever(const Answer& answer);   // for gameServerIn()
+    void getMissionState(const Answer& answer);  // a list for the missions
+    void gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer);
 
     GameTable& gameTable() { return gameTable_; }
 

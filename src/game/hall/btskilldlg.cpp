@@ -233,7 +233,7 @@ void BtSkillDlg::buy(const FightGoodsData& prop) {
             TextTip::instance().show(LangManager::t("payPropIsFull", {opensLastPlace() ? 4 : 3}));
         }
     };
-    Remoting::instance().buyBTProp({prop.frame}, {this, answered}, {&waiting_, &Waiting::end});
+    Remoting::instance().buyBTProp({prop.frame}, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 void BtSkillDlg::bought(int id) {
@@ -262,7 +262,7 @@ void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
         WeaponChangeManager::instance().addWeaponData(weapon);
         if (page_ == weapons) updateWeaponShow();
     };
-    Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
+    Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 // ---- leaving behind
@@ -295,7 +295,7 @@ void BtSkillDlg::giveBack(const FightGoodsData& prop) {
         AccountData::instance().updateAccount(member(answer, "account"));
         eraseOne(props(), id);
     };
-    Remoting::instance().backBTProp({prop.frame}, {this, answered}, {&waiting_, &Waiting::end});
+    Remoting::instance().backBTProp({prop.frame}, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
@@ -307,7 +307,7 @@ void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
         WeaponChangeManager::instance().removeWeaponData(weapon);
         if (page_ == weapons) updateWeaponShow();
     };
-    Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {this, answered}, {&waiting_, &Waiting::end});
+    Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 }  // namespace solvane

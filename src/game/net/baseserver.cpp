@@ -36,11 +36,13 @@ void BaseServer::init(const std::string& host, int port) {
     socket_->failed.add(this, "failed", [this](ConnectFailure why) {
         note(why == ConnectFailure::io ? "dispatchEvent ERROR Event" : "dispatchEvent SECURITYERROR Event");
         note("close");
+        recv.loseQuestions();  // written while it was connecting
         onErr(why);
     });
     socket_->closed.add(this, "closed", [this] {
         note("dispatchEvent CLOSE Event");
         note("close");
+        recv.loseQuestions();
         onClose();
     });
     socket_->data.add(this, &BaseServer::onData);
@@ -59,13 +61,13 @@ void BaseServer::close() {
     logLine(LogLevel::info, "Close Server--------", host_ + ":" + std::to_string(port_) + "class type:" + name_);
     if (!isConnect_) return;
     note("close");
-    isConnect_ = false;
-    socket_->close();
+    dropConnection();
     initiativeClose = true;
 }
 
 void BaseServer::dropConnection() {
     isConnect_ = false;
+    recv.forgetQuestions();
     if (socket_) socket_->close();
 }
 
@@ -79,6 +81,16 @@ void BaseServer::onErr(ConnectFailure why) { socketSignal.dispatch(why == Connec
 void BaseServer::onClose() {
     isConnect_ = false;
     socketSignal.dispatch(CLOSE);
+}
+
+bool BaseServer::canSend(std::string_view body) const {
+    return socket_ && socket_->isOpen() && body.size() <= mostBodyBytes;
+}
+
+std::string BaseServer::kindOf(int request) const { return name_ + " " + std::to_string(request); }
+
+void BaseServer::loseLater(const Callback<>& lost) {
+    if (lost) FrameLoop::instance().post(lost);
 }
 
 void BaseServer::sendBody(int id, const std::string& body) {
@@ -103,6 +115,7 @@ void BaseServer::onData() {
         FrameLoop::instance().run([&] {
             if (recv.ProcessServerCMD(id, body)) return;
             logLine(LogLevel::error, "mySocket", name_ + " sent a damaged reply " + std::to_string(id));
+            recv.loseQuestion(id);
             onDamaged(id);
         });
         if (socket_ != socket || !socket->isOpen()) return;

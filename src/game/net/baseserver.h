@@ -1,9 +1,10 @@
 // One connection to a game, battle or copy server: requests out, replies in, callbacks by reply.
 //
 // A session registers its readers with `recv` and has a method for every request, and for every push that a feature
-// listens to. Each is one line over send(), ask(), on() or once():
+// listens to. Each is one line over send(), ask(), perform(), on() or once():
 //
-//     void GameServer::buy(…, Reply<fromGame::Buy> callback) { ask(toGame::Buy{…}, callback); }
+//     void GameServer::getMailList(Reply<fromGame::MailList> callback) { ask(toGame::MailList{mid()}, callback); }
+//     void GameServer::buy(…, Reply<fromGame::Buy> callback) { perform(toGame::Buy{…}, callback); }
 //     void BattleServer::onSetSender(Reply<fromBattle::SetSender> callback) { on(callback); }  // every one
 //     void BattleServer::gameStart(Reply<fromBattle::GameStart> callback) { once(callback); }  // the next one
 #pragma once
@@ -44,11 +45,20 @@ class BaseServer : public Owner {
         sendBody(M::id, writeBody(message));
     }
 
-    // Sends, and binds the callback once.
+    // A question that changes nothing at the server, so that it may be sent again. Each answer reaches its own asker;
+    // all answers that are owed are lost with the line.
     template <class Request, class M>
     void ask(const Request& request, const Reply<M>& callback) {
-        send(request);
-        once(callback);
+        question<M>(request, writeBody(request), nullptr, callback);
+    }
+    // A request that changes something there. It is never sent twice: while it is in doubt what has come of the last
+    // one of its kind, the next one is lost at once. See data/deeds.h.
+    template <class Request, class M>
+    void perform(const Request& request, const Reply<M>& callback) {
+        const std::string body = writeBody(request);
+        Ref<Deed> deed = canSend(body) ? Deeds::instance().begin(kindOf(Request::id), body) : nullptr;
+        if (!deed) return loseLater(callback.lost);
+        question<M>(request, body, std::move(deed), callback);
     }
 
     // The next such reply, whoever asked. The same callback bound twice is called twice.
@@ -62,7 +72,7 @@ class BaseServer : public Owner {
         recv.bindFun(callback, false);
     }
     void disposeRecvFunAll() { recv.disposeFunAll(); }
-    void disposeRecvFun(const Owner* owner) { recv.disposeFun(owner); }  // all that it has bound
+    void disposeRecvFun(const Owner* owner) { recv.disposeFun(owner); }  // all that it has bound or asked
     void disposeRecvFun(const CallbackId& callback) { recv.disposeFun(callback); }
     int bindings() const { return recv.bindings(); }  // of owners that live
 
@@ -74,12 +84,21 @@ class BaseServer : public Owner {
     virtual void onClose();
     virtual void onDamaged(int /*id*/) {}  // a reply that couldn't be read has been dropped
 
-    ProcessCmd recv;
+    ProcessCmd recv{[this](int id, const std::string& body) { sendBody(id, body); }};
     bool initiativeClose = false;  // the client has closed, or expects the loss
     std::string host_;
     int port_ = 0;
 
   private:
+    template <class M, class Request>
+    void question(const Request& request, std::string body, Ref<Deed> deed, const Reply<M>& callback) {
+        if (!canSend(body)) return loseLater(callback.lost);
+        sendBody(Request::id, body);
+        recv.expect<M>(request, std::move(body), std::move(deed), callback);
+    }
+    bool canSend(std::string_view body) const;
+    std::string kindOf(int request) const;  // "GameServer 3013"
+    static void loseLater(const Callback<>& lost);
     void sendBody(int id, const std::string& body);
     void onData();
 

@@ -84,6 +84,8 @@ struct GameServer::Readers {
     bool loginSuccessful(fromGame::LoginDone& reply) const {
         logLine(LogLevel::info, "ProcessCmd", "Server 登录成功");
         server.failures_ = 0;
+        // What was pushed meanwhile is lost.
+        if (std::exchange(server.wasKnown_, true)) Deeds::instance().raiseDoubt();
         server.online.dispatch(reply.onlineSeconds / 60);
         server.heartbeat();
         return false;
@@ -110,8 +112,8 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onExchangeResponse(fromGame::Exchange& reply) const {
-        if (reply.ret != 0) bookExchange(server.last_.exchange, reply);
+    bool onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
+        if (reply.ret != 0) bookExchange(asked, reply);
         return true;
     }
 
@@ -125,22 +127,22 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool toBuy(fromGame::Buy& reply) const {
-        if (reply.ret == 0) bookPurchase(server.last_.buy, reply);
+    bool toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
+        if (reply.ret == 0) bookPurchase(asked, reply);
         return true;
     }
 
-    bool onDelGoods(fromGame::SellGoods& reply) const {
-        reply.sold = bookSale(server.last_.sell, reply);
+    bool onDelGoods(fromGame::SellGoods& reply, const toGame::SellGoods& asked) const {
+        reply.sold = bookSale(asked, reply);
         return true;
     }
 
-    bool setMemBody(fromGame::WearGoods& reply) const {
+    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
         if (reply.result == 0) bookWearing(reply);
         return true;
     }
 
-    bool onRenew(fromGame::Renew& reply) const {
+    bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
         if (reply.ret != 0) return true;
         for (const GoodsList::Item& item : bookRenewal(reply)) {
             server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
@@ -148,27 +150,27 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onStrenthen(fromGame::Strengthen& reply) const {
-        if (reply.flag == 1) bookStrengthening(server.last_.strengthen, reply);
+    bool onStrenthen(fromGame::Strengthen& reply, const toGame::Strengthen& asked) const {
+        if (reply.flag == 1) bookStrengthening(asked, reply);
         return true;
     }
 
-    bool onTransfer(fromGame::Transfer& reply) const {
-        if (reply.flag > 0) bookTransfer(server.last_.transfer, reply);
+    bool onTransfer(fromGame::Transfer& reply, const toGame::Transfer& asked) const {
+        if (reply.flag > 0) bookTransfer(asked, reply);
         return true;
     }
 
-    bool onSynthesis(fromGame::Synthesis& reply) const {
-        if (reply.reply == 1) bookSynthesis(server.last_.synthesis, reply);
+    bool onSynthesis(fromGame::Synthesis& reply, const toGame::Synthesis& asked) const {
+        if (reply.reply == 1) bookSynthesis(asked, reply);
         return true;
     }
 
-    bool onAddition(fromGame::Addition& reply) const {
-        if (reply.reply == 1) bookAddition(server.last_.addition, reply);
+    bool onAddition(fromGame::Addition& reply, const toGame::Addition& asked) const {
+        if (reply.reply == 1) bookAddition(asked, reply);
         return true;
     }
 
-    bool onUseGoods(fromGame::UseGoods& reply) const {
+    bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
         if (reply.flag != 1) return true;
         GoodsList& goods = GoodsList::instance();
         PlayerData& self = selfData();
@@ -276,15 +278,10 @@ struct GameServer::Readers {
 
     // ---- Mail and weddings
 
-    bool onSendMailDone(fromGame::SendMail& reply) const {
-        std::vector<int> goods;
-        if (!server.mailed_.empty()) {
-            goods = std::move(server.mailed_.front());
-            server.mailed_.pop_front();
-        }
+    bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
         switch (reply.result) {
             case 0:
-                for (int unit : goods) GoodsList::instance().removeGoodsByOnlyID(unit);
+                for (int unit : asked.goods) GoodsList::instance().removeGoodsByOnlyID(unit);
                 AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
                 toastByLang("sendMailTipError_0");
                 break;

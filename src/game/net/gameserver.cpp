@@ -23,14 +23,13 @@ GameServer& GameServer::instance() { return Client::of<GameServer>(); }
 
 void GameServer::onInit() {
     failures_ = 0;
-    last_ = {};
+    wasKnown_ = false;
 }
 
 void GameServer::onConnect() {
     // What the last line owed is lost with it.
     goods_.clear();
     players_.clear();
-    mailed_.clear();
     PlayerData& self = selfData();
     send(toGame::Login{mid(), LoginData::instance().key, self.level(), self.babyName});
     online.dispatch(-1);
@@ -98,38 +97,32 @@ void GameServer::sendKeepAlive() {
 void GameServer::getAllGoods(Reply<fromGame::AllGoods> callback) { ask(toGame::AllGoods{uid()}, callback); }
 void GameServer::getMemBody(Reply<fromGame::BodyGoods> callback) { ask(toGame::BodyGoods{uid()}, callback); }
 void GameServer::setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback) {
-    ask(toGame::WearGoods{uid(), position, wear, onlyID}, callback);
+    perform(toGame::WearGoods{uid(), position, wear, onlyID}, callback);
 }
 void GameServer::sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> callback) {
-    last_.sell = {uid(), onlyID, count};
-    ask(last_.sell, callback);
+    perform(toGame::SellGoods{uid(), onlyID, count}, callback);
 }
 void GameServer::buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback) {
-    last_.buy = {uid(), type, std::move(props)};
-    ask(last_.buy, callback);
+    perform(toGame::Buy{uid(), type, std::move(props)}, callback);
 }
 void GameServer::useGoods(int onlyID, Reply<fromGame::UseGoods> callback) {
-    ask(toGame::UseGoods{uid(), onlyID}, callback);
+    perform(toGame::UseGoods{uid(), onlyID}, callback);
 }
 void GameServer::renew(std::vector<toGame::Renew::Row> props, Reply<fromGame::Renew> callback) {
-    ask(toGame::Renew{uid(), std::move(props)}, callback);
+    perform(toGame::Renew{uid(), std::move(props)}, callback);
 }
 void GameServer::strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply<fromGame::Strengthen> callback) {
-    last_.strengthen = {uid(), onlyID, std::move(stones)};
-    ask(last_.strengthen, callback);
+    perform(toGame::Strengthen{uid(), onlyID, std::move(stones)}, callback);
 }
 void GameServer::transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones,
                           Reply<fromGame::Transfer> callback) {
-    last_.transfer = {uid(), fromOnlyID, toOnlyID, std::move(stones)};
-    ask(last_.transfer, callback);
+    perform(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)}, callback);
 }
 void GameServer::onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback) {
-    last_.synthesis = {.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay};
-    ask(last_.synthesis, callback);
+    perform(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
 }
 void GameServer::onAddition(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Addition> callback) {
-    last_.addition = {.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay};
-    ask(last_.addition, callback);
+    perform(toGame::Addition{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
 }
 
 // ---- Servers, place, energy, VIP, exchange
@@ -139,14 +132,15 @@ void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> cal
     ask(toGame::AllocateServer{uid(), selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
-void GameServer::sentMsgToGetEnergy() { send(toGame::Energy{uid()}); }
+void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) { ask(toGame::Energy{uid()}, callback); }
 void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callback); }
-void GameServer::sentConsumeEnergy() { send(toGame::ConsumeEnergy{uid()}); }
+void GameServer::sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
+    perform(toGame::ConsumeEnergy{uid()}, callback);
+}
 void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) { once(callback); }
 void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
                                      Reply<fromGame::Exchange> callback) {
-    last_.exchange = {uid(), propid, std::move(given)};
-    ask(last_.exchange, callback);
+    perform(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
 void GameServer::getSomeOneVipLevel(int who) { send(toGame::VipLevel{uid(), who}); }
 void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {
@@ -156,26 +150,28 @@ void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
     ask(toGame::VipView{uid(), level}, callback);
 }
 void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) {
-    ask(toGame::VipGifts{uid(), level}, callback);
+    perform(toGame::VipGifts{uid(), level}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
     ask(toGame::AutoFightTimes{uid()}, callback);
 }
-void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) { ask(toGame::UseAutoFight{uid()}, callback); }
+void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
+    perform(toGame::UseAutoFight{uid()}, callback);
+}
 
 // ---- Warehouse and rental
 
 void GameServer::getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback) {
-    ask(toGame::MoveToStorage{uid(), onlyID, target}, callback);
+    perform(toGame::MoveToStorage{uid(), onlyID, target}, callback);
 }
 void GameServer::toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback) {
-    ask(toGame::OfferForRent{uid(), onlyID, period, price}, callback);
+    perform(toGame::OfferForRent{uid(), onlyID, period, price}, callback);
 }
 void GameServer::toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback) {
-    ask(toGame::WithdrawOffer{uid(), onlyID}, callback);
+    perform(toGame::WithdrawOffer{uid(), onlyID}, callback);
 }
 void GameServer::getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback) {
-    ask(toGame::RentGoods{uid(), onlyID, owner}, callback);
+    perform(toGame::RentGoods{uid(), onlyID, owner}, callback);
 }
 void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) { ask(toGame::RentList{uid()}, callback); }
 
@@ -213,18 +209,14 @@ void GameServer::acceptInvite(bool accept) {
 
 void GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
                           Reply<fromGame::SendMail> callback) {
-    const toGame::SendMail letter{mid(), to, title, content, std::move(goods)};
-    // Answers are matched with letters by their order: one that can't leave must not be counted.
-    if (!isConnect() || writeBody(letter).size() > mostBodyBytes) return;
-    mailed_.push_back(letter.goods);
-    ask(letter, callback);
+    perform(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
 }
 void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
     ask(toGame::ReadMail{mid(), mailId}, callback);
 }
 void GameServer::getMailList(Reply<fromGame::MailList> callback) { ask(toGame::MailList{mid()}, callback); }
 void GameServer::getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback) {
-    ask(toGame::TakeMailGoods{mid(), std::move(mailIds)}, callback);
+    perform(toGame::TakeMailGoods{mid(), std::move(mailIds)}, callback);
 }
 void GameServer::delMail(std::vector<int> mailIds) { send(toGame::DeleteMail{mid(), std::move(mailIds)}); }
 
@@ -241,7 +233,7 @@ void GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& 
 }
 void GameServer::weddingSendDivorceAnswer(int type) { send(toGame::AnswerDivorce{type}); }
 void GameServer::weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback) {
-    ask(toGame::ExchangeRing{onlyID, std::move(roses)}, callback);
+    perform(toGame::ExchangeRing{onlyID, std::move(roses)}, callback);
 }
 
 }  // namespace solvane

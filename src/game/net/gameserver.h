@@ -6,7 +6,6 @@
 //     GameServer::instance().buy(0, rows, {this, &BuyDlg::onBought});
 //     GameServer::instance().onSomeOneVipLevel({this, &Seat::onVipLevel}, false);
 #pragma once
-#include <deque>
 #include <string>
 #include <vector>
 
@@ -33,8 +32,7 @@ class GameServer : public BaseServer {
 
     void close() override;  // also ends attempts to come back
 
-    // ---- goods. Replies change bag and balances before their callbacks hear of them, also when nobody listens. What
-    // one costs is taken from the last request of its kind: wait for a reply before you ask again.
+    // ---- goods. Replies change bag and balances before their callbacks hear of them, also when nobody listens.
     void getAllGoods(Reply<fromGame::AllGoods> callback);
     void getMemBody(Reply<fromGame::BodyGoods> callback);
     void setMemBody(const std::string& position, bool wear, int onlyID, Reply<fromGame::WearGoods> callback = {});
@@ -52,10 +50,10 @@ class GameServer : public BaseServer {
     void getServerList(Reply<fromGame::ServerList> callback = {});  // fills AllRoomData
     void getServerIDByType(int type, Reply<fromGame::AllocateServer> callback);
     void sendScreenPlace(int place);
-    void sentMsgToGetEnergy();
+    void sentMsgToGetEnergy(Reply<fromGame::Energy> callback = {});
     void getPlayerEnergy(Reply<fromGame::Energy> callback);  // hears the next answer; sends nothing
-    void sentConsumeEnergy();
-    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);  // likewise
+    void sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback = {});
+    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);  // hears the next answer; sends nothing
     // When it succeeds, what is given leaves the bag.
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
     void getSomeOneVipLevel(int uid);
@@ -124,20 +122,11 @@ class GameServer : public BaseServer {
     void stopTimers();
     void giveUp(const char* textKey);
 
-    int failures_ = 0;  // attempts to come back since the last success
+    int failures_ = 0;       // attempts to come back since the last success
+    bool wasKnown_ = false;  // the server has accepted this login before
     // Halves of replies that come in several frames.
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;
-    std::deque<std::vector<int>> mailed_;  // items of letters that the server hasn't answered yet
-    struct {
-        toGame::Buy buy;
-        toGame::SellGoods sell;
-        toGame::Strengthen strengthen;
-        toGame::Transfer transfer;
-        toGame::Synthesis synthesis;
-        toGame::Addition addition;
-        toGame::Exchange exchange;
-    } last_;
 };
 
 }  // namespace solvane

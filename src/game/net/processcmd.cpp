@@ -9,6 +9,60 @@ bool ProcessCmd::ProcessServerCMD(int id, const std::string& body) {
     return reader == readers_.end() || reader->second(body);
 }
 
+// The question that an answer belongs to; none when nobody has asked, or when it says nothing new.
+//
+// An answer may have been lost, or its asker gone before it came. So where somebody else waits for one of the same
+// kind, it can't be told whose this is: what may be repeated is asked again, and what the player owns is asked for
+// anew.
+Ref<Question> ProcessCmd::take(int id, const void* answer) {
+    std::vector<Ref<Question>>& asked = asked_[id];
+    const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
+    const auto first = std::ranges::find_if(asked, fits);
+    if (first == asked.end()) return nullptr;
+    const Ref<Question> found = *first;
+    const auto after = asked.erase(first);
+    const bool isOpen = found->deed ? !found->deed->isSettled() : found->isAwaited();
+    if (!isOpen) {
+        const auto next = std::find_if(after, asked.end(), fits);
+        if (next != asked.end()) {
+            const Ref<Question> waiting = *next;
+            if (!waiting->deed) {
+                repeat_(waiting->id, waiting->body);
+            } else {
+                asked.erase(next);
+                lose(*waiting);
+            }
+        }
+    }
+    if (!found->deed) return found;
+    if (!Deeds::instance().answered(found->deed)) return nullptr;
+    return found;
+}
+
+void ProcessCmd::lose(const Question& question) {
+    if (question.deed) Deeds::instance().lost(question.deed);
+    question.lost();
+}
+
+void ProcessCmd::loseQuestions() {
+    for (const auto& [id, asked] : std::exchange(asked_, {})) {
+        for (const Ref<Question>& question : asked) lose(*question);
+    }
+}
+
+void ProcessCmd::forgetQuestions() {
+    forget([](const CallbackId&) { return true; });
+    loseQuestions();
+}
+
+void ProcessCmd::loseQuestion(int id) {
+    std::vector<Ref<Question>>& asked = asked_[id];
+    if (asked.empty()) return;
+    const Ref<Question> question = asked.front();
+    asked.erase(asked.begin());
+    lose(*question);
+}
+
 void ProcessCmd::bind(int id, bool once, Ref<Bound> callback) {
     std::vector<Ref<Bound>>& list = (once ? once_ : always_)[id];
     std::erase_if(list, [](const Ref<Bound>& b) { return !b->alive(); });
@@ -30,17 +84,26 @@ void ProcessCmd::callBound(int id, const void* message) {
 }
 
 void ProcessCmd::disposeFunAll() {
+    forgetQuestions();
     once_.clear();
     always_.clear();
 }
 
+void ProcessCmd::forget(const std::function<bool(const CallbackId&)>& isMeant) {
+    for (const auto& [id, asked] : asked_) {
+        for (const Ref<Question>& question : asked) question->isForgotten |= isMeant(question->asker());
+    }
+}
+
 void ProcessCmd::disposeFun(const Owner* owner) {
+    forget([owner](const CallbackId& asker) { return asker.owner == owner; });
     for (Bindings* all : {&once_, &always_}) {
         for (auto& [id, list] : *all) std::erase_if(list, [&](const Ref<Bound>& b) { return b->id().owner == owner; });
     }
 }
 
 void ProcessCmd::disposeFun(const CallbackId& callback) {
+    forget([&](const CallbackId& asker) { return asker == callback; });
     for (Bindings* all : {&once_, &always_}) {
         for (auto& [id, list] : *all) {
             auto at = std::find_if(list.begin(), list.end(), [&](const Ref<Bound>& b) { return b->id() == callback; });
@@ -57,6 +120,7 @@ int ProcessCmd::bindings() const {
                 std::count_if(list.begin(), list.end(), [](const Ref<Bound>& b) { return b->alive(); }));
         }
     }
+    for (const auto& [id, asked] : asked_) n += static_cast<int>(std::ranges::count_if(asked, &Question::isAwaited));
     return n;
 }
 

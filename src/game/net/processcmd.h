@@ -1,33 +1,61 @@
 // The replies of one session: which it knows, what each does to the models, and who is called with it.
 //
-// A reply is read whole before anything changes; then its reader runs, then the once-callbacks, then the persistent
-// ones.
+// A reply is read whole before anything changes; then its reader runs, then the callback of the question that it
+// answers, then the once-callbacks, then the persistent ones.
 #pragma once
 #include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "game/data/deeds.h"
 #include "game/net/wire.h"
-#include "platform/base/owner.h"
+#include "game/shell/reply.h"
 
 namespace solvane {
 
-// What a reply is handed to: {this, &BuyDlg::onBought}, or {this, [this](const fromGame::Buy& reply) { … }}.
-template <class M>
-using Reply = Callback<const M&>;
+// What has been asked on this line and not been answered yet.
+struct Question : RefCounted {
+    Question(int request, std::string written, Ref<Deed> begun)
+        : id(request), body(std::move(written)), deed(std::move(begun)) {}
+    const int id;            // of the request
+    const std::string body;  // as it was sent
+    const Ref<Deed> deed;    // none for one that may be repeated
+
+    virtual const void* request() const = 0;
+    virtual bool fits(const void* answer) const = 0;
+    virtual const CallbackId& asker() const = 0;
+    virtual bool isAwaited() const = 0;
+    virtual void answer(const void* message) const = 0;
+    virtual void lost() const = 0;
+    bool isForgotten = false;  // its asker no longer wants to know
+};
 
 class ProcessCmd {
   public:
+    // Sends a request once more.
+    explicit ProcessCmd(std::function<void(int id, const std::string& body)> repeat) : repeat_(std::move(repeat)) {}
+
     // Makes the replies of a MessageList known; others are ignored. Those that a method of `readers` takes go through
-    // it first: it changes the models, and ends the reply there, without callbacks, by returning false.
-    template <class Messages, class Readers, class... M>
-    void RegisterCMDFun(Readers readers, bool (Readers::*... reader)(M&) const) {
+    // it first: it changes the models, and ends the reply there, without callbacks, by returning false. One that also
+    // takes the request hears only answers to it that are to be booked: any other changes nothing.
+    template <class Messages, class Readers, class... Reader>
+    void RegisterCMDFun(Readers readers, Reader... reader) {
         Messages::each([this]<class Plain>() { reads<Plain>([](Plain&) { return true; }); });
-        (reads<M>([readers, reader](M& message) { return (readers.*reader)(message); }), ...);
+        (reads(readers, reader), ...);
     }
     // False when the body is damaged.
     bool ProcessServerCMD(int id, const std::string& body);
+
+    // A request has been sent that a reply M answers. Of several questions of a kind the oldest is answered first, or
+    // the one that the reply fits (M::answers(request), where there is such a method).
+    template <class M, class Request>
+    void expect(const Request& request, std::string body, Ref<Deed> deed, const Reply<M>& callback) {
+        asked_[M::id].push_back(make<QuestionOf<M, Request>>(request, std::move(body), std::move(deed), callback));
+    }
+    void loseQuestions();       // the line has ended: their askers hear of it
+    void forgetQuestions();     // the client has ended the line: nobody does
+    void loseQuestion(int id);  // an answer can't be read
 
     // The same once-callback bound twice is called twice; the same persistent one counts once.
     template <class M>
@@ -37,10 +65,11 @@ class ProcessCmd {
     // Readers call it for replies that stand for another.
     template <class M>
     void callUserFun(const M& message) {
+        if (const Ref<Question> question = take(M::id, &message)) question->answer(&message);
         callBound(M::id, &message);
     }
-    void disposeFunAll();
-    void disposeFun(const Owner* owner);          // all that it has bound
+    void disposeFunAll();                         // questions are forgotten, too
+    void disposeFun(const Owner* owner);          // all that it has bound or asked
     void disposeFun(const CallbackId& callback);  // the first standing in each list
     int bindings() const;                         // of owners that live
 
@@ -61,6 +90,28 @@ class ProcessCmd {
     };
     using Bindings = std::map<int, std::vector<Ref<Bound>>>;
 
+    template <class M, class Request>
+    struct QuestionOf final : Question {
+        QuestionOf(const Request& sent, std::string written, Ref<Deed> begun, const Reply<M>& given)
+            : Question(Request::id, std::move(written), std::move(begun)), asked(sent), callback(given) {}
+        const void* request() const override { return &asked; }
+        bool fits(const void* answer) const override {
+            if constexpr (requires(const M& m) { m.answers(asked); })
+                return static_cast<const M*>(answer)->answers(asked);
+            return true;
+        }
+        const CallbackId& asker() const override { return callback.id(); }
+        bool isAwaited() const override { return callback.alive() && !isForgotten; }
+        void answer(const void* message) const override {
+            if (!isForgotten) callback(*static_cast<const M*>(message));
+        }
+        void lost() const override {
+            if (!isForgotten) callback.lost();
+        }
+        const Request asked;
+        const Reply<M> callback;
+    };
+
     template <class M, class Reader>
     void reads(Reader reader) {
         readers_[M::id] = [this, reader](const std::string& body) {
@@ -70,10 +121,34 @@ class ProcessCmd {
             return true;
         };
     }
+    template <class Readers, class M>
+    void reads(const Readers& readers, bool (Readers::*reader)(M&) const) {
+        reads<M>([readers, reader](M& message) { return (readers.*reader)(message); });
+    }
+    template <class Readers, class M, class Request>
+    void reads(const Readers& readers, bool (Readers::*reader)(M&, const Request&) const) {
+        readers_[M::id] = [this, readers, reader](const std::string& body) {
+            M message;
+            if (!readBody(body, message)) return false;
+            if (const Ref<Question> question = take(M::id, &message)) {
+                if (!(readers.*reader)(message, *static_cast<const Request*>(question->request()))) return true;
+                question->answer(&message);
+            } else {
+                Deeds::instance().raiseDoubt();
+            }
+            callBound(M::id, &message);
+            return true;
+        };
+    }
+    Ref<Question> take(int id, const void* answer);
+    static void lose(const Question& question);
+    void forget(const std::function<bool(const CallbackId&)>& asked);
     void bind(int id, bool once, Ref<Bound> callback);
     void callBound(int id, const void* message);
 
+    std::function<void(int, const std::string&)> repeat_;
     std::map<int, std::function<bool(const std::string&)>> readers_;
+    std::map<int, std::vector<Ref<Question>>> asked_;  // by the id of their answer, in order of asking
     Bindings once_, always_;
 };
 

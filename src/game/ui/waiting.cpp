@@ -1,17 +1,19 @@
 #include "game/ui/waiting.h"
 
+#include "game/data/logindata.h"
+#include "game/shell/reply.h"
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
 
 void Waiting::begin(Callback<> givenUp) {
-    constexpr int patience = 15000;  // ms
     end();
     running_ = true;
+    session_ = LoginData::instance().session;
     givenUp_ = std::move(givenUp);
     shown_ = LoadData::show();
-    timer_.start(patience, 1, this, &Waiting::giveUp);
+    timer_.start(patienceMilliseconds, 1, this, &Waiting::giveUp);
 }
 
 void Waiting::end() {
@@ -19,8 +21,12 @@ void Waiting::end() {
     if (std::exchange(running_, false)) LoadData::hide(shown_);
 }
 
+bool Waiting::running() const { return running_ && session_ == LoginData::instance().session; }
+
 void Waiting::giveUp() {
+    const bool isWanted = running();
     end();
+    if (!isWanted) return;
     TextTip::instance().showByLang(failure_);
     givenUp_();
 }

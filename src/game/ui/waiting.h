@@ -1,5 +1,5 @@
-// "Loading" over the screen while an answer is awaited. It never stays: after a while it gives up, and it ends with its
-// owner.
+// "Loading" over the screen while something is awaited. It never stays: after a while it gives up, and it ends with its
+// owner and with the session. For the answer to a question use a Request, which is one.
 #pragma once
 #include <string>
 
@@ -12,18 +12,19 @@ class Waiting : public Owner {
     // `failure` is the key of the text with which it gives up.
     explicit Waiting(std::string failure = "connectFail") : failure_(std::move(failure)) {}
     ~Waiting() override { end(); }
-    // From now on, for at most 15 seconds; then the player is told and `givenUp` called. Again while it waits: anew.
+    // From now on, for as long as a player's patience lasts (shell/reply.h); then the player is told and `givenUp`
+    // called. Again while it waits: anew.
     void begin(Callback<> givenUp = {});
     void end();
-    bool running() const { return running_; }
+    void giveUp();  // at once: what was awaited won't come
+    bool running() const;
 
   private:
-    void giveUp();
     std::string failure_;
     Callback<> givenUp_;
     Timer timer_;
     bool running_ = false;
-    int shown_ = 0;
+    int shown_ = 0, session_ = 0;
 };
 
 }  // namespace solvane

@@ -12,19 +12,20 @@
 
 namespace solvane {
 
-void UnionManager::isHaveUnion(const Answer& answer, const Callback<>& failed) {
+void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
-    std::erase_if(askers_, [](const Asker& asker) { return !asker.answer && !asker.failed; });
-    if (answer || failed) askers_.push_back({answer, failed});
-    // A query that nobody waits for fails in silence.
-    const Callback<> onFailure = askers_.empty() ? Callback<>() : Callback<>(&query_, [this] { queryFailed(); });
-    Remoting::instance().gameTable().isHaveUnion({&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
-                                                 onFailure);
+    std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
+    askers_.push_back(answer);
+    Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
+                                                  {&query_, [this] {
+                                                       for (const Answer& asker : std::exchange(askers_, {}))
+                                                           asker.lost();
+                                                   }}});
 }
 
 void UnionManager::isHaveUnionHandle(const Value& reply) {
     Application::instance().log("isHaveUnionHandle", hideSecrets(writeJson(reply)));
-    const std::vector<Asker> askers = std::exchange(askers_, {});
+    const std::vector<Answer> askers = std::exchange(askers_, {});
     if (succeeded(reply)) {
         const Value &cinfo = member(reply, "cinfo"), &minfo = member(reply, "minfo");
         if (asInt(member(cinfo, "cid")) == 0) {
@@ -40,11 +41,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
         }
         dispatch(UnionEvent::UNION_DATA_REFRESH);
     }
-    for (const Asker& asker : askers) asker.answer(reply);
-}
-
-void UnionManager::queryFailed() {
-    for (const Asker& asker : std::exchange(askers_, {})) asker.failed();
+    for (const Answer& asker : askers) asker(reply);
 }
 
 void UnionManager::leftUnion() {

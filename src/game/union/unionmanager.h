@@ -35,20 +35,15 @@ class UnionManager : public Dispatcher {
 
     // Asks for the membership. An answer with `ret` 0 is applied and raises UNION_DATA_REFRESH. Of queries that overlap
     // the newest counts, and all who have asked hear its end, as of any call of GameTable.
-    void isHaveUnion(const Answer& answer = {}, const Callback<>& failed = {});
+    void isHaveUnion(const Answer& answer = {});
     void leftUnion();  // the player is in none any more
     void forget();     // another account has logged in
 
   private:
-    struct Asker {
-        Answer answer;
-        Callback<> failed;
-    };
     void isHaveUnionHandle(const Value& reply);
-    void queryFailed();
 
     Owner query_;
-    std::vector<Asker> askers_;
+    std::vector<Answer> askers_;
 };
 
 inline UnionListItemModel& myUnion() { return UnionManager::getInstance().myUnionModel; }

@@ -9,14 +9,11 @@
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
 #include "platform/net/http.h"
+#include "platform/net/tcp.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
 namespace {
-
-struct SpokenGame : GameServer {
-    using GameServer::recv;
-};
 
 Ref<GoodsData> weapon(int onlyID, int frame) {
     auto item = make<GoodsData>();
@@ -29,7 +26,10 @@ Ref<GoodsData> weapon(int onlyID, int frame) {
 TEST(Loadout, ChangesWeaponsInAFight) {
     Arena arena("loadout");
     auto& web = arena.player.client.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
-    auto& game = static_cast<SpokenGame&>(arena.player.client.use<GameServer>(std::make_unique<SpokenGame>()));
+    auto& line = arena.player.client.use<TcpNetwork>(std::make_unique<ScriptedTcp>());
+    line.acceptAll = true;
+    GameServer::instance().init("game", 9000);
+    GameServer::instance().connect();
     arena.addPlayer(1002, 2, "Sekar", true);
     SelfCharacterCtrl& self = *arena.show<RobotBattlefield>("ROBOTBATTLEFIELD").localController();
     WeaponChangeManager& weapons = WeaponChangeManager::instance();
@@ -46,7 +46,8 @@ TEST(Loadout, ChangesWeaponsInAFight) {
         worn.onlyID = onlyID;
         worn.goods.onlyID = onlyID;
         worn.goods.typeID = 11;
-        FrameLoop::instance().run([&] { game.recv.callUserFun(worn); });
+        line.last().receive(writeFrame(fromGame::WearGoods::id, writeBody(worn)));
+        arena.player.frames();
     };
     auto say = [&](const char* answer) { FrameLoop::instance().run([&] { web.last().onDone(200, answer); }); };
     auto carried = [&] {

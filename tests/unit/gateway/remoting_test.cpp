@@ -1,6 +1,7 @@
 // Calls of the web gateway: what is sent, who gets the answer, what a failure does.
 #include "game/gateway/remoting.h"
 
+#include "game/data/deeds.h"
 #include "game/data/logindata.h"
 #include "game/gateway/phpevent.h"
 #include "game/shell/eventcenter.h"
@@ -87,32 +88,56 @@ TEST_F(RemotingTest, ArgumentsHaveTheShapeThatEachMethodWants) {
     }
 }
 
-TEST_F(RemotingTest, AFailureOfTheNetworkEndsTheSessionThatAsked) {
+TEST_F(RemotingTest, OnlyWithoutThePlayersRecordIsThereNoGame) {
     LoginData& login = LoginData::instance();
+    const Answer told = {noted, {this, [this] { heard += "lost "; }}};
     login.login(5, "k");
     remoting.mobileUpdate(noted);
-    remoting.getNotice(noted);
-    remoting.getAccount(noted);
-    net.requests[0]->onFailed("down");
-    login.logout();
-    net.requests[1]->onFailed("down");  // of the session that is over
-    login.login(5, "k2");
-    net.requests[2]->onFailed("down");
+    remoting.getNotice(told);
+    remoting.load(noted);
+    remoting.load(noted);
+    for (int i = 0; i < 3; ++i) net.requests[i]->onFailed("down");
     EXPECT_EQ(session.said, "logout ");
+    login.logout();
+    net.requests[3]->onFailed("down");  // of the session that is over
+    EXPECT_EQ(session.said, "logout ");
+
     login.login(5, "k");
-    remoting.getAccount(noted);
+    remoting.getAccount(told);
     login.login(6, "k");
     answer("{}");
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(heard, "lost ");
+}
 
-    remoting.getWeaponState(noted);  // a silent one
+TEST_F(RemotingTest, ADeedInDoubtIsNotDoneAgain) {
+    LoginData::instance().login(5, "k");
+    Deeds& deeds = Deeds::instance();
+    int doubts = 0;
+    deeds.doubt.add(this, [&] { ++doubts; });
+    const Answer told = {noted, {this, [this] { heard += "lost "; }}};
+    auto buy = [&] {
+        remoting.buyBTProp({1}, told);
+        FrameLoop::instance().pass();
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(buy(), "");
+    EXPECT_EQ(buy(), "lost ");  // the first is under way
     net.last().onFailed("down");
-    EXPECT_EQ(toasts.last, "");
-    remoting.buyBTProp({1}, noted, {this, [&] { heard += "gave up"; }});
-    net.last().onFailed("down");
-    EXPECT_EQ(toasts.last, LangManager::t("NetError"));
-    EXPECT_EQ(heard, "gave up");
-    EXPECT_EQ(session.said, "logout ");
+    EXPECT_EQ(std::exchange(heard, ""), "lost ");
+    EXPECT_EQ(doubts, 1);
+    EXPECT_EQ(buy(), "lost ");
+    EXPECT_EQ(net.requests.size(), 1u);
+    deeds.settle();
+    EXPECT_EQ(buy(), "");
+    answer("{}");
+    EXPECT_EQ(heard, "{} ");
+
+    auto asker = std::make_unique<Owner>();
+    remoting.buyBTProp({1}, {asker.get(), [this] { heard += "screen "; }});
+    asker = nullptr;
+    answer("{}");
+    EXPECT_EQ(heard, "{} ");
+    EXPECT_EQ(doubts, 2);  // nobody has booked it
 }
 
 TEST_F(RemotingTest, LogsShowNoSecrets) {

@@ -12,6 +12,7 @@ namespace solvane {
 namespace {
 
 struct Row {
+    static constexpr int id = 5;
     int number = 0;
     std::string text;
     void fields(auto& w) {
@@ -28,6 +29,17 @@ struct Bought {
         w.rows16(rows);
     }
 };
+struct Wish {
+    static constexpr int id = 8;
+    int what = 0, price = 0;
+    void fields(auto& w) { w.i32(what, price); }
+};
+struct Granted {
+    static constexpr int id = 9;
+    int what = 0;  // 0 = refused
+    void fields(auto& w) { w.i32(what); }
+    bool answers(const Wish& wish) const { return what == 0 || what == wish.what; }
+};
 struct TestSession : BaseServer {
     struct Readers {
         int& money;
@@ -35,9 +47,13 @@ struct TestSession : BaseServer {
             money -= reply.result;
             return true;
         }
+        bool onGranted(Granted& reply, const Wish& wish) const {
+            if (reply.what != 0) money -= wish.price;
+            return true;
+        }
     };
     TestSession() : BaseServer("TestServer") {
-        recv.RegisterCMDFun<MessageList<Bought>>(Readers{money}, &Readers::onBought);
+        recv.RegisterCMDFun<MessageList<Bought, Granted>>(Readers{money}, &Readers::onBought, &Readers::onGranted);
     }
     int money = 10;
 };
@@ -113,6 +129,87 @@ TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
     EXPECT_EQ(session.money, 2);
     session.disposeRecvFun(&ear);
     EXPECT_EQ(session.bindings(), 0);
+}
+
+// Questions are answered in the order of asking, each to its own asker.
+TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
+    connect();
+    auto ask = [&](int number) {
+        session.ask(Row{number, "?"},
+                    Reply<Bought>{{&ear, [&, number] { ear.heard += std::to_string(number) + " "; }},
+                                  {&ear, [&, number] { ear.heard += std::to_string(number) + "? "; }}});
+    };
+    auto hear = [&](const std::string& bytes) {
+        net.last().receive(bytes);
+        pass();
+        return std::exchange(ear.heard, "");
+    };
+    ask(1);
+    ask(2);
+    EXPECT_EQ(hear(bought(0)), "1 ");
+    EXPECT_EQ(hear(bought(0) + bought(0)), "2 ");
+    ask(3);
+    ask(4);
+    ask(5);
+    EXPECT_EQ(hear(writeFrame(3013, "\x01\0"s)), "3? ");  // damaged
+    net.last().hangUp();
+    pass();
+    EXPECT_EQ(std::exchange(ear.heard, ""), "4? 5? ");
+    ask(6);
+    pass();
+    EXPECT_EQ(std::exchange(ear.heard, ""), "6? ");
+
+    // The first asker has gone. Whose answer this is can't be told, so the second one's question is asked again.
+    session.connect();
+    pass();
+    Owner gone;
+    session.ask(Row{7, "?"}, Reply<Bought>{&gone, [&] { ear.heard += "gone"; }});
+    gone.dispose();
+    ask(8);
+    net.last().sent();
+    EXPECT_EQ(hear(bought(0)), "");
+    EXPECT_EQ(net.last().sent(), writeFrame(Row::id, writeBody(Row{8, "?"})));
+    EXPECT_EQ(hear(bought(0)), "8 ");
+}
+
+TEST_F(SessionTest, ADeedIsBookedOnceWithItsOwnRequestAndNeverSentInDoubt) {
+    connect();
+    Deeds& deeds = Deeds::instance();
+    int doubts = 0;
+    deeds.doubt.add(&ear, [&] { ++doubts; });
+    auto wish = [&](int what, int price) {
+        session.perform(
+            Wish{what, price},
+            Reply<Granted>{{&ear, [&](const Granted& reply) { ear.heard += std::to_string(reply.what) + " "; }},
+                           {&ear, [&] { ear.heard += "? "; }}});
+    };
+    auto grant = [&](int what) {
+        net.last().receive(writeFrame(Granted::id, writeBody(Granted{what})));
+        pass();
+        return std::exchange(ear.heard, "");
+    };
+    wish(1, 3);
+    wish(2, 4);
+    wish(2, 4);  // twice the same
+    EXPECT_EQ(grant(2), "? 2 ");
+    EXPECT_EQ(session.money, 6);
+    EXPECT_EQ(grant(2), "");  // again
+    EXPECT_EQ(session.money, 6);
+    EXPECT_EQ(doubts, 1);
+    EXPECT_EQ(grant(1), "1 ");
+    EXPECT_EQ(session.money, 3);
+
+    wish(5, 1);
+    time.now += patienceMilliseconds / 1000.0 + 1;
+    pass();
+    EXPECT_EQ(doubts, 2);
+    wish(6, 1);
+    pass();
+    EXPECT_EQ(std::exchange(ear.heard, ""), "? ");
+    deeds.settle();           // what the player owns has been asked for
+    EXPECT_EQ(grant(5), "");  // late: it is known
+    EXPECT_EQ(session.money, 3);
+    EXPECT_GT(doubts, 2);  // or was done only now
 }
 
 TEST_F(SessionTest, RequestsWrittenWhileConnectingGoOutAndANewEndpointForgetsTheOld) {

@@ -21,7 +21,7 @@ namespace solvane {
 
 namespace {
 constexpr int coolDown = 60, mostInvitations = 10;
-enum Deed { talk, look, addFriend, deeds = 4 };  // the buttons of the menu
+enum MenuEntry { talk, look, addFriend, deeds = 4 };  // the buttons of the menu
 
 // Of the battle room that the player is in; none anywhere else.
 const ServerData* serverOfRoom() {
@@ -77,7 +77,7 @@ void InviteFriendsDlg::addMenu() {
     menu_ = make<PickerButtonsInUIExport>("FriendDlg", "FriendButtonsLayout", deeds);
     menu_->setVisible(false);
     add(menu_);
-    auto offer = [this](Deed deed, void (*act)(const FriendData&)) {
+    auto offer = [this](MenuEntry deed, void (*act)(const FriendData&)) {
         if (FashionButton* button = menu_->getButtonById(deed))
             button->setTriggerFunction(this, [this, act] { act(chosen_); });
     };

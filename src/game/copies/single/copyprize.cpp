@@ -36,7 +36,7 @@ void CopyPrize::ask(const CopyDetailData& stage, int stars) {
         isPrize(reply) ? known(book(reply)) : refused();
     };
     Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, stars,
-                                            {&Application::instance(), onAnswer}, {this, &CopyPrize::fail});
+                                            {{&Application::instance(), onAnswer}, {this, &CopyPrize::fail}});
 }
 
 CopyPrize::Won CopyPrize::book(const Value& reply) {

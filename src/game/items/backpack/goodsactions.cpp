@@ -4,15 +4,16 @@
 #include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
 #include "game/gateway/wallet.h"
-#include "game/items/goodsrequest.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
+#include "game/ui/request.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
@@ -62,7 +63,7 @@ void showGain(const fromGame::UseGoods& reply) {
 
 GoodsActions& GoodsActions::instance() { return Client::of<GoodsActions>(); }
 
-GoodsActions::GoodsActions() : request_(std::make_unique<GoodsRequest>()) {}
+GoodsActions::GoodsActions() : request_(std::make_unique<Request>()) {}
 GoodsActions::~GoodsActions() = default;
 
 bool GoodsActions::isUsable(const ShopData& item) {
@@ -81,11 +82,10 @@ GoodsActions::Item GoodsActions::energyPotion() {
 
 void GoodsActions::updatePlayerEnergy() {
     GameServer& server = GameServer::instance();
-    server.sentMsgToGetEnergy();
-    server.getPlayerEnergy({&server, [](const fromGame::Energy& reply) {
-                                Application::log("PlayerEnergy", std::to_string(reply.energy));
-                                selfData().setEnergy(reply.energy);
-                            }});
+    server.sentMsgToGetEnergy({&server, [](const fromGame::Energy& reply) {
+                                   Application::log("PlayerEnergy", std::to_string(reply.energy));
+                                   selfData().setEnergy(reply.energy);
+                               }});
 }
 
 // ---- wearing

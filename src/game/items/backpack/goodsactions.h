@@ -7,7 +7,7 @@
 
 namespace solvane {
 
-class GoodsRequest;
+class Request;
 
 class GoodsActions : public Owner {
   public:
@@ -33,7 +33,7 @@ class GoodsActions : public Owner {
   private:
     void payRenewal(int onlyID, int currency, Offer offer);
 
-    std::unique_ptr<GoodsRequest> request_;
+    std::unique_ptr<Request> request_;
 };
 
 }  // namespace solvane

@@ -5,8 +5,9 @@
 #include "game/data/smelting.h"
 #include "game/items/backpack/bagtiles.h"
 #include "game/items/controls.h"
-#include "game/items/goodsrequest.h"
 #include "game/items/tips/goodsviews.h"
+#include "game/net/gameserver.h"
+#include "game/ui/request.h"
 
 namespace solvane {
 
@@ -62,7 +63,7 @@ class ForgePage : public Group, public Parts {
     static int stockOf(ItemKind kind);
     static void sayFailed(const char* textKey);
 
-    GoodsRequest request_;
+    Request request_;
 
   private:
     GoodsList::Items equipment() const;  // worn pieces first

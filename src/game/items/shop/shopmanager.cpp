@@ -5,8 +5,9 @@
 
 #include "game/data/shopdatalist.h"
 #include "game/gateway/wallet.h"
-#include "game/items/goodsrequest.h"
 #include "game/items/shop/shopbuydlg.h"
+#include "game/net/gameserver.h"
+#include "game/ui/request.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
@@ -57,7 +58,7 @@ std::string priceText(const ShopData& entry, int currency) {
 
 ShopManager& ShopManager::instance() { return Client::of<ShopManager>(); }
 
-ShopManager::ShopManager() : request_(std::make_unique<GoodsRequest>()) {}
+ShopManager::ShopManager() : request_(std::make_unique<Request>()) {}
 ShopManager::~ShopManager() = default;
 
 // ---- the buy dialog

@@ -11,7 +11,7 @@
 
 namespace solvane {
 
-class GoodsRequest;
+class Request;
 
 // What shops offer of an entry in a currency: its first price row there.
 std::optional<Offer> offerOf(const ShopData& entry, int currency);
@@ -61,7 +61,7 @@ class ShopManager : public Owner {
     void cartChanged();
 
     std::vector<Ref<ShopData>> cart_;
-    std::unique_ptr<GoodsRequest> request_;
+    std::unique_ptr<Request> request_;
 };
 
 }  // namespace solvane

@@ -4,8 +4,9 @@
 #include <map>
 
 #include "game/data/goodslist.h"
-#include "game/items/goodsrequest.h"
+#include "game/net/gameserver.h"
 #include "game/shell/application.h"
+#include "game/ui/request.h"
 #include "game/ui/texttip.h"
 #include "platform/client.h"
 
@@ -13,7 +14,7 @@ namespace solvane {
 
 namespace {
 
-struct TradeRequest : GoodsRequest {};
+struct TradeRequest : Request {};
 
 std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
     const GoodsList& bag = GoodsList::instance();

@@ -95,9 +95,9 @@ void MissionManager::beRewarded(const Ref<MissionData>& mission) {
     mission->isRewarded = true;
     const Callback<> failed{this, [this, mission] { claimFailed(*mission); }};
     claim_.begin(failed);
-    Remoting::instance().gainReward(mission->dataBaseID, goodsToHandIn(*mission),
-                                    {this, [this, mission](const Value& reply) { onMissionReward(*mission, reply); }},
-                                    failed);
+    Remoting::instance().gainReward(
+        mission->dataBaseID, goodsToHandIn(*mission),
+        {{this, [this, mission](const Value& reply) { onMissionReward(*mission, reply); }}, failed});
 }
 
 // The reply: [role, balances, goods].

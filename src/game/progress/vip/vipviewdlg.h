@@ -2,8 +2,9 @@
 #pragma once
 #include <vector>
 
-#include "game/items/goodsrequest.h"
+#include "game/net/gameserver.h"
 #include "game/progress/activity/activitybase.h"
+#include "game/ui/request.h"
 #include "platform/kit/scrollbox.h"
 
 namespace solvane {
@@ -29,7 +30,7 @@ class VipViewDlg : public ActivityBase {
 
     Group *info_ = nullptr, *reward_ = nullptr, *icons_ = nullptr;
     ScrollText* powers_ = nullptr;
-    GoodsRequest claim_;
+    Request claim_;
     int level_ = 1;              // that is shown
     bool followsPlayer_ = true;  // until the own level is known, or the player has turned a page
 };

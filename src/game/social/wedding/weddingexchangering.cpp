@@ -2,16 +2,17 @@
 
 #include "game/data/goodslist.h"
 #include "game/data/shopdatalist.h"
-#include "game/items/goodsrequest.h"
 #include "game/items/tips/goodsviews.h"
+#include "game/net/gameserver.h"
 #include "game/shell/lang.h"
+#include "game/ui/request.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
 namespace {
 
 // The one exchange under way. It outlasts the wedding hall: a late reply must still take the old ring and the roses.
-struct RingRequest : GoodsRequest {};
+struct RingRequest : Request {};
 
 void tellMissing(int typeID, int frameID) {
     const std::string name = ShopDataList::instance().getSingleData(typeID, frameID)->name;

@@ -14,31 +14,20 @@ namespace solvane {
 
 GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); }
 
-bool UnionRequest::begin(Outcome outcome) {
-    if (waiting_.running()) return false;
-    dropCallbacks();
+Answer UnionRequest::begin(Outcome outcome) {
     outcome_ = std::move(outcome);
-    waiting_.begin(outcome_.failed);
-    return true;
+    return request_.begin<Value>({this, &UnionRequest::answered}, outcome_.failed);
 }
 
 void UnionRequest::askMembership(Outcome outcome) {
-    if (!begin(std::move(outcome))) return;
-    UnionManager::getInstance().isHaveUnion({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
+    if (!request_.running()) UnionManager::getInstance().isHaveUnion(begin(std::move(outcome)));
 }
 
 void UnionRequest::answered(const Value& reply) {
-    waiting_.end();
     const bool done = succeeded(reply);
     logLine(done ? LogLevel::info : LogLevel::error, "union", oneLine(hideSecrets(writeJson(reply))));
     if (done) return outcome_.done(reply);
     TextTip::instance().show(explain(reply));
-    outcome_.failed();
-}
-
-void UnionRequest::lost() {
-    if (!waiting_.running()) return;  // it has failed already, by giving up
-    waiting_.end();
     outcome_.failed();
 }
 
@@ -50,11 +39,6 @@ std::string UnionRequest::explain(const Value& reply) const {
     if (refusal.key != serverWords) return LangManager::t(refusal.key, {refusal.value});
     const std::string words = asText(member(reply, "msg"));
     return words.empty() ? LangManager::t("unionFailed") : words;
-}
-
-void UnionRequest::dispose() {
-    waiting_.end();
-    Owner::dispose();
 }
 
 }  // namespace solvane

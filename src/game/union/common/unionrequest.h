@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/gateway/gametable.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 
 namespace solvane {
 
@@ -31,22 +31,18 @@ class UnionRequest : public Owner {
     // Does nothing while its last call is under way. An answer that comes after the wait has given up still counts.
     template <class Call, class... A>
     void send(Outcome outcome, Call call, const A&... arguments) {
-        if (!begin(std::move(outcome))) return;
-        (gameTable().*call)(arguments..., {this, &UnionRequest::answered}, {this, &UnionRequest::lost});
+        if (!request_.running()) (gameTable().*call)(arguments..., begin(std::move(outcome)));
     }
     void askMembership(Outcome outcome);  // the same for UnionManager::isHaveUnion
 
-    void dispose() override;
-
   private:
     static GameTable& gameTable();
-    bool begin(Outcome outcome);
+    Answer begin(Outcome outcome);
     void answered(const Value& reply);
-    void lost();
     std::string explain(const Value& reply) const;
 
     Outcome outcome_;
-    Waiting waiting_{"NetError"};
+    Request request_;
 };
 
 }  // namespace solvane

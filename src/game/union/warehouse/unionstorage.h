@@ -6,7 +6,8 @@
 
 #include "game/data/goodslist.h"
 #include "game/data/uniontables.h"
-#include "game/items/goodsrequest.h"
+#include "game/net/gameserver.h"
+#include "game/ui/request.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -37,7 +38,7 @@ class UnionStorage : public Owner {
     void withdrawn(const fromGame::WithdrawOffer& reply);
     void rented(const fromGame::RentGoods& reply);
 
-    GoodsRequest request_, listing_{"netSafetyError"};
+    Request request_, listing_{"netSafetyError"};
     Callback<> done_;          // of the latest request
     std::map<int, int> fees_;  // by the item that was offered
     struct Rental {

@@ -1,0 +1,55 @@
+#include "game/data/deeds.h"
+
+#include <algorithm>
+
+#include "game/shell/reply.h"
+#include "platform/client.h"
+
+namespace solvane {
+
+Deeds& Deeds::instance() { return Client::of<Deeds>(); }
+
+Ref<Deed> Deeds::begin(std::string kind, std::string details) {
+    const bool mustWait = std::ranges::any_of(open_, [&](const Ref<Deed>& other) {
+        return other->kind == kind && (other->doubtful_ || other->details == details);
+    });
+    if (mustWait) return nullptr;
+    ++changes_;
+    Ref<Deed> deed = open_.emplace_back(make<Deed>(std::move(kind), std::move(details)));
+    deed->patience_.start(patienceMilliseconds, 1, this, [this, late = deed.get()] { suspect(Ref<Deed>(late)); });
+    return deed;
+}
+
+bool Deeds::answered(const Ref<Deed>& deed) {
+    ++changes_;
+    deed->patience_.stop();
+    std::erase(open_, deed);
+    if (!deed->settled_) return true;
+    raiseDoubt();
+    return false;
+}
+
+void Deeds::lost(const Ref<Deed>& deed) { deed->settled_ ? raiseDoubt() : suspect(deed); }
+
+void Deeds::suspect(const Ref<Deed>& deed) {
+    deed->patience_.stop();
+    if (!std::exchange(deed->doubtful_, true)) raiseDoubt();
+}
+
+void Deeds::raiseDoubt() {
+    ++changes_;
+    doubt.dispatch();
+}
+
+bool Deeds::isUnderWay() const {
+    return std::ranges::any_of(open_, [](const Ref<Deed>& deed) { return !deed->doubtful_; });
+}
+
+void Deeds::settle() {
+    for (const Ref<Deed>& deed : open_) deed->settled_ = deed->doubtful_;
+    std::erase_if(open_, [](const Ref<Deed>& deed) { return deed->settled_; });
+}
+
+void Deeds::forget() { open_.clear(); }
+
+}  // namespace solvane

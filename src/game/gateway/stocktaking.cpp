@@ -1,0 +1,114 @@
+#include "game/gateway/stocktaking.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/data/accountdata.h"
+#include "game/data/deeds.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+#include "game/gateway/remoting.h"
+
+namespace solvane {
+
+Stocktaking& Stocktaking::instance() { return Client::of<Stocktaking>(); }
+
+Stocktaking::Stocktaking() {
+    Deeds::instance().doubt.add(this, [this] {
+        isWanted_ = true;
+        wake();
+    });
+}
+
+void Stocktaking::begin() {
+    isPlaying_ = true;
+    wake();
+}
+
+void Stocktaking::end() {
+    isPlaying_ = isWanted_ = false;
+    stopAsking();
+    pulse_.stop();
+    Deeds::instance().forget();
+}
+
+void Stocktaking::wake() {
+    constexpr int pulse = 500;  // ms
+    rest_ = losses_ = 0;
+    if (isPlaying_ && isWanted_ && !pulse_.running()) pulse_.start(pulse, 0, this, &Stocktaking::look);
+}
+
+void Stocktaking::look() {
+    if (!isWanted_) return pulse_.stop();
+    if (missing_ > 0 || --rest_ > 0) return;
+    if (GameServer::instance().isConnect() && !Deeds::instance().isUnderWay()) ask();
+}
+
+void Stocktaking::ask() {
+    changes_ = Deeds::instance().changes();
+    isTrue_ = true;
+    missing_ = 4 + static_cast<int>(parts_.size());
+    patience_.start(patienceMilliseconds, 1, this, &Stocktaking::lost);
+    const Ends ends{{&round_, [this] { known(); }}, {&round_, [this] { lost(); }}};
+    goods_.begin(ends.known, ends.lost);
+    askAccount(ends);
+    askRole(ends);
+    askEnergy(ends);
+    for (const auto& part : parts_) part(ends);
+}
+
+void Stocktaking::stopAsking() {
+    missing_ = 0;
+    patience_.stop();
+    round_.dropCallbacks();
+}
+
+void Stocktaking::known() {
+    if (--missing_ > 0) return;
+    stopAsking();
+    losses_ = 0;
+    if (!isTrue_ || Deeds::instance().changes() != changes_) return;  // the next look begins anew
+    Deeds::instance().settle();
+    isWanted_ = false;
+}
+
+// A server that can't tell isn't asked twice a second.
+void Stocktaking::lost() {
+    constexpr int mostPulses = 120;
+    stopAsking();
+    rest_ = std::min(1 << ++losses_, mostPulses);
+}
+
+// ---- what is asked here. A balance that has changed meanwhile may be older than the change.
+
+void Stocktaking::askAccount(const Ends& ends) {
+    auto answered = [this, ends, before = AccountData::instance().revision()](const Value& reply) {
+        AccountData& account = AccountData::instance();
+        if (!succeeded(reply)) return ends.lost();
+        isTrue_ &= account.revision() == before && Deeds::instance().changes() == changes_;
+        if (isTrue_) account.updateAccountAry(member(reply, "account"));
+        ends.known();
+    };
+    Remoting::instance().getAccount({{&round_, answered}, ends.lost});
+}
+
+void Stocktaking::askRole(const Ends& ends) {
+    auto answered = [this, ends, before = selfData().exp()](const Value& reply) {
+        const Value& points = member(entry(reply, 1), "mpoint");
+        if (points.is_null()) return ends.lost();
+        isTrue_ &= selfData().exp() == before && Deeds::instance().changes() == changes_;
+        if (isTrue_ && asInt(points) != before) selfData().setExp(asInt(points));
+        ends.known();
+    };
+    Remoting::instance().getMemStatus(LoginData::instance().mid, {{&round_, answered}, ends.lost});
+}
+
+void Stocktaking::askEnergy(const Ends& ends) {
+    auto answered = [ends](const fromGame::Energy& reply) {
+        selfData().setEnergy(reply.energy);
+        ends.known();
+    };
+    GameServer::instance().sentMsgToGetEnergy({{&round_, answered}, ends.lost});
+}
+
+}  // namespace solvane

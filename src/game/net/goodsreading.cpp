@@ -1,0 +1,94 @@
+#include "game/net/goodsreading.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "game/data/goodslist.h"
+#include "game/shell/application.h"
+#include "platform/base/numbers.h"
+#include "platform/base/text.h"
+
+namespace solvane {
+
+namespace {
+
+// "onlyID|place,onlyID|place"; of an item named twice the last counts.
+std::map<int, int> savedPlaces(const std::string& text) {
+    std::map<int, int> places;
+    for (const std::string& pair : splitFilled(text, ",")) {
+        std::vector<std::string> parts = split(pair, "|");
+        if (parts.size() >= 2) places[toInt(parts[0])] = toInt(parts[1]);
+    }
+    return places;
+}
+
+// Fills the bag: what is worn, where the rest lies, and what has expired on the body.
+void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn) {
+    GoodsList& list = GoodsList::instance();
+    list.clearGoods();
+    std::map<int, int> saved = savedPlaces(worn.places);
+    std::set<int> given;
+    for (const GoodsRecord& record : goods) {
+        auto known = saved.find(record.onlyID);
+        int place = known == saved.end() ? 0 : known->second;
+        if (place == 1 || given.count(place)) place = 0;
+        if (std::find(worn.worn.begin(), worn.worn.end(), record.onlyID) != worn.worn.end()) place = 1;
+        given.insert(place);
+        list.addGoodsByStr(record)->place = place;
+    }
+    for (std::size_t slot = 0; slot < worn.worn.size(); ++slot) {
+        int onlyID = worn.worn[slot];
+        if (onlyID == 0) continue;
+        GoodsList::Item item = list.getGoodsByOnlyID(onlyID);
+        std::string name(bodySlots[slot]);
+        if (item->onlyID != onlyID) {
+            Application::error("DataInit", "nothing in the bag is worn as " + name);
+            continue;
+        }
+        item->placeDec = name;
+        if (item->stutas != 0) continue;
+        list.isBodyExpiration(onlyID);  // of an earlier reading
+        list.inBodyExpiration.push_back(item);
+        item->place = 0;
+        GameServer::instance().setMemBody(name, false, onlyID);
+    }
+}
+
+}  // namespace
+
+void GoodsReading::begin(Callback<> known, Callback<> lost) {
+    dropCallbacks();
+    known_ = std::move(known);
+    lost_ = std::move(lost);
+    ask();
+}
+
+void GoodsReading::ask() {
+    goods_.reset();
+    revision_ = GoodsList::instance().revision();
+    askGoods();
+}
+
+void GoodsReading::remind() { goods_ ? askBody() : askGoods(); }
+
+void GoodsReading::askGoods() {
+    auto answered = [this](const fromGame::AllGoods& all) {
+        if (goods_) return;  // a reminder's
+        goods_ = all.list;
+        askBody();
+    };
+    GameServer::instance().getAllGoods({{this, answered}, lost_});
+}
+
+void GoodsReading::askBody() {
+    auto answered = [this](const fromGame::BodyGoods& worn) {
+        if (!goods_) return;
+        if (GoodsList::instance().revision() != revision_) return ask();
+        placeGoods(*std::exchange(goods_, std::nullopt), worn);
+        known_();
+    };
+    GameServer::instance().getMemBody({{this, answered}, lost_});
+}
+
+}  // namespace solvane

@@ -1,0 +1,44 @@
+// One question at a time, of whichever server, and the player's wait for its answer.
+//
+//     if (request_.running()) return;
+//     GameServer::instance().sellGoods(onlyID, 1, request_.begin<fromGame::SellGoods>({this, &Bag::sold}));
+//
+// "Loading" goes with the answer, when none can come any more, or after a player's patience; in the last two cases the
+// player is told, and `failed` called. The answer still counts when it comes later, unless another question has begun
+// meanwhile: what it changes is booked in any case (data/deeds.h).
+#pragma once
+#include "game/shell/reply.h"
+#include "game/ui/waiting.h"
+
+namespace solvane {
+
+class Request : public Owner {
+  public:
+    // `failure` is the key of the text for a player who gets no answer. That of goods and money says that the game is
+    // finding out what has come of it.
+    explicit Request(std::string failure = "goodsNoAnswer") : waiting_(std::move(failure)) {}
+    bool running() const { return waiting_.running(); }
+
+    // Gives the reply to hand to the call that follows.
+    template <class M>
+    Reply<M> begin(Callback<const M&> answered, Callback<> failed = {}) {
+        dropCallbacks();
+        waiting_.begin(std::move(failed));
+        return {{this,
+                 [this, answered](const M& answer) {
+                     waiting_.end();
+                     answered(answer);
+                 }},
+                {&waiting_, &Waiting::giveUp}};
+    }
+
+    void dispose() override {
+        waiting_.end();
+        Owner::dispose();
+    }
+
+  private:
+    Waiting waiting_;
+};
+
+}  // namespace solvane

@@ -1,0 +1,96 @@
+#include "scenarios/books.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/battlefield/loadout.h"
+#include "game/data/accountdata.h"
+#include "game/data/goodslist.h"
+#include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
+
+namespace solvane {
+namespace {
+
+using Ledger = std::map<std::string, std::string>;
+
+std::string joined(std::vector<int> ids) {
+    std::ranges::sort(ids);
+    std::string text;
+    for (int id : ids) text += std::to_string(id) + " ";
+    return text;
+}
+
+void enter(Ledger& ledger, const GoodsData& item, const char* place) {
+    std::string& entry = ledger["item " + std::to_string(item.onlyID) + " (" + std::to_string(item.typeID) + "/" +
+                                std::to_string(item.frameID) + ")"];
+    entry += std::to_string(item.isconsum ? item.amount : 1) + " " + place;
+    const std::pair<const char*, std::int64_t> facts[] = {{"strength", item.strengthenNum},
+                                                          {"practice", item.strengthenExp},
+                                                          {"attack", item.attack + 1000 * item.attackLevel},
+                                                          {"defence", item.defense + 1000 * item.defenseLevel},
+                                                          {"agility", item.nimble + 1000 * item.nimbleLevel},
+                                                          {"luck", item.lucky + 1000 * item.luckyLevel},
+                                                          {"status", item.stutas},
+                                                          {"until", item.lefttime}};
+    for (const auto& [name, value] : facts) {
+        if (value != 0) entry += std::string(", ") + name + " " + std::to_string(value);
+    }
+}
+
+const char* placeOf(const GoodsData& item, bool isWorn) {
+    if (item.position == 5) return "offered for rent";
+    if (item.position == 3) return "in the warehouse";
+    return isWorn ? "worn" : "in the bag";
+}
+
+Ledger ledgerOfClient() {
+    const PlayerData& self = selfData();
+    const GoodsList& goods = GoodsList::instance();
+    std::vector<int> weapons;
+    for (const auto& weapon : WeaponChangeManager::instance().weaponVec()) weapons.push_back(weapon->onlyID);
+    Ledger ledger{{"gold", std::to_string(AccountData::instance().gameGold())},
+                  {"coins", std::to_string(AccountData::instance().kestuCoin())},
+                  {"contribution", std::to_string(self.mdevote)},
+                  {"energy", std::to_string(self.energy)},
+                  {"experience", std::to_string(self.exp())},
+                  {"props for the next fight", joined(goods.payPorpIdArr)},
+                  {"spare weapons", joined(weapons)}};
+    for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1));
+    for (const auto& item : goods.storageList()) enter(ledger, *item, placeOf(*item, false));
+    return ledger;
+}
+
+Ledger ledgerOf(const standin::Account& account) {
+    Ledger ledger{{"gold", std::to_string(account.gold)},
+                  {"coins", std::to_string(account.coin)},
+                  {"contribution", std::to_string(account.contribution)},
+                  {"energy", std::to_string(account.energy)},
+                  {"experience", std::to_string(account.exp)},
+                  {"props for the next fight", joined(account.props)},
+                  {"spare weapons", joined(account.weapons)}};
+    for (const auto& [onlyID, record] : account.goods) {
+        const Ref<GoodsData> item = make<GoodsData>();
+        item->updateGoodsInfo(record);
+        const bool isWorn = std::ranges::any_of(account.worn, [&](auto& slot) { return slot.second == item->onlyID; });
+        enter(ledger, *item, placeOf(*item, isWorn));
+    }
+    return ledger;
+}
+
+}  // namespace
+
+std::string differences(standin::Servers& servers) {
+    Ledger ours = ledgerOfClient(), theirs;
+    servers.run(
+        [&, mid = LoginData::instance().mid](standin::Stage& stage) { theirs = ledgerOf(*stage.world.find(mid)); });
+    for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
+    std::string found;
+    for (const auto& [what, entry] : theirs) {
+        const std::string& own = ours.try_emplace(what, "none").first->second;
+        if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
+    }
+    return found;
+}
+
+}  // namespace solvane

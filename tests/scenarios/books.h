@@ -1,0 +1,12 @@
+// What a player owns, as the client shows it, held against what the servers know.
+#pragma once
+#include <string>
+
+#include "servers/servers.h"
+
+namespace solvane {
+
+// Of the current client and its account: a line for each difference, "" when the books are equal.
+std::string differences(standin::Servers& servers);
+
+}  // namespace solvane

@@ -1,0 +1,39 @@
+// What a phone's line does to an answer, and a table of deeds that must outlive all of it.
+//
+//     TEST_P(Books, OfTheShop) {
+//         Customer bimo("books-shop-" + GetParam().name);
+//         keepsBooks(bimo, {{"a purchase", "game 3013", [&] { … }}});
+//     }
+#pragma once
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "scenarios/books.h"
+#include "scenarios/road.h"
+
+namespace solvane {
+
+struct Mishap {
+    std::string name;
+    standin::Fault fault;
+    double outage = 0;  // s for which no line can be had afterwards
+    friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
+};
+
+// What a player does, as a button would do it. It begins in the hall, where everything else has come to rest.
+struct PlayersDeed {
+    std::string name;
+    std::string answer;  // "game 3013", "GameMember.getMissionPrize"
+    std::function<void()> act;
+};
+
+class Books : public testing::TestWithParam<Mishap> {
+  protected:
+    // After each deed, its mishap and 30 quiet seconds, without a touch, the client knows what the server knows.
+    void keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds);
+};
+
+}  // namespace solvane
