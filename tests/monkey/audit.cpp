@@ -1,11 +1,9 @@
 #include "monkey/audit.h"
 
 #include <algorithm>
-#include <map>
 
 #include "game/data/accountdata.h"
 #include "game/data/currency.h"
-#include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -25,38 +23,6 @@ namespace {
 bool canTouch(const Node* node) {
     Point place;
     return node && node->stage() && findPlace(*node, place);
-}
-
-using Ledger = std::map<std::string, std::string>;
-
-std::string nameOf(int onlyID, int typeID, int frameID) {
-    return "item " + std::to_string(onlyID) + " (" + std::to_string(typeID) + "/" + std::to_string(frameID) + ")";
-}
-
-void enter(Ledger& ledger, const GoodsData& item, const char* place) {
-    std::string& entry = ledger[nameOf(item.onlyID, item.typeID, item.frameID)];
-    entry += std::to_string(item.isconsum ? item.amount : 1) + " " + place;
-    if (item.strengthenNum > 0) entry += " +" + std::to_string(item.strengthenNum);
-}
-
-Ledger ledgerOfClient() {
-    Ledger ledger{{"gold", std::to_string(Currency::balance(Currency::gold))},
-                  {"coins", std::to_string(Currency::balance(Currency::paidCoin))}};
-    for (const auto& item : GoodsList::instance().list())
-        enter(ledger, *item, item->place == 1 ? "worn" : "in the bag");
-    return ledger;
-}
-
-Ledger ledgerOf(const standin::Account& account) {
-    Ledger ledger{{"gold", std::to_string(account.gold)}, {"coins", std::to_string(account.coin)}};
-    for (const auto& [onlyID, record] : account.goods) {
-        if (record.position > 1) continue;  // the warehouse is asked for when it is shown
-        const Ref<GoodsData> item = make<GoodsData>();
-        item->updateGoodsInfo(record);
-        const bool worn = std::ranges::any_of(account.worn, [&](auto& slot) { return slot.second == item->onlyID; });
-        enter(ledger, *item, worn ? "worn" : "in the bag");
-    }
-    return ledger;
 }
 
 int nodesIn(const Node& node) {
@@ -93,19 +59,6 @@ std::string balances(standin::Servers& servers) {
         if (const standin::Account* account = stage.world.find(mid)) theirs = told(account->gold, account->coin);
     });
     return theirs == ours ? ours : ours + ", at the server " + theirs;
-}
-
-std::string differences(standin::Servers& servers) {
-    Ledger ours = ledgerOfClient(), theirs;
-    servers.run(
-        [&, mid = LoginData::instance().mid](standin::Stage& stage) { theirs = ledgerOf(*stage.world.find(mid)); });
-    for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
-    std::string found;
-    for (const auto& [what, entry] : theirs) {
-        const std::string& own = ours.try_emplace(what, "none").first->second;
-        if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
-    }
-    return found;
 }
 
 std::string leftovers() {

@@ -14,9 +14,6 @@ bool isInWorkingHall(standin::Servers& servers);
 
 std::string balances(standin::Servers& servers);  // of the current client and of its account, for the log
 
-// Bag, worn things and balances of the current client against its account.
-std::string differences(standin::Servers& servers);
-
 std::string leftovers();  // of fights, in its memory
 
 // Callbacks of the current client that wait for replies, for time or for changes of the models, and nodes on its stage.

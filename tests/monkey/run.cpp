@@ -12,6 +12,7 @@
 #include "platform/display/window.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/extension.h"
+#include "scenarios/books.h"
 #include "scenarios/unionroad.h"
 #include "servers/features/missions.h"
 #include "servers/features/weddings.h"
@@ -22,7 +23,7 @@ namespace {
 const std::vector<std::string> ants = {"Bimo", "Sari"};
 constexpr std::size_t veteran = 0;
 constexpr int secondsToGetHome = 120;
-constexpr int secondsOfRest = 20;  // longer than any delay, and than the gateway's poll
+constexpr int secondsOfRest = 35;  // until the client knows what the servers know, whatever the line has done
 constexpr std::size_t deedsTold = 40;
 constexpr int minutesOfAMinor = 300;  // a day
 constexpr int minutesOfARound = 16;   // at most
@@ -130,7 +131,6 @@ void Run::roam() {
     for (std::size_t who = 0; who < seats_.size(); ++who)
         seats_[who].monkey.setMood(Monkey::Mood::curious, outing.errands[who]);
     if (dice_.chance(0.2)) tire();
-    // Most rounds lose nothing, so that the books can be compared.
     const Weather::Kind worst = dice_.chance(0.4) ? Weather::stormy : Weather::slow;
     for (int spells = dice_.between(2, outing.mostSpells); spells > 0; --spells) {
         weather_.set(dice_.chance(0.5) ? worst : Weather::fine);
@@ -193,10 +193,6 @@ bool Run::isLate() {
 
 void Run::audit(std::size_t who) {
     Window::instance().draw(1);  // the renderer holds on to what it has drawn last
-    if (weather_.hasLost(LoginData::instance().mid)) {
-        if (dice_.chance(0.8)) logOut(who);
-        return;
-    }
     const Holdings holdings = Holdings::now();
     if (!seats_[who].first) seats_[who].first = holdings;
     const std::string found = differences(people_.servers()) + leftovers() + holdings.growthSince(*seats_[who].first);

@@ -2,8 +2,8 @@
 // also the edition and who plays on a phone.
 //
 // They play in rounds of some minutes, in changing weather. After each the line is good, and each must find back to a
-// working hall within two minutes. There, at rest, bag and balances must be the server's unless an answer has been
-// lost since the login, and neither callbacks nor memory may have grown. At no time may a handler throw, or anything
+// working hall within two minutes. There, at rest, whatever the player owns must be the server's, and neither callbacks
+// nor memory may have grown. At no time may a handler throw, or anything
 // but the line be logged as an error.
 #pragma once
 #include <deque>

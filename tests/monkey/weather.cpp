@@ -18,20 +18,15 @@ Weather::~Weather() {
 std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) {
     const bool isWeb = what.find(' ') == std::string::npos;
     if (isWeb) heard(what);
-    if (what == "GameMember.load") {
-        players_.insert(mid);
-        losers_.erase(mid);
-    }
     if (kind_ == fine || !dice_.chance(kind_ == slow ? 0.25 : 0.15)) return std::nullopt;
 
     const std::string whose = what + " for " + std::to_string(mid);
     if (kind_ == slow || dice_.chance(0.4)) {
-        // A few outlast a dialog's patience; none that of a transfer.
-        const int tenths = dice_.chance(0.1) ? dice_.between(100, 180) : dice_.between(2, 40);
+        // Some outlast a player's patience, a few that of a transfer.
+        const int tenths = dice_.chance(0.1) ? dice_.between(100, 600) : dice_.between(2, 40);
         did("delays " + whose + " by " + std::to_string(tenths * 100) + " ms");
-        return Fault{.kind = Fault::stall, .seconds = tenths / 10.0};
+        return Fault{.kind = dice_.chance(0.5) ? Fault::stall : Fault::delay, .seconds = tenths / 10.0};
     }
-    lose(mid);
     if (isWeb && dice_.chance(0.3)) {
         did("refuses " + whose);
         return Fault{.kind = Fault::say, .body = "false"};
@@ -50,14 +45,8 @@ void Weather::second() {
         const auto link = dice_.oneOf(host.links());
         const std::uint32_t mid = link->who ? link->who->mid : 0;
         did("cuts the line of " + std::to_string(mid) + " to the " + host.name() + " server");
-        lose(mid);
         link->close();
     });
-}
-
-void Weather::lose(std::uint32_t mid) {
-    if (mid == 0) losers_ = players_;
-    losers_.insert(mid);
 }
 
 }  // namespace solvane::monkey

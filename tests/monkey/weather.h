@@ -1,7 +1,6 @@
-// What the line does to the servers' answers, and who has lost one.
+// What the line does to the servers' answers.
 #pragma once
 #include <functional>
-#include <set>
 
 #include "monkey/dice.h"
 #include "servers/servers.h"
@@ -19,17 +18,13 @@ class Weather {
 
     void set(Kind kind) { kind_ = kind; }
     void second();  // has passed: a storm may cut a line
-    // Since the player's last login.
-    bool hasLost(std::uint32_t mid) const { return losers_.contains(mid); }
 
   private:
     std::optional<standin::Fault> spoil(const std::string& what, std::uint32_t mid);
-    void lose(std::uint32_t mid);
 
     Dice dice_;
     standin::Servers& servers_;
     Kind kind_ = fine;
-    std::set<std::uint32_t> players_, losers_;
 };
 
 }  // namespace solvane::monkey

@@ -78,6 +78,9 @@ Ledger ledgerOf(const standin::Account& account) {
     return ledger;
 }
 
+// It does so by itself, and is asked for where it is shown.
+bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
+
 }  // namespace
 
 std::string differences(standin::Servers& servers) {
@@ -88,6 +91,7 @@ std::string differences(standin::Servers& servers) {
     std::string found;
     for (const auto& [what, entry] : theirs) {
         const std::string& own = ours.try_emplace(what, "none").first->second;
+        if (what == "energy" && hasGrown(std::stoi(own), std::stoi(entry))) continue;
         if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
     }
     return found;

@@ -20,6 +20,33 @@ using Endpoints = tcp::resolver::results_type;
 
 constexpr auto closePatience = std::chrono::seconds(2);
 
+// A line that has died without a word (a restarted router, another Wi-Fi) is noticed by what stays unacknowledged. Left
+// to itself a system goes on for a quarter of an hour, and asks only after two hours whether a silent line still lives.
+void noticeDeath(tcp::socket& socket) {
+    [[maybe_unused]] constexpr int idleSeconds = 10, secondsBetween = 5, probes = 3, silentSeconds = 15;
+    [[maybe_unused]] auto set = [&](int option, int value) {
+        ::setsockopt(socket.native_handle(), IPPROTO_TCP, option, reinterpret_cast<const char*>(&value), sizeof value);
+    };
+    std::error_code ignored;
+    socket.set_option(asio::socket_base::keep_alive(true), ignored);
+#if defined(TCP_KEEPIDLE)
+    set(TCP_KEEPIDLE, idleSeconds);
+#elif defined(TCP_KEEPALIVE)  // Apple's name
+    set(TCP_KEEPALIVE, idleSeconds);
+#endif
+#if defined(TCP_KEEPINTVL) && defined(TCP_KEEPCNT)
+    set(TCP_KEEPINTVL, secondsBetween);
+    set(TCP_KEEPCNT, probes);
+#endif
+#if defined(TCP_USER_TIMEOUT)
+    set(TCP_USER_TIMEOUT, silentSeconds * 1000);
+#elif defined(TCP_RXT_CONNDROPTIME)  // Apple
+    set(TCP_RXT_CONNDROPTIME, silentSeconds);
+#elif defined(TCP_MAXRT)             // Windows
+    set(TCP_MAXRT, silentSeconds);
+#endif
+}
+
 // The way back into the io thread for threads that may outlive it.
 struct Gate {
     std::mutex mutex;
@@ -97,6 +124,7 @@ class Wire : public std::enable_shared_from_this<Wire> {
         patience_.cancel();
         std::error_code ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
+        noticeDeath(socket_);
         notify([](SystemLink& link) { link.onConnected(); });
         if (!queue_.empty()) writeNext();
         readNext();
