@@ -7,6 +7,8 @@
 
 namespace solvane {
 
+constexpr int watchMilliseconds = 500;
+
 Deeds& Deeds::instance() { return Client::of<Deeds>(); }
 
 Ref<Deed> Deeds::begin(std::string kind, std::string details) {
@@ -16,13 +18,20 @@ Ref<Deed> Deeds::begin(std::string kind, std::string details) {
     if (mustWait) return nullptr;
     ++changes_;
     Ref<Deed> deed = open_.emplace_back(make<Deed>(std::move(kind), std::move(details)));
-    deed->patience_.start(patienceMilliseconds, 1, this, [this, late = deed.get()] { suspect(Ref<Deed>(late)); });
+    deed->due_ = FrameLoop::instance().seconds() + patienceMilliseconds / 1000.0;
+    if (!watch_.running()) watch_.start(watchMilliseconds, 0, this, &Deeds::watch);
     return deed;
+}
+
+void Deeds::watch() {
+    for (const Ref<Deed>& deed : std::vector(open_)) {
+        if (deed->due_ <= FrameLoop::instance().seconds()) suspect(deed);
+    }
+    if (!isUnderWay()) watch_.stop();
 }
 
 bool Deeds::answered(const Ref<Deed>& deed) {
     ++changes_;
-    deed->patience_.stop();
     std::erase(open_, deed);
     if (!deed->settled_) return true;
     raiseDoubt();
@@ -32,7 +41,6 @@ bool Deeds::answered(const Ref<Deed>& deed) {
 void Deeds::lost(const Ref<Deed>& deed) { deed->settled_ ? raiseDoubt() : suspect(deed); }
 
 void Deeds::suspect(const Ref<Deed>& deed) {
-    deed->patience_.stop();
     if (!std::exchange(deed->doubtful_, true)) raiseDoubt();
 }
 

@@ -22,7 +22,7 @@ class Deed : public RefCounted {
   private:
     friend class Deeds;
     bool doubtful_ = false, settled_ = false;
-    Timer patience_;
+    double due_ = 0;  // frame time, s, at which a player's patience ends
 };
 
 class Deeds : public Owner {
@@ -46,8 +46,10 @@ class Deeds : public Owner {
     void settle();            // all that was in doubt is known
 
   private:
+    void watch();
     void suspect(const Ref<Deed>& deed);
     std::vector<Ref<Deed>> open_;  // under way or in doubt
+    Timer watch_;
     int changes_ = 0;
 };
 
