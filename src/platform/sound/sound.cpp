@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <mutex>
 #include <vector>
 
@@ -48,6 +49,31 @@ struct Voice {
 };
 constexpr float volumeStep = 1.0f / 256;  // a frame
 
+// Many loud sounds at once would break at full scale: it takes all of them down together, at once, and gives them back
+// within a tenth of a second after the last peak.
+class Limiter {
+  public:
+    void pass(float* frame) {
+        const float peak = std::max(std::abs(frame[0]), std::abs(frame[1]));
+        if (peak * gain_ > highest) {
+            gain_ = highest / peak;
+            wait_ = hold;
+        } else if (wait_ > 0) {
+            --wait_;
+        } else {
+            gain_ = std::min(gain_ + rise, 1.0f);
+        }
+        frame[0] *= gain_;
+        frame[1] *= gain_;
+    }
+
+  private:
+    static constexpr float highest = 0.95f, rise = 10.0f / Mixer::rate;
+    static constexpr int hold = Mixer::rate / 40;  // longer than a wave, which keeps its form so
+    float gain_ = 1;
+    int wait_ = 0;
+};
+
 class VoiceChannel : public Channel {
   public:
     explicit VoiceChannel(std::shared_ptr<Voice> voice) : voice_(std::move(voice)) {}
@@ -90,7 +116,7 @@ class OwnMixer : public Mixer {
         }
         std::fill_n(out, frames * 2, 0.0f);
         for (const auto& voice : voices_) mix(*voice, out, frames);
-        for (int i = 0; i < frames * 2; ++i) out[i] = std::clamp(out[i], -1.0f, 1.0f);
+        for (int i = 0; i < frames; ++i) limiter_.pass(out + 2 * i);
         std::erase_if(voices_, [](const auto& voice) { return voice->ended.load(); });
         sounding_ = static_cast<int>(voices_.size());
     }
@@ -107,11 +133,14 @@ class OwnMixer : public Mixer {
     static void mix(Voice& voice, float* out, int frames) {
         if (!voice.reader) {
             voice.reader = SoundReader::open(voice.data);
-            voice.heard = voice.volume;
+            voice.heard = voice.stopped ? 0 : voice.volume.load();
         }
         float piece[1024];
         bool silentRound = false;
-        while (frames > 0 && !voice.stopped) {
+        // What is stopped runs out within a few milliseconds: a wave that is cut off cracks.
+        const bool stopped = voice.stopped;
+        const auto isOut = [&] { return stopped && voice.heard == 0; };
+        while (frames > 0 && !isOut()) {
             int got = voice.reader->read(piece, std::min(frames, 512));
             if (got == 0) {
                 if (--voice.rounds <= 0 || silentRound) break;
@@ -120,7 +149,7 @@ class OwnMixer : public Mixer {
                 continue;
             }
             silentRound = false;
-            float wanted = voice.volume;
+            const float wanted = stopped ? 0 : voice.volume.load();
             for (int i = 0; i < got; ++i) {
                 voice.heard += std::clamp(wanted - voice.heard, -volumeStep, volumeStep);
                 *out++ += piece[2 * i] * voice.heard;
@@ -128,7 +157,7 @@ class OwnMixer : public Mixer {
             }
             frames -= got;
         }
-        if (frames == 0) return;
+        if (frames == 0 && !isOut()) return;
         voice.reader = nullptr;  // its channel may be kept for long
         voice.data = nullptr;
         voice.ended = true;
@@ -136,6 +165,7 @@ class OwnMixer : public Mixer {
 
     std::mutex mutex_;  // guards fresh_
     std::vector<std::shared_ptr<Voice>> fresh_, voices_;
+    Limiter limiter_;
     std::atomic<int> sounding_{0};
 };
 

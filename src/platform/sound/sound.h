@@ -21,7 +21,7 @@ class Sound : public RefCounted {
 // One sound while it plays. After the end all calls are harmless.
 class Channel : public RefCounted {
   public:
-    virtual void stop() = 0;                    // at once
+    virtual void stop() = 0;                    // at once, but for a few milliseconds without a crack
     virtual void setVolume(double volume) = 0;  // 0 … 1
     virtual double volume() const = 0;
     virtual bool playing() const = 0;
@@ -40,8 +40,8 @@ class Mixer {
 
     virtual ~Mixer() = default;
     virtual Ref<Channel> play(const Ref<Sound>& sound, int repeats, double volume) = 0;
-    // The next frames, left and right in turn, −1 … 1. A device calls this from its own thread; tests call it
-    // themselves.
+    // The next frames, left and right in turn, −1 … 1: what is louder together is taken down, not cut off. A device
+    // calls this from its own thread; tests call it themselves.
     virtual void render(float* out, int frames) = 0;
     virtual int playing() = 0;  // channels that haven't ended
 

@@ -96,7 +96,7 @@ TEST_F(SoundTest, MusicIsInMemoryOnlyWhileItPlays) {
     EXPECT_TRUE(first->playing());
     EXPECT_GT(*std::max_element(heard.begin(), heard.end()), 0.05f);
     first->stop();
-    render(1);
+    render(300);
     EXPECT_FALSE(play(music)->playing());
 }
 
@@ -125,13 +125,31 @@ TEST_F(SoundTest, ManyChannelsPlayTogetherAndEndedOnesTakeCalls) {
     music->setVolume(1);
     std::vector<float> risen = render(44100 * 2);
     EXPECT_GT(*std::max_element(risen.begin(), risen.end()), 0.02f);
-    music->stop();
-    EXPECT_EQ(render(10), std::vector<float>(20));
+    const float before = risen[risen.size() - 2];
+    music->stop();  // within milliseconds, and without a crack
+    const std::vector<float> end = render(300);
+    EXPECT_NEAR(end[0], before, 0.02);
+    EXPECT_EQ(end[2 * 299], 0);
     EXPECT_EQ(mixer.playing(), 0);
 
     play(sound, 1, 0.01);
     std::vector<float> one = render(100);
     EXPECT_NEAR(all[150], 33 * one[150], 1e-5);
+}
+
+TEST_F(SoundTest, ManyLoudSoundsAtOnceAreTakenDownInsteadOfCutOff) {
+    const Ref<Sound> blast = Sound::decode(file("sound 16"), "sound 16");
+    play(blast);
+    const std::vector<float> alone = render(length(blast) + 1);
+    for (int i = 0; i < 6; ++i) play(blast);
+    const std::vector<float> all = render(length(blast) + 1);
+    const float top = *std::max_element(all.begin(), all.end());
+    EXPECT_LT(top, 1);
+    std::size_t flat = 0;  // two neighbours at the top
+    for (std::size_t i = 2; i < all.size(); ++i) flat += std::min(std::abs(all[i]), std::abs(all[i - 2])) > top - 1e-4;
+    EXPECT_LT(flat, all.size() / 1000);
+    play(blast);
+    EXPECT_TRUE(render(length(blast) + 1) == alone) << "all of the volume is back";
 }
 
 TEST_F(SoundTest, DamagedSoundsAreRefusedAndAbsentOnesSilent) {
