@@ -20,10 +20,7 @@ void MonsterWorld::load(Setting setting) {
     setting_ = std::move(setting);
     for (const char* atlas : {"BT/battlefieldSpritesheet", "BT/BattlefieldUI", "BT/emoticon", "COPYGAME/monsterskill"})
         setting_.files.atlases.push_back(atlas);
-    if (!setting_.music.empty()) {
-        battleMusic(setting_.music);
-        SoundManager::instance().setBgVol(setting_.volume);
-    }
+    if (!setting_.music.empty()) battleMusic(setting_.music);
     Assets::setBtAsset();
     LoadingOverlay::instance().showLoading();
     files_.load(setting_.files, {this, [this] { loaded(); }},

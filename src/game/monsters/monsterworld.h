@@ -39,8 +39,7 @@ class MonsterWorld : public TurnWorld {
     struct Setting {
         // Its own: map, skeletons, shells. The controls, faces and "COPYGAME/monsterskill" come with them.
         FileList files{};
-        std::string music{};  // "": what plays goes on
-        double volume = 1;
+        std::string music{};         // "": what plays goes on
         std::string back = "HALL";   // where the player goes when a file can't be had
         bool copyTimeLimit = false;  // controls()->minute() in place of the countdown of a turn
     };

@@ -44,7 +44,7 @@ void BossWorld::loadAssets(FileList files, const char* music, const char* bossIm
     CopyServer::instance().sendMapProgress(0);
     files.map = copyData->mapid;
     files.atlases.push_back(CopyGameTips::atlas);
-    load({std::move(files), music, 0.1, "TEAMLIST"});
+    load({std::move(files), music, "TEAMLIST"});
 }
 
 void BossWorld::loaded() {

@@ -56,7 +56,7 @@ void CopyGameWorld::initialize() {
     city.files.map = copyData_->mapid;
     city.files.atlases.push_back(CopyGameTips::atlas);
     if (copyData_->mapid == gateMap) city.files.pictures.push_back(StoneGate::file);
-    load({city.files, city.music, 0.1, copyData_->cityScreen(), true});
+    load({city.files, city.music, copyData_->cityScreen(), true});
 }
 
 void CopyGameWorld::startGame() {
