@@ -118,10 +118,11 @@ class Background : public Owner {
             silent_ = true;
             music_ = sound.bgSoundSwitch();
             effects_ = sound.soundSwitch();
-            sound.stopBgSoundInstantly();
+            sound.holdBgSound(true);
             sound.stopActSoundInstantly();
         } else if (active && silent_) {
             silent_ = false;
+            sound.holdBgSound(false);
             // Before the first screen and behind the login there is no music to go on with.
             if (LoginData::instance().mid != 0) sound.setBgSoundSwitch(music_);
             sound.setSoundSwitch(effects_);

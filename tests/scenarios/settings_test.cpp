@@ -81,6 +81,9 @@ TEST(Settings, TheAppIsSilentInTheBackground) {
     NativeApp::instance().deactivate();
     evening.player.seconds(1);
     EXPECT_FALSE(musicPlays());
+    sound.playBgSound("Music 12");  // a fight that is decided meanwhile
+    evening.player.seconds(1);
+    EXPECT_FALSE(musicPlays());
     NativeApp::instance().activate();
     evening.player.seconds(1);
     EXPECT_TRUE(musicPlays());

@@ -151,6 +151,8 @@ TEST(Wedding, FromTheProposalThroughTheCeremonyToADivorceByForce) {
         player.picture("ceremony6");
         player.tapAt({682, 400});
         EXPECT_FALSE(player.see("ceremony") || player.see("weddingSprite/okBtn"));
+        player.seconds(1);
+        EXPECT_GT(SoundManager::instance().bgChannel()->volume(), 0.9) << "the town's music is back";
         closeWeddingHall(player);
         player.frames(2);
         EXPECT_FALSE(player.see("weddingEffects"));

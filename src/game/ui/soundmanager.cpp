@@ -10,7 +10,6 @@ namespace solvane {
 
 namespace {
 constexpr double fadeStep = 0.05;  // a frame
-constexpr double effectStart = 0.5;
 constexpr std::string_view musicKey = "bgSoundSwitch", effectsKey = "actSoundSwitch";
 
 bool stored(std::string_view key) { return LocalData::getData(key).value_or("") != "false"; }
@@ -44,12 +43,17 @@ void SoundManager::setSoundSwitch(bool on) {
     store(effectsKey, on);
 }
 
+void SoundManager::stopActSoundInstantly() {
+    effectsOn_ = false;
+    stopActSound();  // it may go on for minutes, as fireworks do
+}
+
 // ---- music
 
 void SoundManager::playBgSound(const std::string& name) {
     lastMusic_ = name;
     musicVolume_ = 1;
-    Ref<Sound> sound = musicOn_ ? Assets::sAsset().sound(name) : nullptr;
+    Ref<Sound> sound = musicOn_ && !held_ ? Assets::sAsset().sound(name) : nullptr;
     if (!sound) return;
     stopBgSoundInstantly();
     level_ = 0;
@@ -70,6 +74,11 @@ void SoundManager::stopBgSound() {
 void SoundManager::stopBgSoundInstantly() {
     fade_ = Fade::none;
     if (music_) music_->stop();
+}
+
+void SoundManager::holdBgSound(bool hold) {
+    held_ = hold;
+    if (hold) stopBgSoundInstantly();
 }
 
 void SoundManager::setBgVol(double volume) {

@@ -15,23 +15,25 @@ class SoundManager : public Owner {
     SoundManager();  // with the switches as they were stored
 
     // ---- effects: any number at once
+    static constexpr double effectStart = 0.5;  // the volume of each
     // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
     Ref<Channel> playSound(std::string_view name, int repeats = 0);
     void stopActSound();  // the effect that was started last; an ant that stands still ends its steps so
     double actSoundVol() const { return effectVolume_; }
-    void setActSoundVol(double volume);  // of the effect started last; new ones start at 0.5
+    void setActSoundVol(double volume);  // of the effect started last; new ones start as ever
     bool soundSwitch() const { return effectsOn_; }
-    void setSoundSwitch(bool on);                         // stored
-    void stopActSoundInstantly() { effectsOn_ = false; }  // not stored: the app is in the background
+    void setSoundSwitch(bool on);  // stored
+    void stopActSoundInstantly();  // off, which isn't stored: the app is in the background
 
     // ---- music: one piece at a time, endless, faded in and out over 20 frames
-    // Remembers the name, also while music is off. The volume is 1 until it is set again.
+    // Remembers the name, and no more while music is off or held. The volume is 1 until it is set again.
     void playBgSound(const std::string& name = "bgGame");
     // For screens without a piece of their own: what plays goes on, and only after a fight, which ends in silence, this
     // one begins.
     void keepBgSound(const std::string& name = "bgGame");
     void stopBgSound();
     void stopBgSoundInstantly();
+    void holdBgSound(bool hold);  // silent, and only remembered: the app is in the background
     double bgVol() const { return musicVolume_; }
     void setBgVol(double volume);  // 0 … 1
     bool bgSoundSwitch() const { return musicOn_; }
@@ -46,7 +48,7 @@ class SoundManager : public Owner {
     double effectVolume_ = 1, musicVolume_ = 1;
     double level_ = 0;  // of the running fade
     enum class Fade { none, in, out } fade_ = Fade::none;
-    bool effectsOn_ = true, musicOn_ = true;
+    bool effectsOn_ = true, musicOn_ = true, held_ = false;
 };
 
 }  // namespace solvane

@@ -23,7 +23,7 @@ TEST_F(SoundTest, MusicFadesInAndOutOverTwentyFrames) {
     EXPECT_NEAR(volume(), 0.9, 1e-6);
     sounds().playBgSound("music");  // while the old piece still fades
     EXPECT_FALSE(first->playing());
-    sounds().setBgVol(0.1);  // said right after asking, as copies do
+    sounds().setBgVol(0.1);  // said right after asking
     frames(30);
     EXPECT_NEAR(volume(), 0.1, 1e-6);
     sounds().playBgSound("music");

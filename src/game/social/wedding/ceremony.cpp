@@ -123,7 +123,10 @@ class WeddingAni : public Group {
     void touched(TouchEvent& event) {
         const Touch* touch = event.find(*this, TouchPhase::ended);
         if (!touch || touch->cancelled) return;
-        if (hint_->visible()) return hide();
+        if (hint_->visible()) {
+            hide();
+            return SoundManager::instance().playBgSound();  // the town's, which is seen again
+        }
         hint_->setVisible(true);
         Timepiece::instance().addDelayCall(hintTime, this, [this] { hint_->setVisible(false); });
     }
