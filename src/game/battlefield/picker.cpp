@@ -1,6 +1,7 @@
 #include "game/battlefield/picker.h"
 
 #include "game/battle/core/shotpower.h"
+#include "game/battle/sounds.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/shell/assets.h"
@@ -77,6 +78,7 @@ class SkillItemListRender : public PickerRow {
         if (once && *once) return;
         if (const auto* shown = dynamic_cast<const Picture*>(picture())) flyUp(*shown);
         if (once) *once = true;
+        battleSound("sound 17");
         EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL, SkillWish{skill->id});
     }
 };
