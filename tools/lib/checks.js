@@ -3,6 +3,7 @@ const fs = require('fs');
 const path = require('path');
 const asked = require('./asked');
 const needs = require('./needs');
+const { measure } = require('../../res/sound/measure');
 // loaded at the start, all into one table of names
 const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;
 
@@ -67,7 +68,12 @@ function layouts(pack, has) {
   }
 }
 
-function check(pack) {
+async function sounds(pack) {
+  const { faults } = await measure(path.join(pack.to, 'res', 'audio'));
+  for (const fault of faults) pack.fault('res/sound', fault);
+}
+
+async function check(pack) {
   names(pack);
   const all = new Set(pack.atlases.flatMap(a => a.pictures));
   const list = [...all];
@@ -84,5 +90,6 @@ function check(pack) {
   need('texts', needs.texts, name => pack.texts.has(name));
   asked.texts(pack);
   asked.parts(pack);
+  await sounds(pack);
 }
-module.exports = { check, names, layouts };
+module.exports = { check, names, layouts, sounds };

@@ -73,7 +73,7 @@ async function main(args) {
     const last = ['atlases', 'layouts']; // they show maps, and what other atlases hold
     await Promise.all(all.filter(name => !last.includes(name)).map(make));
     for (const name of last) await make(name);
-    if (!names.length) check(pack);
+    if (!names.length) await check(pack);
     finish(pack, !names.length);
     for (const fault of pack.faults) console.error(fault);
     if (pack.faults.length) throw new Error(`${pack.faults.length} faults in the sources`);
