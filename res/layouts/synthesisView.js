@@ -36,7 +36,7 @@ module.exports = ({ kit: { put, nine, button } }) => {
     folder: 'FORGE',
     layouts: {
       synthesisLayout: page('btn'),
-      additionLayout: page({ kind: 'btn', name: 'btnS_addition', as: button('green', 202, 652, 404, 88, 'Adisi', 32) }),
+      additionLayout: page({ kind: 'btn', name: 'btnS_addition', as: button('green', 202, 652, 404, 88, 'Asah', 32) }),
       forgeBuyButtonGroup: {
         from: 'mock-synthesis',
         root: 'forgeBuyButtonGroup',

@@ -26,7 +26,7 @@ const CARDS = [
   },
   {
     id: 'additionBtn',
-    look: ['green', 'Adisi', 'brazier'],
+    look: ['green', 'Asah', 'brazier'],
     words: ['Naikkan atribut asli', 'sampai batasnya'],
     art: x => goods(stock.rompi, x - 100, 190, 96) + put('gem-green', x + 20, 204, 72) + sign(x + 4, 240),
   },

@@ -195,7 +195,7 @@ void WeddingDlg::holdWedding() {
     if (marryState() == FriendData::wedded) return sendWedding(seeAgain);
     if (isSingle()) return toastByLang("weddingTip11");
     const int type = currentWeddingSceneIndex_;
-    askToPay(this, "weddingPrice", priceOf(type), {this, [this, type] { sendWedding(type); }});
+    askToPay(this, "weddingPay", priceOf(type), {this, [this, type] { sendWedding(type); }});
 }
 
 void WeddingDlg::sendWedding(int type) {
