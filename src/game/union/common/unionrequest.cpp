@@ -25,7 +25,7 @@ void UnionRequest::askMembership(Outcome outcome) {
 
 void UnionRequest::answered(const Value& reply) {
     const bool done = succeeded(reply);
-    logLine(done ? LogLevel::info : LogLevel::error, "union", oneLine(hideSecrets(writeJson(reply))));
+    logLine(LogLevel::info, "union", oneLine(hideSecrets(writeJson(reply))));
     if (done) return outcome_.done(reply);
     TextTip::instance().show(explain(reply));
     outcome_.failed();
