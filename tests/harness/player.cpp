@@ -62,6 +62,7 @@ Player::Player(std::string name, const Options& options)
       pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures),
       takesPictures_(options.takesPictures) {
     scope_ = std::make_unique<Client::Scope>(client);
+    complaints.listen();
     if (!options.again) std::filesystem::remove_all(storage());
     std::string package = options.package.empty() ? SOLVANE_PACKAGE : options.package;
     time = &client.use<TimeSource>(std::make_unique<ManualTime>());
@@ -89,6 +90,7 @@ std::string Player::storage() const {
 void Player::frames(int n) {
     for (int i = 0; i < n; ++i) {
         passFrame();
+        if (const std::string line = complaints.next(); !line.empty()) fail("logged: " + line);
         if (FrameLoop::instance().frames() % framesBetweenPictures == 0) Window::instance().draw(1);
     }
 }

@@ -8,7 +8,8 @@
 //     player.picture("hall");
 //
 // What can't be done (a button that never comes, or lies under something) ends the test with a word on what was waited
-// for, what is to be seen instead, and a picture of it.
+// for, what is to be seen instead, and a picture of it. So does an error in the client's log that the test hasn't
+// announced (complaints.h).
 #pragma once
 #include <functional>
 #include <memory>
@@ -16,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "harness/complaints.h"
 #include "platform/client.h"
 #include "platform/display/events.h"
 #include "platform/kit/keyboard.h"
@@ -78,6 +80,7 @@ class Player {
     static void waitFor(const Company& players, const std::string& what, const std::function<bool()>& done,
                         double atMost = 100);
 
+    Complaints complaints;  // of the client
     Client client;
     ManualTime* time = nullptr;
     ScriptedSystem* device = nullptr;

@@ -60,5 +60,7 @@ int main(int count, char** words) {
     while (left > 0 && (played = play(seed++, oneSeed ? left : std::min(left, minutesOfASeed), coverage)))
         left -= *played;
     coverage.print();
-    return played ? 0 : 1;
+    const std::string atTheEnd = solvane::Complaints::takeLastWords();
+    std::fputs(atTheEnd.c_str(), stdout);
+    return played && atTheEnd.empty() ? 0 : 1;
 }

@@ -28,12 +28,6 @@ constexpr std::size_t deedsTold = 40;
 constexpr int minutesOfAMinor = 300;  // a day
 constexpr int minutesOfARound = 16;   // at most
 
-// What a bad line makes the client log.
-bool isOfTheLine(std::string_view category) {
-    constexpr std::string_view all[] = {"PostBase", "Remoting", "ReadSelfData", "ResManager", "union"};
-    return std::ranges::find(all, category) != std::end(all);
-}
-
 }  // namespace
 
 Run::Run(unsigned seed, Coverage& coverage)
@@ -45,13 +39,7 @@ Run::Run(unsigned seed, Coverage& coverage)
       weather_(dice_.seed(), people_.servers()) {
     weather_.did = [this](const std::string& what) { note("line", what); };
     weather_.heard = [this](const std::string& request) { coverage_.reach(request); };
-    auto listen = [this] {
-        addLogSink([this](LogLevel level, std::string_view category, std::string_view line) {
-            if (level >= LogLevel::error && !isOfTheLine(category) && complaint_.empty()) complaint_ = line;
-        });
-    };
     people_.servers().run([&](standin::Stage& stage) {
-        listen();
         stage.pass(dice_.between(0, 7 * standin::secondsOfDay));
         if (dice_.chance(0.5)) stage.gateway.notice = "Selamat datang!";
         stage.gateway.knowsAges = false;
@@ -59,7 +47,7 @@ Run::Run(unsigned seed, Coverage& coverage)
     seats_.reserve(ants.size());
     for (std::size_t who = 0; who < ants.size(); ++who) {
         people_[who].player.as([&] {
-            listen();
+            people_[who].player.complaints.expectBadLine();
             Workers::instance().usesThreads = false;
             seat(who);
             furnish(who);
@@ -209,8 +197,11 @@ void Run::logOut(std::size_t who) {
 
 void Run::seconds(int n) {
     for (int i = 0; i < n * framesPerSecond; ++i) {
-        for (std::size_t who = 0; who < seats_.size(); ++who) people_[who].player.as([&] { frame(who); });
-        if (!complaint_.empty()) throw std::runtime_error("an error was logged: " + complaint_);
+        for (std::size_t who = 0; who < seats_.size(); ++who) {
+            people_[who].player.as([&] { frame(who); });
+            const std::string complaint = people_[who].player.complaints.next();
+            if (!complaint.empty()) throw std::runtime_error(ants[who] + " logged: " + complaint);
+        }
         if (++frames_ % framesPerSecond == 0) weather_.second();
     }
 }

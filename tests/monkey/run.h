@@ -54,8 +54,7 @@ class Run {
     unsigned seed_;
     Dice dice_;
     Coverage& coverage_;
-    std::string complaint_;  // the first error in a log; outlives the clients, which log to their end
-    int edition_;            // of every fourth seed 1, which sells coins in its own way and asks for the age
+    int edition_;  // of every fourth seed 1, which sells coins in its own way and asks for the age
     Company people_;
     Weather weather_;
     std::vector<Seat> seats_;

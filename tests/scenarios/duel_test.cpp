@@ -71,6 +71,7 @@ struct DuelTest : testing::Test, Owner {
     Ref<Duel> duel;
 
     void SetUp() override {
+        player.complaints.expect("GameCopys.useProp");  // nobody answers
         useBattleViews();
         Assets::sAsset().enqueue("package:res/textures/0.5x/BT");
         Assets::sAsset().enqueueMap("map_1001");

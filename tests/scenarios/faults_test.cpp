@@ -101,6 +101,10 @@ void walkWith(const std::string& name, const Fault& fault) {
                                  battle<fromBattle::LuckyDraw>()};
     Walker walker(name);
     standin::Servers& servers = walker.evening.servers;
+    Complaints& complaints = walker.player.complaints;
+    complaints.expectBadLine();
+    complaints.expect("lan.xml");
+    if (fault.kind == Fault::say || fault.kind == Fault::damage) complaints.expect("a damaged reply");
 
     for (const char* what : {"lan.xml", "GameMember.create"}) servers.fault(what, fault);  // asked for once in a life
     launchGame();

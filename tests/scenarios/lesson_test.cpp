@@ -29,6 +29,7 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
     // Neither is the second weapon to be had: its steps are given up, also for who keeps closing the picker, and the
     // first one does.
     evening.servers.fault("GameProps.handle_fight_weapons", {.kind = standin::Fault::drop, .body = {}});
+    player.complaints.expect("GameProps.handle_fight_weapons");
     evening.followLesson("weaponBtn");
     player.as([] { WeaponChangeManager::instance().resetWeaponData({}); });
     const auto asksForIt = [&] { return evening.pointedAt() == "weaponBtn"; };

@@ -28,6 +28,7 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     FrameLoop::instance().run([] { MissionReport::instance().report(MissionReport::boughtWithCoins, 1); });  // not true
     EXPECT_EQ(badge(), 2);
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
+    player.complaints.expect("<html>");
     for (int waiting : {2, 1}) {  // a fetch that fails changes nothing; the next tells the truth
         chooseMission(player, 1023);
         player.tap("submitBtn");
@@ -60,6 +61,7 @@ TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {
     Evening evening("lostmissions");
     Player& player = evening.player;
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::drop});
+    player.complaints.expect("GameMember.getMission");
     evening.start();
     evening.enter("Bimo");
     EXPECT_EQ(badge(), 0);

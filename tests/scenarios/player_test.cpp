@@ -51,8 +51,26 @@ TEST(Player, TouchesOnlyWhatAPersonCouldTouch) {
     }
 }
 
+TEST(Player, FailsByErrorsThatNobodyHasAnnounced) {
+    {
+        Player player("complaints");
+        auto throws = [](const char* what) { FrameLoop::instance().run([what] { throw std::runtime_error(what); }); };
+        player.complaints.expect("known");
+        player.complaints.expect("awaited");
+        throws("a known fault");
+        player.frames();
+        throws("a fault");
+        EXPECT_THROW(player.frames(), std::runtime_error);
+        player.frames();  // told once
+        throws("the last fault");
+    }
+    EXPECT_EQ(Complaints::takeLastWords(),
+              "logged: [ERROR][loop]: the last fault\nannounced, but not logged: awaited\n");
+}
+
 TEST(Alert, IsShownEvenWithoutAPackage) {
     Player player("alert", {.package = SOLVANE_PICTURES "/nothing"});
+    player.complaints.expect("[native]");
     Owner owner;
     int sure = 0;
     showAlert("Damaged", "The game's files can't be read. Please install it again.", {"OK", {&owner, [&] { ++sure; }}});

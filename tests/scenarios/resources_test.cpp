@@ -16,14 +16,12 @@
 namespace solvane {
 namespace {
 
-// How many files this client has asked the resource server for, and what was wrong.
+// How many files this client has asked the resource server for.
 struct Lines {
     int fetched = 0;
-    std::string errors;
     Lines() {
-        addLogSink([this](LogLevel level, std::string_view, std::string_view line) {
+        addLogSink([this](LogLevel, std::string_view, std::string_view line) {
             fetched += line.find("加载资源:") != std::string_view::npos;
-            if (level == LogLevel::error) errors += std::string(line) + "\n";
         });
     }
 };
@@ -49,11 +47,13 @@ TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
 
     auto startAgain = [&](int files, const std::string& damaged) {
         Evening next("resources", first, {.again = true});
-        if (!damaged.empty()) Files::instance().write("storage:res/" + damaged, "<html/>");
+        if (!damaged.empty()) {
+            Files::instance().write("storage:res/" + damaged, "<html/>");
+            next.player.complaints.expect(damaged);
+        }
         Lines heard;
         next.start();
         EXPECT_EQ(heard.fetched, files) << damaged;
-        EXPECT_NE(heard.errors.find(damaged), std::string::npos) << damaged;
         EXPECT_TRUE(LangManager::getLang().has("sure"));
     };
     startAgain(0, "");
@@ -65,6 +65,7 @@ TEST(Resources, ADamagedTableIsToldAndReplaced) {
     Evening evening("tables");
     evening.start();
     Files::instance().write("storage:res/xml.data", "no tables");
+    evening.player.complaints.expect("xml.data");
     evening.player.tap("devicelogin");
     evening.player.waitFor("the alert", [&] { return evening.player.reads(LangManager::t("jsonerror")); });
     evening.player.picture("damaged");
@@ -81,6 +82,8 @@ TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
         files.write("storage:res/" + std::string(file), "damaged");
     }
     files.write("storage:res/ScreensPos.xml", "<html><body>Sign in</body></html>");
+    for (const char* file : {"publicComponent.info", "badges.png", "ScreensPos.xml"})
+        evening.player.complaints.expect(file);
     evening.enter("Bimo");
     EXPECT_TRUE(evening.player.see("yxdt"));
     evening.player.tap("setBtn");
@@ -98,8 +101,10 @@ TEST(Resources, AScreensFilesGoWithTheirLastUser) {
         return !!assets.atlas("btRoom") + GeneralFactory::instance().hasFigure("Snail") + !!assets.texture("stone") +
                !!assets.getMapTexture(201, "bg");
     };
-    for (const char* file : {"BT/btRoom.png", "COPYCHAR/skeleton_worm.xml"})
+    for (const char* file : {"BT/btRoom.png", "COPYCHAR/skeleton_worm.xml"}) {
         Files::instance().write("storage:res/textures/0.5x/" + std::string(file), "half of it");
+        player.complaints.expect(file);
+    }
 
     ScreenFiles first, second;
     int ready = 0;
@@ -116,6 +121,7 @@ TEST(Resources, AScreensFilesGoWithTheirLastUser) {
     player.frames(2);
     EXPECT_EQ(there(), 0);
 
+    player.complaints.expect("unheardOf");
     auto dialog = make<Group>();
     first.loadForDialog({.atlases = {"OTHER/unheardOf"}}, *dialog, {&first, [&] { ++ready; }});
     EXPECT_TRUE(LoadData::isUp());
@@ -127,6 +133,7 @@ TEST(Resources, AScreensFilesGoWithTheirLastUser) {
 TEST(Resources, ACutConnectionIsToldAndTheUpdateGoesOn) {
     Evening cut("cut");
     cut.servers.fault("lan.xml", {.kind = standin::Fault::refuse});
+    cut.player.complaints.expect("lan.xml");
     launchGame();
     cut.player.waitFor("the message", [&] { return cut.player.reads("net error, please restart the app"); });
     cut.player.seconds(3);

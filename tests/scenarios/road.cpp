@@ -29,6 +29,7 @@ Evening::Evening(const std::string& name, const Player::Options& options, int ed
       edition_(edition),
       servers(*town_),
       player(name, withPackage(options, edition)) {
+    servers.run([this](standin::Stage&) { player.complaints.listen(); });
     servers.admit(player.client);
 }
 

@@ -122,6 +122,7 @@ TEST_F(Sessions, ALostGameServerIsWaitedForOrLeadsToTheLogin) {
 
 TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
     evening.logout();
+    player.complaints.expectBadLine();
     struct Case {
         const char *answer, *body, *toast;
     };

@@ -326,6 +326,7 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
 
     // A boss that the client doesn't know.
     bimo.spoil(fromCopy::UnionFightInfo{.flag = 1, .mapId = 210, .bossType = Species::leien, .bossHp = 5});
+    player.complaints.expect("no boss of type");
     openRoom(player, UnionRoom::boss);
     player.tap("boss");
     sayYes(player);

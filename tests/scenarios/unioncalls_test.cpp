@@ -57,6 +57,7 @@ std::string allThatIsKnown() {
 }
 
 void tryAll(Evening& evening, const std::vector<Call>& calls) {
+    evening.player.complaints.expectBadLine();
     auto say = [](std::string body) { return Fault{.kind = Fault::say, .body = std::move(body)}; };
     for (const Call& call : calls) {
         std::vector<std::pair<Fault, std::string>> mishaps = {

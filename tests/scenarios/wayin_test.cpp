@@ -21,6 +21,7 @@ TEST(WayIn, ARefusalLeadsBackToTheLoginAndTheAntGetsItsName) {
     Player& player = evening.player;
     evening.servers.fault("devicelogin.php", {.kind = Fault::say, .body = R"({"data":{"mid":0,"key":"k"}})"});
     evening.servers.fault("devicelogin.php", {.kind = Fault::say, .body = "<html>busy</html>"});
+    player.complaints.expect("[login] no JSON");
     evening.start();
     for (const char* message : {"loginFailure", "jsonerror"}) {
         player.tap("devicelogin");

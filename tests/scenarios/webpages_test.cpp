@@ -62,6 +62,7 @@ TEST_F(WebPages, OnlyTheActivityPageCommandsTheGame) {
     EXPECT_EQ(gold(), 77);
     follow(percentEncode(goldBecomes(78)));
     EXPECT_EQ(gold(), 78);
+    player.complaints.expect("a command that makes no sense");
     for (const std::string& nonsense :
          {std::string("tuoba:[SWVData]%%%"), command("{"), command(R"({"method":"close","arguments":7})"),
           command(R"({"method":"gotoScreen"})"), command("close", "now"), command("gotoScreen", "NOWHERE"),
@@ -72,6 +73,7 @@ TEST_F(WebPages, OnlyTheActivityPageCommandsTheGame) {
     EXPECT_EQ(browser.visited.size(), 1u) << "a command is no place to go to";
 
     const std::string host = evening.servers.web().substr(0, evening.servers.web().size() - 1);
+    player.complaints.expect("a command from a foreign page");
     for (const std::string& foreign : {"http://other.test/?" + host, host + ".other.test/", host + "@other.test/"}) {
         follow(foreign);
         ASSERT_EQ(browser.visited.back(), foreign);
@@ -160,6 +162,7 @@ TEST_F(WebPages, InTheRealBrowser) {
     player.waitFor("MissionDlg");
 
     Settings::instance().texts["browser"] = "false";  // a program that ends at once
+    player.complaints.expect("[WebView]");
     player.seconds(1);
     player.tap("closeBtn");
     player.tap("activityBtn");

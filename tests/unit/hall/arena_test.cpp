@@ -99,6 +99,7 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
         Settings::instance().web = web;
     };
     look("/nowhere", "http://127.0.0.1:1/");
+    ann.player.complaints.expect("MAP_SMALL");
     ann.player.tap("fightBtn");
     ann.player.waitFor("a word on the map",
                        [] { return TextTip::instance().text() == LangManager::t("loadMapOvertime"); });

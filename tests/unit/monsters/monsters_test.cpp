@@ -214,6 +214,7 @@ TEST_F(Monsters, EverySkillOfEveryBossLandsOnceAndAnUnknownOneEndsTheTurn) {
         EXPECT_EQ(turn(), Names());
         hitAndKill(*boss, name);
     }
+    player.complaints.expect("no boss of species 1");
     EXPECT_FALSE(pen->monsters().spawnBoss(dataOf(1), 4, {}));
 }
 
