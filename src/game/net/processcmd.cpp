@@ -12,8 +12,8 @@ bool ProcessCmd::ProcessServerCMD(int id, const std::string& body) {
 // The question that an answer belongs to; none when nobody has asked, or when it says nothing new.
 //
 // An answer may have been lost, or its asker gone before it came. So where somebody else waits for one of the same
-// kind, it can't be told whose this is: what may be repeated is asked again, and what the player owns is asked for
-// anew.
+// kind, it can't be told whose this is: what may be repeated is asked again, which may bring two answers, and what the
+// player owns is asked for anew.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
@@ -28,6 +28,7 @@ Ref<Question> ProcessCmd::take(int id, const void* answer) {
             const Ref<Question> waiting = *next;
             if (!waiting->deed) {
                 repeat_(waiting->id, waiting->body);
+                if (!found->deed && !std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
             } else {
                 asked.erase(next);
                 lose(*waiting);

@@ -29,6 +29,7 @@ struct Question : RefCounted {
     virtual void answer(const void* message) const = 0;
     virtual void lost() const = 0;
     bool isForgotten = false;  // its asker no longer wants to know
+    bool isEcho = false;       // stands for a second answer to a question that was asked again
 };
 
 class ProcessCmd {

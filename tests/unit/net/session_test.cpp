@@ -170,6 +170,10 @@ TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
     EXPECT_EQ(hear(bought(0)), "");
     EXPECT_EQ(net.last().sent(), writeFrame(Row::id, writeBody(Row{8, "?"})));
     EXPECT_EQ(hear(bought(0)), "8 ");
+    // It was only late: what comes now is another answer to 8, and not one to 9.
+    ask(9);
+    EXPECT_EQ(hear(bought(0)), "");
+    EXPECT_EQ(hear(bought(0)), "9 ");
 }
 
 TEST_F(SessionTest, ADeedIsBookedOnceWithItsOwnRequestAndNeverSentInDoubt) {
