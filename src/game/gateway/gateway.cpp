@@ -9,6 +9,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "platform/base/log.h"
+#include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/net/http.h"
 
@@ -28,9 +29,24 @@ void logCall(Value message, const GatewayCall& call) {
     logLine(LogLevel::info, "PostBase", hideSecrets(writeJson(message)));
 }
 
+// Players' names and messages may come at any length, and a few megabytes would hold up whatever shows them. Nothing
+// that the game reads is nearly as long.
+void cutLongTexts(Value& value) {
+    constexpr int longest = 20'000;  // characters
+    if (value.is_string()) {
+        auto& text = value.get_ref<std::string&>();
+        if (text.size() > longest) text = firstCharacters(text, longest);
+    } else if (value.is_structured()) {
+        for (Value& part : value) cutLongTexts(part);
+    }
+}
+
 Value parsed(const std::string& text) {
     if (text == "false") return {{"error", refused}};
-    if (auto value = parseJson(text)) return *value;
+    if (auto value = parseJson(text)) {
+        cutLongTexts(*value);
+        return *value;
+    }
     logLine(LogLevel::error, "Remoting", hideSecrets(text));
     return {{"error", unreadable}};
 }

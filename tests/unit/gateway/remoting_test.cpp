@@ -54,6 +54,13 @@ TEST_F(RemotingTest, AnswersThatAreNoJsonBecomeErrors) {
     EXPECT_TRUE(succeeded(*parseJson(R"({"ret":"0"})")));
 }
 
+TEST_F(RemotingTest, TextsOfAnyLengthAreCut) {
+    remoting.getFirends(1, noted);
+    answer(R"([[7,3,")" + std::string(1 << 20, 'w') + R"(",0,3],{"a":"short"}])");
+    EXPECT_LT(heard.size(), 30'000u);
+    EXPECT_NE(heard.find(R"(w",0,3],{"a":"short"}])"), std::string::npos);
+}
+
 // Where one call differs from its neighbours: no argument, a bare one, a list, texts for numbers.
 TEST_F(RemotingTest, ArgumentsHaveTheShapeThatEachMethodWants) {
     GameTable& unions = remoting.gameTable();
