@@ -10,15 +10,26 @@ namespace solvane {
 namespace {
 
 // An answer that the list hears.
-Answer forTheList(std::function<void(const Value&)> take) { return {&FriendsList::instance(), std::move(take)}; }
+Answer forTheList(std::function<void(const Value&)> take, Callback<> lost) {
+    return {{&FriendsList::instance(), std::move(take)}, std::move(lost)};
+}
+
+// Whether a friendship has begun or ended is unknown: the list is asked for anew.
+Callback<> inDoubt(const Callback<bool>& done) {
+    return {&FriendsList::instance(), [done] {
+                toastByLang("netSafetyError");
+                resetMyFriendsList({&FriendsList::instance(), [done] { done(false); }});
+            }};
+}
 
 }  // namespace
 
 void resetMyFriendsList(Callback<bool> done) {
-    Remoting::instance().getFirends(1, forTheList([done](const Value& rows) {
-                                        const bool taken = FriendsList::instance().addData(rows);
-                                        done(taken);
-                                    }));
+    auto answered = [done](const Value& rows) {
+        const bool taken = FriendsList::instance().addData(rows);
+        done(taken);
+    };
+    Remoting::instance().getFirends(1, forTheList(answered, {&FriendsList::instance(), [done] { done(false); }}));
 }
 
 void needFriends(Callback<bool> done) { FriendsList::instance().needLoad() ? resetMyFriendsList(done) : done(true); }
@@ -32,7 +43,7 @@ void befriend(const FriendData& player, Callback<bool> done) {
         }
         done(added);
     };
-    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forTheList(answered));
+    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forTheList(answered, inDoubt(done)));
 }
 
 void unfriend(int uid, Callback<bool> done) {
@@ -43,15 +54,16 @@ void unfriend(int uid, Callback<bool> done) {
                                            : "error code:" + asText(member(reply, "error")));
         done(removed);
     };
-    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forTheList(answered));
+    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forTheList(answered, inDoubt(done)));
 }
 
 void needAboutMe(int mid, const Answer& answer) {
     if (const Value* kept = FriendsList::instance().getDataAboutme(mid)) return answer(*kept);
-    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forTheList([answer](const Value& reply) {
-                                          FriendsList::instance().addDataAboutme(reply);
-                                          answer(reply);
-                                      }));
+    auto answered = [answer](const Value& reply) {
+        FriendsList::instance().addDataAboutme(reply);
+        answer(reply);
+    };
+    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forTheList(answered, answer.lost));
 }
 
 }  // namespace solvane

@@ -6,6 +6,7 @@
 #include "game/gateway/friends.h"
 #include "game/hall/personnalinfodlg.h"
 #include "game/net/gameserver.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/social/friends/playeractions.h"
@@ -40,7 +41,7 @@ void AboutMe::build() {
         content().add(make<ButtonNormal>(skin))->setPosition(at.x, at.y);
     }
     grow();
-    needAboutMe(player_.antId, {this, &AboutMe::showPlayerInfo});
+    needAboutMe(player_.antId, {{this, &AboutMe::showPlayerInfo}, {this, [] { toastByLang("netSafetyError"); }}});
 }
 
 void AboutMe::showPlayerInfo(const Value& reply) {

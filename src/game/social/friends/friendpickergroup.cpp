@@ -33,12 +33,12 @@ void FriendPickerGroup::act(PlayerActions::Action action) {
                                               end();
                                           }});
     }
-    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(uid_), {this, [this, action](const Value& status) {
-                                                                             action == PlayerActions::CHAT
-                                                                                 ? talk(status)
-                                                                                 : showProfile(status, *parent());
-                                                                             hide();
-                                                                         }});
+    const auto answered = [this, action](const Value& status) {
+        action == PlayerActions::CHAT ? talk(status) : showProfile(status, *parent());
+        hide();
+    };
+    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(uid_),
+                                      {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 void FriendPickerGroup::talk(const Value& status) {

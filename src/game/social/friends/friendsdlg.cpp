@@ -52,6 +52,7 @@ void FriendsDlg::buildTabs() {
         auto tab = make<FashionButton>(*button);
         tab->setGroupTag("FriendDlgSelect");
         tab->setSelect(!online);
+        if (!online) friendsTab_ = tab;
         tab->setTriggerFunction(this, online ? &FriendsDlg::showOnlineTab : &FriendsDlg::showFriendsTab);
     }
 }
@@ -79,11 +80,20 @@ void FriendsDlg::showOnlineTab() {
     online_ = true;
     players_->clear();
     showPart("loadText");
-    GameServer::instance().getOnlineUser({this, [this](const fromGame::OnlinePlayersEnd& reply) {
-                                              if (!online_) return;
-                                              showPart("loadText", false);
-                                              players_->show(FriendsList::instance().aryToList(reply.friendsArr));
-                                          }});
+    GameServer::instance().getOnlineUser(asking_.begin<fromGame::OnlinePlayersEnd>(
+        {this, &FriendsDlg::showOnline}, {this, &FriendsDlg::leaveOnlineTab}));
+}
+
+void FriendsDlg::showOnline(const fromGame::OnlinePlayersEnd& reply) {
+    if (!online_) return;
+    showPart("loadText", false);
+    players_->show(FriendsList::instance().aryToList(reply.friendsArr));
+}
+
+// Nobody knows who is online. From the other tab it can be asked again.
+void FriendsDlg::leaveOnlineTab() {
+    if (friendsTab_) FashionButtonGroup::instance().select(*friendsTab_);
+    showFriendsTab();
 }
 
 void FriendsDlg::offer(const FriendData& player) {
@@ -107,10 +117,11 @@ void FriendsDlg::act(PlayerActions::Action action) {
     const Callback<bool> done(this, [this] { waiting_.end(); });
     if (action == PlayerActions::ADD_FRIEND) return befriend(chosen_, done);
     if (action == PlayerActions::DELETE_FRIEND) return unfriend(chosen_.antId, done);
-    needAboutMe(chosen_.antId, {this, [this](const Value& status) {
-                                    waiting_.end();
-                                    showProfile(status, *parent());
-                                }});
+    const auto answered = [this](const Value& status) {
+        waiting_.end();
+        showProfile(status, *parent());
+    };
+    needAboutMe(chosen_.antId, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 void FriendsDlg::guideProcess(std::string_view) {

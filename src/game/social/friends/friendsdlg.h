@@ -3,9 +3,13 @@
 #include "game/social/friends/playeractions.h"
 #include "game/social/friends/playerlist.h"
 #include "game/social/growingdlg.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 
 namespace solvane {
+
+namespace fromGame {
+struct OnlinePlayersEnd;
+}
 
 class FriendsDlg : public GrowingDlg, public IGuideProcess {
   public:
@@ -19,16 +23,20 @@ class FriendsDlg : public GrowingDlg, public IGuideProcess {
     void resetFriendData();
     void showFriendsTab();
     void showOnlineTab();
+    void showOnline(const fromGame::OnlinePlayersEnd& reply);
+    void leaveOnlineTab();
     void showFriends();
     void offer(const FriendData& player);
     void act(PlayerActions::Action action);
     void opened() override { guideProcess(); }
 
     Ref<PlayerList> players_;
+    Ref<FashionButton> friendsTab_;
     Ref<PlayerActions> actions_ = make<PlayerActions>();
     FriendData chosen_;
     bool online_ = false;  // the tab
     Waiting waiting_{"netSafetyError"};
+    Request asking_{"netSafetyError"};  // who is online
 };
 
 }  // namespace solvane
