@@ -13,8 +13,10 @@ class WeddingRules : public Feature {
     void tick() override;
 
     int marryState(const Account& account) const;  // 1 wedded, 2 engaged, 3 single
+    std::uint32_t partnerOf(const Account& account) const { return bondOf(account).partner; }  // 0 = none
     bool areCouple(const Account& one, const Account& another) const;
-    void engage(const Account& one, const Account& another);  // two singles; tells who is there
+    void engage(const Account& one, const Account& another);        // two singles; tells who is there
+    int sendProposal(Account& from, const toGame::Propose& asked);  // gives the reply's code
 
   private:
     struct Bond {
@@ -37,8 +39,7 @@ class WeddingRules : public Feature {
     void answerDivorce(Link& link, const toGame::AnswerDivorce& said);
     void exchangeRing(Link& link, const toGame::ExchangeRing& asked);
 
-    int sendProposal(Account& from, const toGame::Propose& asked);  // these give the reply's code
-    int decideProposal(const Account& to, std::uint32_t from, bool yes);
+    int decideProposal(const Account& to, std::uint32_t from, bool yes);  // likewise
     void decideDivorce(const Account& asked, bool yes);
     void separate(const Account& one);
     bool takeProp(Account& account, int onlyID, int frameID);

@@ -159,6 +159,11 @@ void followDoubts() {
                    MissionReport::instance().getMissionState();
                    ends.known();
                }});
+    stock.add({app, [](const Stocktaking::Ends& ends) {
+                   WeddingManager::instance().askMarriage();
+                   MailTipsControl::instance().showTip();
+                   ends.known();
+               }});
 }
 
 void wireHooks() {

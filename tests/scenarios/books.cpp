@@ -8,6 +8,7 @@
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "servers/features/weddings.h"
 
 namespace solvane {
 namespace {
@@ -44,6 +45,8 @@ const char* placeOf(const GoodsData& item, bool isWorn) {
     return isWorn ? "worn" : "in the bag";
 }
 
+std::string marriage(int state, int partner) { return std::to_string(state) + " with " + std::to_string(partner); }
+
 Ledger ledgerOfClient() {
     const PlayerData& self = selfData();
     const GoodsList& goods = GoodsList::instance();
@@ -54,6 +57,7 @@ Ledger ledgerOfClient() {
                   {"contribution", std::to_string(self.mdevote)},
                   {"energy", std::to_string(self.energy)},
                   {"experience", std::to_string(self.exp())},
+                  {"marriage", marriage(self.marryState(), self.partnerID)},
                   {"props for the next fight", joined(goods.payPorpIdArr)},
                   {"spare weapons", joined(weapons)}};
     for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1));
@@ -85,8 +89,12 @@ bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
 
 std::string differences(standin::Servers& servers) {
     Ledger ours = ledgerOfClient(), theirs;
-    servers.run(
-        [&, mid = LoginData::instance().mid](standin::Stage& stage) { theirs = ledgerOf(*stage.world.find(mid)); });
+    servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
+        const standin::Account& account = *stage.world.find(mid);
+        const auto& weddings = stage.features.get<standin::WeddingRules>();
+        theirs = ledgerOf(account);
+        theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
+    });
     for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
     std::string found;
     for (const auto& [what, entry] : theirs) {

@@ -97,15 +97,16 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     evening.start();
     evening.enter("Bimo");
     EXPECT_TRUE(player.see("emailBtn/glow"));
-    evening.servers.run([](standin::Stage& stage) {
-        for (int i = 1; i <= 6; ++i) {
+    const auto deliver = [&](int number) {
+        evening.servers.run([number](standin::Stage& stage) {
             stage.pass(60);
             stage.features.get<standin::MailRules>().deliver(*stage.world.named("Bimo"),
                                                              {.from = stage.world.ranks[0],
-                                                              .title = "Kabar " + std::to_string(i),
-                                                              .text = "Isi " + std::to_string(i)});
-        }
-    });
+                                                              .title = "Kabar " + std::to_string(number),
+                                                              .text = "Isi " + std::to_string(number)});
+        });
+    };
+    for (int i = 1; i <= 6; ++i) deliver(i);
     openMail(player);
     EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Pengelola"));
 
@@ -118,14 +119,12 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     player.waitFor("a text", [&] { return player.reads("Isi "); });
     EXPECT_TRUE(player.reads("Isi 5"));
     player.tap("btnS_back");
-    player.seconds(2);
+    player.seconds(4);
 
-    // One that never comes leaves the letters readable.
+    // One that never comes leads back, and leaves the letters readable.
     evening.servers.fault("game 8002", {.kind = standin::Fault::drop});
-    for (int i = 0; i < 2; ++i) {
-        player.tap("mail0");
-        player.seconds(15.5);
-    }
+    player.tap("mail0");
+    player.seconds(15.5);
     player.tap("mail0");
     player.waitFor("its text", [&] { return player.reads("Isi 6"); });
     player.tap("btnS_back");
@@ -148,12 +147,46 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     player.tap("btnS_delete");
     waitForToast(player, "sendMailTipError_0");
     EXPECT_TRUE(player.reads("Kabar 5...") && !player.see("mail1"));
+
+    // One that comes now is listed at once, and announced until it has been.
+    deliver(7);
+    player.waitFor("it", [&] { return player.reads("Kabar 7..."); });
     closeWindow(player, "mailBox");
     EXPECT_FALSE(player.see("emailBtn/glow"));
-    evening.servers.run([](standin::Stage& stage) {
-        stage.features.get<standin::MailRules>().deliver(*stage.world.named("Bimo"), {});
+    openMail(player);
+    player.tap("btnS_send");
+    deliver(8);
+    player.frames(3);
+    closeWindow(player, "mailBox");
+    EXPECT_TRUE(player.see("emailBtn/glow"));
+}
+
+TEST(Mail, ALetterThatMayHaveGoneOutIsntOfferedAgain) {
+    TwoFriends two("mail-late");
+    two.as(two.bimo, [&](Player& player) {
+        openMail(player);
+        player.tap("btnS_send");
+        const auto write = [&](const char* title) {
+            player.tap("sendMailView/friendName_tf");
+            player.tap(rowOf(two.uid[two.sari]));
+            player.type("titleInput", title);
+            player.type("contentInput", "Halo!");
+        };
+        write("Satu");
+        two[two.bimo].servers.fault("game 8001", {.kind = standin::Fault::delay, .seconds = 17});
+        player.tap("btnS_sendMail");
+        waitForToast(player, "goodsNoAnswer");
+        EXPECT_FALSE(player.reads("Satu"));
+        write("Dua");
+        player.seconds(5);
+        EXPECT_TRUE(player.reads("Dua"));  // the late answer is about another letter
+        player.tap("btnS_sendMail");
+        waitForToast(player, "sendMailTipError_0");
     });
-    player.waitFor("emailBtn/glow");
+    two.as(two.sari, [](Player& player) {
+        openMail(player);
+        EXPECT_TRUE(player.reads("Dua...") && player.reads("Satu...") && player.see("mail2") && !player.see("mail3"));
+    });
 }
 
 }  // namespace

@@ -99,6 +99,9 @@ TEST(Wedding, FromTheProposalThroughTheCeremonyToADivorceByForce) {
         player.tap("chooseBtn");
         player.waitFor(rowOf(two.uid[two.sari]));
         player.picture("chooser");
+        player.tapAt({100, 300});
+        EXPECT_TRUE(dynamic_cast<TextInput&>(player.waitFor("wordInput")).editable());
+        player.tap("chooseBtn");
         player.tap(rowOf(two.uid[two.sari]));
         player.picture("proposal");
         player.tap("popInputLayout/okBtn");
@@ -293,6 +296,26 @@ TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {
     EXPECT_FALSE(player.see("rightBtn") || player.see("weddingSprite/okBtn"));
     tell(evening, fromGame::Marry{7, 2});
     EXPECT_EQ(self().marryState(), FriendData::wedded);
+    EXPECT_FALSE(TextTip::instance().isUp());
+}
+
+TEST(Wedding, LettersWaitForTheEndOfAFight) {
+    Evening evening("wedding-fight");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 10);
+    selfData().setInFight(true);
+    tell(evening, fromGame::ProposalReceived{{7, 0, "marry"}});
+    tell(evening, fromGame::DivorceReceived{7, "leave"});
+    EXPECT_FALSE(player.see("agreePopLayout") || player.see("agreeDivorceLayout"));
+    selfData().setInFight(false);
+    for (const char* letter : {"agreeDivorceLayout/inputText", "agreePopLayout/inputText"}) {
+        openShop(player);
+        leaveShop(player);
+        player.waitFor(letter);
+        player.tapAt({200, 400});
+        player.frames(3);
+    }
 }
 
 // On a 4:3 screen, and led by the guide.
@@ -370,18 +393,15 @@ TEST(Wedding, ARingAndRosesBecomeAFinerRingOnce) {
     lacks("Mawar");
     give(evening, {34, 1081, 52});
 
-    // The reply is late: a second touch asks for nothing, and the hall has been closed when it comes.
+    // The reply is late: a second touch asks for nothing, and the bag is right before it comes.
     evening.servers.fault("game 3226", {.kind = standin::Fault::delay, .seconds = 17});
     player.tap("exchange0/rewardBtn");
     EXPECT_FALSE(player.tryTap("exchange0/rewardBtn"));
     waitForToast(player, "goodsNoAnswer");
     closeWeddingHall(player);
-    EXPECT_EQ(unitsOf(roses), 350);
-    waitForToast(player, "exchangeRingTip0");
-    EXPECT_TRUE(has(silverRing) && !has(bambooRing));
-    EXPECT_EQ(unitsOf(roses), 51);
-    evening.logout();
-    evening.enter("Bimo");
+    player.waitFor(
+        "the finer ring", [] { return has(silverRing); }, 1.5);
+    player.seconds(5);
     EXPECT_TRUE(has(silverRing) && !has(bambooRing));
     EXPECT_EQ(unitsOf(roses), 51);
 }

@@ -52,13 +52,17 @@ class BaseServer : public Owner {
         question<M>(request, writeBody(request), nullptr, callback);
     }
     // A request that changes something there. It is never sent twice: while it is in doubt what has come of the last
-    // one of its kind, the next one is lost at once. See data/deeds.h.
+    // one of its kind, the next one is lost at once. See data/deeds.h. Gives whether it has left.
     template <class Request, class M>
-    void perform(const Request& request, const Reply<M>& callback) {
+    bool perform(const Request& request, const Reply<M>& callback) {
         const std::string body = writeBody(request);
         Ref<Deed> deed = canSend(body) ? Deeds::instance().begin(kindOf(Request::id), body) : nullptr;
-        if (!deed) return loseLater(callback.lost);
+        if (!deed) {
+            loseLater(callback.lost);
+            return false;
+        }
         question<M>(request, body, std::move(deed), callback);
+        return true;
     }
 
     // The next such reply, whoever asked. The same callback bound twice is called twice.

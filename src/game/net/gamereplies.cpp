@@ -5,10 +5,12 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
+#include "game/data/currency.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/data/usablegoods.h"
+#include "game/data/weddinggoods.h"
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
@@ -298,12 +300,12 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onGetMailFileDone(fromGame::TakeMailGoods& reply) const {
+    bool onGetMailFileDone(fromGame::TakeMailGoods& reply, const toGame::TakeMailGoods&) const {
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
 
-    bool onDelMailDone(fromGame::DeleteMail& reply) const {
+    bool onDelMailDone(fromGame::DeleteMail& reply, const toGame::DeleteMail&) const {
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
@@ -313,8 +315,26 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onWeddingExchangeRing(fromGame::RingExchanged& reply) const {
-        if (reply.isSuccess == 1) GoodsList::instance().addGoodsByStr(reply.goods);
+    bool onPropose(fromGame::Propose& reply, const toGame::Propose& asked) const {
+        if (reply.replyCode == ProposeCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        return true;
+    }
+
+    // Whether this player has paid for the party, or the partner, only the server knows.
+    bool onMarry(fromGame::Marry& reply, const toGame::Marry& asked) const {
+        if (reply.replyCode != MarryCode::refused && asked.type != 0) Deeds::instance().raiseDoubt();
+        return true;
+    }
+
+    bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
+        if (reply.replyCode == DivorceCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
+            Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
+        return true;
+    }
+
+    bool onWeddingExchangeRing(fromGame::RingExchanged& reply, const toGame::ExchangeRing& asked) const {
+        if (reply.isSuccess == 1) bookRing(asked, reply);
         return true;
     }
 };
@@ -330,7 +350,8 @@ GameServer::GameServer() : BaseServer("GameServer") {
         &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor,
         &Readers::getLoudSpeakerFromServer, &Readers::onFriendList, &Readers::onFriendListOver,
         &Readers::onHandleUnionInviteList, &Readers::onSendMailDone, &Readers::onGetMailFileDone,
-        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onWeddingExchangeRing);
+        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose, &Readers::onMarry, &Readers::onDivorce,
+        &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

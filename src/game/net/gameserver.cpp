@@ -180,8 +180,8 @@ void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) { ask(to
 void GameServer::sendChatToFriend(int friendId, const std::string& text) {
     send(toGame::ChatToFriend{.friendId = friendId, .text = text});
 }
-void GameServer::sendLoudSpeaker(const std::string& text, int onlyID) {
-    send(toGame::LoudSpeaker{toGame::LoudSpeaker::world, text, onlyID});
+bool GameServer::sendLoudSpeaker(const std::string& text, int onlyID) {
+    return perform(toGame::LoudSpeaker{toGame::LoudSpeaker::world, text, onlyID}, Reply<fromGame::LoudSpeaker>());
 }
 void GameServer::sendChatToRoom(const std::string& text) {
     send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});
@@ -191,7 +191,10 @@ void GameServer::onChatToFriend(Reply<fromGame::ChatToFriend> callback) { on(cal
 void GameServer::onUnionSpeaker(Reply<fromGame::ChatToUnion> callback) { on(callback); }
 void GameServer::onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback) { on(callback); }
 void GameServer::getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback) { on(callback); }
-void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) { ask(toGame::OnlinePlayers{}, callback); }
+void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
+    players_.clear();  // of an answer whose end was lost
+    ask(toGame::OnlinePlayers{}, callback);
+}
 void GameServer::inviteNoUnionPlayers() { send(toGame::PlayersWithoutUnion{}); }
 void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
@@ -207,9 +210,9 @@ void GameServer::acceptInvite(bool accept) {
 
 // ---- Mail
 
-void GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
+bool GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
                           Reply<fromGame::SendMail> callback) {
-    perform(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
+    return perform(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
 }
 void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
     ask(toGame::ReadMail{mid(), mailId}, callback);
@@ -218,20 +221,28 @@ void GameServer::getMailList(Reply<fromGame::MailList> callback) { ask(toGame::M
 void GameServer::getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback) {
     perform(toGame::TakeMailGoods{mid(), std::move(mailIds)}, callback);
 }
-void GameServer::delMail(std::vector<int> mailIds) { send(toGame::DeleteMail{mid(), std::move(mailIds)}); }
+void GameServer::delMail(std::vector<int> mailIds, Reply<fromGame::DeleteMail> callback) {
+    perform(toGame::DeleteMail{mid(), std::move(mailIds)}, callback);
+}
 
 // ---- Weddings
 
-void GameServer::weddingSendPopMarryMsg(int who, int onlyID, const std::string& word) {
-    send(toGame::Propose{who, onlyID, word});
+bool GameServer::weddingSendPopMarryMsg(int who, int onlyID, const std::string& word,
+                                        Reply<fromGame::Propose> callback) {
+    return perform(toGame::Propose{who, onlyID, word}, callback);
 }
-void GameServer::weddingSendPopAnswer(int type, int who) { send(toGame::AnswerProposal{who, type}); }
-void GameServer::weddingMarryMe(int type) { send(toGame::Marry{type}); }
-void GameServer::weddingGetWeddingMsg() { send(toGame::WeddingInfo{}); }
-void GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& word) {
-    send(toGame::Divorce{type, onlyID, word});
+bool GameServer::weddingSendPopAnswer(int type, int who, Reply<fromGame::AnswerProposal> callback) {
+    return perform(toGame::AnswerProposal{who, type}, callback);
 }
-void GameServer::weddingSendDivorceAnswer(int type) { send(toGame::AnswerDivorce{type}); }
+void GameServer::weddingMarryMe(int type, Reply<fromGame::Marry> callback) { perform(toGame::Marry{type}, callback); }
+void GameServer::weddingGetWeddingMsg(Reply<fromGame::WeddingInfo> callback) { ask(toGame::WeddingInfo{}, callback); }
+bool GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& word,
+                                       Reply<fromGame::Divorce> callback) {
+    return perform(toGame::Divorce{type, onlyID, word}, callback);
+}
+bool GameServer::weddingSendDivorceAnswer(int type, Reply<fromGame::AnswerDivorce> callback) {
+    return perform(toGame::AnswerDivorce{type}, callback);
+}
 void GameServer::weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback) {
     perform(toGame::ExchangeRing{onlyID, std::move(roses)}, callback);
 }

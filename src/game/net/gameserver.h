@@ -73,7 +73,8 @@ class GameServer : public BaseServer {
 
     // ---- chat and invitations
     void sendChatToFriend(int friendId, const std::string& text);
-    void sendLoudSpeaker(const std::string& text, int onlyID = 0);
+    // For gold; false when it can't leave now. It comes back to everybody, the speaker too.
+    bool sendLoudSpeaker(const std::string& text, int onlyID = 0);
     void sendChatToRoom(const std::string& text);
     void sendChatToUnion(const std::string& text);
     void onChatToFriend(Reply<fromGame::ChatToFriend> callback);
@@ -87,24 +88,26 @@ class GameServer : public BaseServer {
     void beInvite(Reply<fromGame::InvitedToFight> callback);
 
     // ---- mail; results are shown. Items that go with a letter leave the bag when the server has taken it
-    void sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
+    // False when it hasn't left: it may be sent again.
+    bool sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
                   Reply<fromGame::SendMail> callback = {});
     void readMail(int mailId, Reply<fromGame::ReadMail> callback);
     void getMailList(Reply<fromGame::MailList> callback);
     void getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback = {});
-    void delMail(std::vector<int> mailIds);
+    void delMail(std::vector<int> mailIds, Reply<fromGame::DeleteMail> callback = {});
 
-    // ---- weddings
+    // ---- weddings. Props, roses and rings leave the bag when the server has taken them. Letters give false when they
+    // haven't left.
     template <class M>
     void onWeddingMarry(Reply<M> callback) {  // every such reply or push
         on(callback);
     }
-    void weddingSendPopMarryMsg(int uid, int onlyID, const std::string& word);
-    void weddingSendPopAnswer(int type, int uid);
-    void weddingMarryMe(int type);
-    void weddingGetWeddingMsg();
-    void weddingSendDivorceMsg(int type, int onlyID = 0, const std::string& word = "");
-    void weddingSendDivorceAnswer(int type);
+    bool weddingSendPopMarryMsg(int uid, int onlyID, const std::string& word, Reply<fromGame::Propose> callback);
+    bool weddingSendPopAnswer(int type, int uid, Reply<fromGame::AnswerProposal> callback);
+    void weddingMarryMe(int type, Reply<fromGame::Marry> callback);
+    void weddingGetWeddingMsg(Reply<fromGame::WeddingInfo> callback = {});
+    bool weddingSendDivorceMsg(int type, int onlyID, const std::string& word, Reply<fromGame::Divorce> callback);
+    bool weddingSendDivorceAnswer(int type, Reply<fromGame::AnswerDivorce> callback);
     void weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback);
 
   protected:

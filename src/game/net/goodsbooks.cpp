@@ -5,6 +5,7 @@
 #include "game/data/accountdata.h"
 #include "game/data/currency.h"
 #include "game/data/forging.h"
+#include "game/data/weddinggoods.h"
 #include "game/shell/missionreport.h"
 
 namespace solvane {
@@ -67,6 +68,20 @@ GoodsList::Items bookRenewal(const fromGame::Renew& reply) {
 // The prize comes last: its record is the whole heap, also where that is one of those given.
 void bookExchange(const toGame::Exchange& asked, const fromGame::Exchange& reply) {
     takeAll(asked.given);
+    bag().addGoodsByStr(reply.goods);
+}
+
+// The roses leave their heaps in the order in which these were named.
+void bookRing(const toGame::ExchangeRing& asked, const fromGame::RingExchanged& reply) {
+    const int ring = bag().getGoodsByOnlyID(asked.onlyID)->frameID;
+    const auto* terms = std::ranges::find(WeddingGoods::exchanges, ring, &WeddingGoods::Exchange::given);
+    int roses = terms == std::end(WeddingGoods::exchanges) ? 0 : terms->roses;
+    for (int heap : asked.roses) {
+        const int taken = std::min(roses, bag().getGoodsByOnlyID(heap)->amount);
+        if (taken > 0) bag().removeGoodsByOnlyID(heap, taken);
+        roses -= taken;
+    }
+    bag().removeGoodsByOnlyID(asked.onlyID);
     bag().addGoodsByStr(reply.goods);
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/goodslist.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
+#include "game/net/messages/wedding.h"
 
 namespace solvane {
 
@@ -14,6 +15,7 @@ void bookWearing(const fromGame::WearGoods& reply);
 // Gives those of the renewed items that were worn until they expired.
 GoodsList::Items bookRenewal(const fromGame::Renew& reply);
 void bookExchange(const toGame::Exchange& asked, const fromGame::Exchange& reply);
+void bookRing(const toGame::ExchangeRing& asked, const fromGame::RingExchanged& reply);
 
 void bookStrengthening(const toGame::Strengthen& asked, const fromGame::Strengthen& reply);
 void bookTransfer(const toGame::Transfer& asked, const fromGame::Transfer& reply);  // also one that has failed

@@ -138,6 +138,7 @@ struct LoudSpeaker {
         w.i32(userId, type, onlyId);
         w.str(name, text);
     }
+    bool answers(const toGame::LoudSpeaker& said) const { return type == said.type && text == said.text; }
 };
 
 struct OnlinePlayer {

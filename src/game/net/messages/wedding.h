@@ -92,6 +92,8 @@ struct WeddingReply {
     static constexpr int id = Id;
     int uid = 0, replyCode = 0;
     void fields(auto& w) { w.i32(uid, replyCode); }
+    // Whoever has proposed hears a verdict too, which answers nothing.
+    bool answers(const toGame::AnswerProposal&) const { return replyCode > ProposalVerdict::wasAccepted; }
 };
 using Propose = WeddingReply<Command::CMD_SERVER_RECEIVE_IS_SEND_POPMARRY>;
 using AnswerProposal = WeddingReply<Command::CMD_SERVER_RECEIVE_POPMARRY_ANSWER>;

@@ -80,7 +80,11 @@ void SelectFriendView::show(Type type) {
                         }});
 }
 
-void SelectFriendView::hide() { removeFromParent(); }
+void SelectFriendView::hide() {
+    if (!parent()) return;
+    removeFromParent();
+    closed.dispatch();
+}
 
 void tapAs(Node* button, Node* name) {
     if (!button || !name) return;

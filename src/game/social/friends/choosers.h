@@ -31,6 +31,7 @@ class SelectFriendView : public Group {
     void show(Type type = all);  // on top of the stage, in its middle; asks for the friends anew
     void hide();                 // as a choice, a touch beside it and a change of the screen do
     Signal<const FriendData&> signal;
+    Signal<> closed;  // also without a choice; before `signal`
 
   private:
     Ref<PlayerList> players_;

@@ -40,7 +40,7 @@ class MailFriendItemRender : public PlayerRow {
 // The bag's tile, counting the units that aren't attached yet; grey when there are none. What is worn says so.
 class BagListItemRender : public BackpackItemRenderer {
   public:
-    using Count = std::function<int(const Ref<GoodsData>&)>;
+    using Count = std::function<int(const GoodsData&)>;
     explicit BagListItemRender(Count unitsFree) : unitsFree_(std::move(unitsFree)) {}
 
   private:
@@ -48,7 +48,7 @@ class BagListItemRender : public BackpackItemRenderer {
         BackpackItemRenderer::commitData();
         auto* number = part<TextBox>("number");
         if (!item() || !number) return;
-        const int units = unitsFree_(item());
+        const int units = unitsFree_(*item());
         number->setColour(0xFFFFFF);
         number->setText("x" + std::to_string(units));
         if (item()->place == 1) {
@@ -114,7 +114,7 @@ void MailSendViewManager::buildBagPanel() {
     bag_->setDirections(false, true);
     bag_->setLayout(ListLayout::tiledRows(5, 5, 5));
     bag_->setRowMaker([this]() -> Ref<ListRow> {
-        return make<BagListItemRender>([this](const Ref<GoodsData>& item) { return unitsFree(item); });
+        return make<BagListItemRender>([this](const GoodsData& item) { return unitsFree(item); });
     });
     bag_->on(Event::change).add(this, [this] {
         const auto item = bag_->selectedItem().as<Ref<GoodsData>>();
@@ -123,16 +123,21 @@ void MailSendViewManager::buildBagPanel() {
     });
     bagPanel_->add(bag_);
     addScrollMark(*bag_);
+    GoodsList::instance().changed.add(this, &MailSendViewManager::showGoods);
 }
 
 void MailSendViewManager::active() {
     MailViewManager::active();
+    clearForm();
+    showGoods();
+}
+
+void MailSendViewManager::clearForm() {
+    isOnItsWay_ = false;
     chooseFriend({});
     title_->setText("");
     text_->setText("");
     for (int i = 0; i < slotCount; ++i) setAttachment(i, nullptr);
-    bag_->setData(GoodsList::instance().getGoodsListUnbind());
-    if (Node* word = bagPanel_->find("emptyText")) word->setVisible(bag_->size() == 0);
 }
 
 void MailSendViewManager::deactive() {
@@ -149,9 +154,23 @@ void MailSendViewManager::chooseFriend(const FriendData& player) {
 
 // ---- goods
 
+// What has left the bag leaves the letter.
+void MailSendViewManager::showGoods() {
+    if (!content().visible()) return;
+    const GoodsList& goods = GoodsList::instance();
+    for (int i = 0; i < slotCount; ++i) {
+        Ref<GoodsData>& attached = attachments_[static_cast<std::size_t>(i)];
+        if (!attached) continue;
+        attached = goods.getGoodsByOnlyID(attached->onlyID);
+        if (attached->onlyID == 0 || unitsFree(*attached) < 0) setAttachment(i, nullptr);
+    }
+    bag_->setData(goods.getGoodsListUnbind());
+    if (Node* word = bagPanel_->find("emptyText")) word->setVisible(bag_->size() == 0);
+}
+
 void MailSendViewManager::attach(const Ref<GoodsData>& item) {
     const auto empty = std::find(attachments_.begin(), attachments_.end(), Ref<GoodsData>());
-    if (empty != attachments_.end() && unitsFree(item) > 0)
+    if (empty != attachments_.end() && unitsFree(*item) > 0)
         setAttachment(static_cast<int>(empty - attachments_.begin()), item);
 }
 
@@ -161,10 +180,13 @@ void MailSendViewManager::setAttachment(int index, Ref<GoodsData> item) {
     bag_->redrawRows();
 }
 
-int MailSendViewManager::unitsFree(const Ref<GoodsData>& item) const {
-    const auto attached = std::count(attachments_.begin(), attachments_.end(), item);
-    return std::max(0, (item->isconsum ? item->amount : 1) - static_cast<int>(attached));
+// Fewer than none when more are attached than there are.
+int MailSendViewManager::unitsFree(const GoodsData& item) const {
+    const auto isIt = [&](const Ref<GoodsData>& attached) { return attached && attached->onlyID == item.onlyID; };
+    return (item.isconsum ? item.amount : 1) - static_cast<int>(std::ranges::count_if(attachments_, isIt));
 }
+
+// ---- on its way
 
 void MailSendViewManager::send() {
     const auto isBlank = [](const TextInput& input) { return Trim::trim(input.text()).empty(); };
@@ -176,12 +198,17 @@ void MailSendViewManager::send() {
     for (const Ref<GoodsData>& item : attachments_) {
         if (item) goods.push_back(item->onlyID);
     }
-    waiting_.begin();
-    const auto answered = [this](const fromGame::SendMail& reply) {
-        waiting_.end();
-        if (reply.result == 0 && content().visible()) active();
+    const auto giveUp = [this] {
+        if (isOnItsWay_) clearForm();
     };
-    GameServer::instance().sendMail(to_, title_->text(), text_->text(), goods, {this, answered});
+    isOnItsWay_ = GameServer::instance().sendMail(
+        to_, title_->text(), text_->text(), goods,
+        request_.begin<fromGame::SendMail>({this, &MailSendViewManager::onSent}, {this, giveUp}));
+}
+
+// A late answer isn't about what the form holds by then.
+void MailSendViewManager::onSent(const fromGame::SendMail& reply) {
+    if (std::exchange(isOnItsWay_, false) && reply.result == 0) clearForm();
 }
 
 }  // namespace solvane

@@ -88,27 +88,38 @@ MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
     onTap("btnS_delete", this, &MailListViewManager::deleteTicked);
     onTap("btnS_oneKeyReceive", this, &MailListViewManager::takeTicked);
 
-    // Rows and marks go before the server has agreed. When it doesn't, it says how things stand.
-    const auto check = [this](int result) {
-        if (result != 0 && content().visible()) active();
-    };
-    GameServer& server = GameServer::instance();
-    server.on<fromGame::TakeMailGoods>({this, [check](const fromGame::TakeMailGoods& reply) { check(reply.result); }});
-    server.on<fromGame::DeleteMail>({this, [check](const fromGame::DeleteMail& reply) { check(reply.result); }});
+    GameServer::instance().newMail.add(this, [this] {
+        hasNews_ = true;
+        refresh();
+    });
+    // A letter that came while the line was down has not been announced.
+    Deeds::instance().doubt.add(this, &MailListViewManager::refresh);
 }
 
+// An answer that is lost is asked for once more.
 void MailListViewManager::active() {
     MailViewManager::active();
+    for (const Mail& mail : mails_) mail->select = false;
+    list_->setData(rows_);  // from its start
     showAllTicked(false);
-    GameServer::instance().getMailList({this, &MailListViewManager::onList});
+    GameServer::instance().getMailList(reading_.begin<fromGame::MailList>({this, &MailListViewManager::onList},
+                                                                          {this, &MailListViewManager::refresh}));
+}
+
+// Without a wait, and ticks stay.
+void MailListViewManager::refresh() {
+    if (content().visible()) GameServer::instance().getMailList({this, &MailListViewManager::onList});
 }
 
 void MailListViewManager::onList(const fromGame::MailList& reply) {
+    hasNews_ = false;
+    const std::vector<int> ticked = tickedMails();
     mails_.clear();
     for (const fromGame::MailList::Mail& told : reply.mails) {
         auto mail = std::make_shared<MailData>(MailData{told});
         mail->from_name = told.from_mid == 0 ? LangManager::t("sendMailTip_manager") : oneLine(told.from_name);
         mail->title = oneLine(told.title);
+        mail->select = std::ranges::count(ticked, mail->mail_id) > 0;
         mails_.push_back(mail);
     }
     std::ranges::stable_sort(mails_, std::greater(), [](const Mail& mail) { return mail->send_timestamp; });
@@ -116,9 +127,18 @@ void MailListViewManager::onList(const fromGame::MailList& reply) {
 }
 
 void MailListViewManager::showMails() {
-    list_->setData(mails_);
+    rows_->assign(mails_.begin(), mails_.end());
+    list_->dataRefilled();
     showPart("emptyText", mails_.empty());
-    showAllTicked(false);
+    showAllTicked(allTicked_ && tickedMails().size() == mails_.size());
+}
+
+std::vector<int> MailListViewManager::tickedMails() const {
+    std::vector<int> ids;
+    for (const Mail& mail : mails_) {
+        if (mail->select) ids.push_back(mail->mail_id);
+    }
+    return ids;
 }
 
 void MailListViewManager::tickAll() {
@@ -132,15 +152,22 @@ void MailListViewManager::showAllTicked(bool ticked) {
     showTick(*this, ticked);
 }
 
+// Rows and marks go before the server has agreed. When it doesn't, or nobody knows, it says how things stand.
+template <class M>
+Reply<M> MailListViewManager::awaitReply() {
+    const auto check = [this](const M& reply) {
+        if (reply.result != 0) refresh();
+    };
+    return deed_.begin<M>({this, check}, {this, &MailListViewManager::refresh});
+}
+
 void MailListViewManager::deleteTicked() {
-    std::vector<int> ids;
-    for (const Mail& mail : mails_) {
-        if (mail->select) ids.push_back(mail->mail_id);
-    }
+    const std::vector<int> ids = tickedMails();
     if (ids.empty()) return TextTip::instance().showByLang("tickMail");
-    GameServer::instance().delMail(ids);
+    GameServer::instance().delMail(ids, awaitReply<fromGame::DeleteMail>());
     std::erase_if(mails_, [](const Mail& mail) { return mail->select; });
     showMails();
+    list_->scrollTo(0, 0);
 }
 
 void MailListViewManager::takeTicked() {
@@ -149,7 +176,7 @@ void MailListViewManager::takeTicked() {
         if (mail->select && std::exchange(mail->file, 0) != 0) ids.push_back(mail->mail_id);
     }
     if (ids.empty()) return TextTip::instance().showByLang("tickMailGift");
-    GameServer::instance().getMailFile(ids);
+    GameServer::instance().getMailFile(ids, awaitReply<fromGame::TakeMailGoods>());
     list_->redrawRows();
 }
 

@@ -5,6 +5,7 @@
 
 #include "game/net/messages/mail.h"
 #include "game/social/mail/mailviewmanager.h"
+#include "game/ui/request.h"
 #include "platform/kit/list.h"
 
 namespace solvane {
@@ -17,20 +18,27 @@ struct MailData : fromGame::MailList::Mail {
 class MailListViewManager : public MailViewManager {
   public:
     explicit MailListViewManager(Group& view);
-    void active() override;                // asks for the mails anew
-    Signal<const MailData&> selectSignal;  // a mail was tapped
+    void active() override;                    // asks for the mails anew
+    Signal<const MailData&> selectSignal;      // a mail was tapped
+    bool hasNews() const { return hasNews_; }  // a mail has come that the list hasn't shown yet
 
   private:
+    void refresh();
     void onList(const fromGame::MailList& reply);
     void showMails();
+    std::vector<int> tickedMails() const;
     void tickAll();
     void showAllTicked(bool ticked);
     void deleteTicked();
     void takeTicked();
+    template <class M>
+    Reply<M> awaitReply();
 
-    std::vector<std::shared_ptr<MailData>> mails_;  // shared with their rows
+    std::vector<std::shared_ptr<MailData>> mails_;                       // shared with their rows
+    std::shared_ptr<List::Data> rows_ = std::make_shared<List::Data>();  // of the same mails
     Ref<List> list_;
-    bool allTicked_ = false;
+    bool allTicked_ = false, hasNews_ = false;
+    Request reading_{"netSafetyError"}, deed_;
 };
 
 }  // namespace solvane

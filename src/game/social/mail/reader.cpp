@@ -19,16 +19,6 @@ MailReadViewManager::MailReadViewManager(Group& view) : MailViewManager(view) {
     addScrollMark(*text_);
     onTap("btnS_back", this, [this] { backSignal.dispatch(); });
     onTap("btnS_oneKeyReceive", this, &MailReadViewManager::take);
-
-    GameServer& server = GameServer::instance();
-    server.on<fromGame::ReadMail>({this, &MailReadViewManager::onRead});
-    server.on<fromGame::TakeMailGoods>({this, [this](const fromGame::TakeMailGoods& reply) {
-                                            if (reply.result != 0 && content().visible())
-                                                ask();  // the goods are still there
-                                        }});
-    server.online.add(this, [this](int minutes) {
-        if (minutes < 0) unanswered_ = 0;  // a new line answers nothing that was asked on the old one
-    });
 }
 
 void MailReadViewManager::setCurrentMail(const MailData& mail) {
@@ -42,22 +32,12 @@ void MailReadViewManager::setCurrentMail(const MailData& mail) {
 }
 
 void MailReadViewManager::ask() {
-    ++unanswered_;
-    passedOver_ = false;
-    waiting_.begin({this, &MailReadViewManager::giveUp});
-    GameServer::instance().readMail(mailId_, {});
-}
-
-void MailReadViewManager::giveUp() {
-    if (passedOver_) unanswered_ = 0;  // it was about this mail: the earlier reply isn't late, but lost
-    backSignal.dispatch();
+    GameServer::instance().readMail(mailId_,
+                                    reading_.begin<fromGame::ReadMail>({this, &MailReadViewManager::onRead},
+                                                                       {this, [this] { backSignal.dispatch(); }}));
 }
 
 void MailReadViewManager::onRead(const fromGame::ReadMail& reply) {
-    if (unanswered_ == 0) return;
-    passedOver_ = --unanswered_ > 0;
-    if (passedOver_) return;
-    waiting_.end();
     text_->setText(validUtf8(reply.content));
     showSlots(!reply.files.empty());
     for (int i = 0; i < std::min(slotCount, static_cast<int>(reply.files.size())); ++i) {
@@ -76,7 +56,11 @@ void MailReadViewManager::showSlots(bool visible) {
 void MailReadViewManager::take() {
     clearFileList();
     showPart("btnS_oneKeyReceive", false);
-    GameServer::instance().getMailFile({mailId_});
+    const auto check = [this](const fromGame::TakeMailGoods& reply) {
+        if (reply.result != 0) ask();  // the goods are still there
+    };
+    GameServer::instance().getMailFile(
+        {mailId_}, taking_.begin<fromGame::TakeMailGoods>({this, check}, {this, &MailReadViewManager::ask}));
 }
 
 }  // namespace solvane

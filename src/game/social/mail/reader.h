@@ -1,7 +1,6 @@
 // One mail, opened: sender, title, text, and its goods with the button that takes them.
 #pragma once
 #include "game/social/mail/inbox.h"
-#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -13,16 +12,13 @@ class MailReadViewManager : public MailViewManager {
 
   private:
     void ask();
-    void giveUp();
     void onRead(const fromGame::ReadMail& reply);
     void showSlots(bool visible);
     void take();
 
     Ref<ScrollText> text_;
     int mailId_ = 0;
-    int unanswered_ = 0;       // a reply names no mail: only that to the last question is about the open one
-    bool passedOver_ = false;  // one that seemed to be about an earlier mail
-    Waiting waiting_{"netSafetyError"};
+    Request reading_{"netSafetyError"}, taking_;
 };
 
 }  // namespace solvane

@@ -8,6 +8,7 @@
 #include "game/shell/missionreport.h"
 #include "game/shell/textfilters.h"
 #include "game/social/friends/choosers.h"
+#include "game/social/wedding/weddingmanager.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -18,6 +19,12 @@ namespace {
 
 constexpr int longestWord = 150;
 constexpr std::string_view friendChosen = "slecectFriendComplete";  // a moment of the guide
+
+// A letter closes before its answer comes.
+template <class M>
+Reply<M> awaitReply() {
+    return WeddingManager::instance().awaitReply<M>();
+}
 
 }  // namespace
 
@@ -58,6 +65,10 @@ void WeddingSmallDlgBase::showWord(const std::string& word) {
     text->setText(oneLine(word, longestWord));
 }
 
+void WeddingSmallDlgBase::closeWhen(bool hasLeft) {
+    if (hasLeft) removeSelf();
+}
+
 void WeddingSmallDlgBase::dispose() {
     files_.release();
     UIExportSprite::dispose();
@@ -77,6 +88,7 @@ void PopInputDlg::init() {
         chooser_->show(SelectFriendView::unmarried);
         input_->setEditable(false);
     });
+    chooser_->closed.add(this, [this] { input_->setEditable(true); });
     tapAs(part("chooseBtn"), part("friendName"));
     guideProcess();
 }
@@ -84,7 +96,6 @@ void PopInputDlg::init() {
 void PopInputDlg::onChosen(const FriendData& player) {
     chosen_ = player;
     setText("friendName", oneLine(player.nickName));
-    input_->setEditable(true);
     guideProcess(friendChosen);
 }
 
@@ -93,8 +104,8 @@ void PopInputDlg::onOkHandle() {
     if (Trim::trim(input_->text()).empty()) return tip.showByLang("weddingTipMsg");
     if (!chosen_) return tip.showByLang("weddingTipMsg1");
     if (chosen_->sex == selfData().babySex) return tip.showByLang("popTip0");
-    GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text());
-    removeSelf();
+    closeWhen(GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text(),
+                                                            awaitReply<fromGame::Propose>()));
 }
 
 void PopInputDlg::guideProcess(std::string_view step) {
@@ -133,8 +144,7 @@ void PopAgreeDlg::showProposer() {
 }
 
 void PopAgreeDlg::answer(int type) {
-    GameServer::instance().weddingSendPopAnswer(type, proposal_.uid);
-    removeSelf();
+    closeWhen(GameServer::instance().weddingSendPopAnswer(type, proposal_.uid, awaitReply<fromGame::AnswerProposal>()));
 }
 
 // ---- divorces
@@ -143,16 +153,15 @@ DivorceInputDlg::DivorceInputDlg(int propOnlyID) : WeddingSmallDlgBase("divorceI
 
 void DivorceInputDlg::onOkHandle() {
     if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("weddingTipMsg");
-    GameServer::instance().weddingSendDivorceMsg(DivorceKind::byAgreement, prop_, input_->text());
-    removeSelf();
+    closeWhen(GameServer::instance().weddingSendDivorceMsg(DivorceKind::byAgreement, prop_, input_->text(),
+                                                           awaitReply<fromGame::Divorce>()));
 }
 
 DivorceAgreeDlg::DivorceAgreeDlg(const fromGame::DivorceReceived& request)
     : WeddingSmallDlgBase("agreeDivorceLayout"), word_(request.word) {}
 
 void DivorceAgreeDlg::answer(int type) {
-    GameServer::instance().weddingSendDivorceAnswer(type);
-    removeSelf();
+    closeWhen(GameServer::instance().weddingSendDivorceAnswer(type, awaitReply<fromGame::AnswerDivorce>()));
 }
 
 // ---- props

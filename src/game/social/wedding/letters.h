@@ -27,6 +27,7 @@ class WeddingSmallDlgBase : public UIExportSprite {
 
     TextInput& addInput();                   // in the place of "inputText", with the focus
     void showWord(const std::string& word);  // the other's, in that place
+    void closeWhen(bool hasLeft);            // what the player did with it; else he can try again
 
   private:
     void build();

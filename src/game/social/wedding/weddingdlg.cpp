@@ -13,6 +13,7 @@
 #include "game/shell/missionreport.h"
 #include "game/social/wedding/ceremony.h"
 #include "game/social/wedding/letters.h"
+#include "game/social/wedding/weddingmanager.h"
 #include "game/ui/buttons.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/settings.h"
@@ -83,7 +84,6 @@ void WeddingDlg::dispose() {
     const Ref<Node> self(this);
     const bool wasOpen = !disposed();
     UIExportSprite::dispose();
-    waiting_.end();
     files_.release();
     // At the client's end the manager may have gone before.
     if (wasOpen && Client::current().has<WeddingAniManager>()) WeddingAniManager::instance().disposeAsset();
@@ -146,7 +146,10 @@ void WeddingDlg::buildProposalAndDivorce() {
 void WeddingDlg::forceDivorce() {
     if (isSingle()) return toastByLang("weddingTip11");
     askToPay(this, "weddingForceDivorce", WeddingGoods::forcedDivorcePrice,
-             {this, [] { GameServer::instance().weddingSendDivorceMsg(DivorceKind::byForce); }});
+             {this, [] {
+                  GameServer::instance().weddingSendDivorceMsg(
+                      DivorceKind::byForce, 0, "", WeddingManager::instance().awaitReply<fromGame::Divorce>());
+              }});
 }
 
 // ---- the party
@@ -199,12 +202,11 @@ void WeddingDlg::holdWedding() {
 }
 
 void WeddingDlg::sendWedding(int type) {
-    waiting_.begin();
-    GameServer::instance().weddingMarryMe(type);
+    GameServer::instance().weddingMarryMe(type, WeddingManager::instance().awaitReply<fromGame::Marry>());
 }
 
 void WeddingDlg::onWeddingMarryBack(const fromGame::Marry& reply) {
-    waiting_.end();
+    if (reply.replyCode == MarryCode::wedded) return;  // the marriage is valid, and the party still to come
     if (reply.replyCode != MarryCode::celebrate) return toastByLang("weddingError");
     WeddingAniManager::instance().showWeddingByType(currentWeddingSceneIndex_);
 }

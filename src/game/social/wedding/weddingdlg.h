@@ -7,7 +7,6 @@
 #include "game/social/wedding/weddingexchangering.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/views.h"
-#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -39,7 +38,6 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void onWeddingMarryBack(const fromGame::Marry& reply);
 
     ScreenFiles files_;
-    Waiting waiting_{"netSafetyError"};
     std::optional<WeddingExchangeRing> rings_;
     Picture* preview_ = nullptr;
     int currentWeddingSceneIndex_ = 1;

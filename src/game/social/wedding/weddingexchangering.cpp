@@ -5,25 +5,15 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
-#include "game/ui/request.h"
+#include "game/social/wedding/weddingmanager.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
 namespace {
 
-// The one exchange under way. It outlasts the wedding hall: a late reply must still take the old ring and the roses.
-struct RingRequest : Request {};
-
 void tellMissing(int typeID, int frameID) {
     const std::string name = ShopDataList::instance().getSingleData(typeID, frameID)->name;
     TextTip::instance().show(LangManager::replace("exchangeRingTip2", name));
-}
-
-void book(const fromGame::RingExchanged& reply, int ringGiven, int roses) {
-    if (reply.isSuccess != 1) return TextTip::instance().showByLang("exchangeRingTip1");
-    TextTip::instance().showByLang("exchangeRingTip0");
-    GoodsList::instance().removeGoodsByOnlyID(ringGiven);
-    GoodsList::instance().reduceConsumeGoods(WeddingGoods::flower, WeddingGoods::rose, roses);
 }
 
 }  // namespace
@@ -51,8 +41,8 @@ void ExchangeLayout::showGoods(std::string_view place, int typeID, int frameID) 
 }
 
 void ExchangeLayout::exchange() {
-    RingRequest& request = Client::of<RingRequest>();
-    if (request.running()) return;
+    WeddingManager& weddings = WeddingManager::instance();
+    if (weddings.isWaiting()) return;
     const GoodsList& bag = GoodsList::instance();
     const GoodsList::Item ring = bag.getGoodsById(WeddingGoods::ring, terms_.given);
     if (!ring) return tellMissing(WeddingGoods::ring, terms_.given);
@@ -61,11 +51,11 @@ void ExchangeLayout::exchange() {
 
     std::vector<int> heaps;
     for (const auto& heap : roses.heaps) heaps.push_back(heap.onlyID);
-    const auto answered = [given = ring->onlyID, count = terms_.roses](const fromGame::RingExchanged& reply) {
-        book(reply, given, count);
+    const auto tell = [](const fromGame::RingExchanged& reply) {
+        TextTip::instance().showByLang(reply.isSuccess == 1 ? "exchangeRingTip0" : "exchangeRingTip1");
     };
-    GameServer::instance().weddingExchangeRing(
-        ring->onlyID, heaps, request.begin<fromGame::RingExchanged>({&GoodsList::instance(), answered}));
+    GameServer::instance().weddingExchangeRing(ring->onlyID, heaps,
+                                               weddings.awaitReply<fromGame::RingExchanged>({&weddings, tell}));
 }
 
 }  // namespace solvane

@@ -2,7 +2,6 @@
 
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/weddinggoods.h"
 #include "game/net/gameserver.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
@@ -15,16 +14,11 @@
 namespace solvane {
 namespace {
 
-bool isInGame() { return Navigator::instance().activeScreen() != nullptr; }
+// A letter in a fight would take the touches that are meant for it.
+bool canRead() { return Navigator::instance().activeScreen() && !selfData().inFight(); }
 
 // What players write to each other stays out of the log.
 void logCode(const char* handler, int code) { Application::log(handler, std::to_string(code)); }
-
-void removeProp(int frameID) {
-    GoodsList& bag = GoodsList::instance();
-    if (const GoodsList::Item prop = bag.getGoodsById(WeddingGoods::prop, frameID))
-        bag.removeGoodsByOnlyID(prop->onlyID);
-}
 
 }  // namespace
 
@@ -61,7 +55,7 @@ void WeddingManager::showDeleyMarryAsk() {
 
 void WeddingManager::onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal) {
     logCode("onWeddingPopMarryMsg", proposal.uid);
-    if (!isInGame()) return delayMarryData_.push_back(proposal);
+    if (!canRead()) return delayMarryData_.push_back(proposal);
     make<PopAgreeDlg>(proposal)->open();
 }
 
@@ -73,7 +67,6 @@ void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) 
     logCode("onWeddingIsSendPopMarryMsg", reply.replyCode);
     switch (reply.replyCode) {
         case ProposeCode::sent:
-            removeProp(WeddingGoods::proposalProp);
             return toastByLang("weddingSent");
         case ProposeCode::noProp:
             return toastByLang("weddingTip0");
@@ -118,6 +111,20 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
 
 // ---- the marriage
 
+// Nothing is written that is known, since missions count it.
+void WeddingManager::askMarriage() {
+    auto answered = [](const fromGame::WeddingInfo& info) {
+        PlayerData& self = selfData();
+        const int state = info.omid == 0         ? FriendData::single
+                          : info.weddingType > 0 ? FriendData::wedded
+                          : info.weddingType < 0 ? self.marryState()
+                                                 : FriendData::engaged;
+        self.partnerID = info.omid;
+        if (state != self.marryState()) self.setMarryState(state);
+    };
+    GameServer::instance().weddingGetWeddingMsg({this, answered});
+}
+
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
     selfData().partnerID = told.omid;
@@ -133,7 +140,7 @@ void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
 
 void WeddingManager::onWeddingDivorceMsg(const fromGame::DivorceReceived& request) {
     logCode("onWeddingDivorceMsg", request.mid);
-    if (!isInGame()) {
+    if (!canRead()) {
         delayedDivorce_ = request;
         return;
     }
@@ -158,7 +165,6 @@ void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
         case DivorceCode::noProp:
             return toastByLang("weddingTip0");
         case DivorceCode::sent:
-            removeProp(WeddingGoods::divorceProp);
             return toastByLang("weddingSent");
         case DivorceCode::divorced:
             toastByLang("weddingTip10");

@@ -1,11 +1,11 @@
-// Hears what the game server says of proposals, weddings and divorces, on whatever screen: shows it, keeps the player's
-// marriage state and takes used props out of the bag. It sends nothing; the dialogs do.
+// Hears what the game server says of proposals, weddings and divorces, on whatever screen: shows it and keeps the
+// player's marriage state. The dialogs send what the player does, and it waits for the answers: they may close before.
 #pragma once
 #include <optional>
 #include <vector>
 
 #include "game/net/messages/wedding.h"
-#include "platform/base/owner.h"
+#include "game/ui/request.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -19,6 +19,14 @@ class WeddingManager : public Owner {
     // Shows one letter that has waited for the player: a request for a divorce, else the last of the proposals. None in
     // a fight.
     void showDeleyMarryAsk();
+    void askMarriage();  // whose partner the player is, for when that is in doubt
+
+    // What to hand over with a request of this feature. There is one at a time.
+    template <class M>
+    Reply<M> awaitReply(Callback<const M&> answered = {}) {
+        return request_.begin<M>(std::move(answered));
+    }
+    bool isWaiting() const { return request_.running(); }
 
   private:
     void onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal);
@@ -31,7 +39,8 @@ class WeddingManager : public Owner {
     void onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply);
     void onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply);
 
-    // These also take what comes while the game is still loading.
+    Request request_;
+    // These also take what comes while the game is still loading, or in a fight.
     std::vector<fromGame::Proposal> delayMarryData_;
     std::optional<fromGame::DivorceReceived> delayedDivorce_;
 };
