@@ -66,7 +66,7 @@ TEST(Chat, TwoPlayersTalkNearToTheWorldInPrivateAndInTheirUnion) {
         player.seconds(1);
         sayInChat(player, "lagi");
         EXPECT_EQ(toast(), LangManager::replace("error15", 30));
-        EXPECT_TRUE(player.reads("Kamu:"));
+        EXPECT_TRUE(player.reads("Kamu:") && player.reads("lagi"));  // it stays in its input
 
         player.tap("tabBar2");
         sayInChat(player, "serikat");
@@ -148,7 +148,7 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_EQ(channel(), ChatChannel::world);
     bimo.push(news);
     EXPECT_EQ(channel(), ChatChannel::system);
-    EXPECT_FALSE(player.see("btnSend"));
+    EXPECT_FALSE(player.see("btnSend") || player.see("chatRoom/txt"));
     bimo.push(fromGame::ChatToUnion{7, "Joko", "union"});
     EXPECT_EQ(channel(), ChatChannel::guild);
     EXPECT_TRUE(player.see("btnSend"));
@@ -157,7 +157,11 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     bimo.push(world, news, fromGame::ChatToFriend{7, 1, "private", "Joko"});
     EXPECT_EQ(channel(), ChatChannel::total);
     EXPECT_TRUE(player.reads("setengah"));
+    EXPECT_EQ(badge(), 1);
+    player.picture("unread");
     player.tap("tabBar3");
+    player.frames(2);
+    EXPECT_EQ(badge(), 0);
     bimo.push(world, near, news);
     EXPECT_EQ(channel(), ChatChannel::single);
     EXPECT_TRUE(player.reads("private") && !player.reads("near"));
@@ -177,8 +181,40 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_EQ(history(ChatChannel::total).front(), "983");
     EXPECT_EQ(history(ChatChannel::total)[17], "satu dua | parma2 \uFFFD");
     EXPECT_EQ(history(ChatChannel::guild), Lines{"union"});
-    const auto& list = dynamic_cast<List&>(player.waitFor("lines"));
+    auto& list = dynamic_cast<List&>(player.waitFor("lines"));
     EXPECT_EQ(list.position().y, list.end().y);
+    list.scrollTo(0, 0);  // who reads older lines isn't torn away
+    bimo.push(near);
+    EXPECT_EQ(list.position().y, 0);
+    list.scrollTo(0, list.end().y);
+    player.waitFor("the new one", [&] { return player.reads("near"); });
+}
+
+TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
+    Alone bimo("chat-world");
+    Player& player = bimo.player;
+    const std::int64_t gold = AccountData::instance().gameGold();
+    const auto answer = [&](const char* button) {
+        player.seconds(0.5);
+        player.tap(button);
+        player.seconds(0.5);
+    };
+    openChat(player);
+    player.tap("tabBar1");
+    sayInChat(player, "satu");
+    answer("btnYes");
+    sayInChat(player, "dua");  // from now on without a question
+    player.frames(3);
+    EXPECT_EQ(history(ChatChannel::world), (Lines{"satu", "dua"}));
+    EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
+
+    player.tap("tabBar0");
+    bimo.push(fromGame::LoudSpeaker{7, 0, 0, "Joko", "jual"});
+    ASSERT_EQ(channel(), ChatChannel::world);
+    sayInChat(player, "siap");  // meant for those near
+    answer("btnNo");
+    EXPECT_TRUE(player.reads("siap"));
+    EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
 }
 
 TEST(Chat, AThousandLinesCostAFrameLittleMoreThanTheyTakeToArrive) {
@@ -310,6 +346,7 @@ std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ant
             for (const std::string& next : way) player.tap(next);
             player.waitFor(who == 0 ? "startButton" : "readyButton");
             openChat(player);  // from now on it hears the room
+            if (who != 0) player.tap("tabBar1");
             closeWindow(player, "chatRoom");
             if (who != 0) player.tap("readyButton");
         });
@@ -349,6 +386,8 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
         four.as(who, [&](Player& player) {
             EXPECT_EQ(history(ChatChannel::total), (Lines{"siap | belum", "ayo"}));
             EXPECT_EQ(history(ChatChannel::single), who == joko ? Lines{"rahasia"} : Lines{});
+            // What they say now is for the room, or for Bimo, and not for the world.
+            EXPECT_EQ(channel(), who == joko ? ChatChannel::single : ChatChannel::total);
             player.waitFor("roomFace").dispose();
             EXPECT_FALSE(player.see("roomFace"));  // there was only one
         });

@@ -110,11 +110,7 @@ void MainMenu::openDoor(std::string_view name) {
     if (parent()) openDialog(name, *parent());
 }
 
-void MainMenu::onMessageBtn() {
-    openDoor("chat");
-    if (MenuButton* chat = button(LeftMenu::MESSAGEBUTTON)) chat->setTipNum(0);
-}
-
+void MainMenu::onMessageBtn() { openDoor("chat"); }
 void MainMenu::onPackageBtn() { openDoor("backpack"); }
 void MainMenu::onMissionBtn() { openDoor("mission"); }
 void MainMenu::onFriendsBtn() { openDoor("friends"); }

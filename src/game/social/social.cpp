@@ -43,8 +43,9 @@ class Social : public FriendBook, public Owner {
         ChatRoomDlg& chat = ChatRoomDlg::getInstance();
         chat.addEvent();
         chat.msgSignal.add(this, "badge", [&chat](std::string_view kind) {
-            if (!chat.stage()) MainMenu::instance().onMessageCome(kind);
+            if (chat.unread() > 0) MainMenu::instance().onMessageCome(kind);
         });
+        chat.allRead.add(this, "badge", &Social::clearBadge);
         LoudSpeaker::instance().addEvent();
         GameServer::instance().newMail.add(this, "glow", [] { MailTipsControl::instance().setMailHighLight(true); });
     }
@@ -56,6 +57,10 @@ class Social : public FriendBook, public Owner {
         ChatRoomDlg::getInstance().forget();
         LoudSpeaker::instance().forget();
         MailTipsControl::instance().setMailHighLight(false);
+        clearBadge();
+    }
+
+    static void clearBadge() {
         if (MenuButton* chat = MainMenu::instance().button("chatBtn")) chat->setTipNum(0);
     }
 

@@ -48,6 +48,8 @@ void ChatRoomDlg::addEvent() {
 
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
+    if (unread_ > 0) setCurrentFace(ChatChannel::single);
+    shown_.reset();
     BattleServer& battle = BattleServer::instance();
     if (battle.isConnect()) battle.onChatMsg({this, &ChatRoomDlg::showBattleChat});
     grow();
@@ -69,8 +71,10 @@ void ChatRoomDlg::forget() {
     dispose();
     ChatList::instance().clear();
     sender_ = std::make_unique<ChatSender>();
+    read();
     friendName_.clear();
     friendId_ = 0;
+    commonInput_->setText("");
     setCurrentFace(ChatChannel::total);
 }
 
@@ -83,7 +87,7 @@ void ChatRoomDlg::showWorldMessage(const fromGame::LoudSpeaker& push) {
 
 void ChatRoomDlg::showSingleMessage(const fromGame::ChatToFriend& push) {
     take({ChatChannel::single, push.name, push.text, push.userId});
-    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+    countPrivate();
 }
 
 void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
@@ -92,21 +96,22 @@ void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
 
 void ChatRoomDlg::showSystemMessage(const std::string& text) { take({ChatChannel::system, "", text}); }
 
-// A room's lines come to the fore without changing the tab.
 void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
     const auto said = RoomLine::read(push.chat);
     const Ref<PlayerData> speaker = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(push.uid));
     if (!said || !speaker) return;
     const ChatData line{ChatChannel::total, speaker->babyName, said->text, push.uid, isSelf(push.uid)};
-    if (!isBusy()) listed_ = ChatChannel::total;
-    keep(ChatChannel::total, line);
+    take(line);
     if (!said->isPrivate) return;
     keep(ChatChannel::single, line);
-    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+    countPrivate();
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!isBusy()) setCurrentFace(line.kind);
+    if (!isBusy()) {
+        isChosen_ &= line.kind == channel_;
+        setCurrentFace(line.kind);
+    }
     if (line.kind == channel_) listed_ = channel_;
     keep(line.kind, line);
 }
@@ -114,6 +119,17 @@ void ChatRoomDlg::take(const ChatData& line) {
 void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
     ChatList::instance().addData(history, line);
     if (history == listed_) stale_ = true;
+}
+
+void ChatRoomDlg::countPrivate() {
+    if (!stage() || listed_ != ChatChannel::single) privateTab_->setTipNum(++unread_);
+    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+}
+
+void ChatRoomDlg::read() {
+    if (std::exchange(unread_, 0) == 0) return;
+    privateTab_->setTipNum(0);
+    allRead.dispatch();
 }
 
 bool ChatRoomDlg::isBusy() const {
@@ -125,10 +141,10 @@ bool ChatRoomDlg::isBusy() const {
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     channel_ = listed_ = channel;
     stale_ = true;
-    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) {
-        input->blur();
-        input->setText("");
-    }
+    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();
+    friendInput_->setText("");
+    // A look at the private lines leaves what was being written to others.
+    if (channel != ChatChannel::single && std::exchange(common_, channel) != channel) commonInput_->setText("");
     showChannel();
 }
 
@@ -136,6 +152,7 @@ void ChatRoomDlg::gotoSingle(const std::string& nickName, int id) {
     // What was typed before there was an addressee is meant for this one.
     const bool isAwaited = channel_ == ChatChannel::single && friendId_ == 0;
     if (!isAwaited) setCurrentFace(ChatChannel::single);
+    isChosen_ = true;
     talkWithFriend(nickName, id);
 }
 
@@ -158,18 +175,23 @@ void ChatRoomDlg::sendMessageToServer() {
     if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
     TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
     const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
-    input.setText("");
     listed_ = channel_;
     stale_ = true;
-    if (channel_ == ChatChannel::system) return TextTip::instance().showByLang("input");
-    if (trim(message).empty()) return;
-    if (channel_ == ChatChannel::total) sender_->sendCurrent(message);
-    if (channel_ == ChatChannel::world) sender_->sendWorld(message);
-    if (channel_ == ChatChannel::guild) sender_->sendUnion(message);
+    shown_.reset();
+    if (trim(message).empty()) return input.setText("");
+    // What is refused stays to be sent again.
+    const Callback<> left(this, [this, &input] {
+        input.setText("");
+        isChosen_ = true;
+    });
+    if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message, isChosen_, left);
+    if (channel_ == ChatChannel::guild) sender_->sendUnion(message, left);
     if (channel_ == ChatChannel::single) {
         // Also from a room: its battle server would tell everybody there.
         GameServer::instance().sendChatToFriend(friendId_, message);
         keep(ChatChannel::single, {ChatChannel::single, friendName_, message, friendId_, true});
+        left();
     }
 }
 

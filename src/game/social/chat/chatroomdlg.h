@@ -1,14 +1,17 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
 // The chosen tab is the channel on which a typed line leaves. A line that comes in chooses its own tab, unless the
-// private tab is chosen or the player is typing: what was meant for one must never go to another.
+// private tab is chosen or the player is typing: what was meant for one must never go to another. Private lines that
+// haven't been seen are counted on their tab.
 #pragma once
 #include <array>
 #include <memory>
+#include <optional>
 
 #include "game/social/chat/chatlist.h"
 #include "game/social/chat/chatsender.h"
 #include "game/social/growingdlg.h"
+#include "game/ui/buttons.h"
 #include "platform/kit/list.h"
 #include "platform/kit/textinput.h"
 
@@ -35,7 +38,9 @@ class ChatRoomDlg : public GrowingDlg {
     void forget();  // histories, addressee, limits: another account has logged in
 
     ChatChannel currentState() const { return channel_; }
-    Signal<std::string_view> msgSignal;  // StaticString::PRIVATE_CHAT, for each private line that comes
+    Signal<std::string_view> msgSignal;     // StaticString::PRIVATE_CHAT, for each private line that comes
+    int unread() const { return unread_; }  // private lines
+    Signal<> allRead;                       // the player has seen them
 
     void dispose() override;  // only leaves its screen, and can be shown again
 
@@ -55,6 +60,8 @@ class ChatRoomDlg : public GrowingDlg {
     void showBattleChat(const fromBattle::Chat& push);
     void take(const ChatData& line);
     void keep(ChatChannel history, const ChatData& line);
+    void countPrivate();
+    void read();
     bool isBusy() const;
 
     // ---- what the player does
@@ -65,13 +72,18 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
-    bool stale_ = true;  // the list is filled once a frame, however many lines come
+    ChatChannel common_ = ChatChannel::total;  // for which the text in the common input is
+    bool isChosen_ = true;                     // by the player, not by a line that came
+    bool stale_ = true;                        // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;         // whose lines the list holds; none when it is to begin at its end
+    int unread_ = 0;
     std::string friendName_;
     int friendId_ = 0;
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;
     std::array<Button*, channelCount> tabs_{};
+    Ref<FashionButton> privateTab_;  // for its badge
     Ref<List> list_;
     Ref<TextInput> commonInput_, friendInput_;
     Button *send_ = nullptr, *friendButton_ = nullptr;

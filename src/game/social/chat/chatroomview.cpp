@@ -66,9 +66,13 @@ void ChatRoomDlg::buildTabs() {
     for (int i = 0; i < channelCount; ++i) {
         Button* tab =
             put(*window_, make<Button>(tabPicture(i, false), tabPicture(i, true)), "tabBar" + std::to_string(i));
-        tab->on(Event::tap).add(this, [this, i] { setCurrentFace(static_cast<ChatChannel>(i)); });
+        tab->on(Event::tap).add(this, [this, i] {
+            isChosen_ = true;
+            setCurrentFace(static_cast<ChatChannel>(i));
+        });
         tabs_[static_cast<std::size_t>(i)] = tab;
     }
+    privateTab_ = make<FashionButton>(*tabs_[static_cast<std::size_t>(ChatChannel::single)]);
 }
 
 void ChatRoomDlg::buildInputs() {
@@ -113,16 +117,20 @@ void ChatRoomDlg::showChannel() {
         // The chosen one lies over the edge of its page.
         window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
     }
-    commonRow_->setVisible(channel_ != ChatChannel::single);
+    commonRow_->setVisible(channel_ != ChatChannel::single && channel_ != ChatChannel::system);
     privateRow_->setVisible(channel_ == ChatChannel::single);
     send_->setVisible(channel_ != ChatChannel::system);
     friendButton_->setText(friendId_ == 0 ? LangManager::t("selectFriend")
                                           : firstCharacters(oneLine(friendName_), lettersOnButton));
 }
 
+// Who reads older lines isn't torn away from them: new ones are there when the end comes into sight again.
 void ChatRoomDlg::showHistory() {
-    if (!stale_ || list_->dragging()) return;
+    if (listed_ == ChatChannel::single) read();
+    const bool isReading = shown_ == listed_ && list_->position().y < list_->end().y;
+    if (!stale_ || list_->dragging() || isReading) return;
     stale_ = false;
+    shown_ = listed_;
     const ChatList::History& history = ChatList::instance().getListData(listed_);
     list_->setData(List::Data(history.begin(), history.end()));
     list_->scrollToIndex(list_->size() - 1);

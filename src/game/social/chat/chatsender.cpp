@@ -21,19 +21,23 @@ bool isInRoom() {
 
 }  // namespace
 
-void ChatSender::sendCurrent(const std::string& message) {
-    if (isInRoom()) return BattleServer::instance().sendMsg(RoomLine::write(message));
+void ChatSender::sendCurrent(const std::string& message, const Callback<>& left) {
+    if (isInRoom()) {
+        BattleServer::instance().sendMsg(RoomLine::write(message));
+        return left();
+    }
     if (!canSend_) return TextTip::instance().show(LangManager::replace("error15", LIMIT_TIME));
     GameServer::instance().sendChatToRoom(message);
     canSend_ = false;
     pause_.start(LIMIT_TIME * 1000, 1, this, [this] { canSend_ = true; });
+    left();
 }
 
-void ChatSender::sendWorld(const std::string& message) {
-    if (hasPaid_ || BattleServer::instance().isConnect()) return pay(message);
+void ChatSender::sendWorld(const std::string& message, bool isMeant, const Callback<>& left) {
+    if (isMeant && (hasPaid_ || BattleServer::instance().isConnect())) return pay(message, left);
     if (!canPay()) return;
     Notifier::instance().question(LangManager::replace("useGoldSendMsg", LOUDER_COIN),
-                                  {this, [this, message] { pay(message); }});
+                                  {this, [this, message, left] { pay(message, left); }});
 }
 
 bool ChatSender::canPay() const {
@@ -42,18 +46,21 @@ bool ChatSender::canPay() const {
     return false;
 }
 
-void ChatSender::pay(const std::string& message) {
+void ChatSender::pay(const std::string& message, const Callback<>& left) {
     if (!canPay()) return;
-    if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
+    GameServer& server = GameServer::instance();
+    if (!server.isConnect()) return TextTip::instance().showByLang("netSafetyError");
+    if (!server.sendLoudSpeaker(message)) return TextTip::instance().showByLang("goodsNoAnswer");
     AccountData& account = AccountData::instance();
     account.setGameGold(account.gameGold() - LOUDER_COIN);
     hasPaid_ = true;
-    GameServer::instance().sendLoudSpeaker(message);
+    left();
 }
 
-void ChatSender::sendUnion(const std::string& message) {
+void ChatSender::sendUnion(const std::string& message, const Callback<>& left) {
     if (selfData().cid == 0) return TextTip::instance().showByLang("notJoinUnion");
     GameServer::instance().sendChatToUnion(message);
+    left();
 }
 
 }  // namespace solvane

@@ -1,5 +1,6 @@
 // The rules by which a typed line leaves: which server takes it, what it costs, how often it may be said. Refusals are
-// told. No line enters a history here: the servers send them back, and the window keeps the private ones.
+// told; `left` hears that it has gone, which for a line to the world may take an answer of the player. No line enters a
+// history here: the servers send them back, and the window keeps the private ones.
 #pragma once
 #include <string>
 
@@ -12,13 +13,14 @@ class ChatSender : public Owner {
     static constexpr int LIMIT_TIME = 30;    // seconds between two lines to those near, outside of rooms
     static constexpr int LOUDER_COIN = 500;  // gold for a line to the world
 
-    void sendCurrent(const std::string& message);
-    void sendWorld(const std::string& message);  // asks before the first one
-    void sendUnion(const std::string& message);
+    void sendCurrent(const std::string& message, const Callback<>& left);
+    // Asks before the first one, and whenever the player hasn't chosen the world himself (isMeant).
+    void sendWorld(const std::string& message, bool isMeant, const Callback<>& left);
+    void sendUnion(const std::string& message, const Callback<>& left);
 
   private:
     bool canPay() const;
-    void pay(const std::string& message);
+    void pay(const std::string& message, const Callback<>& left);
 
     Timer pause_;
     bool canSend_ = true, hasPaid_ = false;

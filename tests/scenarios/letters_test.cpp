@@ -1,0 +1,93 @@
+// Letters, weddings and lines to the world, on a bad line.
+#include "game/data/weddinggoods.h"
+#include "game/net/gameserver.h"
+#include "game/social/chat/chatsender.h"
+#include "scenarios/customer.h"
+#include "scenarios/mishaps.h"
+#include "servers/features/chat.h"
+#include "servers/features/weddings.h"
+
+namespace solvane {
+namespace {
+
+using standin::Account;
+using standin::Stage;
+
+constexpr standin::ItemCount proposalProp{WeddingGoods::prop, WeddingGoods::proposalProp};
+
+// Two who like each other. Gives the robot's id.
+int befriendRobot(Evening& evening) {
+    int uid = 0;
+    evening.servers.run([&](Stage& stage) {
+        Account& bimo = *stage.world.named("Bimo");
+        for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
+            Account& robot = *stage.world.find(mid);
+            if (robot.babySex == bimo.babySex) continue;
+            bimo.friends = {mid};
+            robot.friends.push_back(bimo.mid);
+            uid = robot.uid();
+        }
+    });
+    return uid;
+}
+
+void proposeToBimo(Evening& evening, int robot) {
+    evening.servers.run([&](Stage& stage) {
+        Account &from = *stage.world.find(static_cast<std::uint32_t>(robot)), &to = *stage.world.named("Bimo");
+        const int prop = stage.world.give(from, proposalProp).onlyID;
+        stage.features.get<standin::WeddingRules>().sendProposal(from, {to.uid(), prop, "Mau?"});
+    });
+}
+
+void takeGoodsOfAllLetters() {
+    GameServer::instance().getMailList({&GoodsList::instance(), [](const fromGame::MailList& inbox) {
+                                            std::vector<int> ids;
+                                            for (const auto& mail : inbox.mails) ids.push_back(mail.mail_id);
+                                            GameServer::instance().getMailFile(ids);
+                                        }});
+}
+
+TEST_P(Books, OfLettersAndWeddings) {
+    Customer bimo("books-letters-" + GetParam().name);
+    GameServer& game = GameServer::instance();
+    const int robot = befriendRobot(bimo);
+    bimo.setBalances(5000, 3000);
+    const int stones = bimo.give({15, 1013, 3}), ring = bimo.give({WeddingGoods::ring, 1012});
+    const int roses = bimo.give({WeddingGoods::flower, WeddingGoods::rose, 300}), proposal = bimo.give(proposalProp);
+    const int divorce = bimo.give({WeddingGoods::prop, WeddingGoods::divorceProp});
+    ChatSender chat;
+    const auto shout = [&] { chat.sendWorld("Halo!", true, {}); };
+    FrameLoop::instance().run(shout);
+    bimo.player.seconds(0.5);
+    bimo.player.tap("btnYes");
+    bimo.player.seconds(1);
+
+    // The state of the marriage isn't told either.
+    const auto untold = [&](const std::function<void()>& act) {
+        return [&bimo, act] {
+            bimo.servers.fault("game 6006", {.kind = standin::Fault::drop});
+            act();
+        };
+    };
+    keepsBooks(bimo,
+               {{"a letter with two stones", "game 8001",
+                 [&] {
+                     game.sendMail(robot, "Bekal", "Untukmu", {stones, stones});
+                 }},
+                {"the goods of a letter", "game 8004", takeGoodsOfAllLetters},
+                {"a line to the world", "game 1026", shout},
+                {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
+                {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
+                {"a party", "game 6038", untold([&] { game.weddingMarryMe(1, {}); })},
+                {"a divorce by force", "game 6040",
+                 untold([&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); })},
+                {"a yes to a proposal", "game 6004", untold([&] {
+                     proposeToBimo(bimo, robot);
+                     game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
+                 })},
+                {"a divorce by agreement", "game 6040",
+                 untold([&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); })}});
+}
+
+}  // namespace
+}  // namespace solvane
