@@ -178,6 +178,22 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     team.wait("the city", [&] { return team.isOn(0, "SPRITECITY"); });
 }
 
+TEST(TeamRoom, WhoGoesShoppingGivesUpHisSeatAndStaysInTheShop) {
+    Team team("teamshop", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false});
+    team.gather();
+    team.as(1, [](Player& sari) {
+        openBackpack(sari);
+        sari.tap("btnShop");
+        sari.waitFor("the shop", [] { return isOn("SHOP"); });
+        EXPECT_FALSE(CopyServer::instance().isConnect());
+    });
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+    team.servers().run([](standin::Stage& stage) { stage.copy.setUp(false); });
+    team.seconds(6);
+    EXPECT_TRUE(team.isOn(1, "SHOP"));
+    EXPECT_TRUE(team.isOn(0, "SPIDERCITY"));
+}
+
 TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
     Team team("teamfaults", {"Bimo"}, spiderCity, 19);
     team.as(0, [&](Player& bimo) {

@@ -3,7 +3,6 @@
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/maps/cities.h"
 #include "game/copies/relivecontrol.h"
-#include "game/net/servermanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
@@ -19,11 +18,6 @@ Rect placeOf(std::string_view item) { return Assets::getPosition(places, item).v
 
 Ref<CopyDetailData> following(const CopyDetailData& stage) {
     return CopyList::instance().getCopyData(stage.cpid, stage.difficulty, stage.stage + 1);
-}
-
-void leaveFor(const std::string& screen) {
-    ServerManager::instance().giveUpCopy();
-    openScreen(screen);
 }
 
 }  // namespace
@@ -76,8 +70,8 @@ void CopyGameTips::showTip(State state) {
     if (state == WIN) addButton("next", "zd3", "zd4", {this, [this] { nextMission(following(*stage_)); }});
     if (state != LOST && state != RELIVEMODE) return;
     if (!stage_->isBoss()) addButton("replay", "zd10", "zd11", {this, [this] { nextMission(stage_); }});
-    addButton("shop", "copyGameTip_buyBtn1", "copyGameTip_buyBtn2", {this, [] { leaveFor("SHOP"); }});
-    addButton("forge", "zd5", "zd6", {this, [] { leaveFor("FORGE"); }});
+    addButton("shop", "copyGameTip_buyBtn1", "copyGameTip_buyBtn2", {this, [] { openScreen("SHOP"); }});
+    addButton("forge", "zd5", "zd6", {this, [] { openScreen("FORGE"); }});
     if (state == RELIVEMODE && ReliveControl::isOffered())
         addButton("relive", "zd1", "zd2", {this, [this] { reliveSignal.dispatch(); }});
 }
@@ -99,7 +93,7 @@ void CopyGameTips::nextMission(const Ref<CopyDetailData>& stage) {
 void CopyGameTips::tryHero() {
     _copyModeOptionsData().mode = "hero";
     _copyModeOptionsData().isShowFingerFocus = true;
-    leaveFor(stage_->cityScreen());
+    openScreen(stage_->cityScreen());
 }
 
 }  // namespace solvane

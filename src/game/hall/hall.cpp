@@ -12,7 +12,6 @@
 #include "game/hall/payprops.h"
 #include "game/hall/playerinfobox.h"
 #include "game/hall/sidemenu.h"
-#include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/hooks.h"
@@ -56,7 +55,6 @@ void Hall::initialize() {
     DisableAll::instance().setEnabled(false);
     LoadData::reset();
     LoadingOverlay::instance().hiddenLoading();
-    BattleServer::instance().close();
     PlayerDataList::instance().removePlayers();
 
     SoundManager::instance().playBgSound("bgGame");

@@ -51,10 +51,7 @@ void RankListScreen::dispose() {
 void RankListScreen::build() {
     LayoutUitl("rankList").buildLayout("rankLayout", content());
     entrance_.arrived();
-    onTap("btnS_back", this, [this] {
-        BattleServer::instance().close();
-        raise(Event::complete);
-    });
+    onTap("btnS_back", this, [this] { raise(Event::complete); });
     onTap("fightBtn", this, &RankListScreen::challenge);
     const std::vector<std::string> labels = LangManager::ta("detailsNameArr");
     for (std::size_t i = 0; i < labels.size(); ++i) setText("textInfo" + std::to_string(i), labels[i] + ": ");

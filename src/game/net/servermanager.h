@@ -1,4 +1,5 @@
-// Finds a server of a kind through the game server and connects the session to it.
+// Finds a server of a kind through the game server and connects the session to it. Whoever leaves rooms, fights and
+// copies, by whatever door, gives up line and seat here: it follows the screens.
 #pragma once
 #include "game/data/allroomdata.h"
 #include "game/net/baseserver.h"
@@ -12,20 +13,23 @@ class ServerManager : public Owner {
     static constexpr int BATTLE = 1, DUPLICATE = 3, ENDLESS = 21, UNION_BOSS = 22;
 
     static ServerManager& instance();
+    ServerManager();
 
     // Connects the battle session and logs in. At once, with an empty result, when it is connected already. A refusal
     // has been shown and the session closed when `fail` hears of it; a server that can't be reached leads to the hall.
     void connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail = {});
     void giveUpBattle();  // whatever of connectServer() is still under way leads to nothing
 
-    // Connects the copy session to a server of this type (DUPLICATE …): `serverType` and `wayBack` are what the session
-    // then holds as its own. `loggedIn` hears any answer to the login; a refusal is silence, so wait with an end.
+    // Connects the copy session anew, to a server of this type (DUPLICATE …): `serverType` and `wayBack` are what the
+    // session then holds as its own. `loggedIn` hears any answer to the login; a refusal is silence, so wait with an
+    // end.
     void connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
     // Closes the copy session and forgets its bindings. Whatever of connectCopy() is still under way, and a way back
     // that is pending, lead to nothing.
     void giveUpCopy();
 
   private:
+    void leaveRooms(const std::string& screen);
     void findServer(int type, Owner& asker, Callback<const ServerData&> found);
     void onBattleLogin(const fromBattle::Login& result);
 

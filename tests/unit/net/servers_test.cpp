@@ -388,6 +388,30 @@ TEST_F(BattleServerTest, ARefusalClosesTheSession) {
     EXPECT_FALSE(BattleServer::instance().isConnect());
 }
 
+TEST_F(BattleServerTest, EndsWithItsScreensWhicheverDoorLeadsAway) {
+    connectBattle();
+    receive(fromBattle::Login{});
+    receive(fromBattle::EnterRoom{});
+    EXPECT_TRUE(BattleServer::instance().isConnect());
+    Navigator::instance().show("SPIDERCITY");
+    EXPECT_FALSE(BattleServer::instance().isConnect());
+    EXPECT_TRUE(net.last().closedByClient());
+}
+
+TEST_F(ServersTest, AServerThatIsNamedLateIsNotTakenForOneOfAnotherKind) {
+    constexpr int battle = 5, tower = 6;
+    AllRoomData::instance().addRoomInServer(
+        {{battle, ServerManager::BATTLE, "battle", 9002, 1, 9}, {tower, ServerManager::ENDLESS, "tower", 9003, 1, 9}});
+    connectGame();
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS, 1);
+    ServerManager::instance().giveUpCopy();
+    ServerManager::instance().connectServer({});
+    receive(fromGame::AllocateServer{0, tower});
+    EXPECT_EQ(net.last().port, 9001);
+    receive(fromGame::AllocateServer{0, battle});
+    EXPECT_EQ(net.last().port, 9002);
+}
+
 TEST_F(ServersTest, ANewCopyConnectionForgetsTheOldOne) {
     CopyServer& copies = CopyServer::instance();
     auto connect = [&] {

@@ -18,11 +18,10 @@ namespace solvane {
 
 InviteFriendFeedManager::InviteFriendFeedManager() {
     inviteSignal.add(this, &InviteFriendFeedManager::ask);
-    Navigator::instance().changed.add(this, [this](const std::string& screen) {
+    Navigator::instance().changed.add(this, [this] {
         if (!patience_.running()) return;
         patience_.stop();
         BattleServer::instance().disposeRecvFun(this);
-        if (screen == "BTROOM") RunningFight::instance().closeCopy();  // its loss would take the player out of the room
     });
 }
 

@@ -7,7 +7,6 @@
 #include "game/copies/maps/energybar.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/btskilldlg.h"
-#include "game/net/servermanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/followwindow.h"
@@ -23,7 +22,6 @@ CityWorld::CityWorld(const City& city, const LevelKind& kind, int decreaseEnergy
 }
 
 void CityWorld::initialize() {
-    ServerManager::instance().giveUpCopy();
     files_.loadForScreen(
         {.atlases = {"COPYGAME/copygameui", "COPYGAME/cityParts", "COPYGAME/" + std::string(city_.name)}},
         {this, [this] { init(); }});

@@ -108,9 +108,6 @@ void CopyGameWorld::dispose() {
     relive_.dispose();
     prize_.dispose();
     if (tips_) tips_->dispose();
-    // On the way to a boss the connection is the teams' by now.
-    const bool isHandedOn = CopyServer::instance().isConnect() && CopyServer::instance().serverType == 0;
-    if (hasStarted() && !isHandedOn) ServerManager::instance().giveUpCopy();
     SoloWorld::dispose();
 }
 

@@ -9,6 +9,7 @@
 #include "game/hall/btskilldlg.h"
 #include "game/hall/payprops.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/ui/guidehooks.h"
@@ -46,10 +47,8 @@ void EndlessTowerScreen::connect(bool isBackFromFight) {
     constexpr int patienceMilliseconds = 15'000, decidedByClient = 1;
     patience_.start(patienceMilliseconds, 1, this, &EndlessTowerScreen::giveUp);
     if (isBackFromFight && CopyServer::instance().isConnect()) return askState();
-    ServerManager& servers = ServerManager::instance();
-    servers.giveUpCopy();
-    servers.connectCopy(ServerManager::ENDLESS, decidedByClient,
-                        {this, [this](const fromCopy::Login&) { askState(); }});
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient,
+                                          {this, [this](const fromCopy::Login&) { askState(); }});
 }
 
 void EndlessTowerScreen::askState() {
@@ -87,7 +86,6 @@ void EndlessTowerScreen::dispose() {
     patience_.stop();
     waiting_.end();
     files_.dispose();
-    TowerVisit::instance().leave();
     UIExportScreen::dispose();
 }
 

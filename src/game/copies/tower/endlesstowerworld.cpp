@@ -64,8 +64,6 @@ void EndlessTowerWorld::dispose() {
     if (disposed()) return;
     waiting_.end();
     freeRelive_.dispose();
-    TowerVisit::instance().isFightToWorld = Navigator::instance().activeId() == "ENDLESSTOWER";
-    TowerVisit::instance().leave();
     SoloWorld::dispose();
 }
 

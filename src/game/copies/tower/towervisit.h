@@ -1,6 +1,5 @@
 // What the tower's screen and its fight hand on to each other.
 #pragma once
-#include "game/net/servermanager.h"
 #include "game/ui/screenfiles.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -12,14 +11,10 @@ struct TowerVisit {
     static TowerVisit& instance() { return Client::of<TowerVisit>(); }
 
     int FlyCost = 10, ReliveCost = 10, ChallengeCost = 20;  // paid coins: a floor, a life, a try
-    // From the way into a fight until the screen is back from it. The connection stays for so long.
+    // From the way into a fight until the screen is back from it.
     bool isFightToWorld = false;
 
     static FileList monsterFamilies() { return {.skeletons = {"COPYCHAR/spider", "COPYCHAR/sprite", "COPYCHAR/worm"}}; }
-    // For both, as they end.
-    void leave() const {
-        if (!isFightToWorld) ServerManager::instance().giveUpCopy();
-    }
 };
 
 inline void logReply(std::string_view category, const Value& told) {

@@ -3,8 +3,6 @@
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/maps/copygoal.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/battleserver.h"
-#include "game/net/servermanager.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "platform/kit/navigator.h"
@@ -28,20 +26,13 @@ bool isInRoomOf(int type) {
 void JumpSceneInGuide::jump() {
     if (Navigator::instance().activeId() == "HALL") return;
     if (const std::optional<CopyGoal> goal = CopyGoal::current()) {
-        if (!isOnMapOf(*goal)) leaveFor("COPYGAME");
+        if (!isOnMapOf(*goal)) openScreen("COPYGAME");
         return;
     }
     const MissionKind kind = HallGuide::instance().getMissionFlag();
     if (kind == MissionKind::fight1v1Mission && isInRoomOf(0)) return;
     if (kind == MissionKind::fight2v2Mission && isInRoomOf(1)) return;
-    leaveFor("HALL");
-}
-
-void JumpSceneInGuide::leaveFor(std::string_view screen) {
-    openScreen(screen);
-    BattleServer::instance().close();
-    ServerManager::instance().giveUpCopy();
-    PlayerDataList::instance().removePlayers();
+    openScreen("HALL");
 }
 
 }  // namespace solvane

@@ -268,7 +268,7 @@ void MissionDlg::dispose() {
     if (Navigator::instance().activeId() == "HALL") {
         HallGuide::instance().posGuide();
     } else if (page != "mission") {
-        JumpSceneInGuide::leaveFor("HALL");  // which points by itself
+        Navigator::instance().show("HALL");  // which points by itself
     }
 }
 
