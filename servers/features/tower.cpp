@@ -108,7 +108,7 @@ void TowerRules::data(Link& link, const toCopy::TowerData&) {
     const Climber& who = climber(account);
     fromCopy::TowerData state{who.floor, who.peak};
     state.vipTime = VipTable::amount(VipTable::ENTER_ENDLESS, account.vipLevel);
-    state.challengeTime = freeTries(account) + who.triesBought + state.vipTime;  // the client takes vipTime off
+    state.challengeTime = tries(account) + state.vipTime;  // the client takes vipTime off
     state.nextGiftLevel = giftFloor(who);
     state.reliveCost = coinsOfARelive;
     state.flyLevelCost = coinsOfAFloor;
@@ -179,7 +179,7 @@ void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) {
     Climber& who = climber(*link.who);
     const bool paid = pay(*link.who, coinsOfATry);
     if (paid) ++who.triesBought;
-    link.send(fromCopy::TowerBuyTime{paid ? allowed : denied, freeTries(*link.who) + who.triesBought});
+    link.send(fromCopy::TowerBuyTime{paid ? allowed : denied, tries(*link.who)});
 }
 
 void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop& asked) {

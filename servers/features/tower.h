@@ -29,6 +29,7 @@ class TowerRules : public Feature {
         }
     };
     Climber& climber(const Account& account) { return climbers_.of(account); }
+    int tries(const Account& account) { return freeTries(account) + climber(account).triesBought; }  // left
 
   private:
     struct Floor {

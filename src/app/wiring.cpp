@@ -5,6 +5,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/views.h"
+#include "game/copies/copystock.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
@@ -155,6 +156,8 @@ void followDoubts() {
     stock.add({app, [app](const Stocktaking::Ends& ends) {
                    UnionManager::getInstance().isHaveUnion({{app, [ends](const Value&) { ends.known(); }}, ends.lost});
                }});
+    stock.add({app, [](const Stocktaking::Ends& ends) { askStars(ends); }});
+    stock.add({app, [](const Stocktaking::Ends& ends) { askLivesAndTries(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
                    MissionReport::instance().getMissionState();
                    ends.known();

@@ -5,9 +5,14 @@
 
 #include "game/battlefield/loadout.h"
 #include "game/data/accountdata.h"
+#include "game/data/copylist.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/vipmanager.h"
+#include "scenarios/road.h"
+#include "servers/features/copies.h"
+#include "servers/features/tower.h"
 #include "servers/features/weddings.h"
 
 namespace solvane {
@@ -62,10 +67,17 @@ Ledger ledgerOfClient() {
                   {"spare weapons", joined(weapons)}};
     for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1));
     for (const auto& item : goods.storageList()) enter(ledger, *item, placeOf(*item, false));
+    // Asked for on the way into copies and tower.
+    for (const auto& stage : CopyList::instance().list()) {
+        if (stage->owner_grade >= 0)
+            ledger["stars of stage " + std::to_string(stage->cpdtlid)] = std::to_string(stage->owner_grade);
+    }
+    if (isOn("ENDLESSTOWER"))
+        ledger["tries"] = std::to_string(VipManager::instance().vipPowerData.freeEnterEndlessTime);
     return ledger;
 }
 
-Ledger ledgerOf(const standin::Account& account) {
+Ledger ledgerOf(standin::Stage& stage, const standin::Account& account, const Ledger& ours) {
     Ledger ledger{{"gold", std::to_string(account.gold)},
                   {"coins", std::to_string(account.coin)},
                   {"contribution", std::to_string(account.contribution)},
@@ -79,6 +91,12 @@ Ledger ledgerOf(const standin::Account& account) {
         const bool isWorn = std::ranges::any_of(account.worn, [&](auto& slot) { return slot.second == item->onlyID; });
         enter(ledger, *item, placeOf(*item, isWorn));
     }
+    const bool knowsStars = ours.lower_bound("stars") != ours.lower_bound("start");
+    for (const auto& [id, stars] : stage.features.get<standin::CopyRules>().stars(account)) {
+        if (knowsStars) ledger["stars of stage " + std::to_string(id)] = std::to_string(stars);
+    }
+    if (ours.contains("tries"))
+        ledger["tries"] = std::to_string(stage.features.get<standin::TowerRules>().tries(account));
     return ledger;
 }
 
@@ -92,7 +110,7 @@ std::string differences(standin::Servers& servers) {
     servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
         const standin::Account& account = *stage.world.find(mid);
         const auto& weddings = stage.features.get<standin::WeddingRules>();
-        theirs = ledgerOf(account);
+        theirs = ledgerOf(stage, account, ours);
         theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
     });
     for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");

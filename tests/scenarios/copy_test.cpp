@@ -208,8 +208,6 @@ TEST(Copy, FreeRelivesComeFirstAndAReliveThatFailsLeavesTheCountdownRunning) {
         player.seconds(1.1);
         EXPECT_EQ(bimo.countdown(), left - 1) << key;
     };
-    bimo.servers.fault("copy 4120", {.kind = Fault::drop});
-    fails("vipReliveFail");
     bimo.onServer([](standin::Account& account) { account.coin = 0; });
     fails("kestybz");
 
@@ -221,10 +219,16 @@ TEST(Copy, FreeRelivesComeFirstAndAReliveThatFailsLeavesTheCountdownRunning) {
     bimo.servers.run([](standin::Stage& stage) { stage.copy.setUp(false); });
     player.seconds(7);
     ASSERT_TRUE(isOn("COPYGAMEWORLD"));
+    bimo.onServer([](standin::Account& account) { account.coin = 20; });
+    AccountData::instance().updateKestuCoin(20);
     bimo.die();
     bimo.askRelive(bimo.price(5), "btnYes");
-    bimo.waitForWords(LangManager::t("vipReliveFail"));
-    bimo.waitForScreen("SPIDERCITY");
+    bimo.waitForWords(LangManager::t("netSafetyError"));
+    bimo.servers.run([](standin::Stage& stage) { stage.copy.setUp(true); });
+    player.seconds(2);
+    bimo.askRelive(bimo.price(5), "btnYes");  // makes a new line
+    bimo.awaitFight();
+    EXPECT_EQ(AccountData::instance().kestuCoin(), 15);
 }
 
 TEST(Copy, TheGateHurtsWhoPassesItAndTimeEndsTheRunWithoutARelive) {

@@ -185,6 +185,22 @@ TEST(CopyMaps, WithoutEnergyAPotionIsBoughtAndDrunk) {
     EXPECT_EQ(PlayerDataList::instance().selfData().energy, 27);
 }
 
+TEST(CopyMaps, EnergyThatWasPaidInVainIsGoodForTheNextStage) {
+    Traveller bimo("paidstage", 12, {.takesPictures = false});
+    Player& player = bimo.player;
+    openCopyHub(player);
+    openCity(player, skyCity);
+    bimo.servers.fault("game 3052", {.kind = standin::Fault::drop});
+    player.tap("level1-1");
+    FrameLoop::instance().run([] { Navigator::instance().activeScreen()->raise("complete"); });
+    player.seconds(20);
+    EXPECT_EQ(PlayerDataList::instance().selfData().energy, 57);
+    openCity(player, spiderCity);
+    player.tap("level1-1");
+    player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
+    EXPECT_EQ(bimo.energyOnServer(), 57);
+}
+
 TEST(CopyMaps, ANewcomerIsLedByTheLoadoutToTheFirstLevel) {
     Traveller bimo("firstcopy", 1);
     Player& player = bimo.player;

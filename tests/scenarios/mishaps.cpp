@@ -23,10 +23,15 @@ void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) 
             return !left;
         };
         evening.player.waitFor("the answer " + deed.answer, hasMet, 5);
+        auto setUp = [&](bool up) {
+            evening.servers.run([&](standin::Stage& stage) {
+                deed.answer.starts_with("copy") ? stage.copy.setUp(up) : stage.game.setUp(up);
+            });
+        };
         if (mishap.outage > 0) {
-            evening.servers.run([](standin::Stage& stage) { stage.game.setUp(false); });
+            setUp(false);
             evening.player.seconds(mishap.outage);
-            evening.servers.run([](standin::Stage& stage) { stage.game.setUp(true); });
+            setUp(true);
         }
         evening.player.seconds(quietSeconds);
         EXPECT_EQ(differences(evening.servers), "");

@@ -19,7 +19,7 @@ namespace solvane {
 struct Mishap {
     std::string name;
     standin::Fault fault;
-    double outage = 0;  // s for which no line can be had afterwards
+    double outage = 0;  // s for which no line to that server can be had afterwards
     friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
 };
 

@@ -169,10 +169,10 @@ void GameWorld::slottingSignalHandle(int, Landing& landing) {
     if (landing.kind == Landing::blast) scene_->blasted();
 }
 
-void GameWorld::reliveSelfPlayer() {
+void GameWorld::reliveSelfPlayer(int health) {
     if (!self_ || !self_->character()) return;
     const Point at = self_->character()->position();
-    reliveSelfPlayer(at.y >= scene_->terrain().height() ? start_ : at);
+    reliveSelfPlayer(at.y >= scene_->terrain().height() ? start_ : at, health);
 }
 
 void GameWorld::reliveSelfPlayer(Point at, int health) {

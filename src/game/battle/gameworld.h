@@ -34,7 +34,7 @@ class GameWorld : public Screen, public IGameWorld {
     int playerReliveCount = 0;
     // A new ant and controller take the place of the local player's; `health` as for addSelfToWorld().
     void reliveSelfPlayer(Point at, int health = 0);
-    void reliveSelfPlayer();  // where it lies; where it began, if it has fallen off the map
+    void reliveSelfPlayer(int health = 0);  // where it lies; where it began, if it has fallen off the map
 
     void dispose() override;
 

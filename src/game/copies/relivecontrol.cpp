@@ -2,6 +2,7 @@
 
 #include "game/data/accountdata.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
@@ -9,18 +10,15 @@
 
 namespace solvane {
 
-static int& freeRelives() { return VipManager::instance().vipPowerData.copyReliveTime; }
+static std::int64_t freeRelives() { return VipManager::instance().vipPowerData.copyReliveTime; }
+static std::int64_t coins() { return AccountData::instance().kestuCoin(); }
 
 bool ReliveControl::isOffered() { return Application::getAppVersionNamber() != "1.14.0"; }
 
-void ReliveControl::askFreeRelives() {
-    CopyServer::instance().getFreeReliveTimes(
-        {this, [](const fromCopy::FreeReliveTimes& reply) { freeRelives() = reply.freeleft; }});
-}
+void ReliveControl::askFreeRelives() { CopyServer::instance().getFreeReliveTimes(); }
 
 void ReliveControl::dispose() {
-    request_.dispose();
-    waiting_.end();
+    life_.dispose();
     Owner::dispose();
 }
 
@@ -45,7 +43,8 @@ void ReliveControl::setPause(bool paused) {
 // ---- question and request
 
 void ReliveControl::showReliveDlg() {
-    if (waiting_.running()) return;
+    if (life_.isAwaited()) return;
+    if (life_.isOpen()) return toastByLang("goodsNoAnswer");  // it may be paid for
     setPause(true);
     const std::string text = freeRelives() > 0 ? LangManager::t("vipReliveCopyTip", {freeRelives()})
                                                : LangManager::t("reliveTip", {price()});
@@ -53,55 +52,63 @@ void ReliveControl::showReliveDlg() {
 }
 
 void ReliveControl::request() {
+    isFree_ = freeRelives() > 0;
+    if (!isFree_ && coins() < price()) return refuse("kestybz");
+    const bool isConnected = CopyServer::instance().isConnect();
+    if (!isConnected && kind_ == bossCopy) return refuse("netSafetyError");
+    life_.begin(isFree_ ? &freeRelives : &coins);
+    if (isConnected) return pay();
+    // A run alone goes on without the line, and needs it only now.
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1,
+                                          {{this, &ReliveControl::pay}, life_.reply<fromCopy::Login>().lost}, "");
+}
+
+void ReliveControl::pay() {
     CopyServer& server = CopyServer::instance();
-    const bool isFree = freeRelives() > 0;
-    if (!server.isConnect()) return fail("vipReliveFail");
-    if (!isFree && AccountData::instance().kestuCoin() < price()) return fail("kestybz");
-    waiting_.begin({this, [this] { fail(""); }});
-    if (kind_ == bossCopy) {
-        auto risen = [this](const fromCopy::ReliveInBossRoom& reply) {
-            answered(reply.flag == 1, reply.kestuCoin, {double(reply.x), double(reply.y)});
-        };
-        server.selfReliveInBossRoom({&request_, risen});
-        if (!isFree) return server.sendReliveInBossRoom();
+    server.onFreeRelive({this, &ReliveControl::onFreeRelive});
+    server.playerReliveInNormal({this, &ReliveControl::onReliveInNormal});
+    server.selfReliveInBossRoom({this, &ReliveControl::onReliveInBossRoom});
+    if (isFree_) {
+        server.useFreeRelive(kind_, life_.reply<fromCopy::UseFreeRelive>());
+    } else if (kind_ == singleCopy) {
+        server.sendReliveInNormal(life_.reply<fromCopy::ReliveInNormal>());
+    } else {
+        server.sendReliveInBossRoom(life_.reply<fromCopy::ReliveInBossRoom>());
     }
-    if (isFree) return requestFree();
-    server.sendReliveInNormal();
-    server.playerReliveInNormal(
-        {&request_, [this](const fromCopy::ReliveInNormal& reply) { answered(reply.flag == 1, reply.kestuCoin, {}); }});
 }
 
-void ReliveControl::requestFree() {
-    // In a boss copy it may come after the ant has risen.
-    auto onAnswer = [this](const fromCopy::UseFreeRelive& reply) {
-        if (reply.flag != 0) {
-            askFreeRelives();  // there may be fewer than was thought
-            return fail("vipReliveFail");
-        }
-        freeRelives() = reply.freeleft;
-        if (kind_ == singleCopy && waiting_.running()) relive({});
-    };
-    CopyServer::instance().useFreeRelive(kind_, {this, onAnswer});
+void ReliveControl::onFreeRelive(const fromCopy::UseFreeRelive& reply) {
+    if (reply.flag != 0) {
+        askFreeRelives();  // there may be fewer than was thought
+        toastByLang("vipReliveFail");
+        life_.answered(false);
+    } else if (kind_ == singleCopy) {  // in a boss copy the life itself follows, or has come
+        life_.answered(true);
+    }
 }
 
-void ReliveControl::answered(bool granted, int balance, Point at) {
-    if (!granted) return fail("kestybz");
-    AccountData::instance().updateKestuCoin(balance);
-    relive(at);
+void ReliveControl::onReliveInNormal(const fromCopy::ReliveInNormal& reply) {
+    if (reply.flag != 1) toastByLang("kestybz");
+    life_.answered(reply.flag == 1);
 }
 
-void ReliveControl::relive(Point at) {
-    waiting_.end();
+void ReliveControl::onReliveInBossRoom(const fromCopy::ReliveInBossRoom& reply) {
+    if (reply.flag != 1) toastByLang("kestybz");
+    at_ = {double(reply.x), double(reply.y)};
+    life_.answered(reply.flag == 1);
+}
+
+void ReliveControl::decided(bool isGranted) {
     setPause(false);
+    const std::optional<Point> at = std::exchange(at_, {});
+    if (!isGranted || !world_.localController()->isDie()) return;
     stopCountdown();
     reliveSignal.dispatch(at);
 }
 
-void ReliveControl::fail(std::string_view key) {
-    request_.dropCallbacks();
-    waiting_.end();
+void ReliveControl::refuse(std::string_view key) {
     setPause(false);
-    if (!key.empty()) toastByLang(key);
+    toastByLang(key);
 }
 
 }  // namespace solvane

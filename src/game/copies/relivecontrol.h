@@ -3,15 +3,19 @@
 //
 //     ReliveControl relive_{*this, ReliveControl::bossCopy};  // a member
 //
-//     relive_.reliveSignal.add(this, [this](Point at) { reopen(); reliveSelfPlayer(at, health); });
+//     relive_.reliveSignal.add(this, [this](std::optional<Point> at) { reopen(); … });
 //     controls()->reliveSignal.add(&relive_, &ReliveControl::showReliveDlg);
 //     relive_.askFreeRelives();  // once the copy server has let the player in
 //
-// What fails (too few coins, a refusal, no connection, no answer) is told by a toast, and the countdown goes on.
+// What fails (too few coins, a refusal, no answer) is told by a toast, and the countdown goes on. A life that is
+// granted later still counts, for as long as the ant lies there.
 #pragma once
+#include <optional>
+
 #include "game/battle/gameworld.h"
 #include "game/copies/countdowntimer.h"
-#include "game/ui/waiting.h"
+#include "game/copies/paidstep.h"
+#include "game/net/messages/boss.h"
 
 namespace solvane {
 
@@ -22,10 +26,10 @@ class ReliveControl : public Owner {
     ReliveControl(GameWorld& world, Kind kind) : world_(world), kind_(kind) {}
 
     static bool isOffered();  // one version of the app has no relive buttons
-    void askFreeRelives();
+    static void askFreeRelives();
     void showReliveDlg();  // nothing while a request is open
-    // It has been granted and paid, and the countdown is gone. The point is the server's, in a boss copy only.
-    Signal<Point> reliveSignal;
+    // It has been granted and paid, and the countdown is gone. The server says where, in a boss copy only.
+    Signal<std::optional<Point>> reliveSignal;
 
     void startCountdown(Callback<> onEnd);  // ten seconds, over the world
     void stopCountdown();
@@ -36,16 +40,19 @@ class ReliveControl : public Owner {
     int price() const { return (world_.playerReliveCount + 1) * RELIVE_KESTU_COIN; }
     void setPause(bool paused);
     void request();
-    void requestFree();
-    void answered(bool granted, int balance, Point at);
-    void relive(Point at);
-    void fail(std::string_view key);  // "": the player has been told
+    void pay();
+    void onFreeRelive(const fromCopy::UseFreeRelive& reply);
+    void onReliveInNormal(const fromCopy::ReliveInNormal& reply);
+    void onReliveInBossRoom(const fromCopy::ReliveInBossRoom& reply);
+    void decided(bool isGranted);
+    void refuse(std::string_view key);
 
     GameWorld& world_;
     Kind kind_;
     Ref<CountDownTimer> countdown_;
-    Waiting waiting_{"vipReliveFail"};
-    Owner request_;  // of its answers
+    PaidStep life_{{this, &ReliveControl::decided}, {this, [this] { setPause(false); }}};
+    std::optional<Point> at_;
+    bool isFree_ = false;
     bool paused_ = false;
 };
 

@@ -56,6 +56,7 @@ bool Deeds::isUnderWay() const {
 void Deeds::settle() {
     for (const Ref<Deed>& deed : open_) deed->settled_ = deed->doubtful_;
     std::erase_if(open_, [](const Ref<Deed>& deed) { return deed->settled_; });
+    settled.dispatch();
 }
 
 void Deeds::forget() { open_.clear(); }

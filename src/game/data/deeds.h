@@ -44,6 +44,7 @@ class Deeds : public Owner {
     int changes() const { return changes_; }
     bool isUnderWay() const;  // a deed whose answer may come any moment
     void settle();            // all that was in doubt is known
+    Signal<> settled;         // it is
 
   private:
     void watch();

@@ -27,7 +27,7 @@ struct RoomData {
 struct RoomListData {
     static RoomListData& instance() { return Client::of<RoomListData>(); }
     void addListData(const auto& row) { list.push_back(RoomData::readData(row)); }
-    std::vector<RoomData> list;  // who asks for the list empties it first
+    std::vector<RoomData> list;
 };
 
 }  // namespace solvane

@@ -42,6 +42,7 @@ void BaseServer::init(const std::string& host, int port) {
     socket_->closed.add(this, "closed", [this] {
         note("dispatchEvent CLOSE Event");
         note("close");
+        isConnect_ = false;
         recv.loseQuestions();
         onClose();
     });

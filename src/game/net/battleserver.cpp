@@ -112,9 +112,9 @@ void BattleServer::sendDeductionHP() { send(toBattle::FellOff{}); }
 void BattleServer::sendUseProp(int type) { send(toBattle::UseProp{type}); }
 void BattleServer::luckyDraw(int card) {
     if (card < 6) {
-        send(toBattle::LuckyDraw{card});
+        perform(toBattle::LuckyDraw{card}, Reply<fromBattle::LuckyDraw>());
     } else {
-        send(toBattle::VipLuckyDraw{card});
+        perform(toBattle::VipLuckyDraw{card}, Reply<fromBattle::VipLuckyDraw>());
     }
 }
 void BattleServer::overFlop() {

@@ -26,7 +26,8 @@ bool takeCard(CardResult<Id>& card) {
     if (card.cardNum == -1 || !Client::of<TurnedCards>().cards.emplace(card.uid, card.cardNum).second) return false;
     PlayerDataList& players = PlayerDataList::instance();
     auto uid = static_cast<std::uint32_t>(card.uid);
-    if (uid == players.selfData().uid && card.goldCount > 0) {
+    card.isOwn = uid == players.selfData().uid;
+    if (card.isOwn && card.goldCount > 0) {
         AccountData::instance().setGameGold(AccountData::instance().gameGold() + card.goldCount);
     }
     if (PlayerDataList::Player player = players.getDataByUID(uid)) card.uname = player->babyName;

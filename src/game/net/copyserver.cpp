@@ -1,13 +1,16 @@
 #include "game/net/copyserver.h"
 
+#include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "platform/base/numbers.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
@@ -18,6 +21,7 @@ CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
     bool onRoomList(fromCopy::RoomList& reply) const {
+        RoomListData::instance().list.clear();
         for (const auto& row : reply.rooms) RoomListData::instance().addListData(row);
         return true;
     }
@@ -37,12 +41,52 @@ struct CopyServer::Readers {
         GoodsList::instance().addGoodsByStr(reply.goods);
         return true;
     }
+
+    // ---- relives and tries. Balances and counts are the server's, so an answer that comes twice does no harm.
+
+    template <class M>
+    bool onRelive(M& reply) const {
+        if (reply.flag == 1) AccountData::instance().updateKestuCoin(reply.kestuCoin);
+        return true;
+    }
+
+    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply) const {
+        powers().copyReliveTime = reply.freeleft;
+        return true;
+    }
+
+    bool onFreeRelive(fromCopy::UseFreeRelive& reply) const {
+        if (reply.flag == 0) powers().copyReliveTime = reply.freeleft;
+        return true;
+    }
+
+    bool onTowerData(fromCopy::TowerData& reply) const {
+        selfData().endlessHighLevel = reply.peakLevel;
+        powers().endlessReliveTime = reply.freeRelive;
+        powers().freeEnterEndlessTime = cutToInt(double(reply.challengeTime) - reply.vipTime);
+        return true;
+    }
+
+    bool onTowerFreeRelive(fromCopy::TowerFreeRelive& reply, const toCopy::TowerFreeRelive&) const {
+        if (reply.flag == 0) --powers().endlessReliveTime;
+        return true;
+    }
+
+    bool onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
+        if (reply.flag == 0) ++powers().freeEnterEndlessTime;
+        return true;
+    }
+
+    static VipPowerData& powers() { return VipManager::instance().vipPowerData; }
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
     recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onRoomList, &Readers::onGameOver, &Readers::onLuckDraw,
                                      &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
-                                     &Readers::onEndlessItemReceive);
+                                     &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
+                                     &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
+                                     &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
+                                     &Readers::onTowerTry);
 }
 
 // ---- The connection
@@ -57,6 +101,7 @@ void CopyServer::onConnect() {
 
 void CopyServer::onClose() {
     BaseServer::onClose();
+    Deeds::instance().raiseDoubt();  // what the server has given may have been on its way
     toastByLang("netSafetyError");
     if (wayBack.empty()) return;
     leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
@@ -70,7 +115,9 @@ void CopyServer::onErr(ConnectFailure why) {
     Navigator::instance().show("HALL");
 }
 
-void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) { once(callback); }
+void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) {
+    recv.expect(toCopy::Login{}, "", nullptr, callback);
+}
 
 // ---- Team rooms
 
@@ -127,7 +174,7 @@ void CopyServer::sendMonsterAttack(int attackSeat, int seat, int dropHp, bool is
     send(toCopy::MonsterAttack{attackSeat, seat, dropHp, isPow});
 }
 void CopyServer::sendMonsterShow() { send(toCopy::MonstersShown{}); }
-void CopyServer::luckyDraw(int card) { send(toCopy::LuckyDraw{card}); }
+void CopyServer::luckyDraw(int card) { perform(toCopy::LuckyDraw{card}, Reply<fromCopy::LuckyDraw>()); }
 void CopyServer::sendChangeWeaponDone() { send(toCopy::ChangeWeapon{}); }
 
 void CopyServer::onBossFightPlay(Reply<fromCopy::FightBegins> callback) { once(callback); }
@@ -152,43 +199,55 @@ void CopyServer::onLuckyDraw(Reply<fromCopy::LuckyDraw> callback) { on(callback)
 
 // ---- Relives
 
-void CopyServer::sendReliveInBossRoom() { send(toCopy::ReliveInBossRoom{}); }
-void CopyServer::selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) { once(callback); }
-void CopyServer::sendReliveInNormal() { send(toCopy::ReliveInNormal{}); }
-void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { once(callback); }
+void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
+    perform(toCopy::ReliveInBossRoom{}, callback);
+}
+void CopyServer::selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) { on(callback); }
+void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
+    perform(toCopy::ReliveInNormal{}, callback);
+}
+void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { on(callback); }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
     ask(toCopy::FreeReliveTimes{}, callback);
 }
 void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
-    ask(toCopy::UseFreeRelive{type}, callback);
+    perform(toCopy::UseFreeRelive{type}, callback);
 }
+void CopyServer::onFreeRelive(Reply<fromCopy::UseFreeRelive> callback) { on(callback); }
 
 // ---- Endless tower
 
 void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(toCopy::TowerData{}, callback); }
-void CopyServer::getEndlessMonsterData() { send(toCopy::TowerMonsters{}); }
-void CopyServer::onEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) { once(callback); }
-void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum) {
+void CopyServer::onEndlessData(Reply<fromCopy::TowerData> callback) { on(callback); }
+void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
+    perform(toCopy::TowerMonsters{}, callback);
+}
+void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum, Reply<fromCopy::TowerNext> next) {
     switch (end) {
         case WINANDNEXT:
-            return send(toCopy::TowerNext{level, randNum});
+            return perform(toCopy::TowerNext{level, randNum}, next);
         case WINANDBACK:
             return send(toCopy::TowerWon{level, randNum});
         case LOSSANDBACK:
             return send(toCopy::TowerLost{level, randNum});
     }
 }
-void CopyServer::onWinAndGoNext(Reply<fromCopy::TowerNext> callback) { on(callback); }
-void CopyServer::endlessRelive(int level, int randNum) { send(toCopy::TowerRelive{level, randNum}); }
+void CopyServer::endlessRelive(int level, int randNum, Reply<fromCopy::TowerRelive> callback) {
+    perform(toCopy::TowerRelive{level, randNum}, callback);
+}
 void CopyServer::onEndlessRelive(Reply<fromCopy::TowerRelive> callback) { on(callback); }
 void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback) {
-    ask(toCopy::TowerFreeRelive{level, randNum}, callback);
+    perform(toCopy::TowerFreeRelive{level, randNum}, callback);
 }
-void CopyServer::sendFlyToTop(int level) { send(toCopy::FlyToTop{level}); }
-void CopyServer::onFlyToTop(Reply<fromCopy::FlyToTop> callback) { on(callback); }
+void CopyServer::onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback) { on(callback); }
+void CopyServer::sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback) {
+    perform(toCopy::FlyToTop{level}, callback);
+}
 void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
 void CopyServer::onEndlessRankList(Reply<fromCopy::TowerRanks> callback) { on(callback); }
-void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) { ask(toCopy::TowerBuyTime{}, callback); }
+void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
+    perform(toCopy::TowerBuyTime{}, callback);
+}
 
 // ---- Union boss
 

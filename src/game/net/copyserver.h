@@ -27,10 +27,10 @@ class CopyServer : public BaseServer {
     // player stays where he is in both cases. Set by whoever connects, and by whoever takes the connection over.
     std::string wayBack = "HALL";
 
-    void loginSuccessful(Reply<fromCopy::Login> callback);  // once
+    void loginSuccessful(Reply<fromCopy::Login> callback);  // of the line that is being made
 
     // ---- team rooms; stages by their cpdtlid
-    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);  // its rows are added to RoomListData
+    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);  // its rows are then RoomListData's
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
@@ -94,25 +94,26 @@ class CopyServer : public BaseServer {
     void onLuckyDraw(Reply<fromCopy::LuckyDraw> callback);
 
     // ---- relives
-    void sendReliveInBossRoom();
-    void selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);  // once; a free relive brings it too
-    void sendReliveInNormal();
-    void playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);  // once
-    void getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback);
+    void sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);
+    void selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback);  // a free relive brings it too
+    void sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);
+    void playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback);
+    void getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback = {});
     void useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback);
+    void onFreeRelive(Reply<fromCopy::UseFreeRelive> callback);
 
     // ---- endless tower
     enum TowerEnd { WINANDNEXT, WINANDBACK, LOSSANDBACK };
-    void getEndlessData(Reply<fromCopy::TowerData> callback);
-    void getEndlessMonsterData();
-    void onEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);  // once
-    void sendEndlessResult(TowerEnd end, int level, int randNum);
-    void onWinAndGoNext(Reply<fromCopy::TowerNext> callback);
-    void endlessRelive(int level, int randNum);
+    void getEndlessData(Reply<fromCopy::TowerData> callback = {});
+    void onEndlessData(Reply<fromCopy::TowerData> callback);
+    void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);  // costs a try
+    void sendEndlessResult(TowerEnd end, int level, int randNum,
+                           Reply<fromCopy::TowerNext> next = {});  // of WINANDNEXT
+    void endlessRelive(int level, int randNum, Reply<fromCopy::TowerRelive> callback);
     void onEndlessRelive(Reply<fromCopy::TowerRelive> callback);
     void vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback);
-    void sendFlyToTop(int level);
-    void onFlyToTop(Reply<fromCopy::FlyToTop> callback);
+    void onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback);
+    void sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback);
     void getEndlessRankList();
     void onEndlessRankList(Reply<fromCopy::TowerRanks> callback);
     void sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback);

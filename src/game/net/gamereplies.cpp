@@ -119,6 +119,11 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool consumeEnergy(fromGame::ConsumeEnergy& reply, const toGame::ConsumeEnergy&) const {
+        selfData().setEnergy(reply.energy);
+        return true;
+    }
+
     // ---- Goods
 
     bool getAllGoods(fromGame::AllGoods& reply) const {
@@ -342,10 +347,10 @@ struct GameServer::Readers {
 GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
-        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::getAllGoods, &Readers::toBuy,
-        &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer,
-        &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
-        &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::getAllGoods,
+        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
+        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
+        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
         &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
         &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor,
         &Readers::getLoudSpeakerFromServer, &Readers::onFriendList, &Readers::onFriendListOver,

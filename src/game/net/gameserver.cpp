@@ -137,7 +137,7 @@ void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callba
 void GameServer::sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
     perform(toGame::ConsumeEnergy{uid()}, callback);
 }
-void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) { once(callback); }
+void GameServer::getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) { on(callback); }
 void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given,
                                      Reply<fromGame::Exchange> callback) {
     perform(toGame::Exchange{uid(), propid, std::move(given)}, callback);

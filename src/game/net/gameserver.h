@@ -51,9 +51,9 @@ class GameServer : public BaseServer {
     void getServerIDByType(int type, Reply<fromGame::AllocateServer> callback);
     void sendScreenPlace(int place);
     void sentMsgToGetEnergy(Reply<fromGame::Energy> callback = {});
-    void getPlayerEnergy(Reply<fromGame::Energy> callback);  // hears the next answer; sends nothing
-    void sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback = {});
-    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);  // hears the next answer; sends nothing
+    void getPlayerEnergy(Reply<fromGame::Energy> callback);                // hears the next answer; sends nothing
+    void sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback = {});  // for a stage
+    void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);        // hears every answer; sends nothing
     // When it succeeds, what is given leaves the bag.
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
     void getSomeOneVipLevel(int uid);

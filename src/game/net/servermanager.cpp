@@ -82,11 +82,14 @@ void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login>
         copies.serverType = serverType;
         copies.wayBack = wayBack;
         copies.connect();
-        copies.loginSuccessful({this, onLogin});
+        copies.loginSuccessful({{this, onLogin}, loggedIn.lost});
     };
     giveUpCopy();
+    copyType_ = type;
     findServer(type, copyAsker_, {this, connect});
 }
+
+int ServerManager::copyType() const { return CopyServer::instance().isConnect() ? copyType_ : 0; }
 
 void ServerManager::giveUpCopy() {
     copyAsker_.dropCallbacks();

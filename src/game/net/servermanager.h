@@ -21,12 +21,13 @@ class ServerManager : public Owner {
     void giveUpBattle();  // whatever of connectServer() is still under way leads to nothing
 
     // Connects the copy session anew, to a server of this type (DUPLICATE …): `serverType` and `wayBack` are what the
-    // session then holds as its own. `loggedIn` hears any answer to the login; a refusal is silence, so wait with an
-    // end.
+    // session then holds as its own. `loggedIn` hears any answer to the login, or that the server can't be reached; a
+    // refusal is silence, so wait with an end.
     void connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
     // Closes the copy session and forgets its bindings. Whatever of connectCopy() is still under way, and a way back
     // that is pending, lead to nothing.
     void giveUpCopy();
+    int copyType() const;  // of the server at which the copy session is; 0 = at none
 
   private:
     void leaveRooms(const std::string& screen);
@@ -35,7 +36,8 @@ class ServerManager : public Owner {
 
     Reply<fromBattle::Login> success_, fail_;  // of the latest call
     Owner copyAsker_;                          // which copy server it is
-    std::string allocated_;                    // the game server's answer for the battle, for the log
+    int copyType_ = 0;
+    std::string allocated_;  // the game server's answer for the battle, for the log
 };
 
 }  // namespace solvane

@@ -1,5 +1,7 @@
 #include "game/copies/boss/bossend.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/battle/autofight.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
@@ -10,6 +12,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
+#include "game/shell/application.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/systemtip.h"
 
@@ -28,9 +31,13 @@ void BossEnd::dispose() {
 
 void BossEnd::start() {
     if (BtUILayer* hud = world_.controls()) hud->reliveSignal.add(&relive_, &ReliveControl::showReliveDlg);
-    relive_.reliveSignal.add(this, [this](Point at) {
-        const Point spot = world_.onMap(static_cast<int>(at.x), static_cast<int>(at.y));
-        world_.reliveSelfPlayer(spot, BossWorld::fullHealth(BossWorld::ownSeat()));
+    relive_.reliveSignal.add(this, [this](std::optional<Point> at) {
+        const int health = BossWorld::fullHealth(BossWorld::ownSeat());
+        if (at) {
+            world_.reliveSelfPlayer(world_.onMap(static_cast<int>(at->x), static_cast<int>(at->y)), health);
+        } else {
+            world_.reliveSelfPlayer(health);
+        }
         goOn();
     });
     relive_.askFreeRelives();
@@ -69,11 +76,15 @@ void BossEnd::told(const fromCopy::GameOver& end) {
 }
 
 void BossEnd::grade() {
-    CopyDetailData& stage = *world_.copyData;
-    MissionReport::instance().report(MissionReport::stageCleared, 0, stage.cpdtlid);
     starNum_ = getGrade(world_.timePass());
-    stage.owner_grade = std::max(stage.owner_grade, starNum_);
-    Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, starNum_, {});
+    const auto count = [stage = world_.copyData, stars = starNum_](const Value& reply) {
+        if (!member(reply, "error").is_null() || asInt(member(reply, "ret")) != 0) return;
+        stage->owner_grade = std::max(stage->owner_grade, stars);
+        MissionReport::instance().report(MissionReport::stageCleared, 0, stage->cpdtlid);
+    };
+    const CopyDetailData& stage = *world_.copyData;
+    Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, starNum_,
+                                            {&Application::instance(), count});
 }
 
 void BossEnd::show(bool win) { win ? showCards() : showLoss(); }

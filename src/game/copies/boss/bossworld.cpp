@@ -59,8 +59,7 @@ void BossWorld::loaded() {
 }
 
 void BossWorld::awaitServer() {
-    constexpr int patience = 15000;  // ms
-    patience_.start(patience, 1, this, [] {
+    patience_.start(patienceMilliseconds, 1, this, [] {
         TextTip::instance().showByLang("connectFail");
         Navigator::instance().show("TEAMLIST");
     });
@@ -160,8 +159,6 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
 
     after(2, this, [this] {
         CopyServer::instance().sendGetFirstShoot();
-        GameServer::instance().getConsumeEnergy(
-            {this, [](const fromGame::ConsumeEnergy& paid) { players().selfData().setEnergy(paid.energy); }});
         GameServer::instance().sentConsumeEnergy();
     });
 }

@@ -16,10 +16,8 @@
 
 namespace solvane {
 
-CityWorld::CityWorld(const City& city, const LevelKind& kind, int decreaseEnergy)
-    : city_(city), kind_(kind), difficulty_(_copyModeOptionsData().isHero() ? 2 : 1) {
-    entry_.decreaseEnergy = decreaseEnergy;
-}
+CityWorld::CityWorld(const City& city, const LevelKind& kind)
+    : city_(city), kind_(kind), difficulty_(_copyModeOptionsData().isHero() ? 2 : 1) {}
 
 void CityWorld::initialize() {
     files_.loadForScreen(

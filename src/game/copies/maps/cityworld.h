@@ -19,7 +19,7 @@ class CityWorld : public UIExportScreen, public IMainMenu, public IGuideProcess 
     void dispose() override;
 
   protected:
-    CityWorld(const City& city, const LevelKind& kind, int decreaseEnergy);
+    CityWorld(const City& city, const LevelKind& kind);
     void initialize() override;
     virtual void init();  // builds the map
     virtual void loadoutClosed() {}
@@ -44,7 +44,7 @@ class CityWorld : public UIExportScreen, public IMainMenu, public IGuideProcess 
 // Where a newcomer is led by the finger: to the loadout, then to the first level.
 class SkyCity : public CityWorld {
   public:
-    SkyCity() : CityWorld(skyCity, Level1, 15) {}
+    SkyCity() : CityWorld(skyCity, Level1) {}
 
   private:
     void init() override;
@@ -55,11 +55,11 @@ class SkyCity : public CityWorld {
 };
 
 struct SpiderCity : CityWorld {
-    SpiderCity() : CityWorld(spiderCity, spiderCityLevel, 3) {}
+    SpiderCity() : CityWorld(spiderCity, spiderCityLevel) {}
 };
 
 struct SpriteCity : CityWorld {
-    SpriteCity() : CityWorld(spriteCity, SpriteCityLevel, 3) {}
+    SpriteCity() : CityWorld(spriteCity, SpriteCityLevel) {}
 };
 
 }  // namespace solvane

@@ -1,12 +1,10 @@
 #include "game/copies/maps/copygame.h"
 
 #include "game/copies/copymodeoptions.h"
+#include "game/copies/copystock.h"
 #include "game/copies/maps/copygoal.h"
-#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
-#include "game/gateway/remoting.h"
 #include "game/hall/payprops.h"
-#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
@@ -15,11 +13,7 @@
 namespace solvane {
 
 void CopyGame::initialize() {
-    // The answer is wanted also when the player has gone on to a map.
-    Remoting::instance().getCopyGrade({&Application::instance(), [](const Value& reply) {
-                                           if (succeeded(reply))
-                                               CopyList::instance().setGradeData(member(reply, "info"));
-                                       }});
+    askStars();
     fetchPayProps();
     files_.loadForScreen({.atlases = {"COPYGAME/copygame"}}, {this, &CopyGame::build});
 }

@@ -1,9 +1,8 @@
 #include "game/copies/maps/stageentry.h"
 
 #include "game/copies/maps/lesspowerdlg.h"
-#include "game/data/playerdatalist.h"
+#include "game/copies/maps/stagefee.h"
 #include "game/net/copyserver.h"
-#include "game/net/gameserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
@@ -26,22 +25,12 @@ void play(Ref<CopyDetailData> stage, std::string_view screen) {
 }  // namespace
 
 void StageEntry::enter(const Ref<CopyDetailData>& stage) {
-    if (!stage || waiting_.running()) return;
-    stage->isBoss() ? bossFight(stage) : payEnergy(stage);
+    if (stage) stage->isBoss() ? bossFight(stage) : payEnergy(stage);
 }
 
 void StageEntry::payEnergy(const Ref<CopyDetailData>& stage) {
-    constexpr int tooLittle = -1;
-    GameServer& server = GameServer::instance();
-    waiting_.begin({this, [this] { GameServer::instance().disposeRecvFun(this); }});
-    server.sentConsumeEnergy();
-    server.getConsumeEnergy({this, [this, stage](const fromGame::ConsumeEnergy& reply) {
-                                 waiting_.end();
-                                 if (reply.type == tooLittle) return refused(stage);
-                                 PlayerData& self = selfData();
-                                 self.setEnergy(self.energy - decreaseEnergy);
-                                 play(stage, "COPYGAMEWORLD");
-                             }});
+    StageFee::instance().pay({this, [stage] { play(stage, "COPYGAMEWORLD"); }},
+                             {this, [this, stage] { refused(stage); }});
 }
 
 void StageEntry::refused(const Ref<CopyDetailData>& stage) {
@@ -52,17 +41,15 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
     constexpr int forTeams = 0;
-    ServerManager& servers = ServerManager::instance();
-    servers.giveUpCopy();  // the line of a stage for one would pass for the new one
-    servers.connectCopy(ServerManager::DUPLICATE, forTeams, {}, stage->cityScreen());
-    connecting_ = true;
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, forTeams, {}, stage->cityScreen());
+    isAsking_ = true;
     auto yes = [this, stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
-        connecting_ = false;
+        isAsking_ = false;
         play(stage, "TEAMLIST");
     };
     auto no = [this, map = stage->cityScreen()] {
-        connecting_ = false;
+        isAsking_ = false;
         ServerManager::instance().giveUpCopy();
         Navigator::instance().show(map);
     };
@@ -70,12 +57,8 @@ void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
 }
 
 void StageEntry::dispose() {
-    // At the client's end the managers may have gone before.
-    if (std::exchange(connecting_, false) && Client::current().has<ServerManager>()) {
-        ServerManager::instance().giveUpCopy();
-        SystemTip::instance().reset();
-    }
-    waiting_.end();
+    // At the client's end the question may have gone before.
+    if (std::exchange(isAsking_, false) && Client::current().has<SystemTip>()) SystemTip::instance().reset();
     Owner::dispose();
 }
 

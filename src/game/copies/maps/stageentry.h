@@ -3,7 +3,7 @@
 //     entry_.enter(CopyList::instance().getCopyData(city, difficulty, stage));
 #pragma once
 #include "game/data/copylist.h"
-#include "game/ui/waiting.h"
+#include "platform/base/owner.h"
 
 namespace solvane {
 
@@ -15,12 +15,10 @@ class StageEntry : public Owner {
     // enough energy a potion is offered.
     // A boss: costs nothing here. The copy server is connected while the player is asked; yes shows "TEAMLIST", no the
     // city's map.
-    // Either way the stage becomes CopyList::currentCopyData only as its screen is shown. Nothing happens for no stage,
-    // or while an answer is awaited.
+    // Either way the stage becomes CopyList::currentCopyData only as its screen is shown. Nothing happens for no stage.
     void enter(const Ref<CopyDetailData>& stage);
     void dispose() override;
 
-    int decreaseEnergy = 0;       // taken off the energy that the client knows, until the server is asked again
     bool goesOnRefilled = false;  // a potion that was drunk for a stage leads into it
 
   private:
@@ -28,8 +26,7 @@ class StageEntry : public Owner {
     void refused(const Ref<CopyDetailData>& stage);
     void bossFight(const Ref<CopyDetailData>& stage);
 
-    Waiting waiting_{"netSafetyError"};
-    bool connecting_ = false;  // to the copy server, and no screen has taken that over
+    bool isAsking_ = false;  // whether the player wants to go on to a boss
 };
 
 }  // namespace solvane

@@ -30,21 +30,20 @@ BtSeekRoomDlg::BtSeekRoomDlg(Node& list)
 }
 
 void BtSeekRoomDlg::dispose() {
-    waiting_.end();
+    request_.dispose();
     PopUp::dispose();
 }
 
 void BtSeekRoomDlg::search() {
-    if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
+    if (request_.running()) return;  // the overlay keeps fingers away, but not keys
     if (number_->text().empty()) return TextTip::instance().showByLang("srjrfjh");
-    waiting_.begin();
     const int room = toInt(number_->text());
     CopyServer::instance().findRoom(room, teamStage()->cpdtlid,
-                                    {this, [this, room](const fromCopy::FindRoom& reply) { found(reply, room); }});
+                                    request_.begin<fromCopy::FindRoom>(
+                                        {this, [this, room](const fromCopy::FindRoom& reply) { found(reply, room); }}));
 }
 
 void BtSeekRoomDlg::found(const fromCopy::FindRoom& reply, int room) {
-    waiting_.end();
     const char* refusal = reply.flag == 0        ? "noRoom"
                           : reply.status == 1    ? "teamList0"
                           : reply.maxPlayer == 1 ? "teamList1"

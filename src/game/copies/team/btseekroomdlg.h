@@ -2,7 +2,7 @@
 #pragma once
 #include "game/ui/parts.h"
 #include "game/ui/popup.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -21,7 +21,7 @@ class BtSeekRoomDlg : public PopUp, public Parts {
     void found(const fromCopy::FindRoom& reply, int room);
 
     Ref<TextInput> number_;
-    Waiting waiting_;
+    Request request_{"connectFail"};
 };
 
 }  // namespace solvane

@@ -17,8 +17,6 @@
 
 namespace solvane {
 
-constexpr int patience = 15000;  // ms
-
 void TeamList::initialize() {
     selfData().houseOwner = 0;  // however the last room was left
     SoundManager::instance().keepBgSound("Music 5");
@@ -26,7 +24,7 @@ void TeamList::initialize() {
 }
 
 void TeamList::dispose() {
-    waiting_.end();
+    request_.dispose();
     files_.dispose();
     UIExportScreen::dispose();
 }
@@ -73,8 +71,8 @@ void TeamList::grow() {
 // ---- rooms
 
 void TeamList::listRooms() {
-    if (listing_.running()) return;  // a second answer would be added to the first
-    listing_.start(patience, 1, this, [this] {
+    if (listing_.running()) return;
+    listing_.start(patienceMilliseconds, 1, this, [this] {
         setText("loadText", "");
         TextTip::instance().showByLang("connectFail");
     });
@@ -107,22 +105,18 @@ void TeamList::picked() {
 }
 
 void TeamList::quickPlay() {
-    auto matched = [this](const fromCopy::QuickMatch& reply) {
-        if (!waiting_.running()) return;
-        waiting_.end();
+    auto matched = [](const fromCopy::QuickMatch& reply) {
         reply.flag == 0 ? TextTip::instance().showByLang("teamList4") : enterRoom(reply.roomId);
     };
-    waiting_.begin();
-    CopyServer::instance().quickMatch(teamStage()->cpdtlid, {this, matched});
+    CopyServer::instance().quickMatch(teamStage()->cpdtlid, request_.begin<fromCopy::QuickMatch>({this, matched}));
 }
 
 void TeamList::createRoom() {
-    waiting_.begin();
-    CopyServer::instance().createRoom(teamStage()->cpdtlid, {this, &TeamList::onCreated});
+    CopyServer::instance().createRoom(teamStage()->cpdtlid,
+                                      request_.begin<fromCopy::CreateRoom>({this, &TeamList::onCreated}));
 }
 
 void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
-    waiting_.end();
     if (reply.flag != 1) return TextTip::instance().showByLang("createTeamFail");
     const int city = teamStage()->cpid;
     CopyModeOptionsData& chosen = _copyModeOptionsData();

@@ -5,10 +5,10 @@
 // Leads on by "enterTeamRoom"; back to the stage's city by "complete", "showSpiderCity" or "showSpriteCity".
 #pragma once
 #include "game/data/roomlistdata.h"
+#include "game/ui/request.h"
 #include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
-#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -38,7 +38,7 @@ class TeamList : public UIExportScreen {
 
     Ref<List> rooms_;
     Timer listing_;  // runs while the list is on its way
-    Waiting waiting_;
+    Request request_{"connectFail"};
     ScreenFiles files_;
 };
 

@@ -47,7 +47,7 @@ void TeamRoom::dispose() {
     if (asksToLeave_) SystemTip::instance().reset();
     _copyModeOptionsData().retData = {};
     start_.reset();
-    waiting_.end();
+    request_.dispose();
     files_.dispose();
     UIExportScreen::dispose();
 }
@@ -118,27 +118,26 @@ void TeamRoom::addSeatMenu() {
 
 void TeamRoom::enter() {
     CopyModeOptionsData& room = _copyModeOptionsData();
+    const Callback<> giveUp{this, &TeamRoom::leave};
     if (isReturn_) {
-        waiting_.begin({this, &TeamRoom::leave});
-        return CopyServer::instance().backToRoomFromCopyGame({this, [this](const fromCopy::BackToRoom& reply) {
-                                                                  waiting_.end();
-                                                                  if (reply.flag == 1)
-                                                                      showRoom({reply.players, reply.siteArr});
-                                                              }});
+        auto back = [this](const fromCopy::BackToRoom& reply) {
+            if (reply.flag == 1) showRoom({reply.players, reply.siteArr});
+        };
+        return CopyServer::instance().backToRoomFromCopyGame(
+            request_.begin<fromCopy::BackToRoom>({this, back}, giveUp));
     }
     if (room.createBtn == 1) {
         CopyServer::instance().sendCreateRoomDone();
         showRoom(TeamSeating(room.retData));
         room.roomId = room.createBtn = 0;
-    } else {
-        waiting_.begin({this, &TeamRoom::leave});
+        return CopyServer::instance().joinInRoom(0, {this, &TeamRoom::onJoined});
     }
-    CopyServer::instance().joinInRoom(room.roomId, {this, &TeamRoom::onJoined});
+    CopyServer::instance().joinInRoom(room.roomId,
+                                      request_.begin<fromCopy::JoinRoom>({this, &TeamRoom::onJoined}, giveUp));
 }
 
 // Who has made the room asks for room 0, and is refused.
 void TeamRoom::onJoined(const fromCopy::JoinRoom& reply) {
-    waiting_.end();
     if (reply.flag != 1) {
         if (selfData().ownsRoom()) return;
         holdsSeat_ = false;

@@ -9,9 +9,9 @@
 #include "game/copies/team/teamseat.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/messages/teamroom.h"
+#include "game/ui/request.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
-#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -67,7 +67,7 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
     bool isReturn_ = false;
     bool holdsSeat_ = true;  // that this screen must give up
     bool asksToLeave_ = false;
-    Waiting waiting_;
+    Request request_{"connectFail"};
     ScreenFiles files_;
 };
 

@@ -74,14 +74,12 @@ void TeamStart::becameOwner() {
 // ---- ready
 
 void TeamStart::pressedStart() {
-    if (!SmallCodeTools::checkEquipWeapon()) return;
-    GameServer& server = GameServer::instance();
-    server.disposeRecvFun(this);  // two presses count once
-    server.getPlayerEnergy({this, [this](const fromGame::Energy& reply) {
-                                selfData().setEnergy(reply.energy);
-                                if (checkEnergy()) goOn();
-                            }});
-    server.sentMsgToGetEnergy();
+    if (request_.running() || !SmallCodeTools::checkEquipWeapon()) return;
+    GameServer::instance().sentMsgToGetEnergy(
+        request_.begin<fromGame::Energy>({this, [this](const fromGame::Energy& reply) {
+                                              selfData().setEnergy(reply.energy);
+                                              if (checkEnergy()) goOn();
+                                          }}));
 }
 
 bool TeamStart::checkEnergy() {

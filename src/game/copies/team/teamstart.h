@@ -4,6 +4,7 @@
 #include "game/battlefield/numbers.h"
 #include "game/copies/team/teamseat.h"
 #include "game/hall/btskilldlg.h"
+#include "game/ui/request.h"
 
 namespace solvane {
 
@@ -41,6 +42,7 @@ class TeamStart : public Owner {
     void showLoadout();
     void openLoadout();
 
+    Request request_{"connectFail"};
     Group& screen_;
     const Parts& room_;
     const TeamSeats& seats_;

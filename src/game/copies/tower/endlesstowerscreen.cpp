@@ -23,6 +23,8 @@ namespace solvane {
 
 namespace {
 
+int triesLeft() { return VipManager::instance().vipPowerData.freeEnterEndlessTime; }
+
 bool canPay(std::int64_t coins) {
     if (AccountData::instance().kestuCoin() >= coins) return true;
     TextTip::instance().showByLang("kestybz");
@@ -44,7 +46,7 @@ void EndlessTowerScreen::initialize() {
 }
 
 void EndlessTowerScreen::connect(bool isBackFromFight) {
-    constexpr int patienceMilliseconds = 15'000, decidedByClient = 1;
+    constexpr int decidedByClient = 1;
     patience_.start(patienceMilliseconds, 1, this, &EndlessTowerScreen::giveUp);
     if (isBackFromFight && CopyServer::instance().isConnect()) return askState();
     ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient,
@@ -52,13 +54,12 @@ void EndlessTowerScreen::connect(bool isBackFromFight) {
 }
 
 void EndlessTowerScreen::askState() {
-    CopyServer& server = CopyServer::instance();
-    server.onFlyToTop({this, &EndlessTowerScreen::onFlown});
-    server.getEndlessData({this, &EndlessTowerScreen::onState});
+    CopyServer::instance().onEndlessData({this, &EndlessTowerScreen::onState});
+    CopyServer::instance().getEndlessData();
 }
 
+// Also later, when it was in doubt what has come of a flight or a bought try.
 void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
-    patience_.stop();
     logReply("EndlessData", {{"currentLevel", state.currentLevel},
                              {"peakLevel", state.peakLevel},
                              {"challengeTime", state.challengeTime},
@@ -68,9 +69,10 @@ void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     visit.FlyCost = state.flyLevelCost;
     visit.ReliveCost = state.reliveCost;
     visit.ChallengeCost = state.challengeCost;
-    selfData().endlessHighLevel = state.peakLevel;
-    VipManager::instance().vipPowerData.endlessReliveTime = state.freeRelive;
-    build(state);
+    const bool isFirst = !std::exchange(isBuilt_, true);
+    if (isFirst) build();
+    show(state);
+    if (!isFirst) return;
     fetchPayProps();
     guideProcess();
 }
@@ -84,15 +86,15 @@ void EndlessTowerScreen::dispose() {
     if (disposed()) return;
     isBuilt_ ? SystemTip::instance().reset() : LoadingOverlay::instance().hiddenLoading();
     patience_.stop();
-    waiting_.end();
+    request_.dispose();
     files_.dispose();
     UIExportScreen::dispose();
 }
 
 // ---- the view
 
-void EndlessTowerScreen::build(const fromCopy::TowerData& state) {
-    isBuilt_ = true;
+void EndlessTowerScreen::build() {
+    patience_.stop();
     LoadingOverlay::instance().hiddenLoading();
     LayoutUitl("endlessTower").buildLayout("endlessTowerUI", content());
     onTap("btnS_close", this, [this] { raise(Event::complete); });
@@ -103,15 +105,16 @@ void EndlessTowerScreen::build(const fromCopy::TowerData& state) {
     onTap("flyBtn", this, &EndlessTowerScreen::askFly);
     onTap("addBtn", this, &EndlessTowerScreen::askBuyTime);
     onTap("fightBtn", this, &EndlessTowerScreen::fight);
+    Node* tries = part("limitTxt");
+    if (tries && selfData().vipLevel == 0) tries->setY(tries->y() + 13);  // alone in its row
+}
 
+void EndlessTowerScreen::show(const fromCopy::TowerData& state) {
     showPart("flyBtn", state.peakLevel > state.currentLevel);
     setText("highTxt", LangManager::t("endless_txt3", {state.peakLevel}));
-    if (selfData().vipLevel != 0) {
+    if (selfData().vipLevel != 0)
         setText("vipTimeTxt", "VIP" + std::to_string(selfData().vipLevel) + "+" + std::to_string(state.vipTime));
-    } else if (Node* tries = part("limitTxt")) {
-        tries->setY(tries->y() + 13);  // alone in its row
-    }
-    setLimitFightTime(difference(state.challengeTime, state.vipTime));
+    showTries();
     showFloor(state.currentLevel, state.nextGiftLevel);
 }
 
@@ -122,11 +125,7 @@ void EndlessTowerScreen::showFloor(int reached, int giftFloor) {
     boxes_.show(content(), reached);
 }
 
-void EndlessTowerScreen::setLimitFightTime(int tries) {
-    limitFightTime_ = tries;
-    VipManager::instance().vipPowerData.freeEnterEndlessTime = tries;
-    setText("limitTxt", LangManager::t("endless_txt2", {tries}));
-}
+void EndlessTowerScreen::showTries() { setText("limitTxt", LangManager::t("endless_txt2", {triesLeft()})); }
 
 void EndlessTowerScreen::guideProcess(std::string_view) {
     constexpr int stepInTower = 20;
@@ -147,13 +146,12 @@ void EndlessTowerScreen::askFly() {
 void EndlessTowerScreen::fly(std::int64_t price) {
     if (floor_ <= 0) TextTip::instance().showByLang("endless_fly_tip1");
     if (!canPay(price)) return;
-    waiting_.begin();
-    CopyServer::instance().sendFlyToTop(selfData().endlessHighLevel);
+    CopyServer::instance().sendFlyToTop(selfData().endlessHighLevel,
+                                        request_.begin<fromCopy::FlyToTop>({this, &EndlessTowerScreen::onFlown}));
 }
 
 void EndlessTowerScreen::onFlown(const fromCopy::FlyToTop& reply) {
     logReply("onFlyToTop", {{"flag", reply.flag}, {"currentLevel", reply.currentLevel}});
-    waiting_.end();
     if (reply.flag != 0) return;
     showFloor(reply.currentLevel, reply.giftLevel);
     TextTip::instance().showByLang("endless_fly_tip2");
@@ -168,16 +166,13 @@ void EndlessTowerScreen::askBuyTime() {
 
 void EndlessTowerScreen::buyTime() {
     if (!canPay(TowerVisit::instance().ChallengeCost)) return;
-    waiting_.begin();
-    CopyServer::instance().sendEndlessBuyTime({this, [this](const fromCopy::TowerBuyTime& reply) {
-                                                   waiting_.end();
-                                                   if (reply.flag == 0) setLimitFightTime(limitFightTime_ + 1);
-                                               }});
+    CopyServer::instance().sendEndlessBuyTime(
+        request_.begin<fromCopy::TowerBuyTime>({this, &EndlessTowerScreen::showTries}));
 }
 
 void EndlessTowerScreen::fight() {
     if (!SmallCodeTools::checkEquipWeapon()) return;
-    if (limitFightTime_ <= 0) return askBuyTime();
+    if (triesLeft() <= 0) return askBuyTime();
     add(make<BtSkillDlg>())->setCloseCallBack({this, [this] {
                                                    setTouchable(false);
                                                    after(0.5, this, &EndlessTowerScreen::enterWorld);

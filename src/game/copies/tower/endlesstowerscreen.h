@@ -5,9 +5,9 @@
 #include "game/copies/tower/floorboxes.h"
 #include "game/net/messages/tower.h"
 #include "game/ui/hooks.h"
+#include "game/ui/request.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
-#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -27,9 +27,10 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     void giveUp();
 
     // ---- the view
-    void build(const fromCopy::TowerData& state);
+    void build();
+    void show(const fromCopy::TowerData& state);
     void showFloor(int reached, int giftFloor);
-    void setLimitFightTime(int tries);
+    void showTries();
 
     // ---- its buttons
     void askFly();
@@ -40,11 +41,11 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     void fight();
     void enterWorld();
 
-    int floor_ = 0, limitFightTime_ = 0;
+    int floor_ = 0;
     bool isBuilt_ = false;
     FloorBoxes boxes_;
     Timer patience_;
-    Waiting waiting_{"netSafetyError"};
+    Request request_;
     ScreenFiles files_;
 };
 

@@ -26,7 +26,8 @@ constexpr Point bornPoints[] = {{400, 400}, {550, 300}, {600, 450},  {650, 200},
                                 {700, 400}, {900, 600}, {1100, 500}, {1150, 200}};
 
 Point anyBornPoint() { return SmallCodeTools::getRandItemInArr(bornPoints); }
-int& freeRelives() { return VipManager::instance().vipPowerData.endlessReliveTime; }
+std::int64_t freeRelives() { return VipManager::instance().vipPowerData.endlessReliveTime; }
+std::int64_t coins() { return AccountData::instance().kestuCoin(); }
 
 }  // namespace
 
@@ -47,12 +48,11 @@ void EndlessTowerWorld::startGame() {
     GameConfigDlg::exitSignal().add(this, [this] { goBack(); });
 
     CopyServer& server = CopyServer::instance();
-    server.onWinAndGoNext({this, &EndlessTowerWorld::onWinAndGoNext});
     server.onEndlessRelive({this, &EndlessTowerWorld::onReliveSelf});
-    waiting_.begin({this, &EndlessTowerWorld::goBack});
-    server.getEndlessMonsterData();
-    server.onEndlessMonsterData(
-        {this, [this](const fromCopy::TowerMonsters& reply) { flushMonsters(reply.challenge_level, reply.floor); }});
+    server.onVipFreeRelive({this, &EndlessTowerWorld::onFreeRelive});
+    server.getEndlessMonsterData(request_.begin<fromCopy::TowerMonsters>(
+        {this, [this](const fromCopy::TowerMonsters& reply) { flushMonsters(reply.challenge_level, reply.floor); }},
+        {this, &EndlessTowerWorld::goBack}));
 }
 
 void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
@@ -62,14 +62,16 @@ void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
 
 void EndlessTowerWorld::dispose() {
     if (disposed()) return;
-    waiting_.end();
-    freeRelive_.dispose();
+    request_.dispose();
+    life_.dispose();
     SoloWorld::dispose();
 }
 
 void EndlessTowerWorld::goBack() {
-    CopyServer::instance().sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_,
-                                             floor_.randNum);
+    CopyServer& server = CopyServer::instance();
+    if (!server.isConnect()) return;  // the loss of the line leads away
+    if (level_ != 0)
+        server.sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_, floor_.randNum);
     raise(Event::complete);
 }
 
@@ -78,7 +80,6 @@ void EndlessTowerWorld::goBack() {
 void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
     logReply("flushMonsters",
              {{"challenge_level", level}, {"gift_level", floor.gift_level}, {"monsterArr", floor.monsterArr}});
-    waiting_.end();
     level_ = level;
     floor_ = floor;
     isWon_ = false;
@@ -127,8 +128,10 @@ void EndlessTowerWorld::ended(bool win) {
 
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
-        waiting_.begin({this, &EndlessTowerWorld::goBack});
-        CopyServer::instance().sendEndlessResult(CopyServer::WINANDNEXT, level_, floor_.randNum);
+        CopyServer::instance().sendEndlessResult(
+            CopyServer::WINANDNEXT, level_, floor_.randNum,
+            request_.begin<fromCopy::TowerNext>({this, &EndlessTowerWorld::onWinAndGoNext},
+                                                {this, &EndlessTowerWorld::goBack}));
     };
     auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
     tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
@@ -138,7 +141,6 @@ void EndlessTowerWorld::showTip() {
 
 void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
     logReply("onWinAndGoNext", {{"flag", reply.flag}, {"challenge_level", reply.challenge_level}});
-    if (!waiting_.running() || !isWon_) return;
     if (reply.flag != 0) {
         TextTip::instance().showByLang("endlessNextFail");
         return goBack();
@@ -163,40 +165,35 @@ void EndlessTowerWorld::askRelive() {
 }
 
 void EndlessTowerWorld::reliveFree() {
-    freeRelive_.dropCallbacks();
-    waiting_.begin({this, &EndlessTowerWorld::askRelive});
-    auto answered = [this](const fromCopy::TowerFreeRelive& reply) {
-        waiting_.end();
-        if (reply.flag != 0) {
-            TextTip::instance().showByLang("vipReliveFail");
-            return askRelive();
-        }
-        SystemTip::instance().reset();  // a late answer finds the question asked again
-        --freeRelives();
-        relive();
-    };
-    CopyServer::instance().vipFreeRelive(level_, floor_.randNum, {&freeRelive_, answered});
+    life_.begin(&freeRelives);
+    CopyServer::instance().vipFreeRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerFreeRelive>());
 }
 
 void EndlessTowerWorld::relivePaid() {
-    if (AccountData::instance().kestuCoin() < TowerVisit::instance().ReliveCost) {
+    if (coins() < TowerVisit::instance().ReliveCost) {
         TextTip::instance().showByLang("kestybz");
         return goBack();
     }
-    waiting_.begin({this, &EndlessTowerWorld::goBack});
-    CopyServer::instance().endlessRelive(level_, floor_.randNum);
+    life_.begin(&coins);
+    CopyServer::instance().endlessRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerRelive>());
+}
+
+void EndlessTowerWorld::onFreeRelive(const fromCopy::TowerFreeRelive& reply) {
+    if (reply.flag != 0) TextTip::instance().showByLang("vipReliveFail");
+    life_.answered(reply.flag == 0);
 }
 
 void EndlessTowerWorld::onReliveSelf(const fromCopy::TowerRelive& reply) {
     logReply("onReliveSelf", {{"flag", reply.flag}});
-    if (!waiting_.running() || !isOver() || isWon_) return;
-    waiting_.end();
-    if (reply.flag == 0) return relive();
+    if (reply.flag == 0 || !life_.isOpen()) return life_.answered(reply.flag == 0);
     TextTip::instance().showByLang("kestubz");
     goBack();
 }
 
-void EndlessTowerWorld::relive() {
+void EndlessTowerWorld::decided(bool isGranted) {
+    if (!isOver() || isWon_) return;
+    if (!isGranted) return askRelive();
+    SystemTip::instance().reset();  // a late answer finds the question asked again
     reliveSelfPlayer();
     reopen();
     switchIn(2, {this, [this] { switchCtrl(PLAYER); }});

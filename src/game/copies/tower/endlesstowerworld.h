@@ -1,9 +1,10 @@
 // "ENDLESSTOWERWORLD": floor after floor of the tower, on the connection that its screen has made. The copy server
 // hands out the floors and hears how they went; the fight is this client's. Leads back by "complete".
 #pragma once
+#include "game/copies/paidstep.h"
 #include "game/monsters/soloworld.h"
 #include "game/net/messages/tower.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 
 namespace solvane {
 
@@ -34,16 +35,17 @@ class EndlessTowerWorld : public SoloWorld {
     void askRelive();
     void reliveFree();
     void relivePaid();
+    void onFreeRelive(const fromCopy::TowerFreeRelive& reply);
     void onReliveSelf(const fromCopy::TowerRelive& reply);
-    void relive();
+    void decided(bool isGranted);
 
     void goBack();  // tells the server how the floor has ended
 
     int level_ = 0;
     fromCopy::TowerFloor floor_;
     bool isWon_ = false;
-    Waiting waiting_{"netSafetyError"};
-    Owner freeRelive_;  // of the answer that is awaited
+    Request request_;  // of a floor
+    PaidStep life_{{this, &EndlessTowerWorld::decided}};
 };
 
 }  // namespace solvane

@@ -23,8 +23,10 @@ struct CardResult {
         w.i32(uid, cardNum);
         if (cardNum != -1) w.i32(typeID, frameID, hasItem, goldCount);
     }
-    // Not on the wire: the drawer's name, when it is in the room.
+    // Not on the wire: the drawer's name, when it is in the room, and whether it is the player himself.
     std::string uname;
+    bool isOwn = false;
+    bool answers(const auto& /*picked*/) const { return isOwn; }
 };
 
 // A player's weapon has changed during a fight. Battle and copy servers.

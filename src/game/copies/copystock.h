@@ -1,0 +1,11 @@
+// What servers keep of a player's copies, asked anew: on the way into them, and whenever it is in doubt.
+#pragma once
+#include "game/gateway/stocktaking.h"
+
+namespace solvane {
+
+void askStars(const Stocktaking::Ends& ends = {});
+// Free relives, or the state of the tower, while the player is there.
+void askLivesAndTries(const Stocktaking::Ends& ends);
+
+}  // namespace solvane

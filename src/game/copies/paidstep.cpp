@@ -1,0 +1,44 @@
+#include "game/copies/paidstep.h"
+
+#include "game/data/deeds.h"
+
+namespace solvane {
+
+PaidStep::PaidStep(Callback<bool> decided, Callback<> unsure)
+    : decided_(std::move(decided)), unsure_(std::move(unsure)) {
+    Deeds::instance().settled.add(this, &PaidStep::look);
+}
+
+void PaidStep::dispose() {
+    waiting_.end();
+    Owner::dispose();
+}
+
+void PaidStep::begin(Purse purse) {
+    purse_ = purse;
+    before_ = purse();
+    isOpen_ = isOwed_ = true;
+    isGranted_ = false;
+    waiting_.begin({this, [this] {
+                        Deeds::instance().raiseDoubt();  // also where nothing could be sent
+                        unsure_();
+                    }});
+}
+
+void PaidStep::answered(bool isGranted) {
+    if (!std::exchange(isOwed_, false)) return;
+    if (isOpen_ || (isGranted && !isGranted_)) decide(isGranted);
+}
+
+void PaidStep::look() {
+    if (isOpen_ && !isAwaited()) decide(purse_() < before_);
+}
+
+void PaidStep::decide(bool isGranted) {
+    isOpen_ = false;
+    isGranted_ = isGranted;
+    waiting_.end();
+    decided_(isGranted);
+}
+
+}  // namespace solvane

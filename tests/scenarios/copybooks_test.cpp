@@ -1,0 +1,112 @@
+// Whatever a player pays for in stages and in the tower, on a bad line: it is booked, and he gets it.
+#include <gtest/gtest.h>
+
+#include "game/data/playerdatalist.h"
+#include "scenarios/copyways.h"
+#include "scenarios/mishaps.h"
+#include "scenarios/raider.h"
+#include "servers/features/tower.h"
+
+namespace solvane {
+namespace {
+
+struct Adventurer : Raider {
+    explicit Adventurer(const std::string& name) : Raider(name, 20, 4, {.takesPictures = false}) {}
+
+    template <class F>
+    void atServer(F deed) {
+        servers.run([&](standin::Stage& stage) { deed(stage, *stage.world.named("Bimo")); });
+    }
+    static void clear() {
+        FrameLoop::instance().run([] { Navigator::instance().clear(); });
+    }
+    void show(const char* screen, const char* until) {
+        clear();
+        FrameLoop::instance().run([&] { Navigator::instance().show(screen); });
+        player.waitFor(until);
+    }
+    std::function<void()> press(const char* button) {
+        return [this, button] { player.see(button)->raise(Event::tap); };
+    }
+    MonsterWorld& fight() { return dynamic_cast<MonsterWorld&>(*Navigator::instance().activeScreen()); }
+    bool isAlive() {
+        auto* world = dynamic_cast<MonsterWorld*>(Navigator::instance().activeScreen());
+        return world && !world->localController()->isDie();
+    }
+    void awaitOwnTurn() {
+        player.waitFor(
+            "the own turn", [&] { return fight().localController()->isCtrl(); }, 60);
+    }
+    void killAll() {
+        for (const auto& monster : fight().monsters().all()) monster->setHp(0);
+    }
+    // Up to the question whether he wants to live again.
+    void die() {
+        awaitOwnTurn();
+        FrameLoop::instance().run([&] { fight().localController()->setHp(0); });
+        if (isOn("COPYGAMEWORLD")) player.tap("copyGameTip/relive");
+        player.waitFor("btnYes");
+        player.seconds(0.4);
+    }
+    void enterTower(int floor) {
+        atServer([&](standin::Stage& stage, standin::Account& account) {
+            stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = 8};
+        });
+        show("ENDLESSTOWER", "limitTxt");
+    }
+    void enterFloor() {
+        enterTower(0);
+        enterTowerFloor(player);
+    }
+};
+
+TEST_P(Books, OfStages) {
+    Adventurer bimo("books-stages-" + GetParam().name);
+    openCopyHub(bimo.player);
+    openCity(bimo.player, spiderCity);
+    keepsBooks(bimo, {{"the way into a stage", "game 3052", bimo.press("level1-1")}});
+    ASSERT_TRUE(isOn("COPYGAMEWORLD"));
+    const bool isCut = GetParam().outage > 0;
+    for (const auto& [name, answer] : {std::pair{"a free life", "copy 4123"}, {"a paid life", "copy 4120"}}) {
+        bimo.openStage(21);
+        bimo.die();
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
+        EXPECT_TRUE(bimo.isAlive() || (isCut && answer == std::string("copy 4123"))) << name;
+    }
+    bimo.openStage(21);
+    bimo.awaitOwnTurn();
+    keepsBooks(bimo, {{"a prize", "GameCopys.getMobileCopyPrize", [&] {
+                           bimo.killAll();
+                           bimo.press("passBtn")();
+                       }}});
+}
+
+TEST_P(Books, OfTheTower) {
+    Adventurer bimo("books-tower-" + GetParam().name);
+    for (const auto& [name, answer, button] :
+         {std::tuple{"a flight", "copy 4306", "flyBtn"}, {"a try", "copy 4308", "addBtn"}}) {
+        bimo.enterTower(2);
+        bimo.player.tap(button);
+        bimo.player.seconds(0.4);
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
+    }
+    const bool isCut = GetParam().outage > 0;  // which ends the climb
+    for (const auto& [name, answer, vipLevel] :
+         {std::tuple{"a free life", "copy 4310", 5}, {"a paid life", "copy 4304", 4}}) {
+        bimo.atServer([level = vipLevel](auto&, standin::Account& account) { account.vipLevel = level; });
+        bimo.enterFloor();
+        bimo.die();
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
+        EXPECT_TRUE(bimo.isAlive() || isCut) << name;
+    }
+    bimo.enterFloor();
+    bimo.awaitOwnTurn();
+    FrameLoop::instance().run([&] { bimo.killAll(); });
+    bimo.player.tap("passBtn");
+    bimo.player.waitFor("endlessTip");
+    bimo.player.seconds(0.6);
+    keepsBooks(bimo, {{"the next floor", "copy 4302", bimo.press("okBtn")}});
+}
+
+}  // namespace
+}  // namespace solvane
