@@ -206,11 +206,7 @@ void CopyGameWorld::ended(bool win) {
     if (selfMirror_) selfMirror_->ctrlStart(false);
     if (!win) return;
     after(isEggStage() ? 0 : 0.5, this, [] { battleSound("sound 27"); });
-    const int stars = CopyPrize::getGrade(timePass());
-    copyData_->owner_grade = std::max(copyData_->owner_grade, stars);
-    MissionReport::instance().report(MissionReport::stageCleared, 0, copyData_->cpdtlid);
-    MissionReport::instance().report(MissionReport::starsEarned, 0, copyData_->cpdtlid, stars);
-    prize_.ask(*copyData_, stars);
+    prize_.ask(copyData_, CopyPrize::getGrade(timePass()));
 }
 
 void CopyGameWorld::endShown(bool win) {

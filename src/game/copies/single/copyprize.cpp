@@ -10,11 +10,12 @@
 #include "game/gateway/remoting.h"
 #include "game/shell/application.h"
 #include "game/shell/lang.h"
+#include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
 
-constexpr int cards = 6, leastGold = 100;
+constexpr int cards = 6;
 
 static bool isPrize(const Value& reply) {
     auto has = [&](const char* key) { return !member(reply, key).is_null(); };
@@ -28,18 +29,22 @@ void CopyPrize::dispose() {
 
 // ---- the gateway
 
-void CopyPrize::ask(const CopyDetailData& stage, int stars) {
+void CopyPrize::ask(const Ref<CopyDetailData>& stage, int stars) {
     starNum_ = stars;
     // It has been paid also to a player who has left the stage before the answer.
-    auto onAnswer = [known = Callback<const Won&>{this, &CopyPrize::take},
+    auto onAnswer = [stage, stars, known = Callback<const Won&>{this, &CopyPrize::take},
                      refused = Callback<>{this, &CopyPrize::refuse}](const Value& reply) {
-        isPrize(reply) ? known(book(reply)) : refused();
+        isPrize(reply) ? known(book(reply, *stage, stars)) : refused();
     };
-    Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, stars,
+    Remoting::instance().getMobileCopyPrize(stage->cpdtlid, stage->cpid, stage->stage, stage->difficulty, stars,
                                             {{&Application::instance(), onAnswer}, {this, &CopyPrize::fail}});
 }
 
-CopyPrize::Won CopyPrize::book(const Value& reply) {
+CopyPrize::Won CopyPrize::book(const Value& reply, CopyDetailData& stage, int stars) {
+    stage.owner_grade = std::max(stage.owner_grade, stars);
+    MissionReport::instance().report(MissionReport::stageCleared, 0, stage.cpdtlid);
+    MissionReport::instance().report(MissionReport::starsEarned, 0, stage.cpdtlid, stars);
+
     const Value &account = member(reply, "account"), &role = member(reply, "role"), &props = member(reply, "props");
     PlayerData& self = selfData();
     const std::int64_t goldBefore = AccountData::instance().gameGold();
@@ -57,9 +62,8 @@ CopyPrize::Won CopyPrize::book(const Value& reply) {
         prize.goods = GoodsList::instance().addGoodsByStr(record);
         if (won.prizes.size() < cards) won.prizes.push_back(prize);  // the rest is in the bag all the same
     }
-    const int gold = static_cast<int>(AccountData::instance().gameGold() - goldBefore);
-    prize.gold = gold > 0 ? gold : leastGold;
-    if (props.is_null()) won.prizes.push_back(prize);
+    prize.gold = static_cast<int>(AccountData::instance().gameGold() - goldBefore);
+    if (props.is_null() && prize.gold > 0) won.prizes.push_back(prize);
     return won;
 }
 

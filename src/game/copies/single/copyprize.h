@@ -1,4 +1,5 @@
-// What a won stage pays: it is asked of the gateway, goes into the player's record and bag, and is shown on cards.
+// What a won stage brings, its stars among it: it is asked of the gateway, goes into the player's record and bag, and
+// is shown on cards.
 #pragma once
 #include <vector>
 
@@ -12,7 +13,8 @@ class CopyPrize : public Owner {
   public:
     static int getGrade(double seconds) { return seconds < 90 ? 3 : seconds < 150 ? 2 : 1; }
 
-    void ask(const CopyDetailData& stage, int stars);
+    // What is paid for a stage counts it as won, too.
+    void ask(const Ref<CopyDetailData>& stage, int stars);
     // Deals the cards over `screen` as soon as the prize is known. `turned` follows the last of them; when there is no
     // prize to be had, a toast and `turned` are all. With a prize of nothing `empty` is called instead, after a while.
     void show(Group& screen, Callback<> turned, Callback<> empty);
@@ -24,7 +26,7 @@ class CopyPrize : public Owner {
         int winExp = 0, vipExp = 0;
         std::vector<CardPrize> prizes;
     };
-    static Won book(const Value& reply);  // into the player's record and bag
+    static Won book(const Value& reply, CopyDetailData& stage, int stars);  // into the player's record and bag
     void take(const Won& won);
     void refuse();
     void fail();
