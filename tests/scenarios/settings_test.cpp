@@ -4,6 +4,7 @@
 #include "app/game.h"
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
+#include "game/net/messages/directory.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
@@ -67,6 +68,46 @@ TEST(Settings, MusicStaysAsItWasSetAndFeedbackArrives) {
     next.player.tap("bgSound");
     next.player.seconds(1);
     EXPECT_TRUE(musicPlays());
+}
+
+// Each line in turn breaks while the player is busy with something else, or has asked for a trifle.
+TEST(Settings, NobodyIsLoggedOutByWhatHeDidntWaitFor) {
+    for (int edition : {3, 1}) {
+        SCOPED_TRACE(edition);
+        Evening evening("trifles-" + std::to_string(edition), {}, edition);
+        Player& player = evening.player;
+        auto lose = [&](std::initializer_list<const char*> answers) {
+            for (const char* answer : answers) evening.servers.fault(answer, {.kind = standin::Fault::refuse});
+        };
+        const std::string vip = "game " + std::to_string(fromGame::VipLevel::id);
+        evening.servers.fault(vip, {.kind = standin::Fault::drop});
+        lose({"GameMember.mobileUpdate", "GameMember.getNotice", "GameSignin.get_v2sign_info",
+              "GameMember.getIndulgeInfo", "GameMember.feedback", "GameMember.indulgeCheck"});
+        evening.start();
+        evening.enter("Bimo");
+        player.seconds(20);
+        EXPECT_TRUE(isOn("HALL") && !TextTip::instance().isUp()) << player.texts();
+
+        player.tap("setBtn");
+        player.seconds(1);
+        if (edition == 3) {
+            player.tap("suggestionBtn");
+            player.seconds(1);
+            player.type("suggestionText", "abc");
+            player.tap("submit");
+            player.waitFor("the form to go", [&] { return !player.see("suggestionText"); });
+            EXPECT_FALSE(TextTip::instance().isUp());
+        } else {
+            player.tap("btnCertificate");  // counts as a minor
+            player.seconds(1);
+            player.type("identityNumber", "1234");
+            player.type("identityName", "abc");
+            player.tap("btnCommit");
+            player.waitFor("a word", [&] { return player.reads(LangManager::t("inputError")); });
+        }
+        player.seconds(1);
+        EXPECT_TRUE(isOn("HALL"));
+    }
 }
 
 TEST(Settings, TheAppIsSilentInTheBackground) {

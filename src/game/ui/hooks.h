@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "game/shell/hooks.h"
-#include "platform/base/owner.h"
+#include "game/shell/reply.h"
 #include "platform/base/value.h"
 #include "platform/client.h"
 
@@ -19,10 +19,10 @@ class IGuideProcess {
     virtual void guideProcess(std::string_view step = {}) = 0;
 };
 
-// The web gateway, as dialogs ask it. `answer` gets the reply, or a null value when there is none that can be read.
+// The web gateway, as dialogs ask it.
 class GatewayQuestions {
   public:
-    using Answer = Callback<const Value&>;
+    using Answer = Reply<Value>;
     static GatewayQuestions& instance() { return Client::of<GatewayQuestions>(); }
     virtual ~GatewayQuestions() = default;
     virtual void sendFeedback(const std::string& /*text*/, Answer /*answer*/) {}

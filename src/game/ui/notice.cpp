@@ -3,10 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "game/ui/widgets.h"
+#include "platform/kit/navigator.h"
 
 namespace solvane {
 
 namespace {
+constexpr std::string_view hall = "HALL";
 struct Notice : Owner {
     static Notice& instance() { return Client::of<Notice>(); }
     std::string content;
@@ -39,7 +41,16 @@ void GameNotice::show(bool inHall) {
                                             }});
 }
 
-void GameNotice::showNoticeContent() { make<GameNotice>()->open(); }
+// An answer that comes late waits for the next hall: it mustn't lie over a fight.
+void GameNotice::showNoticeContent() {
+    Navigator& navigator = Navigator::instance();
+    if (navigator.activeId().empty() || navigator.activeId() == hall) return make<GameNotice>()->open();
+    navigator.changed.add(&Notice::instance(), "hall", [](const std::string& id) {
+        if (id != hall) return;
+        Navigator::instance().changed.remove(&Notice::instance(), "hall");
+        make<GameNotice>()->open();
+    });
+}
 
 void GameNotice::opened() { text_->setVisible(true); }
 void GameNotice::leaving() { text_->setText(""); }

@@ -91,6 +91,8 @@ AntiAddictionDlg::AntiAddictionDlg(Ref<AntiAddictionTip> reminder)
     };
     number_ = input("inputBg1", "txt5");
     name_ = input("inputBg2", "txt6");
+    number_->name = "identityNumber";
+    name_->name = "identityName";
     error_ = addText("errorTxt", 300, 30, "", 20, red);
     error_->setBold(true);
     error_->setAlign(HAlign::left);
@@ -107,7 +109,9 @@ void AntiAddictionDlg::commit() {
     if (number_->text().empty()) return showError("idError");
     if (characters < 2 || characters > 5) return showError("nameError");
     error_->setVisible(false);
-    GatewayQuestions::instance().checkIdentity(name_->text(), number_->text(), {this, &AntiAddictionDlg::answered});
+    GatewayQuestions::instance().checkIdentity(
+        name_->text(), number_->text(),
+        {{this, &AntiAddictionDlg::answered}, {this, [this] { showError("inputError"); }}});
 }
 
 void AntiAddictionDlg::answered(const Value& reply) {

@@ -142,15 +142,15 @@ void HelpDlg::show(const std::string& text) {
 SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::inBack, false}) {
     Picture* ground = addPicture("sz11");
     addButton("close", "close1", "closeBtn1", this, &PopUp::close);
-    Button* send = addButton("sz12", "sz13", "submit", this, &SuggestionDlg::submit);
-    send->setX(ground->width() - send->width() - 70);
+    submit_ = addButton("sz12", "sz13", "submit", this, &SuggestionDlg::submit);
+    submit_->setX(ground->width() - submit_->width() - 70);
     const Rect place = placeOf("suggestionText");
     input_ = add(make<TextInput>(place.width, place.height));
     input_->name = "suggestionText";
     input_->setPosition(place.x, place.y);
     input_->box().setColour(0xFFFFFF);
     input_->setPrompt(LangManager::t("suggestion"));
-    addLabels(send->y());
+    addLabels(submit_->y());
 }
 
 void SuggestionDlg::addLabels(double submitY) {
@@ -182,7 +182,9 @@ void SuggestionDlg::submit() {
     if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("entercontent");
     if (Constants::lanVersion() == 2) sendMail();
     if (Constants::lanVersion() == 3) {
-        GatewayQuestions::instance().sendFeedback(input_->text(), {this, &SuggestionDlg::answered});
+        submit_->setEnabled(false);
+        GatewayQuestions::instance().sendFeedback(input_->text(),
+                                                  {{this, &SuggestionDlg::answered}, {this, &SuggestionDlg::dispose}});
     }
 }
 

@@ -45,6 +45,7 @@ class SuggestionDlg : public PopUp {
     void answered(const Value& reply);
     void sendMail();
     TextInput* input_;
+    Button* submit_;
 };
 
 }  // namespace solvane
