@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "copies.h"
 #include "game/shell/staticstring.h"
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
@@ -94,6 +95,12 @@ MissionRules::Goals MissionRules::goalsOf(const Account& account, const Mission&
     return goals;
 }
 
+int MissionRules::starsOf(const Account& account, int stage) const {
+    const std::map<int, int>& stars = other<CopyRules>().stars(account);
+    const auto best = stars.find(stage);
+    return best == stars.end() ? 0 : best->second;
+}
+
 // What needs no deed.
 int MissionRules::readOff(const Account& account, const SubMissionData& goal) const {
     constexpr int wedded = 1, engaged = 2;
@@ -111,6 +118,10 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
             return other<WeddingRules>().marryState(account) == wedded;
         case Code::engaged:
             return other<WeddingRules>().marryState(account) <= engaged;
+        case Code::stageCleared:
+            return goal.pframe > 0 && starsOf(account, goal.pframe) > 0;
+        case Code::starsEarned:
+            return goal.pframe > 0 ? starsOf(account, goal.pframe) : 0;
         case Code::itemHeld:
             for (const auto& [onlyID, goods] : account.goods) found += isOfKind(goods, goal) ? goods.amount : 0;
             return found;
@@ -126,10 +137,10 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
     }
 }
 
-// What is finished stays so: a small top-up doesn't undo a large one.
+// What a player has done before a mission opens counts for it, but for that of a single day.
 void MissionRules::count(const Account& account, const ReportedAction& action) {
     for (const Mission& mission : missions_) {
-        if (!isOpen(account, mission)) continue;
+        if (mission.isDaily ? !isOpen(account, mission) : standing(account, mission).claimed) continue;
         for (SubMissionData goal : mission.goals) {
             int& counted = standing(account, mission).counts[goal.smsid];
             goal.setCompleted(counted);
@@ -144,8 +155,7 @@ bool MissionRules::followsFingerToFirstStage(const Account& account) {
         if (!isOpen(account, mission)) continue;
         for (const SubMissionData& goal : goalsOf(account, mission)) {
             const bool isOfStage = goal.actioncode == Code::stageCleared || goal.actioncode == Code::starsEarned;
-            const bool isLed = goal.actioncode == Code::guidedCopyStarted || (isOfStage && goal.pframe == firstStage);
-            if (isLed && !goal.isFinished) return true;
+            if (isOfStage && goal.pframe == firstStage && !goal.isFinished) return true;
         }
     }
     return false;

@@ -17,6 +17,7 @@ class MissionRules : public Feature {
     void furnish(Account& account) override;
     void did(Account& account, const Deed& deed) override;
     void newDay() override;
+    Value getMission(Account& account, const Value&);  // how they stand, as the gateway tells it
 
   private:
     using Goals = std::vector<SubMissionData>;
@@ -33,7 +34,6 @@ class MissionRules : public Feature {
         void keep(Archive& a) { a("counts", counts)("claimed", claimed); }
     };
 
-    Value getMission(Account& account, const Value&);
     Value getMissionPrize(Account& account, const Value& param);
     Value openFreshPack(Account& account, const Value&);
     Value getNewWeapon(Account& account, const Value&);
@@ -41,6 +41,7 @@ class MissionRules : public Feature {
     Standing& standing(const Account& account, const Mission& mission) { return standings_.of(account)[mission.id]; }
     bool isOpen(const Account& account, const Mission& mission);
     Goals goalsOf(const Account& account, const Mission& mission);  // as they stand
+    int starsOf(const Account& account, int stage) const;
     int readOff(const Account& account, const SubMissionData& goal) const;
     void count(const Account& account, const ReportedAction& action);
     bool followsFingerToFirstStage(const Account& account);

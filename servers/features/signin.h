@@ -16,10 +16,10 @@ class SignInRules : public Feature {
         void keep(Archive& a) { a("signedDays", signedDays)("lastDay", lastDay); }
     };
     Card& card(const Account& account) { return cards_.of(account); }
+    Value record(const Account& account);  // as the gateway tells it: a sign for each day, the last day and today
 
   private:
     Reward rewardOf(int day) const { return world.reward("sign-in " + std::to_string(day)); }
-    Value record(const Account& account);
     Value calendar(Account& account, const Value&);
     Value sign(Account& account, const Value&);
     Value reset(Account& account, const Value& param);

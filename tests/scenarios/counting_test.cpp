@@ -170,7 +170,7 @@ void winTeamFight(Doer& bimo) {
 }
 
 void winGuidedStage(Doer& bimo) {
-    chooseMission(bimo.player, 1054);
+    chooseMission(bimo.player, 1012);
     bimo.player.tap("goBtn");
     while (!isOn("COPYGAMEWORLD")) {
         bimo.player.seconds(1);
@@ -222,7 +222,7 @@ const std::vector<Way> inTown = {
      }}};
 const std::vector<Way> inFights = {{{Code::skillUsed, Code::duelPlayed, Code::duelWon}, winDuel},
                                    {{Code::teamFightWon}, winTeamFight},
-                                   {{Code::guidedCopyStarted, Code::stageCleared, Code::starsEarned}, winGuidedStage},
+                                   {{Code::stageCleared, Code::starsEarned}, winGuidedStage},
                                    {{Code::towerFloorWon}, winFloor}};
 
 int countedOf(int code) {

@@ -84,12 +84,23 @@ TEST(Missions, TakeTheGoodsThatTheyAskFor) {
     evening.start();
     evening.enter("Bimo", 10);
     const int before = badge();
-    evening.servers.run([](standin::Stage& stage) {
-        standin::Account& account = *stage.world.named("Bimo");
-        stage.world.arrived(account, stage.world.giveAll(account, {34, 1011, 23}));
+    auto bring = [&] {
+        evening.servers.run([](standin::Stage& stage) {
+            standin::Account& account = *stage.world.named("Bimo");
+            stage.world.arrived(account, stage.world.giveAll(account, {34, 1011, 23}));
+        });
+        player.seconds(0.5);
+        EXPECT_EQ(badge(), before + 1);
+    };
+    bring();
+    evening.logout();
+    evening.servers.run([](standin::Stage& stage) {  // as if somebody else came
+        std::erase_if(stage.world.named("Bimo")->goods, [](const auto& own) { return own.second.typeID == 34; });
     });
-    player.seconds(0.5);
-    EXPECT_EQ(badge(), before + 1);
+    evening.enter("");
+    EXPECT_EQ(mission(1109).submissions.front().completed, 0);
+    EXPECT_EQ(badge(), before);
+    bring();
     chooseMission(player, 1109);
     player.picture("feathers");
     player.tap("submitBtn");
@@ -132,21 +143,29 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
 }
 
 TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
-    Evening evening("guidecopy");
-    Player& player = evening.player;
-    evening.start();
-    evening.enter("Bimo", 6);
-    chooseMission(player, 1103);
-    player.tap("goBtn");
-    for (const std::string control : {"mwsl", "tkzc", "btnStart", "level1-6"}) {
-        player.waitFor(
-            control, [&] { return evening.pointedAt() == control; }, 3);
-        player.seconds(1);
-        player.picture(control);
-        evening.tapPointed();
+    struct Way {
+        const char* name;
+        int level, mission;
+        std::string city, stage;
+    };
+    for (const Way& way :
+         {Way{"guidecopy", 6, 1103, "tkzc", "level1-6"}, {"guideboss", 19, 1118, "lszc", "level1-10"}}) {
+        Evening evening(way.name);
+        Player& player = evening.player;
+        evening.start();
+        evening.enter("Bimo", way.level);
+        chooseMission(player, way.mission);
+        player.tap("goBtn");
+        for (const std::string& control : {std::string("mwsl"), way.city, std::string("btnStart"), way.stage}) {
+            player.waitFor(
+                control, [&] { return evening.pointedAt() == control; }, 3);
+            player.seconds(1);
+            player.picture(control);
+            evening.tapPointed();
+        }
+        player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD") || isOn("TEAMLIST"); });
+        EXPECT_FALSE(evening.pointed());
     }
-    player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
-    EXPECT_FALSE(evening.pointed());
 }
 
 TEST(Guide, ShowsTheWayThroughTheForge) {

@@ -118,7 +118,8 @@ void CityWorld::guideProcess(std::string_view) {
     constexpr int stepOnMap = 40;
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
-    if (const std::optional<CopyGoal> goal = CopyGoal::current())
+    const std::optional<CopyGoal> goal = CopyGoal::current();
+    if (goal && goal->stage <= city_.levels)
         guide.announce({{levelArr[static_cast<std::size_t>(goal->stage - 1)], stepOnMap}});
 }
 

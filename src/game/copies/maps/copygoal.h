@@ -1,6 +1,5 @@
 // Where the guide's arrow leads in the copies.
 #pragma once
-#include <algorithm>
 #include <optional>
 
 #include "game/ui/guidehooks.h"
@@ -12,13 +11,15 @@ struct CopyGoal {
     bool isHero = false;
     int stage = 1;
 
-    // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city.
+    // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city, and
+    // the stage behind them: 0 is the boss, the tenth. The frame 0 is any stage.
     static std::optional<CopyGoal> current() {
         HallGuide& guide = HallGuide::instance();
         const std::optional<GuideGoal> goal = guide.getUnCompleteSubMissions();
         if (!goal || guide.getMissionFlag() != MissionKind::copyMission) return {};
-        const int road = goal->pframe / 10;
-        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, std::max(1, goal->pframe % 10)};
+        constexpr int boss = 10;
+        const int road = goal->pframe / 10, stage = goal->pframe % 10;
+        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, stage > 0 ? stage : road > 0 ? boss : 1};
     }
 };
 

@@ -4,6 +4,7 @@
 #include "game/ui/guidehooks.h"
 #include "game/ui/layers.h"
 #include "game/ui/tools.h"
+#include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -16,6 +17,7 @@ ActivityBase::ActivityBase(std::string layoutInfoName, std::string layoutName)
 
 void ActivityBase::open() {
     Layers::instance().frontLayer->add(this);
+    openedOver_ = Navigator::instance().activeId();
     LoadingOverlay::instance().showLoading();
     auto failed = [this] {
         LoadingOverlay::instance().hiddenLoading();
@@ -26,6 +28,8 @@ void ActivityBase::open() {
 
 void ActivityBase::show() {
     LoadingOverlay::instance().hiddenLoading();
+    if (Navigator::instance().activeId() != openedOver_) return dispose();
+    Navigator::instance().changed.add(this, &ActivityBase::dispose);
     HallGuide::instance().stop();
     buildLayout(_layoutInfoName, _layoutName);
     SmallCodeTools::setDisplayObjectInStageMiddle(content());

@@ -1,5 +1,5 @@
 // The base of dialogs that bring their own pictures: they fade in above every screen when those have been fetched, and
-// give them up when they close. A touch beside them does nothing.
+// give them up when they close. A touch beside them does nothing; another screen ends them.
 #pragma once
 #include <string>
 
@@ -21,7 +21,7 @@ class ActivityBase : public UIExportSprite {
     void show();
     void onClose();
 
-    std::string _layoutInfoName, _layoutName;
+    std::string _layoutInfoName, _layoutName, openedOver_;  // the screen
     ScreenFiles files_;
 };
 

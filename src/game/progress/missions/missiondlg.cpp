@@ -159,17 +159,19 @@ void MissionDlg::showTab(bool daily) {
     mainTab_->setTouchable(daily);
     dailyTab_->setUp(Assets::sAsset().texture(daily ? "rw9" : "rw8"));
     dailyTab_->setTouchable(!daily);
-    list_->setData(daily ? dailyList() : mainList());
+    fillList();
     showSelected();
+}
+
+void MissionDlg::fillList() {
+    list_->setData(isDaily_ ? dailyList() : mainList());
+    if (list_->size() > 0) list_->setSelectedIndex(0);
 }
 
 // While only counts go up, as that of the minutes does, the player keeps the place in the list.
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
-    if (std::exchange(listed_, standing()) != standing()) {
-        list_->setData(isDaily_ ? dailyList() : mainList());
-        if (list_->size() > 0) list_->setSelectedIndex(0);
-    }
+    if (std::exchange(listed_, standing()) != standing()) fillList();
     showSelected();
 }
 

@@ -24,6 +24,7 @@ class MissionDlg : public PopUp {
     void addViews();
     void addList();
     void showTab(bool daily);
+    void fillList();  // and chooses the first
     void refresh();
     void showSelected();
     void showButtons();
