@@ -20,6 +20,7 @@ void DataInit::init() {
     Application::log("DataInit", "readXMLDataAndRoleInfo");
     PlayerDataList::instance().removePlayers();
     selfData().forget();
+    GoodsList::instance().init();  // missions and pushes may count what the last player had
     reader_.createRoleSignal.add(this, [this] { NativeForm::prepare("role", {this, &DataInit::makeRole}); });
     reader_.readCompleteSignal.addOnce(this, &DataInit::roleKnown);
     reader_.read();
@@ -78,10 +79,10 @@ void DataInit::onServers(const Value& answer) {
     std::optional<ServerAddress> server = gameServerIn(answer);
     if (!server) return giveUp();
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
-    GoodsList::instance().init();
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);
     game.socketSignal.add(this, &DataInit::onSocket);
+    game.goodsPart.add(this, &DataInit::awaitGoods);
     game.connect();
 }
 
@@ -93,6 +94,10 @@ void DataInit::onSocket(const std::string& signal) {
     goods_.begin({this, [this] { dataInitStateSignal.dispatch(State::STATE_COMPLETE); }}, {});
     GameServer::instance().getServerList();
     VipManager::instance().getSelfVipInfo();
+    awaitGoods();
+}
+
+void DataInit::awaitGoods() {
     reminders_ = 0;
     silence_.start(patienceMilliseconds, 0, this, &DataInit::onSilence);
 }

@@ -26,6 +26,7 @@ class DataInit : public Owner {
     void giveUp();
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
+    void awaitGoods();
     void onSilence();
 
     ReadSelfData reader_;

@@ -7,6 +7,7 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
@@ -188,10 +189,11 @@ void Game::getActivityState() {
     if (entered_ && Navigator::instance().activeId() == "HALL" && signRecordAt_ != halfHours()) fetchSignRecord();
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
-    auto answered = [this, held = AccountData::instance().kestuCoin()](const Value& reply) {
+    auto answered = [this, held = AccountData::instance().kestuCoin(),
+                     moment = Deeds::instance().rest()](const Value& reply) {
         if (!entered_ || !succeeded(reply)) return;
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
-        if (held == AccountData::instance().kestuCoin() && !LoadData::isUp())
+        if (held == AccountData::instance().kestuCoin() && Deeds::instance().hasRestedSince(moment))
             gotCoins(asInt(member(reply, "kestuCoin")));
         offerUpdate(reply);
     };

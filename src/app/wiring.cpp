@@ -13,6 +13,7 @@
 #include "game/gateway/remoting.h"
 #include "game/gateway/stocktaking.h"
 #include "game/hall/hooks.h"
+#include "game/hall/payprops.h"
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -21,8 +22,8 @@
 #include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionmanager.h"
+#include "game/progress/signin/signrecord.h"
 #include "game/shell/application.h"
-#include "game/shell/missionreport.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
 #include "game/social/wedding/weddingmanager.h"
@@ -159,8 +160,12 @@ void followDoubts() {
     stock.add({app, [](const Stocktaking::Ends& ends) { askStars(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { askLivesAndTries(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
-                   MissionReport::instance().getMissionState();
-                   ends.known();
+                   MissionManager::instance().getMissionState(ends.known, ends.lost);
+               }});
+    stock.add({app, [](const Stocktaking::Ends& ends) { SignRecord::fetch(ends.known, ends.lost); }});
+    stock.add({app, [](const Stocktaking::Ends& ends) { PayProps::instance().fetch(ends.known, ends.lost); }});
+    stock.add({app, [app](const Stocktaking::Ends& ends) {
+                   WeaponChangeManager::instance().initWeapon({{app, [ends] { ends.known(); }}, ends.lost});
                }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
                    WeddingManager::instance().askMarriage();

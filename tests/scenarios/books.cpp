@@ -1,7 +1,9 @@
 #include "scenarios/books.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "game/battlefield/loadout.h"
 #include "game/data/accountdata.h"
@@ -10,8 +12,12 @@
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/vipmanager.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/shell/missionreport.h"
 #include "scenarios/road.h"
 #include "servers/features/copies.h"
+#include "servers/features/missions.h"
+#include "servers/features/signin.h"
 #include "servers/features/tower.h"
 #include "servers/features/weddings.h"
 
@@ -52,6 +58,44 @@ const char* placeOf(const GoodsData& item, bool isWorn) {
 
 std::string marriage(int state, int partner) { return std::to_string(state) + " with " + std::to_string(partner); }
 
+// The minutes online go on by themselves.
+void enter(Ledger& ledger, const MissionData& mission, const std::function<int(const SubMissionData&)>& countOf,
+           bool isRewarded) {
+    std::string& entry = ledger["mission " + std::to_string(mission.msid)];
+    for (const SubMissionData& goal : mission.submissions) {
+        if (goal.actioncode != MissionReport::minutesOnline)
+            entry += std::to_string(std::min(countOf(goal), goal.times));
+        entry += "/" + std::to_string(goal.times) + " ";
+    }
+    if (isRewarded) entry += "rewarded";
+}
+
+void enterMissions(Ledger& ledger) {
+    for (const Ref<MissionData>& mission : MissionDataList::getInstance().missionStore) {
+        if (!mission->isCurMission) continue;
+        enter(
+            ledger, *mission, [](const SubMissionData& goal) { return goal.completed; }, mission->isRewarded);
+    }
+}
+
+void enterMissions(Ledger& ledger, const Value& rows) {
+    constexpr int rewarded = 2;
+    for (const Value& row : rows) {
+        const Ref<MissionData> mission = MissionDataList::getInstance().getMissionByID(asInt(entry(row, 1)));
+        auto countOf = [&row](const SubMissionData& goal) {
+            for (const Value& told : entry(row, 4)) {
+                if (asInt(entry(told, 1)) == goal.smsid) return asInt(entry(told, 2));
+            }
+            return 0;
+        };
+        enter(ledger, *mission, countOf, asInt(entry(row, 2)) == rewarded);
+    }
+}
+
+std::string signsIn(const Value& record) {
+    return asText(entry(record, 0)) + (sameValue(entry(record, 1), entry(record, 2)) ? " and today" : "");
+}
+
 Ledger ledgerOfClient() {
     const PlayerData& self = selfData();
     const GoodsList& goods = GoodsList::instance();
@@ -63,6 +107,7 @@ Ledger ledgerOfClient() {
                   {"energy", std::to_string(self.energy)},
                   {"experience", std::to_string(self.exp())},
                   {"marriage", marriage(self.marryState(), self.partnerID)},
+                  {"signed", signsIn(self.signData())},
                   {"props for the next fight", joined(goods.payPorpIdArr)},
                   {"spare weapons", joined(weapons)}};
     for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1));
@@ -74,6 +119,7 @@ Ledger ledgerOfClient() {
     }
     if (isOn("ENDLESSTOWER"))
         ledger["tries"] = std::to_string(VipManager::instance().vipPowerData.freeEnterEndlessTime);
+    enterMissions(ledger);
     return ledger;
 }
 
@@ -107,12 +153,16 @@ bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
 
 std::string differences(standin::Servers& servers) {
     Ledger ours = ledgerOfClient(), theirs;
+    Value missions;
     servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
-        const standin::Account& account = *stage.world.find(mid);
+        standin::Account& account = *stage.world.find(mid);
         const auto& weddings = stage.features.get<standin::WeddingRules>();
         theirs = ledgerOf(stage, account, ours);
         theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
+        theirs["signed"] = signsIn(stage.features.get<standin::SignInRules>().record(account));
+        missions = stage.features.get<standin::MissionRules>().getMission(account, {});
     });
+    enterMissions(theirs, missions);
     for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
     std::string found;
     for (const auto& [what, entry] : theirs) {

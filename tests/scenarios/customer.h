@@ -7,6 +7,7 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
+#include "game/progress/missions/missionmanager.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/guidehooks.h"
@@ -97,7 +98,11 @@ class Customer : public Evening {
     }
 
     struct Missions : MissionReport {
-        void report(int action, int, int, int) override { actions.push_back(action); }
+        void report(int action, int pcate, int pframe, int count) override {
+            actions.push_back(action);
+            MissionManager::instance().updateMissionData(action, pcate, pframe, count);
+        }
+        void getMissionState() override { MissionManager::instance().getMissionState(); }
         long times(int action) const { return std::count(actions.begin(), actions.end(), action); }
         std::vector<int> actions;
     };

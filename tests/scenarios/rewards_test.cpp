@@ -257,19 +257,19 @@ TEST_F(Rewards, Exchange) {
     EXPECT_EQ(owned(34, 1011), 2);
     EXPECT_EQ(GoodsList::instance().getGoodsByOnlyID(free)->amount, 2) << "the bound ones go first";
 
-    // Silence: the bag tells what has come of it. Then a refusal.
-    give({34, 1011, 8});
+    // A refusal. Then silence: the bag tells what has come of it.
+    const int feathers = give({34, 1011, 8});
     player.picture("enough");
+    atServer([&](Stage&, Account& bimo) { bimo.goods.at(feathers).amount -= 8; });
+    player.tap("exchange/exchangeBtn");
+    toast(LangManager::t("excg_refused"));
+    EXPECT_EQ(owned(34, 1011), 10);
+    atServer([&](Stage&, Account& bimo) { bimo.goods.at(feathers).amount += 8; });
     evening.servers.fault("game 3053", {.kind = Fault::drop});
     player.tap("exchange/exchangeBtn");
     toast(LangManager::t("goodsNoAnswer"), 16);
     player.seconds(1);
     EXPECT_EQ(owned(15, 1013), stones + 40);
-    const int feathers = give({34, 1011, 10});
-    atServer([&](Stage& stage, Account& bimo) { stage.world.take(bimo, feathers); });
-    player.tap("exchange/exchangeBtn");
-    toast(LangManager::t("excg_refused"));
-    EXPECT_EQ(owned(34, 1011), 10);
     closeRewardDialog(player);
 }
 

@@ -217,11 +217,7 @@ void SelfCharacterCtrl::use(int id, bool byPicker) {
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
     useProp(goods->frame);
     if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
-    if (goods->type == 2) {
-        auto& carried = GoodsList::instance().payPorpIdArr;
-        auto one = std::find(carried.begin(), carried.end(), id);
-        if (one != carried.end()) carried.erase(one);
-    }
+    if (goods->type == 2) GoodsList::instance().dropPayProp(id);
     spend(id);
 }
 

@@ -309,13 +309,11 @@ void BtUILayer::askAutoFight() {
 
 void BtUILayer::payAutoFight() {
     if (VipManager::instance().vipPowerData.autoFightTime > 0) {
-        GameServer::instance().useAutoFight({this, [this](const fromGame::UseAutoFight& reply) {
-                                                 Application::log("useAutoFight", std::to_string(reply.todayCount));
-                                                 if (reply.todayCount == -1) return;  // refused
-                                                 VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
-                                                 beginAutoFight();
-                                             }});
-        return;
+        auto answered = [this](const fromGame::UseAutoFight& reply) {
+            Application::log("useAutoFight", std::to_string(reply.todayCount));
+            if (!reply.isRefused()) beginAutoFight();
+        };
+        return GameServer::instance().useAutoFight({this, answered});
     }
     FightServices& services = FightServices::instance();
     if (!GoodsList::instance().getGoodsById(ticketType, ticketFrame))

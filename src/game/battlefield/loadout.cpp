@@ -47,23 +47,52 @@ WeaponChangeManager::WeaponChangeManager() {
 
 void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<SelfCharacterCtrl>(ctrl); }
 
-void WeaponChangeManager::initWeapon(Callback<> loaded) {
-    Remoting::instance().getWeaponState({this, [this, loaded](const Value& answer) {
-                                             Application::log("playerWeaponState", hideSecrets(writeJson(answer)));
-                                             weapons_.clear();
-                                             if (!succeeded(answer)) return;
-                                             for (const Value& item : member(answer, "weapon")) {
-                                                 auto weapon = make<GoodsData>();
-                                                 weapon->updateGoodsInfoC(item);
-                                                 weapons_.push_back(weapon);
-                                             }
-                                             loaded();
-                                         }});
+void WeaponChangeManager::initWeapon(const Reply<bool>& loaded) {
+    auto answered = [this, loaded](const Value& answer) {
+        Application::log("playerWeaponState", hideSecrets(writeJson(answer)));
+        std::vector<Weapon> weapons;
+        for (const Value& item : member(answer, "weapon")) {
+            weapons.push_back(make<GoodsData>());
+            weapons.back()->updateGoodsInfoC(item);
+        }
+        const bool isKnown = succeeded(answer);
+        resetWeaponData(isKnown ? std::move(weapons) : std::vector<Weapon>());
+        loaded(isKnown);
+    };
+    Remoting::instance().getWeaponState({{this, answered}, loaded.lost});
+}
+
+void WeaponChangeManager::pack(const Weapon& weapon, const Reply<Value>& reply) {
+    auto answered = [this, weapon, reply](const Value& answer) {
+        Application::log("PHP-playerChangeWeaponInBox", hideSecrets(writeJson(answer)));
+        if (succeeded(answer)) addWeaponData(weapon);
+        reply(answer);
+    };
+    Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {{this, answered}, reply.lost});
+}
+
+void WeaponChangeManager::unpack(const Weapon& weapon, const Reply<Value>& reply) {
+    auto answered = [this, weapon, reply](const Value& answer) {
+        Application::log("PHP-playerChangeWeaponInBox-delete", hideSecrets(writeJson(answer)));
+        if (succeeded(answer)) removeWeaponData(weapon);
+        reply(answer);
+    };
+    Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {{this, answered}, reply.lost});
+}
+
+void WeaponChangeManager::resetWeaponData(std::vector<Weapon> weapons) {
+    weapons_ = std::move(weapons);
+    changed.dispatch();
+}
+
+void WeaponChangeManager::addWeaponData(const Weapon& weapon) {
+    weapons_.push_back(weapon);
+    changed.dispatch();
 }
 
 void WeaponChangeManager::removeWeaponData(const Weapon& weapon) {
-    auto at = std::find(weapons_.begin(), weapons_.end(), weapon);
-    if (at != weapons_.end()) weapons_.erase(at);
+    std::erase_if(weapons_, [&](const Weapon& one) { return one->onlyID == weapon->onlyID; });
+    changed.dispatch();
 }
 
 void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
@@ -75,58 +104,53 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
         return;
     }
     waiting_.begin();
-    wear(chosen, {this, [this, old, chosen](bool worn) {
-                      if (!waiting_.running()) return;  // too late
-                      if (worn) {
-                          exchange(old, chosen);
-                      } else {
-                          fail();
-                      }
-                  }});
+    auto answered = [this, old, chosen](bool isWorn) {
+        if (!isWorn) return waiting_.giveUp();
+        if (waiting_.running()) return exchange(old, chosen);
+        if (old) wear(old, {});  // too late
+    };
+    wear(chosen, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
-void WeaponChangeManager::fail() {
-    waiting_.end();
-    toastByLang("equipFail");
-}
-
-void WeaponChangeManager::wear(const Weapon& weapon, Callback<bool> done) {
-    GameServer::instance().setMemBody(
-        std::string(weapon->getPosName()), true, weapon->onlyID,
-        {this, [done](const fromGame::WearGoods& reply) {
-             Application::log("WeaponChange", std::to_string(reply.result) + " item:" + std::to_string(reply.onlyID));
-             done(reply.result == 0 && reply.onlyID != 0);
-         }});
+void WeaponChangeManager::wear(const Weapon& weapon, const Reply<bool>& done) {
+    auto answered = [done](const fromGame::WearGoods& reply) {
+        Application::log("WeaponChange", std::to_string(reply.result) + " item:" + std::to_string(reply.onlyID));
+        done(reply.result == 0 && reply.onlyID != 0);
+    };
+    GameServer::instance().setMemBody(std::string(weapon->getPosName()), true, weapon->onlyID,
+                                      {{this, answered}, done.lost});
 }
 
 void WeaponChangeManager::exchange(const Weapon& old, const Weapon& chosen) {
     auto refused = [this, old] {
-        if (!waiting_.running()) return;
-        fail();
+        waiting_.giveUp();
         if (old) wear(old, {});  // the gateway keeps it
     };
     auto answered = [this, old, chosen, refused](const Value& answer) {
         Application::log("PHP-ChangeWeaponInFight", hideSecrets(writeJson(answer)));
-        if (!succeeded(answer)) return refused();
-        if (!waiting_.running()) return;
-        waiting_.end();
-        toastByLang("equipOK");
-        MissionReport::instance().report(MissionReport::anyItemWorn, 1, 0);
-        MissionReport::instance().report(MissionReport::itemWorn, chosen->typeID, chosen->frameID, 1);
-        complete(old, chosen);
+        succeeded(answer) ? complete(old, chosen) : refused();
     };
-    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID,
-                                              {{this, answered}, {this, refused}});
+    // Then the gateway's list tells what has come of it.
+    auto lost = [this, old, chosen, refused] {
+        auto listed = [this, old, chosen, refused] { isPacked(*chosen) ? refused() : complete(old, chosen); };
+        initWeapon({{this, listed}, {&waiting_, &Waiting::giveUp}});
+    };
+    Remoting::instance().changeWeaponInBattle(old ? old->onlyID : 0, chosen->onlyID, {{this, answered}, {this, lost}});
+}
+
+bool WeaponChangeManager::isPacked(const GoodsData& weapon) const {
+    return std::ranges::any_of(weapons_, [&](const Weapon& one) { return one->onlyID == weapon.onlyID; });
 }
 
 void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {
-    auto at = std::find(weapons_.begin(), weapons_.end(), chosen);
-    if (at != weapons_.end()) {
-        if (old) {
-            *at = old;
-        } else {
-            weapons_.erase(at);
-        }
+    waiting_.end();
+    toastByLang("equipOK");
+    MissionReport::instance().report(MissionReport::anyItemWorn, 1, 0);
+    MissionReport::instance().report(MissionReport::itemWorn, chosen->typeID, chosen->frameID, 1);
+    const auto place = std::ranges::find(weapons_, chosen->onlyID, [](const Weapon& one) { return one->onlyID; });
+    if (place != weapons_.end()) {
+        old ? void(*place = old) : void(weapons_.erase(place));
+        changed.dispatch();
     }
     if (player_ && player_->gameworld()) {
         player_->changeWeapon(chosen);

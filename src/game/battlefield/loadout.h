@@ -5,6 +5,7 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/data/goodslist.h"
+#include "game/shell/reply.h"
 #include "game/ui/waiting.h"
 #include "platform/base/dispatcher.h"
 #include "platform/base/owner.h"
@@ -50,20 +51,24 @@ class WeaponChangeManager : public Owner {
     static WeaponChangeManager& instance() { return Client::of<WeaponChangeManager>(); }
     WeaponChangeManager();  // from now on "changeWeapon" changes the weapon, and "changeWeaponComplete" follows
 
-    // Asks the gateway. `loaded` isn't called when it refuses: then there are none.
-    void initWeapon(Callback<> loaded = {});
+    // Asks the gateway. When it refuses there are none, and `loaded` gets false.
+    void initWeapon(const Reply<bool>& loaded = {});
+    // Into a place for the next fight, and out of it; booked whoever listens then.
+    void pack(const Weapon& weapon, const Reply<Value>& reply);
+    void unpack(const Weapon& weapon, const Reply<Value>& reply);
     void setUsePlayer(SelfCharacterCtrl* ctrl);  // whose weapon changes; none at the end of a fight
 
     const std::vector<Weapon>& weaponVec() const { return weapons_; }  // at most two
-    void resetWeaponData(std::vector<Weapon> weapons) { weapons_ = std::move(weapons); }
-    void addWeaponData(const Weapon& weapon) { weapons_.push_back(weapon); }
+    Signal<> changed;
+    void resetWeaponData(std::vector<Weapon> weapons);
+    void addWeaponData(const Weapon& weapon);
     void removeWeaponData(const Weapon& weapon);
 
   private:
     void onChangeWeapon(const Notice& notice);
-    void wear(const Weapon& weapon, Callback<bool> done);
+    void wear(const Weapon& weapon, const Reply<bool>& done);
     void exchange(const Weapon& old, const Weapon& chosen);
-    void fail();
+    bool isPacked(const GoodsData& weapon) const;
     void complete(const Weapon& old, const Weapon& chosen);
 
     std::vector<Weapon> weapons_;

@@ -17,9 +17,12 @@ Ref<Deed> Deeds::begin(std::string kind, std::string details) {
     });
     if (mustWait) return nullptr;
     ++changes_;
+    for (const Ref<Deed>& other : open_) other->crossed_ = true;
+    const bool isAlone = open_.empty();
     Ref<Deed> deed = open_.emplace_back(make<Deed>(std::move(kind), std::move(details)));
     deed->due_ = FrameLoop::instance().seconds() + patienceMilliseconds / 1000.0;
     if (!watch_.running()) watch_.start(watchMilliseconds, 0, this, &Deeds::watch);
+    deed->crossed_ = !isAlone;
     return deed;
 }
 

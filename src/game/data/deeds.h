@@ -18,10 +18,12 @@ class Deed : public RefCounted {
     Deed(std::string what, std::string how) : kind(std::move(what)), details(std::move(how)) {}
     const std::string kind, details;
     bool isSettled() const { return settled_; }  // what the player owns has been asked for since the doubt
+    // Another one was open meanwhile. An answer that names a balance may then be older than the other's.
+    bool isCrossed() const { return crossed_; }
 
   private:
     friend class Deeds;
-    bool doubtful_ = false, settled_ = false;
+    bool doubtful_ = false, settled_ = false, crossed_ = false;
     double due_ = 0;  // frame time, s, at which a player's patience ends
 };
 
@@ -39,12 +41,17 @@ class Deeds : public Owner {
     // Something else may have changed what the player owns, unheard.
     void raiseDoubt();
     Signal<> doubt;
+    void noteChange() { ++changes_; }  // a request without an answer has changed it
 
     // ---- for whoever clears the doubts up: what is read while this stands still and nothing is under way is true
     int changes() const { return changes_; }
     bool isUnderWay() const;  // a deed whose answer may come any moment
     void settle();            // all that was in doubt is known
     Signal<> settled;         // it is
+
+    // ---- for whoever reads a part of it: the answer is true if nothing has been under way since the question
+    int rest() const { return isUnderWay() ? 0 : changes_ + 1; }  // names this moment; 0 while something is
+    bool hasRestedSince(int moment) const { return moment != 0 && moment == rest(); }
 
   private:
     void watch();

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "game/data/deeds.h"
 #include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
@@ -312,6 +313,13 @@ int GoodsList::getMyFightGoodsMinActionPoint() const {
 }
 
 void GoodsList::setPayPorps(std::string_view ids) { payPorpIdArr = numbers(ids); }
+
+void GoodsList::dropPayProp(int id) {
+    const auto one = std::ranges::find(payPorpIdArr, id);
+    if (one == payPorpIdArr.end()) return;
+    payPorpIdArr.erase(one);
+    Deeds::instance().noteChange();
+}
 
 // ---- renting in the union
 

@@ -103,6 +103,7 @@ class GoodsList : public Owner {
     int getMyFightGoodsMinActionPoint() const;  // of the choice; 100000 without one
     std::vector<int> payPorpIdArr;
     void setPayPorps(std::string_view ids);  // joined by "|"
+    void dropPayProp(int id);                // one of its kind: used up or given back
 
     // ---- renting in the union
     Items unionStorageList;                 // what can be rented now

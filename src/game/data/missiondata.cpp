@@ -28,7 +28,9 @@ bool SubMissionData::count(const ReportedAction& action) {
             completed = action.pcate;
             isFinished = true;
             return true;
-        case MissionReport::coinsBought:
+        case MissionReport::coinsBought:  // the largest top-up counts
+            setCompleted(std::max(completed, action.pcate));
+            return true;
         case MissionReport::ofUnions:
         case MissionReport::ofAmounts:
         case MissionReport::minutesOnline:
@@ -37,7 +39,9 @@ bool SubMissionData::count(const ReportedAction& action) {
         default:
             const bool fits = (pcate == 0 || pcate == action.pcate) && (pframe == 0 || pframe == action.pframe);
             if (isFinished || !fits) return false;
-            setCompleted(action.currentCompleteNum > 0 ? action.currentCompleteNum : completed + 1);
+            const bool isBest = actioncode == MissionReport::strengthened || actioncode == MissionReport::starsEarned;
+            const int told = std::max(action.currentCompleteNum, isBest ? completed : 0);
+            setCompleted(action.currentCompleteNum > 0 ? told : completed + 1);
             return true;
     }
 }

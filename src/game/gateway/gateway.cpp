@@ -81,11 +81,18 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     auto request = HttpRequest::post(Constants::WebGateway(),
                                      {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
+    const auto isOld = [tellsBooks = call.tellsBooks, moment = Deeds::instance().rest()] {
+        return tellsBooks && !Deeds::instance().hasRestedSince(moment);
+    };
     request->done.add(&Desk::instance(),
-                      [answer, isOver, deed, event = std::string(call.event)](int, const std::string& text) {
+                      [answer, isOver, isOld, deed, event = std::string(call.event)](int, const std::string& text) {
                           if (isOver() || (deed && !Deeds::instance().answered(deed))) return;
+                          if (isOld()) {
+                              Deeds::instance().raiseDoubt();
+                              return answer.lost();
+                          }
                           if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-                          if (deed && !answer) Deeds::instance().raiseDoubt();
+                          if (deed && (!answer || deed->isCrossed())) Deeds::instance().raiseDoubt();
                           answer(parsed(text));
                       });
     request->failed.add(&Desk::instance(),
@@ -108,6 +115,9 @@ void performAtGateway(std::string_view method, std::string_view event, const Ans
 }
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
     PostBase::loaderURL({.method = method, .event = event, .param = &param, .isDeed = true}, answer);
+}
+void readBooks(std::string_view method, std::string_view event, const Answer& answer) {
+    PostBase::loaderURL({.method = method, .event = event, .tellsBooks = true}, answer);
 }
 
 }  // namespace solvane

@@ -27,6 +27,9 @@ struct GatewayCall {
     // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one. An
     // answer whose asker has gone is booked by asking what the player owns.
     bool isDeed = false;
+    // Tells what deeds change. An answer that one has crossed may be older than it: it counts as lost, and all that the
+    // player owns is asked for.
+    bool tellsBooks = false;
 };
 
 struct PostBase {
@@ -40,5 +43,7 @@ void askGateway(std::string_view method, std::string_view event, const Value& pa
 // The same for a deed.
 void performAtGateway(std::string_view method, std::string_view event, const Answer& answer);
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
+// The same for what deeds change.
+void readBooks(std::string_view method, std::string_view event, const Answer& answer);
 
 }  // namespace solvane

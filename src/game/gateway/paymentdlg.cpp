@@ -92,9 +92,10 @@ PaymentDlg::PaymentDlg() {
     auto coin = make<Picture>(assets.texture("testkestuCoinIcon"));
     place(*coin, "kestuicon");
     add(coin);
-    auto balance = label(std::to_string(AccountData::instance().kestuCoin()), "kestuCoin");
+    auto* balance = add(label(std::to_string(AccountData::instance().kestuCoin()), "kestuCoin"));
     balance->setAlign(HAlign::left);
-    add(balance);
+    AccountData::instance().updateSignal.add(
+        balance, [balance] { balance->setText(std::to_string(AccountData::instance().kestuCoin())); });
     for (int number = 1; number <= 8; ++number) addTier(number);
 
     constexpr Point middle{400, 350};

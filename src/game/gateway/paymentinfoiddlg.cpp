@@ -81,6 +81,7 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     HallGuide::instance().stop();
     PaymentManager& payment = PaymentManager::instance();
     payment.updateCoinSignal.add(this, &PaymentInfoIdDlg::showBalance);
+    AccountData::instance().updateSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture
     if (ProductStore::instance().byMode.empty()) {

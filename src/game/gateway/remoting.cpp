@@ -83,7 +83,7 @@ void Remoting::load(const Answer& answer) {
 void Remoting::create(const std::string& name, int sex, const std::string& look, const Answer& answer) {
     askGateway("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
 }
-void Remoting::getAccount(const Answer& answer) { askGateway("GameMember.getAccount", PHPEvent::getAccount, answer); }
+void Remoting::getAccount(const Answer& answer) { readBooks("GameMember.getAccount", PHPEvent::getAccount, answer); }
 void Remoting::mobileUpdate(const Answer& answer) {
     askGateway("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
 }
@@ -92,7 +92,7 @@ void Remoting::getNotice(const Answer& answer) {
 }
 
 void Remoting::getNSignInfo(const Answer& answer) {
-    askGateway("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
+    readBooks("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
 }
 void Remoting::getNSignRewards(const Answer& answer) {
     performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer);
@@ -163,16 +163,19 @@ void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer) {
 }
 void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
     const Value param(ids);  // without any it only tells what there is
-    PostBase::loaderURL(
-        {.method = "GameCopys.backProp", .event = PHPEvent::backBTProp, .param = &param, .isDeed = !ids.empty()},
-        answer);
+    PostBase::loaderURL({.method = "GameCopys.backProp",
+                         .event = PHPEvent::backBTProp,
+                         .param = &param,
+                         .isDeed = !ids.empty(),
+                         .tellsBooks = ids.empty()},
+                        answer);
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
     PostBase::loaderURL({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {});
 }
 void Remoting::getWeaponState(const Answer& answer) {
-    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer);
+    readBooks("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer);
 }
 void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer) {
     const Value param = Value::array({takeOut ? 1 : 0, onlyID});
@@ -189,7 +192,7 @@ void Remoting::getCenterSever(const Answer& answer) {
     askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer);
 }
 void Remoting::getMissionState(const Answer& answer) {
-    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer);
+    readBooks("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer);
 }
 void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer) {
     performAtGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer);

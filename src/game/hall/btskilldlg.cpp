@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
-#include "game/gateway/remoting.h"
+#include "game/gateway/gateway.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
@@ -68,16 +67,15 @@ void BtSkillDlg::build() {
     weaponTab_ = tab("weaponButton", weapons);
     addPlaces();
     turnTo(skills);
-    BattleServer::instance().onRecv_buy(
-        {this, [this](const fromBattle::BuyPayProp& reply) {
-             Application::log("propBuy", std::to_string(reply.propID) + " type:" + std::to_string(reply.type));
-             waiting_.end();
-             if (reply.type == 1) return TextTip::instance().showByLang("buySkillCardFail");
-             AccountData& account = AccountData::instance();
-             account.setGameGold(account.gameGold() - GoodsList::instance().getPriceByFrame(reply.propID));
-             bought(reply.propID);
-         }});
-    WeaponChangeManager::instance().initWeapon({this, [this] { turnTo(first_); }});
+    PayProps::instance().fetched.add(this, [this] {
+        if (page_ == skills) fillPlaces();
+    });
+    WeaponChangeManager::instance().changed.add(this, [this] {
+        if (page_ == weapons) updateWeaponShow();
+    });
+    WeaponChangeManager::instance().initWeapon({this, [this](bool isKnown) {
+                                                    if (isKnown) turnTo(first_);
+                                                }});
 }
 
 void BtSkillDlg::addPlaces() {
@@ -119,7 +117,7 @@ void BtSkillDlg::onCloseHandle() {
 
 void BtSkillDlg::dispose() {
     files_.dispose();
-    waiting_.end();
+    request_.dispose();
     UIExportSprite::dispose();
 }
 
@@ -167,7 +165,10 @@ void BtSkillDlg::updateSkillShow() {
             offers.push_back(LoadoutItem::of(goods.frame));
     }
     showOffers(offers);
+    fillPlaces();
+}
 
+void BtSkillDlg::fillPlaces() {
     std::vector<int> ids = skills_;
     ids.insert(ids.end(), props().begin(), props().end());
     for (std::size_t i = 0; i < places_.size(); ++i) {
@@ -214,32 +215,21 @@ void BtSkillDlg::picked(const LoadoutItem& item) {
     if (item.kind == LoadoutItem::weapon) return pack(item.goods);
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);
     if (!goods) return;
-    if (goods->type == payProp) return buy(*goods);
+    if (goods->type == payProp) return buy(goods->frame);
     if (std::find(skills_.begin(), skills_.end(), item.id) != skills_.end()) return;
     skills_.push_back(item.id);
     add(item);
 }
 
-void BtSkillDlg::buy(const FightGoodsData& prop) {
-    waiting_.begin();
-    if (BattleServer::instance().isConnect()) return BattleServer::instance().buyPayProp(prop.frame);
-    auto answered = [this, id = prop.frame](const Value& answer) {
-        constexpr int full = 101;
-        waiting_.end();
-        if (succeeded(answer)) {
-            AccountData::instance().updateAccount(member(answer, "account"));
-            bought(id);
-        } else if (asInt(member(answer, "ret")) == full) {
+void BtSkillDlg::buy(int id) {
+    if (request_.running()) return;
+    auto answered = [this, id, isInRoom = BattleServer::instance().isConnect()](PayProps::Result result) {
+        if (result == PayProps::Result::done) return add(LoadoutItem::of(id));
+        if (isInRoom) return TextTip::instance().showByLang("buySkillCardFail");
+        if (result == PayProps::Result::full)
             TextTip::instance().show(LangManager::t("payPropIsFull", {opensLastPlace() ? 4 : 3}));
-        }
     };
-    Remoting::instance().buyBTProp({prop.frame}, {{this, answered}, {&waiting_, &Waiting::giveUp}});
-}
-
-void BtSkillDlg::bought(int id) {
-    if (!GoodsList::instance().getFightDataByID(id)) return;
-    props().push_back(id);
-    add(LoadoutItem::of(id));
+    PayProps::instance().buy(id, request_.begin<PayProps::Result>({this, answered}));
 }
 
 void BtSkillDlg::add(const LoadoutItem& item) {
@@ -254,60 +244,34 @@ void tellRefusal(const char* what, const Value& answer) {
 }  // namespace
 
 void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
-    waiting_.begin();
-    auto answered = [this, weapon](const Value& answer) {
-        Application::log("PHP-playerChangeWeaponInBox", hideSecrets(writeJson(answer)));
-        waiting_.end();
-        if (!succeeded(answer)) return tellRefusal("add weapon error:", answer);
-        WeaponChangeManager::instance().addWeaponData(weapon);
-        if (page_ == weapons) updateWeaponShow();
+    if (request_.running()) return;
+    auto answered = [](const Value& answer) {
+        if (!succeeded(answer)) tellRefusal("add weapon error:", answer);
     };
-    Remoting::instance().changeWeaponInBox(false, weapon->onlyID, {{this, answered}, {&waiting_, &Waiting::giveUp}});
+    WeaponChangeManager::instance().pack(weapon, request_.begin<Value>({this, answered}));
 }
 
 // ---- leaving behind
 
 void BtSkillDlg::touched(BtSelectItem& place) {
     const LoadoutItem item = place.item();
-    if (item.kind != LoadoutItem::fightGoods && item.kind != LoadoutItem::weapon) return;
+    if (request_.running() || (item.kind != LoadoutItem::fightGoods && item.kind != LoadoutItem::weapon)) return;
     place.setItem({});
     if (item.kind == LoadoutItem::weapon) return unpack(item.goods);
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);
     if (goods && goods->type == payProp) {
-        giveBack(*goods);
+        // One that is refused is there again when the page is shown next.
+        PayProps::instance().giveBack(item.id, request_.begin<PayProps::Result>({}));
     } else {
         eraseOne(skills_, item.id);
     }
 }
 
-void BtSkillDlg::giveBack(const FightGoodsData& prop) {
-    if (BattleServer::instance().isConnect()) {
-        Application::log("cancelBuy", std::to_string(prop.frame));
-        BattleServer::instance().cancelPayProp(prop.frame);
-        eraseOne(props(), prop.frame);
-        AccountData& account = AccountData::instance();
-        return account.setGameGold(account.gameGold() + prop.price);
-    }
-    waiting_.begin();
-    auto answered = [this, id = prop.frame](const Value& answer) {
-        waiting_.end();
-        if (!succeeded(answer)) return;  // it is there again when the page is shown next
-        AccountData::instance().updateAccount(member(answer, "account"));
-        eraseOne(props(), id);
-    };
-    Remoting::instance().backBTProp({prop.frame}, {{this, answered}, {&waiting_, &Waiting::giveUp}});
-}
-
 void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
-    waiting_.begin();
-    auto answered = [this, weapon](const Value& answer) {
-        Application::log("PHP-playerChangeWeaponInBox-delete", hideSecrets(writeJson(answer)));
-        waiting_.end();
-        if (!succeeded(answer)) return tellRefusal("remove weapon error:", answer);
-        WeaponChangeManager::instance().removeWeaponData(weapon);
-        if (page_ == weapons) updateWeaponShow();
+    auto answered = [](const Value& answer) {
+        if (!succeeded(answer)) tellRefusal("remove weapon error:", answer);
     };
-    Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {{this, answered}, {&waiting_, &Waiting::giveUp}});
+    WeaponChangeManager::instance().unpack(weapon, request_.begin<Value>({this, answered}));
 }
 
 }  // namespace solvane

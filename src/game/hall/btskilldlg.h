@@ -5,9 +5,10 @@
 #pragma once
 #include "game/battlefield/loadout.h"
 #include "game/hall/loadoutcells.h"
+#include "game/hall/payprops.h"
 #include "game/ui/buttons.h"
+#include "game/ui/request.h"
 #include "game/ui/screenfiles.h"
-#include "game/ui/waiting.h"
 #include "platform/kit/list.h"
 
 namespace solvane {
@@ -30,6 +31,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void addPlaces();
     void turnTo(Page page);
     void updateSkillShow();
+    void fillPlaces();  // with skills and props
     void updateWeaponShow();
     void saveData();
     BtSelectItem* freePlace() const;  // or none
@@ -37,12 +39,10 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void vipLock(std::size_t first, LoadoutItem::Kind look);
 
     void picked(const LoadoutItem& item);
-    void buy(const FightGoodsData& prop);
-    void bought(int id);
+    void buy(int id);
     void add(const LoadoutItem& item);
     void pack(const Ref<GoodsData>& weapon);
     void touched(BtSelectItem& place);
-    void giveBack(const FightGoodsData& prop);
     void unpack(const Ref<GoodsData>& weapon);
 
     Page first_, page_ = skills;
@@ -50,7 +50,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     std::vector<Ref<BtSelectItem>> places_;
     Ref<FashionButton> skillTab_, weaponTab_;
     Ref<List> offers_;
-    Waiting waiting_;
+    Request request_;
     ScreenFiles files_;
     Callback<> closed_;
 };

@@ -158,7 +158,7 @@ void Hall::firstVisit() {
 }
 
 void Hall::startChores() {
-    fetchPayProps();
+    PayProps::instance().fetch();
     WeaponChangeManager::instance().initWeapon();
     HallServices::instance().entered();
     HallGuide& guide = HallGuide::instance();

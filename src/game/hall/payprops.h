@@ -1,9 +1,24 @@
-// The props that the player has paid for the next fight.
+// The props that the player has paid for the next fight, GoodsList::payPorpIdArr: asked for, bought and given back.
+//
+//     PayProps::instance().buy(id, request_.begin<PayProps::Result>({this, &BtSkillDlg::onBought}));
 #pragma once
+#include "game/shell/reply.h"
+#include "platform/base/signal.h"
 
 namespace solvane {
 
-// Asks the gateway which they are; the answer goes into GoodsList::payPorpIdArr. For screens that open the loadout.
-void fetchPayProps();
+// Whatever comes of a request is booked here, also for who has gone meanwhile. In a room the battle server sells them,
+// elsewhere the gateway.
+class PayProps : public Owner {
+  public:
+    enum class Result { done, refused, full };
+    static PayProps& instance();
+
+    void buy(int id, const Reply<Result>& reply);
+    void giveBack(int id, const Reply<Result>& reply);
+    // Asks which they are; calls one of the two. For screens that open the loadout, too.
+    void fetch(const Callback<>& known = {}, const Callback<>& lost = {});
+    Signal<> fetched;
+};
 
 }  // namespace solvane

@@ -1,6 +1,7 @@
 // What replies of the battle server do to the models, before the callbacks hear of them.
 #include <nlohmann/json.hpp>
 
+#include "game/data/currency.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
@@ -69,6 +70,14 @@ struct BattleServer::Readers {
         return true;
     }
 
+    bool onRecv_buy(fromBattle::BuyPayProp& reply, const toBattle::BuyPayProp&) const {
+        GoodsList& goods = GoodsList::instance();
+        if (reply.isRefused() || !goods.getFightDataByID(reply.propID)) return true;
+        Currency::spend(Currency::gold, goods.getPriceByFrame(reply.propID));
+        goods.payPorpIdArr.push_back(reply.propID);
+        return true;
+    }
+
     bool onBombPoint(fromBattle::BombPoint& reply) const {
         if (static_cast<std::uint32_t>(reply.senderSiteID) != selfData().siteID) server.impact.dispatch(reply);
         return true;
@@ -98,11 +107,11 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
-                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
-                                       &Readers::onBTFingRoomEmpty, &Readers::onBombPoint, &Readers::onGameOver,
-                                       &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(
+        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
+        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
+        &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw,
+        &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

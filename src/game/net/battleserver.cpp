@@ -19,6 +19,7 @@ void BattleServer::onErr(ConnectFailure why) {
 }
 
 void BattleServer::onClose() {
+    Deeds::instance().raiseDoubt();  // what has no answer, as a prop given back, may be lost with the line
     BaseServer::onClose();
     backToHall();
 }
@@ -66,7 +67,9 @@ void BattleServer::sendChangeRoom() {
 void BattleServer::changeCloths() { send(toBattle::ChangeClothes{uid()}); }
 void BattleServer::sendMsg(const std::string& text) { send(toBattle::Chat{text}); }
 void BattleServer::sendFace(int face) { send(toBattle::Face{face}); }
-void BattleServer::buyPayProp(int prop) { send(toBattle::BuyPayProp{prop}); }
+void BattleServer::buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback) {
+    perform(toBattle::BuyPayProp{prop}, callback);
+}
 void BattleServer::cancelPayProp(int prop) { send(toBattle::CancelPayProp{prop}); }
 void BattleServer::netDelayTest() {
     double start = Client::of<TimeSource>().seconds();
@@ -87,7 +90,6 @@ void BattleServer::onChangeRoomOwner(Reply<fromBattle::RoomOwner> callback) { on
 void BattleServer::syncBody(Reply<fromBattle::SyncBody> callback) { on(callback); }
 void BattleServer::onChatMsg(Reply<fromBattle::Chat> callback) { on(callback); }
 void BattleServer::onFace(Reply<fromBattle::Face> callback) { on(callback); }
-void BattleServer::onRecv_buy(Reply<fromBattle::BuyPayProp> callback) { on(callback); }
 void BattleServer::allReadyGo(Reply<fromBattle::AllReady> callback) { on(callback); }
 void BattleServer::mapPROGRESS(Reply<fromBattle::MapProgress> callback) { on(callback); }
 void BattleServer::onLoadMapOverTime(Reply<fromBattle::MapTimeout> callback) { on(callback); }

@@ -41,7 +41,7 @@ class BattleServer : public BaseServer {
     void changeCloths();
     void sendMsg(const std::string& text);
     void sendFace(int face);
-    void buyPayProp(int prop);
+    void buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback);
     void cancelPayProp(int prop);
     void netDelayTest();
     void sendMapPROGRESS(int percent);
@@ -55,7 +55,6 @@ class BattleServer : public BaseServer {
     void syncBody(Reply<fromBattle::SyncBody> callback);
     void onChatMsg(Reply<fromBattle::Chat> callback);
     void onFace(Reply<fromBattle::Face> callback);
-    void onRecv_buy(Reply<fromBattle::BuyPayProp> callback);
     void allReadyGo(Reply<fromBattle::AllReady> callback);
     void mapPROGRESS(Reply<fromBattle::MapProgress> callback);
     void onLoadMapOverTime(Reply<fromBattle::MapTimeout> callback);

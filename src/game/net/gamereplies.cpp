@@ -14,6 +14,7 @@
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -124,11 +125,17 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
+        if (!reply.isRefused()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+        return true;
+    }
+
     // ---- Goods
 
     bool getAllGoods(fromGame::AllGoods& reply) const {
         if (reply.status != fromGame::AllGoods::more && reply.status != fromGame::AllGoods::last) return false;
         if (!gather(server.goods_, reply.list)) return false;
+        server.goodsPart.dispatch();
         if (reply.status == fromGame::AllGoods::more) return false;
         reply.list = std::exchange(server.goods_, {});
         return true;
@@ -347,16 +354,16 @@ struct GameServer::Readers {
 GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
-        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::getAllGoods,
-        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
-        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
-        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
-        &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
-        &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor,
-        &Readers::getLoudSpeakerFromServer, &Readers::onFriendList, &Readers::onFriendListOver,
-        &Readers::onHandleUnionInviteList, &Readers::onSendMailDone, &Readers::onGetMailFileDone,
-        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose, &Readers::onMarry, &Readers::onDivorce,
-        &Readers::onWeddingExchangeRing);
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::onUseAutoFight,
+        &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew,
+        &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
+        &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
+        &Readers::onHandleUnionRentGoodsDone, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
+        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
+        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
+        &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

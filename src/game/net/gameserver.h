@@ -29,6 +29,7 @@ class GameServer : public BaseServer {
     Signal<int> online;  // the player's time begins to count; with the minutes of today, −1 before the server has said
     Signal<> offline;    // it stands still
     Signal<> newMail;
+    Signal<> goodsPart;  // of the list of all goods has come
 
     void close() override;  // also ends attempts to come back
 

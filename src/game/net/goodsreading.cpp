@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/data/goodslist.h"
+#include "game/data/playerdatalist.h"
 #include "game/shell/application.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
@@ -53,6 +54,7 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         item->place = 0;
         GameServer::instance().setMemBody(name, false, onlyID);
     }
+    if (!selfData().inFight()) list.removeOvertimeRentalEquip();  // of which the list was yet to hear
 }
 
 }  // namespace

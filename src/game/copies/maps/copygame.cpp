@@ -14,7 +14,7 @@ namespace solvane {
 
 void CopyGame::initialize() {
     askStars();
-    fetchPayProps();
+    PayProps::instance().fetch();
     files_.loadForScreen({.atlases = {"COPYGAME/copygame"}}, {this, &CopyGame::build});
 }
 

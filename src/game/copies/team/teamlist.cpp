@@ -43,7 +43,7 @@ void TeamList::build() {
     onTap("btn_close", this, &TeamList::close);
     grow();
 
-    fetchPayProps();
+    PayProps::instance().fetch();
     listRooms();
 }
 

@@ -73,7 +73,7 @@ void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     if (isFirst) build();
     show(state);
     if (!isFirst) return;
-    fetchPayProps();
+    PayProps::instance().fetch();
     guideProcess();
 }
 

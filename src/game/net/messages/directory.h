@@ -140,8 +140,9 @@ template <int Id>
 struct AutoFights {
     static constexpr int id = Id;
     int uid = 0;
-    int todayCount = 0;  // free ones left today; −1 = refused
+    int todayCount = 0;  // free ones left today
     void fields(auto& w) { w.i32(uid, todayCount); }
+    bool isRefused() const { return todayCount == -1; }
 };
 using AutoFightTimes = AutoFights<Command::CMD_SERVER_AUTOFIGHT_TIMES>;
 using UseAutoFight = AutoFights<Command::CMD_SERVER_USE_AUTOFIGHT>;

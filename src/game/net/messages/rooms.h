@@ -189,8 +189,9 @@ struct Face {
 struct BuyPayProp {
     static constexpr int id = Command::CMD_RECV_BUY_PROP;
     int propID = 0;
-    int type = 0;  // 1 = refused
+    int type = 0;
     void fields(auto& w) { w.i32(propID, type); }
+    bool isRefused() const { return type == 1; }
 };
 struct AllReady : MapStart {
     static constexpr int id = Command::SERVER_COMMAND_BROADCAST_GAME_READY_GO;

@@ -35,8 +35,7 @@ MissionManager& MissionManager::instance() { return Client::of<MissionManager>()
 
 MissionManager::MissionManager() {
     SessionControl::instance().entered.add(this, &MissionManager::onEntered);
-    SessionControl::instance().accountChanged.add(this, [this] { claim_.end(); });  // no answer comes any more
-    selfData().levelUp.add(this, &MissionManager::getMissionState);                 // missions open by level
+    selfData().levelUp.add(this, [this] { getMissionState(); });  // missions open by level
     GameServer& server = GameServer::instance();
     server.online.add(this, [this](int minutes) {
         if (minutes >= 0) onLineTime = minutes;
@@ -50,6 +49,8 @@ MissionManager::~MissionManager() = default;
 void MissionManager::onEntered() {
     hasMenu_ = true;
     reminder_ = nullptr;  // it may be locked for whoever played before
+    GoodsList::instance().changed.add(this, &MissionManager::countGoods);
+    countGoods();
     showBadge();
 }
 
@@ -76,41 +77,56 @@ void MissionManager::showBadge() {
     MainMenu::instance().missionBtnHightLight(waiting > 0);
 }
 
-void MissionManager::getMissionState() {
-    auto answered = [this, fetch = ++fetches_](const Value& rows) {
+// Goods also go, and a fetch may have counted them before the bag was there.
+void MissionManager::countGoods() {
+    bool isOther = false;
+    for (const Ref<MissionData>& mission : MissionDataList::getInstance().missionStore) {
+        if (!mission->isCurMission || mission->isRewarded) continue;
+        for (SubMissionData& goal : mission->submissions) {
+            if (goal.actioncode != MissionReport::itemHeld) continue;
+            const int held = GoodsList::instance().getGoodsNumInMission(goal.pcate, goal.pframe);
+            isOther |= held != goal.completed;
+            goal.setCompleted(held);
+        }
+    }
+    if (!isOther) return;
+    MissionDataList::getInstance().injectData();
+    showBadge();
+}
+
+void MissionManager::getMissionState(const Callback<>& known, const Callback<>& lost) {
+    auto answered = [this, known, lost, fetch = ++fetches_](const Value& rows) {
         constexpr int unreadable = 119;
-        // The end of a claim fetches again.
-        if (fetch != fetches_ || claim_.running() || asInt(member(rows, "error")) == unreadable) return;
+        if (fetch != fetches_ || asInt(member(rows, "error")) == unreadable) return lost();
         MissionDataList::getInstance().reviseData(rows);
         updateMissionData(MissionReport::minutesOnline, onLineTime);
+        known();
     };
-    Remoting::instance().getMissionState({this, answered});
+    Remoting::instance().getMissionState({{this, answered}, lost});
 }
 
 // ---- rewards
 
+// Without an answer it stays as it is until the missions are known again (data/deeds.h).
 void MissionManager::beRewarded(const Ref<MissionData>& mission) {
     if (!mission) return TextTip::instance().showByLang("noMissionData");
     if (claim_.running()) return;
     mission->isRewarded = true;
-    const Callback<> failed{this, [this, mission] { claimFailed(*mission); }};
-    claim_.begin(failed);
-    Remoting::instance().gainReward(
-        mission->dataBaseID, goodsToHandIn(*mission),
-        {{this, [this, mission](const Value& reply) { onMissionReward(*mission, reply); }}, failed});
+    auto answered = [this, mission](const Value& reply) { onMissionReward(*mission, reply); };
+    Remoting::instance().gainReward(mission->dataBaseID, goodsToHandIn(*mission),
+                                    claim_.begin<Value>({this, answered}));
 }
 
 // The reply: [role, balances, goods].
 void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     Application::log("onMissionReward", writeJson(reply));
-    if (MissionDataList::getInstance().getMissionByID(mission.msid).get() != &mission)
-        return claimFailed(mission);  // of an earlier login
     if (!entry(reply, 0).is_object() || !entry(reply, 1).is_object()) {
         TextTip::instance().showByLang("missionerror");
-        return claimFailed(mission);
+        mission.isRewarded = false;
+        MissionDataList::getInstance().injectData();
+        return getMissionState();
     }
-    claim_.end();
-    mission.isRewarded = true;  // also when the answer comes after the wait was given up
+    mission.isRewarded = true;  // a fetch may have come between
     Ref<MissionData>& guided = GuideTipManager::instance().currentMissionData;
     if (guided.get() == &mission) guided = nullptr;  // the next fetch makes it look unfinished
     selfData().addOtherInfo(entry(reply, 0));
@@ -120,13 +136,6 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     GoodsList::instance().addGoodsByAry(goodsRecords(entry(reply, 2)));
     TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
                              LangManager::t("exp") + mission.experience);
-    getMissionState();
-}
-
-void MissionManager::claimFailed(MissionData& mission) {
-    claim_.end();
-    mission.isRewarded = false;
-    MissionDataList::getInstance().injectData();
     getMissionState();
 }
 

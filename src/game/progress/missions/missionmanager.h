@@ -2,7 +2,7 @@
 // to no server: between two fetches the counts are the client's own forecast.
 #pragma once
 #include "game/data/missiondata.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 #include "platform/base/value.h"
 
 namespace solvane {
@@ -17,8 +17,9 @@ class MissionManager : public Owner {
 
     // The folders below call these two through MissionReport.
     void updateMissionData(int actionCode, int pcate = 0, int pframe = 0, int currentCompleteNum = 0);
-    // Of several fetches under way the newest counts. When it fails, the missions stay as they are.
-    void getMissionState();
+    // Calls one of the two. Of several fetches under way the newest counts. When it is lost, the missions stay as they
+    // are.
+    void getMissionState(const Callback<>& known = {}, const Callback<>& lost = {});
 
     // Claims the reward, one at a time; until the gateway refuses, the mission counts as rewarded.
     void beRewarded(const Ref<MissionData>& mission);
@@ -29,14 +30,14 @@ class MissionManager : public Owner {
 
   private:
     void onEntered();
+    void countGoods();
     void showBadge();
     void onMissionReward(MissionData& mission, const Value& reply);
-    void claimFailed(MissionData& mission);
     void onMinute();
 
     bool hasMenu_ = false;  // its pictures have been loaded
     int fetches_ = 0;
-    Waiting claim_{"missionerror"};
+    Request claim_;
     Timer minutes_;
     Ref<AntiAddictionTip> reminder_;
 };

@@ -13,6 +13,8 @@ void NewSignInDlg::init() {
     placeList(*days_, part("pos_list"), ListLayout::tiledRows(5, 5, 5));
     days_->on(Event::change).add(this, &NewSignInDlg::onDayTapped);
     loadRecord();
+    for (Signal<>* changed : {&selfData().signedSiganal, &selfData().unsignedSignal})
+        changed->add(this, &NewSignInDlg::showRecord);
     if (record_.isFull() && !record_.isSigned) startAnew();  // that has failed on the day of the last signing
 }
 
@@ -39,26 +41,20 @@ void NewSignInDlg::onDayTapped() {
     if (days_->selectedIndex() < 0) return;
     const auto day = days_->selectedItem().as<SignDay>();
     days_->setSelectedIndex(-1);  // the same day can be tapped again
-    if (record_.markOf(day.reward.days - 1) == '1' || waiting_.running()) return;
+    if (record_.markOf(day.reward.days - 1) == '1' || request_.running()) return;
     if (record_.isSigned) return TextTip::instance().showByLang("hasSigned");
     if (day.state != SignDay::due) return;
-    waiting_.begin();
-    SignRecord::sign(day.reward, {this, [this, day](bool done) {
-                                      waiting_.end();
-                                      if (done) onSigned(day.reward);
-                                  }});
+    auto answered = [this, day](bool done) {
+        if (done) onSigned(day.reward);
+    };
+    SignRecord::sign(day.reward, request_.begin<bool>({this, answered}));
 }
 
 void NewSignInDlg::onSigned(const DayReward& reward) {
-    showRecord();
     add(make<RewardsDlg>(reward, vipLevel_));
     if (record_.isFull()) startAnew();
 }
 
-void NewSignInDlg::startAnew() {
-    SignRecord::reset({this, [this](bool done) {
-                           if (done) loadRecord();
-                       }});
-}
+void NewSignInDlg::startAnew() { SignRecord::reset({}); }
 
 }  // namespace solvane

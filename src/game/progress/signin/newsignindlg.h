@@ -2,7 +2,7 @@
 #pragma once
 #include "game/progress/activity/activitybase.h"
 #include "game/progress/signin/signrecord.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 #include "platform/kit/list.h"
 
 namespace solvane {
@@ -21,7 +21,7 @@ class NewSignInDlg : public ActivityBase {
 
     SignRecord record_;
     Ref<List> days_ = make<List>();
-    Waiting waiting_{"netSafetyError"};
+    Request request_;
     int vipLevel_ = 0;
 };
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/gateway/remoting.h"
@@ -19,7 +20,7 @@ constexpr std::size_t rewardsEntry = 4;
 
 // An answer that counts whatever the player does meanwhile.
 template <class F>
-Answer inAnyCase(F take) {
+Callback<const Value&> inAnyCase(F take) {
     return {&Application::instance(), std::move(take)};
 }
 
@@ -37,11 +38,7 @@ void book(const DayReward& reward, const Value& reply) {
     if (reward.reward_type == DayReward::gold) account.setGameGold(account.gameGold() + reward.count);
     if (reward.reward_type == DayReward::paidCoin) account.setKestuCoin(account.kestuCoin() + reward.count);
     GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
-    // Only the gateway knows whether it has doubled the sum.
-    Remoting::instance().getAccount(inAnyCase([](const Value& answer) {
-        const Value& balances = member(answer, "account");
-        if (succeeded(answer) && balances.is_array()) AccountData::instance().updateAccountAry(balances);
-    }));
+    if (reward.reward_type != DayReward::item) Deeds::instance().raiseDoubt();  // it may have been doubled
 }
 
 }  // namespace
@@ -71,30 +68,37 @@ int SignRecord::canSignDay() const {
     return isSigned || first == std::string::npos ? -1 : static_cast<int>(first);
 }
 
-void SignRecord::fetch() {
-    Remoting::instance().getNSignInfo(inAnyCase([](const Value& reply) {
-        if (bringsRecord(reply)) return selfData().setSignData(member(reply, "data"));
-        Application::log("getNSignInfo", writeJson(reply));
-    }));
+void SignRecord::fetch(const Callback<>& known, const Callback<>& lost) {
+    auto answered = [known](const Value& reply) {
+        if (bringsRecord(reply)) {
+            selfData().setSignData(member(reply, "data"));
+        } else {
+            Application::log("getNSignInfo", writeJson(reply));
+        }
+        known();
+    };
+    Remoting::instance().getNSignInfo({inAnyCase(answered), lost});
 }
 
-void SignRecord::sign(const DayReward& reward, Callback<bool> answered) {
-    Remoting::instance().getNSignRewards(inAnyCase([reward, answered](const Value& reply) {
+void SignRecord::sign(const DayReward& reward, const Reply<bool>& done) {
+    auto answered = [reward, done](const Value& reply) {
         Application::log("领取奖励onGetRewards", writeJson(reply));
-        const bool done = bringsRecord(reply);
-        if (done) book(reward, reply);
-        answered(done);
-        TextTip::instance().show(done ? LangManager::t("ljcg") : LangManager::t("ljsb") + codeOf(reply));
-    }));
+        const bool isSigned = bringsRecord(reply);
+        if (isSigned) book(reward, reply);
+        done(isSigned);
+        TextTip::instance().show(isSigned ? LangManager::t("ljcg") : LangManager::t("ljsb") + codeOf(reply));
+    };
+    Remoting::instance().getNSignRewards({inAnyCase(answered), done.lost});
 }
 
-void SignRecord::reset(Callback<bool> answered) {
-    Remoting::instance().resetSignRecord(inAnyCase([answered](const Value& reply) {
-        const bool done = bringsRecord(reply);
-        if (done) selfData().setSignData(member(reply, "data"));
-        answered(done);
-        TextTip::instance().show(done ? LangManager::t("signReset") : codeOf(reply));
-    }));
+void SignRecord::reset(const Reply<bool>& done) {
+    auto answered = [done](const Value& reply) {
+        const bool isNew = bringsRecord(reply);
+        if (isNew) selfData().setSignData(member(reply, "data"));
+        done(isNew);
+        TextTip::instance().show(isNew ? LangManager::t("signReset") : codeOf(reply));
+    };
+    Remoting::instance().resetSignRecord({inAnyCase(answered), done.lost});
 }
 
 }  // namespace solvane

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/base/owner.h"
+#include "game/shell/reply.h"
 
 namespace solvane {
 
@@ -26,11 +26,11 @@ struct SignRecord {
     int canSignDay() const;  // −1 = none
     bool isFull() const { return !SIGN_RECORD.empty() && SIGN_RECORD.find('0') == std::string::npos; }
 
-    static void fetch();  // the record of whoever has just logged in
+    static void fetch(const Callback<>& known = {}, const Callback<>& lost = {});  // calls one of the two
     // These ask the gateway, change the player's record, balances and bag and say how it went, whoever listens then.
-    // `answered` gets whether it succeeded.
-    static void sign(const DayReward& reward, Callback<bool> answered);
-    static void reset(Callback<bool> answered);  // of a full record
+    // `done` gets whether it succeeded.
+    static void sign(const DayReward& reward, const Reply<bool>& done);
+    static void reset(const Reply<bool>& done);  // of a full record
 };
 
 }  // namespace solvane

@@ -1,16 +1,13 @@
 #include "game/progress/tutorial/freshgameworld.h"
 
-#include <nlohmann/json.hpp>
-
 #include "game/battle/sounds.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/pokerview.h"
-#include "game/data/accountdata.h"
 #include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
-#include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
 #include "game/progress/guide/guidetipmanager.h"
+#include "game/progress/tutorial/lessonpacks.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
@@ -108,8 +105,7 @@ void FreshGameWorld::startGame() {
     MissionReport::instance().report(MissionReport::tutorialStarted);
     scene().cameraFocusCtrlByTouch(false);
     layBox(firstWeapon, {760, 500});
-    waiting_.begin({this, &FreshGameWorld::arm});
-    Remoting::instance().getNewWeapon({this, &FreshGameWorld::takeWeapons});
+    takeLessonWeapons(weapons_.begin<bool>({this, &FreshGameWorld::arm}, {this, &FreshGameWorld::arm}));
 }
 
 void FreshGameWorld::dispose() {
@@ -117,20 +113,11 @@ void FreshGameWorld::dispose() {
     Steps::instance() = {};
     Constants::setFresh(false);
     LocalData::setData("skill", "");
-    waiting_.end();
+    weapons_.dispose();
     arrows_.reset();
     GuideTipManager::instance().stopGuide();
     if (infoTip_) infoTip_->remove();
     MonsterWorld::dispose();
-}
-
-void FreshGameWorld::takeWeapons(const Value& reply) {
-    waiting_.end();
-    if (succeeded(reply)) {
-        selfData().addOtherInfo(member(reply, "role"));
-        GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
-    }
-    arm();
 }
 
 void FreshGameWorld::arm() {
@@ -147,7 +134,7 @@ void FreshGameWorld::arm() {
 
 void FreshGameWorld::endShown(bool win) {
     if (!win) return raise(Event::complete);
-    constexpr int newPlayersPack = 4, packType = 25, packFrame = 1011;
+    constexpr int packType = 25, packFrame = 1011;
     auto* cards = add(make<PokerView>(cardCount(), 1));
     cards->timeView()->setVisible(false);
     cards->clickPokerSignal.addOnce(this, [this, cards](int card) {
@@ -159,12 +146,7 @@ void FreshGameWorld::endShown(bool win) {
     });
     cards->play(0);
     showTip(Steps::TURN_POKER);
-    auto opened = [](const Value& reply) {
-        const Value &gold = member(reply, "currency"), &exp = member(reply, "mpoint");
-        if (!gold.is_null()) AccountData::instance().setGameGold(asInt(gold));
-        if (!exp.is_null()) selfData().setExp(asInt(exp));
-    };
-    Remoting::instance().openFreshPack(newPlayersPack, {this, opened});
+    openLessonPack();
 }
 
 // ---- the script
@@ -216,8 +198,7 @@ void FreshGameWorld::packSecondWeapon() {
     if (weaponBox_) std::exchange(weaponBox_, nullptr)->dispose();
     const GoodsList::Item weapon = GoodsList::instance().getGoodsById(weaponType, secondWeapon);
     if (!weapon || std::exchange(hasSecondWeapon_, true)) return;
-    Remoting::instance().changeWeaponInBox(false, weapon->onlyID,
-                                           {this, [] { WeaponChangeManager::instance().initWeapon(); }});
+    WeaponChangeManager::instance().pack(weapon, {this, [] { WeaponChangeManager::instance().initWeapon(); }});
 }
 
 // ---- turns

@@ -6,7 +6,7 @@
 #include "game/monsters/monsterworld.h"
 #include "game/progress/tutorial/createweaponbox.h"
 #include "game/progress/tutorial/freshcontrols.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 #include "game/ui/widgets.h"
 
 namespace solvane {
@@ -31,7 +31,6 @@ class FreshGameWorld : public MonsterWorld {
 
   private:
     // ---- the script
-    void takeWeapons(const Value& reply);
     void arm();
     void nextStep();
     void showTip(std::string_view step);
@@ -50,7 +49,7 @@ class FreshGameWorld : public MonsterWorld {
     Ref<InfoTipBase> infoTip_;
     Ref<CreateWeaponBox> weaponBox_;
     Ref<MonsterCtrl> monsterCtrl_;
-    Waiting waiting_;  // for the weapons
+    Request weapons_;
     std::size_t stepsTaken_ = 0;
     int round_ = 0;  // turns of the player since the first
     bool isArmed_ = false, isDragonNext_ = false, hasSecondWeapon_ = false;

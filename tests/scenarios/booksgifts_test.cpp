@@ -1,0 +1,102 @@
+// What missions, calendar, VIP levels and the exchange center give, what a player packs for the next fight, and bought
+// coins, on a bad line.
+#include "game/battlefield/loadout.h"
+#include "game/gateway/payment.h"
+#include "game/hall/payprops.h"
+#include "game/net/gameserver.h"
+#include "game/progress/exchange/trade.h"
+#include "game/progress/missions/missiondatalist.h"
+#include "game/progress/missions/missionmanager.h"
+#include "game/progress/signin/signrecord.h"
+#include "platform/native/extension.h"
+#include "scenarios/mishaps.h"
+#include "servers/features/signin.h"
+
+namespace solvane {
+namespace {
+
+template <class M>
+std::string game() {
+    return "game " + std::to_string(M::id);
+}
+
+void claim(int mission) {
+    MissionManager::instance().beRewarded(MissionDataList::getInstance().getMissionByID(mission));
+}
+
+void sign() {
+    const SignRecord record = SignRecord::own();
+    SignRecord::sign(record.rewards.at(static_cast<std::size_t>(record.canSignDay())), {});
+}
+
+void exchange(int offer) {
+    Trade::send(offer, *Trade::choose(ExchangeList::instance().getNeedItemsByPropid(offer)), {});
+}
+
+// On a phone whose store sells everything.
+struct Collector : Evening {
+    explicit Collector(const std::string& name) : Evening(name) {
+        player.device->makerText = "Android";
+        auto& kits = player.client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
+        kits.answers["googlepayment"] = [](Extension& kit, auto& arguments) {
+            kit.raise("GOOGLE_RESULT", R"({"base64SignedData":")" + std::get<std::string>(arguments.at(1)) + R"("})");
+            return ExtensionResult{};
+        };
+        start();
+        enter("Bimo", 20, 5);
+    }
+    void give(standin::ItemCount item) {
+        servers.run([&](standin::Stage& stage) {
+            standin::Account& bimo = *stage.world.named("Bimo");
+            stage.world.arrived(bimo, stage.world.giveAll(bimo, item));
+        });
+        player.seconds(0.5);
+    }
+};
+
+TEST_P(Books, OfMissionsAndGifts) {
+    Collector bimo("books-gifts-" + GetParam().name);
+    bimo.give({34, 1011, 25});  // a mission asks for 20 of them
+    keepsBooks(bimo, {{"an exchange", game<fromGame::Exchange>(), [] { exchange(1); }}});
+    bimo.give({34, 1011, 10});
+    keepsBooks(bimo, {{"a mission that takes goods", "GameMember.getMissionPrize", [] { claim(1109); }},
+                      {"a day signed", "GameSignin.v2sign", sign},
+                      {"a VIP gift", game<fromGame::VipGifts>(), [] { GameServer::instance().getVipLevelGift(5, {}); }},
+                      {"coins", "check_pay_order.php", [] { PaymentManager::instance().makePayment("12-620"); }}});
+
+    bimo.servers.run([](standin::Stage& stage) {
+        stage.features.get<standin::SignInRules>().card(*stage.world.named("Bimo")).signedDays =
+            standin::SignInRules::cycle;
+    });
+    SignRecord::fetch();
+    bimo.player.seconds(0.5);
+    keepsBooks(bimo, {{"a new calendar", "GameSignin.reset_v2sign_record", [] { SignRecord::reset({}); }}});
+}
+
+TEST_P(Books, OfTheNextFight) {
+    constexpr int plane = 10, heart = 11;
+    Collector bimo("books-loadout-" + GetParam().name);
+    bimo.give({11, 1082});
+    const GoodsList::Item spare = GoodsList::instance().getWQ(2).front();
+    keepsBooks(bimo, {{"a prop", "GameCopys.buyProp", [] { PayProps::instance().buy(plane, {}); }},
+                      {"a prop given back", "GameCopys.backProp", [] { PayProps::instance().giveBack(plane, {}); }},
+                      {"a spare weapon", "GameProps.handle_fight_weapons",
+                       [&] { WeaponChangeManager::instance().pack(spare, {}); }}});
+    bimo.player.tap("yxdt");
+    bimo.player.waitFor("createRoomBtn");
+    keepsBooks(bimo, {{"a prop in the lobby", "battle " + std::to_string(fromBattle::BuyPayProp::id),
+                       [] { PayProps::instance().buy(heart, {}); }}});
+}
+
+TEST(PayPropsList, DoesntCountWhenItIsOlderThanAPurchase) {
+    Collector bimo("older-list");
+    bimo.servers.fault("GameCopys.backProp", {.kind = standin::Fault::delay, .seconds = 3});
+    PayProps::instance().fetch();
+    PayProps::instance().buy(10, {});
+    bimo.player.seconds(5);
+    EXPECT_EQ(GoodsList::instance().payPorpIdArr, std::vector{10});
+    EXPECT_EQ(differences(bimo.servers), "");
+}
+
+}  // namespace
+}  // namespace solvane
