@@ -63,11 +63,13 @@ void RentalRules::rentGoods(Link& link, const toGame::RentGoods& asked) {
     answer<fromGame::RentGoods>(link, result, result == 0 ? offers_.at(asked.onlyID).copy : 0);
 }
 
-void RentalRules::rentList(Link& link, const toGame::RentList&) {
-    const Union* own = other<UnionRules>().unionOf(*link.who);
+void RentalRules::rentList(Link& link, const toGame::RentList&) { link.send(offersFor(*link.who)); }
+
+fromGame::RentList RentalRules::offersFor(const Account& account) {
+    const Union* own = other<UnionRules>().unionOf(account);
     fromGame::RentList reply;
     for (const auto& [onlyID, each] : offers_) {
-        const bool isSeen = each.owner == link.who->mid || (own && own->cid == each.cid);
+        const bool isSeen = each.owner == account.mid || (own && own->cid == each.cid);
         if (!isSeen || reply.offers.size() == mostListed) continue;
         RentalRow row{{static_cast<int>(each.owner), 1, static_cast<int>(each.end()), static_cast<int>(each.since),
                        each.minutes, onlyID, each.price, each.cid},
@@ -75,7 +77,7 @@ void RentalRules::rentList(Link& link, const toGame::RentList&) {
         if (each.renter != 0) row.goods.stutas = rentedOut;
         reply.offers.push_back(row);
     }
-    link.send(reply);
+    return reply;
 }
 
 // ---- rules
@@ -143,7 +145,7 @@ int RentalRules::rent(Account& renter, int onlyID) {
     offered.copy = copy.onlyID;
     offered.since = world.now();
     world.arrived(renter, {copy});
-    tellRented(renter);
+    push(renter, rentedBy(renter));
     return 0;
 }
 
@@ -178,14 +180,14 @@ bool RentalRules::isRentedCopy(int onlyID) const {
     return onlyID != 0 && std::ranges::any_of(offers_, [&](const auto& each) { return each.second.copy == onlyID; });
 }
 
-void RentalRules::loggedIn(Link& link) { tellRented(*link.who); }
+void RentalRules::loggedIn(Link& link) { link.send(rentedBy(*link.who)); }
 
-void RentalRules::tellRented(const Account& renter) {
+fromGame::RentedItems RentalRules::rentedBy(const Account& renter) const {
     fromGame::RentedItems rented{renter.uid(), {}};
     for (const auto& [onlyID, each] : offers_) {
         if (each.renter == renter.mid) rented.onlyIDs.push_back(each.copy);
     }
-    push(renter, rented);
+    return rented;
 }
 
 // ---- robots

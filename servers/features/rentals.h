@@ -15,6 +15,8 @@ class RentalRules : public Feature {
     void tick() override;
 
     bool isRentedCopy(int onlyID) const;  // such an item isn't the player's to sell, forge or store
+    fromGame::RentList offersFor(const Account& account);
+    fromGame::RentedItems rentedBy(const Account& renter) const;
 
   private:
     struct Offer {
@@ -39,7 +41,6 @@ class RentalRules : public Feature {
     int rent(Account& renter, int onlyID);
     void endTerm(int onlyID);
     void letRobotRent(int onlyID, const Offer& offered);
-    void tellRented(const Account& renter);
 
     std::map<int, Offer> offers_;  // by the item's onlyID
 };

@@ -13,7 +13,7 @@ namespace solvane::standin {
 
 namespace {
 
-constexpr int messagesADay = 5, longestTitle = 40, longestText = 400;
+constexpr int messagesADay = 5;
 constexpr std::size_t mostMessages = 30;
 constexpr int worshipsADay = 3, levelsAbove = 5;
 constexpr int forWorshipping = 20, forBeingWorshipped = 10;  // contribution
@@ -42,8 +42,8 @@ Value UnionRules::getMessages(Union& own, Account&, const Value&) {
 
 Value UnionRules::leaveMessage(Union& own, Account& author, const Value& param) {
     constexpr int tooMany = 102;
-    const std::string title = firstCharacters(asText(member(param, "title")), longestTitle);
-    const std::string text = firstCharacters(asText(member(param, "content")), longestText);
+    const std::string title = firstCharacters(asText(member(param, "title")), UnionBoard::longestTitle);
+    const std::string text = firstCharacters(asText(member(param, "content")), UnionBoard::longestText);
     if (title.empty() || text.empty()) return refusal();
     int& written = today_.of(author).messages;
     if (written >= messagesADay) return code(tooMany);

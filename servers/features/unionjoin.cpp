@@ -12,7 +12,6 @@ namespace solvane::standin {
 
 namespace {
 
-constexpr int longestName = 16;
 constexpr int mostApplications = 5;          // of a player
 constexpr std::size_t mostInvitations = 10;  // of a union
 constexpr std::size_t mostCandidates = 100;  // a frame holds 16 KB
@@ -34,7 +33,8 @@ Value UnionRules::create(Account& account, const Value& param) {
     if (unionOf(account)) return refusedWith(LangManager::t("unionErrorTip0"));
     if (account.level() < UnionFounding::JOIN_LEVEL) return code(tooYoung);
     if (kind != 0 && kind != 1) return code(noSuchMoney);
-    if (RegExpFilter::filter(name).text.empty() || countCharacters(name) > longestName || isTaken) return code(badName);
+    if (RegExpFilter::filter(name).text.empty() || countCharacters(name) > UnionFounding::longestName || isTaken)
+        return code(badName);
     Cost cost;
     (kind == 0 ? cost.gameGold : cost.kestuCoin) = kind == 0 ? UnionFounding::COIN : UnionFounding::BY_COIN;
     if (!world.pay(account, cost)) return code(tooPoor);

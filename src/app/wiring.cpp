@@ -154,9 +154,8 @@ void followSessions() {
 void followDoubts() {
     Owner* app = &Application::instance();
     Stocktaking& stock = Stocktaking::instance();
-    stock.add({app, [app](const Stocktaking::Ends& ends) {
-                   UnionManager::getInstance().isHaveUnion({{app, [ends](const Value&) { ends.known(); }}, ends.lost});
-               }});
+    stock.add(
+        {app, [](const Stocktaking::Ends& ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { askStars(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { askLivesAndTries(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) {

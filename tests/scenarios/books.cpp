@@ -14,11 +14,14 @@
 #include "game/net/vipmanager.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/missionreport.h"
+#include "game/union/unionmanager.h"
 #include "scenarios/road.h"
 #include "servers/features/copies.h"
 #include "servers/features/missions.h"
+#include "servers/features/rentals.h"
 #include "servers/features/signin.h"
 #include "servers/features/tower.h"
+#include "servers/features/unions.h"
 #include "servers/features/weddings.h"
 
 namespace solvane {
@@ -33,7 +36,7 @@ std::string joined(std::vector<int> ids) {
     return text;
 }
 
-void enter(Ledger& ledger, const GoodsData& item, const char* place) {
+void enter(Ledger& ledger, const GoodsData& item, const char* place, bool isRented) {
     std::string& entry = ledger["item " + std::to_string(item.onlyID) + " (" + std::to_string(item.typeID) + "/" +
                                 std::to_string(item.frameID) + ")"];
     entry += std::to_string(item.isconsum ? item.amount : 1) + " " + place;
@@ -48,6 +51,38 @@ void enter(Ledger& ledger, const GoodsData& item, const char* place) {
     for (const auto& [name, value] : facts) {
         if (value != 0) entry += std::string(", ") + name + " " + std::to_string(value);
     }
+    if (isRented) entry += ", rented";
+}
+
+// What a member sees of the union. What others offer there is asked for in its rent hall, and known from then on.
+struct Membership {
+    int cid = 0, position = 0, level = 0, store = 0, warehouse = 0, fund = 0, leastLevel = 0, leastPower = 0;
+    std::int64_t contribution = 0;
+    std::vector<int> rentable, lending;
+};
+
+void enter(Ledger& ledger, const Membership& own, bool hasSeenRentals) {
+    ledger["union"] = "none";
+    if (own.cid == 0) return;
+    ledger["union"] = std::to_string(own.cid) + ", position " + std::to_string(own.position);
+    ledger["contribution"] = std::to_string(own.contribution);
+    ledger["the union's levels"] = joined({own.level}) + joined({own.store}) + joined({own.warehouse});
+    ledger["the union's fund"] = std::to_string(own.fund);
+    ledger["the union's demands"] = joined({own.leastLevel}) + joined({own.leastPower});
+    if (!hasSeenRentals) return;
+    ledger["to be rented"] = joined(own.rentable);
+    ledger["own offers"] = joined(own.lending);
+}
+
+bool hasSeenRentals() {
+    const GoodsList& goods = GoodsList::instance();
+    return !goods.unionStorageList.empty() || !goods.myRentalList.empty();
+}
+
+std::vector<int> idsOf(const GoodsList::Items& items) {
+    std::vector<int> ids;
+    for (const GoodsList::Item& item : items) ids.push_back(item->onlyID);
+    return ids;
 }
 
 const char* placeOf(const GoodsData& item, bool isWorn) {
@@ -103,40 +138,58 @@ Ledger ledgerOfClient() {
     for (const auto& weapon : WeaponChangeManager::instance().weaponVec()) weapons.push_back(weapon->onlyID);
     Ledger ledger{{"gold", std::to_string(AccountData::instance().gameGold())},
                   {"coins", std::to_string(AccountData::instance().kestuCoin())},
-                  {"contribution", std::to_string(self.mdevote)},
                   {"energy", std::to_string(self.energy)},
                   {"experience", std::to_string(self.exp())},
                   {"marriage", marriage(self.marryState(), self.partnerID)},
                   {"signed", signsIn(self.signData())},
                   {"props for the next fight", joined(goods.payPorpIdArr)},
                   {"spare weapons", joined(weapons)}};
-    for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1));
-    for (const auto& item : goods.storageList()) enter(ledger, *item, placeOf(*item, false));
-    // Asked for on the way into copies and tower.
-    for (const auto& stage : CopyList::instance().list()) {
-        if (stage->owner_grade >= 0)
-            ledger["stars of stage " + std::to_string(stage->cpdtlid)] = std::to_string(stage->owner_grade);
-    }
-    if (isOn("ENDLESSTOWER"))
-        ledger["tries"] = std::to_string(VipManager::instance().vipPowerData.freeEnterEndlessTime);
-    enterMissions(ledger);
+    auto isRented = [](const auto& item) { return GoodsData::isRentFromOther(item->onlyID); };
+    for (const auto& item : goods.list()) enter(ledger, *item, placeOf(*item, item->place == 1), isRented(item));
+    for (const auto& item : goods.storageList()) enter(ledger, *item, placeOf(*item, false), isRented(item));
+    const UnionListItemModel& own = myUnion();
+    enter(ledger,
+          {self.cid, own.position, own.clevel, own.shoplevel, own.storelevel, own.cdevote, own.reqlevel, own.reqcap,
+           self.mdevote, idsOf(goods.unionStorageList), idsOf(goods.myRentalList)},
+          hasSeenRentals());
     return ledger;
 }
 
-Ledger ledgerOf(standin::Stage& stage, const standin::Account& account, const Ledger& ours) {
+Membership membershipOf(standin::Stage& stage, const standin::Account& account) {
+    constexpr int rentedOut = 20;
+    const standin::Union* own = stage.features.get<standin::UnionRules>().unionOf(account);
+    if (!own) return {};
+    Membership found{own->cid,
+                     own->positionOf(account),
+                     own->level,
+                     own->storeLevel,
+                     own->warehouseLevel,
+                     own->fund,
+                     own->reqLevel,
+                     own->reqPower,
+                     account.contribution};
+    for (const RentalRow& row : stage.features.get<standin::RentalRules>().offersFor(account).offers) {
+        if (row.info.from_mid == account.uid()) found.lending.push_back(row.goods.onlyID);
+        if (row.goods.stutas != rentedOut && row.goods.isbind != 1) found.rentable.push_back(row.goods.onlyID);
+    }
+    return found;
+}
+
+Ledger ledgerOf(standin::Stage& stage, const standin::Account& account, const Ledger& ours, bool withRentals) {
     Ledger ledger{{"gold", std::to_string(account.gold)},
                   {"coins", std::to_string(account.coin)},
-                  {"contribution", std::to_string(account.contribution)},
                   {"energy", std::to_string(account.energy)},
                   {"experience", std::to_string(account.exp)},
                   {"props for the next fight", joined(account.props)},
                   {"spare weapons", joined(account.weapons)}};
+    const std::vector<int> rented = stage.features.get<standin::RentalRules>().rentedBy(account).onlyIDs;
     for (const auto& [onlyID, record] : account.goods) {
         const Ref<GoodsData> item = make<GoodsData>();
         item->updateGoodsInfo(record);
         const bool isWorn = std::ranges::any_of(account.worn, [&](auto& slot) { return slot.second == item->onlyID; });
-        enter(ledger, *item, placeOf(*item, isWorn));
+        enter(ledger, *item, placeOf(*item, isWorn), std::ranges::find(rented, item->onlyID) != rented.end());
     }
+    enter(ledger, membershipOf(stage, account), withRentals);
     const bool knowsStars = ours.lower_bound("stars") != ours.lower_bound("start");
     for (const auto& [id, stars] : stage.features.get<standin::CopyRules>().stars(account)) {
         if (knowsStars) ledger["stars of stage " + std::to_string(id)] = std::to_string(stars);
@@ -154,10 +207,10 @@ bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
 std::string differences(standin::Servers& servers) {
     Ledger ours = ledgerOfClient(), theirs;
     Value missions;
-    servers.run([&, mid = LoginData::instance().mid](standin::Stage& stage) {
+    servers.run([&, mid = LoginData::instance().mid, withRentals = hasSeenRentals()](standin::Stage& stage) {
         standin::Account& account = *stage.world.find(mid);
         const auto& weddings = stage.features.get<standin::WeddingRules>();
-        theirs = ledgerOf(stage, account, ours);
+        theirs = ledgerOf(stage, account, ours, withRentals);
         theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
         theirs["signed"] = signsIn(stage.features.get<standin::SignInRules>().record(account));
         missions = stage.features.get<standin::MissionRules>().getMission(account, {});

@@ -300,7 +300,7 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     bimo.servers.fault("copy 5309", {.kind = Fault::drop});
     player.tap("rankBtn");
     waitInVain(player);
-    expectToast(player, "netSafetyError");
+    expectToast(player, "noAnswer");
     player.tap("btnS_reward");
     expectToast(player, "unionFightTip3");
     player.tap("unionRankLayout/btnS_close");
@@ -317,11 +317,11 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     player.tap(UnionRoom::boss.door);
     player.waitFor(UnionRoom::boss.layout);
     waitInVain(player);
-    expectToast(player, "netSafetyError");
+    expectToast(player, "noAnswer");
     player.tap("boss");
     sayYes(player);
     waitInVain(player);
-    expectToast(player, "netSafetyError");
+    expectToast(player, "noAnswer");
     closeRoom(player, UnionRoom::boss);
 
     // A boss that the client doesn't know.

@@ -1,4 +1,5 @@
-// Every call about unions when it goes wrong: the wait ends, the player is told, and nothing changes.
+// Every call about unions when it goes wrong: the wait ends, the player is told, and nothing changes but what the
+// server has done.
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -6,6 +7,8 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
+#include "game/gateway/stocktaking.h"
+#include "scenarios/books.h"
 #include "scenarios/unionist.h"
 
 namespace solvane {
@@ -23,6 +26,7 @@ struct Call {
     int knownCode;
     const char* knownKey;
     const char* otherKey = "unionFailed";  // none: the server's own words
+    enum Loss { isAsked, isDone, leadsAway } loss = isDone;
 };
 
 const Deed nothing = [](Player&) {};
@@ -45,7 +49,7 @@ Deed types(const char* path, const char* text) {
 }
 Call onOpening(const char* method, Deed prepare, const UnionRoom& room, int code = 0, const char* key = nullptr,
                const char* otherKey = "unionFailed") {
-    return {method, std::move(prepare), taps({room.door}), closes(room), code, key, otherKey};
+    return {method, std::move(prepare), taps({room.door}), closes(room), code, key, otherKey, Call::isAsked};
 }
 
 std::string allThatIsKnown() {
@@ -56,6 +60,17 @@ std::string allThatIsKnown() {
                            account.kestuCoin()});
 }
 
+// The server has done it, and the client finds that out.
+void loseAnswer(Evening& evening, const Call& call) {
+    SCOPED_TRACE(call.method + std::string(" without an answer"));
+    evening.servers.fault(std::string("GameConsortion.") + call.method, {.kind = Fault::drop});
+    call.send(evening.player);
+    waitInVain(evening.player);
+    expectToast(evening.player, "unionNoAnswer");
+    evening.player.waitFor("the truth", [] { return Stocktaking::instance().isDone() && !LoadData::isUp(); });
+    EXPECT_EQ(differences(evening.servers), "");
+}
+
 void tryAll(Evening& evening, const std::vector<Call>& calls) {
     evening.player.complaints.expectBadLine();
     auto say = [](std::string body) { return Fault{.kind = Fault::say, .body = std::move(body)}; };
@@ -63,12 +78,14 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
         std::vector<std::pair<Fault, std::string>> mishaps = {
             {say(R"({"ret":7777,"msg":"Tutup"})"), call.otherKey ? LangManager::t(call.otherKey, {5}) : "Tutup"},
             {say("false"), LangManager::t("unionFailed")},
-            {{.kind = Fault::say, .body = R"({"ret":0,"li)"}, LangManager::t("unionFailed")},
-            {{.kind = Fault::refuse}, LangManager::t("NetError")}};
+            {say(R"({"ret":0,"li)"), LangManager::t("unionFailed")}};
         if (call.knownKey) {
             mishaps.emplace_back(say(writeJson(Value{{"ret", call.knownCode}})), LangManager::t(call.knownKey, {5}));
         }
-        mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("NetError"));
+        if (call.loss == Call::isAsked) {
+            mishaps.emplace_back(Fault{.kind = Fault::refuse}, LangManager::t("noAnswer"));
+            mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("noAnswer"));
+        }
         call.prepare(evening.player);
         for (const auto& [fault, words] : mishaps) {
             SCOPED_TRACE(call.method + (": " + fault.body));
@@ -81,6 +98,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
             EXPECT_EQ(allThatIsKnown(), before);
             call.undo(evening.player);
         }
+        if (call.loss == Call::isDone) loseAnswer(evening, call);
     }
 }
 
@@ -90,39 +108,47 @@ TEST(UnionCalls, FailOnTheWayIn) {
     evening.enter("Bimo", 20);
     const Deed enter = taps({"gh"}), backInTown = [](Player&) { EXPECT_TRUE(isOn("HALL")); };
     tryAll(evening,
-           {{"getConsortion", nothing, enter, backInTown, 0, nullptr},
-            {"getConsortionList", nothing, enter, leaveUnion, 0, nullptr},
-            {"getApplyInfo", nothing, enter, leaveUnion, 100, "noApplyIniteNote"},
+           {{"getConsortion", nothing, enter, backInTown, 0, nullptr, "unionFailed", Call::isAsked},
+            {"getConsortionList", nothing, enter, leaveUnion, 0, nullptr, "unionFailed", Call::isAsked},
+            {"getApplyInfo", nothing, enter, leaveUnion, 100, "noApplyIniteNote", "unionFailed", Call::isAsked},
             {"apply4Consortion", enterUnion, taps({"btnS_applyUnionBtn"}), nothing, 204, "unionErrorTip4",
              "unionErrorTip9"},
             {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), nothing,
-             1111, "unionPeopleFull"},
+             1111, "unionPeopleFull", "unionFailed", Call::leadsAway},
             {"createConsortion", closes(invitations) + opens(founding) + types("createUnionLayOut/unionNameTF", "Api"),
              taps({"btnS_createByBYCoinBtn"}), nothing, 1033, "joinUnionCon", nullptr}});
+    awaitDialog(evening.player, "unionMainLayOut");  // without another tap
 }
 
 TEST(UnionCalls, FailInTheHall) {
     Evening evening("union-calls-hall", {.takesPictures = false});
     enterAsChairman(evening);
-    evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->fund = 20000; });
-    UnionManager::getInstance().isHaveUnion();
-    evening.player.frames(5);
+    // The server has raised it each time, whatever it was made to say.
+    const Deed enrich = [&](Player& player) {
+        evening.servers.run([](Stage& stage) {
+            standin::Union& own = *unionsOf(stage).unionOf(*stage.world.named("Bimo"));
+            own.fund = 20000;
+            own.level = 6;
+        });
+        UnionManager::getInstance().isHaveUnion();
+        player.frames(5);
+    };
     const Deed withAGift = [&](Player&) {
         const std::string info = R"({"ret":0,"oddtimes":3,"extratimes":0,"worshiped":[1]})";
         evening.servers.fault("GameConsortion.getWorship", {.kind = Fault::say, .body = info});
     };
     tryAll(
         evening,
-        {{"upConsortionLevel", nothing, taps({"btnS_unionLevelBtn"}) + sayYes, nothing, 0, nullptr},
+        {{"upConsortionLevel", enrich, taps({"btnS_unionLevelBtn"}) + sayYes, enrich, 0, nullptr},
          onOpening("getConsortionMsgLists", nothing, UnionRoom::board),
          {"leaveConsortionMsg",
           opens(UnionRoom::board) + opens(writing) + types("unionSendMessageLayOut/titleTF", "A") +
               types("contentTF", "B"),
           taps({"btnS_unionSendMessageBtn"}), nothing, 102, "unionmessageFull"},
          onOpening("getWorship", closes(writing) + closes(UnionRoom::board), UnionRoom::worship, 0, nullptr, nullptr),
-         {"worship", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr,
-          "unionworshipLevel"},
-         {"receiveWorshipGifts", nothing, taps({"btnS_UnionWorshipRewardBtn"}), nothing, 0, nullptr, nullptr}});
+         {"receiveWorshipGifts", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipRewardBtn"}), nothing,
+          0, nullptr, nullptr},
+         {"worship", nothing, taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr, "unionworshipLevel"}});
 }
 
 TEST(UnionCalls, FailInTheOffice) {
@@ -143,7 +169,8 @@ TEST(UnionCalls, FailInTheOffice) {
             {"dealApply", opens(applications) + taps({"allPos"}), taps({"btnS_unionManagerApplyListOk"}), nothing, 1213,
              "overRecruitPeople", "noRights"},
             {"invite", closes(applications) + opens(inviting) + taps({"allPos"}),
-             taps({"btnS_unionManagerInviteLayoutInviteBtn"}), nothing, 104, "overTenInvite"},
+             taps({"btnS_unionManagerInviteLayoutInviteBtn"}), nothing, 104, "overTenInvite", "unionFailed",
+             Call::isAsked},
             {"editlimit", closes(inviting) + opens(demands) + types("reqlevelTF", "30"), taps({"submitBtn"}), nothing,
              0, nullptr},
             {"devoteConsortion", closes(demands) + opens(donation), taps({"btnS_unionManagerSubmitBtn"}), nothing, 0,
@@ -157,7 +184,7 @@ TEST(UnionCalls, TheListOfCandidatesMayNeverCome) {
     evening.servers.fault("game 1023", {.kind = Fault::drop});
     evening.player.tap(inviting.door);
     waitInVain(evening.player);
-    expectToast(evening.player, "NetError");
+    expectToast(evening.player, "noAnswer");
     closeRoom(evening.player, inviting);
 }
 

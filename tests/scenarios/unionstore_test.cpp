@@ -105,12 +105,12 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
     enterAsChairman(evening);
     openRoom(player, UnionRoom::store);
     player.tap("btnS_UnionStoreItemBtnc");
-    tapRow(player, "list", 0);
-    EXPECT_FALSE(player.see("actions"));
-    EXPECT_FALSE(player.see("btnS_UnionStoreBuyBtn")->touchable());
+    tapRow(player, "list", 0, "btnS_UnionStoreBuyBtn");
+    expectToast(player, "unionStoreLocked", {3});
+    EXPECT_FALSE(player.see("actions") || player.see("btnS_Buy"));
     player.picture("locked");
     player.tap("btnS_unionLevelBtn");
-    EXPECT_TRUE(player.reads("144000"));
+    player.waitFor("the price", [&] { return player.reads("144000"); });
     sayYes(player);
     expectToast(player, "noContributor");
     evening.servers.run([](Stage& stage) { unionsOf(stage).unionOf(*stage.world.named("Bimo"))->fund = 144000; });
@@ -304,20 +304,15 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     EXPECT_FALSE(listAt(player, "storePos").item(3).as<WarehouseCell>().locked);
     tapRow(player, "storePos", 4);
     expectToast(player, "union_locktip");
-    evening.servers.fault("game 3018", {.kind = standin::Fault::drop});
     store();
-    waitInVain(player);
-    expectToast(player, "goodsNoAnswer");
-    EXPECT_TRUE(isInBag(weapon));
-    store();  // the server has done it, though
-    expectToast(player, "rentNoPlace");
+    player.waitFor("the item in the store", [&] { return rowOf(player, "storePos", weapon) == 0; });
     closeRoom(player, UnionRoom::myWarehouse);
 
     evening.servers.fault("game 3117", {.kind = standin::Fault::drop});
     player.tap(UnionRoom::rentHall.door);
     player.waitFor(UnionRoom::rentHall.layout);
     waitInVain(player);
-    expectToast(player, "netSafetyError");
+    expectToast(player, "noAnswer");
     closeRoom(player, UnionRoom::rentHall);
     openRoom(player, UnionRoom::rentHall);
     player.tap("btnS_search");
@@ -329,79 +324,47 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     openTip(player, "list", hat->onlyID);
     player.tap("itemTip/btn_rent");
     sayYes(player);
-    expectToast(player, "union_storage_rent_fail");
+    expectToast(player, "union_storage_rent_no");
     EXPECT_EQ(myContribution(), 1000);
     EXPECT_GE(rowOf(player, "list", hat->onlyID), 0);
-
-    evening.servers.fault("game 3109", {.kind = standin::Fault::drop});
-    openTip(player, "list", hat->onlyID);
-    player.tap("itemTip/btn_rent");
-    sayYes(player);
-    waitInVain(player);
-    expectToast(player, "goodsNoAnswer");
-    EXPECT_EQ(myContribution(), 1000);
-
-    // A late answer that meets the next request: each is paid for as it is on the server.
-    UnionStorage& storage = UnionStorage::instance();
-    storage.fetchOffers();
-    player.waitFor("the offers", [] { return !LoadData::isUp(); });
-    const std::vector<GoodsList::Item> offers = GoodsList::instance().search("");
-    const auto other = std::ranges::find_if(offers, [&](const GoodsList::Item& each) {
-        return each->typeID != offers.at(0)->typeID && each->rental_price != offers.at(0)->rental_price;
-    });
-    ASSERT_NE(other, offers.end());
-    evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 1000; });
-    evening.servers.fault("game 3109", {.kind = standin::Fault::stall, .seconds = 5});
-    storage.rent(*offers.at(0), {});
-    waitInVain(player);
-    storage.rent(**other, {});
-    player.seconds(10);
-    const auto left = 1000 - offers.at(0)->rental_price - (*other)->rental_price;
-    EXPECT_EQ(myContribution(), left);
-    evening.servers.run([&](Stage& stage) { EXPECT_EQ(stage.world.named("Bimo")->contribution, left); });
 }
 
-TEST(UnionStore, AnOfferWithoutAnAnswerIsFoundAmongTheOwnOnes) {
+// The player does nothing twice: what the server has done is seen as soon as the game has asked.
+TEST(UnionStore, WhatHadNoAnswerIsFoundByItself) {
     Evening evening("union-offer", {.takesPictures = false});
     Player& player = evening.player;
     enterAsChairman(evening);
     const int weapon = giveSpareWeapon(evening.servers, "Bimo");
-    auto isLost = [&](const char* reply, const char* button) {
+    auto lose = [&](const char* reply, const char* button) {
         evening.servers.fault(reply, {.kind = standin::Fault::drop});
         player.tap(button);
         waitInVain(player);
         expectToast(player, "goodsNoAnswer");
-        EXPECT_EQ(myContribution(), 1000);
     };
     openRoom(player, UnionRoom::warehouse);
     openRoom(player, UnionRoom::myWarehouse);
     openTip(player, "bagPos", weapon);
-    player.tap("itemTip/btnS_intoMyware");
+    lose("game 3018", "itemTip/btnS_intoMyware");
     player.waitFor("the item in the store", [&] { return rowOf(player, "storePos", weapon) == 0; });
     closeRoom(player, UnionRoom::myWarehouse);
 
     openRoom(player, UnionRoom::rentHall);
     player.tap("item1");
+    putUp(player, weapon, "100");
+    openTip(player, "list", weapon);
+    lose("game 3108", "itemTip/btn_cancell_rent");
+    player.waitFor("txt_nothing");
     openRoom(player, puttingUp);
     openTip(player, "rect", weapon);
     closeTip(player);
     player.type("txt_rentprice", "100");
-    isLost("game 3107", "btnS_ok");
+    lose("game 3107", "btnS_ok");
+    player.waitFor("the second fee's end", [] { return myContribution() == 900; });
     player.tap("btnS_ok");
-    expectToast(player, "rentNoPlace");
+    expectToast(player, "select_goods");
     closeRoom(player, puttingUp);
-    closeRoom(player, UnionRoom::rentHall);
 
-    openRoom(player, UnionRoom::rentHall);
-    player.tap("item1");
-    openTip(player, "list", weapon);
-    isLost("game 3108", "itemTip/btn_cancell_rent");
-    openTip(player, "list", weapon);
-    player.tap("itemTip/btn_cancell_rent");
-    expectToast(player, "rentNoItem");
-
-    // What nobody rents comes back by itself.
-    putUp(player, weapon, "100");
+    // What nobody rents comes back by itself, too.
     EXPECT_EQ(GoodsList::instance().storageList().at(0)->rentStatus, 1);
     evening.servers.run([](Stage& stage) { stage.pass(3 * 3600); });
     player.waitFor("txt_nothing");

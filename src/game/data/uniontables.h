@@ -13,6 +13,11 @@ struct UnionPosition {
 struct UnionFounding {
     static constexpr int JOIN_LEVEL = 15;               // of the founder
     static constexpr int COIN = 200000, BY_COIN = 200;  // its price in gold, or in paid coin
+    static constexpr int longestName = 16;              // characters
+};
+
+struct UnionBoard {
+    static constexpr int longestTitle = 40, longestText = 400;  // characters
 };
 
 // The most that a union may ask of applicants.

@@ -264,7 +264,7 @@ void CopyServer::sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callbac
     ask(toCopy::UnionFightRanks{}, callback);
 }
 void CopyServer::sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback) {
-    ask(toCopy::UnionFightReward{}, callback);
+    perform(toCopy::UnionFightReward{}, callback);
 }
 void CopyServer::sendUnionFightChangeWeaponDone() { send(toCopy::UnionFightChangeWeapon{}); }
 void CopyServer::onUnionFightInfo(Reply<fromCopy::UnionFightInfo> callback) { on(callback); }

@@ -34,13 +34,14 @@ const Refusals offerRefusals = {"rentNoAgain", "rentNoItem",   "rentNoPlace", "r
 const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "rentNoLent",  "union_storage_rent_no",
                                "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoUnion"};
 
-bool tellRefusal(int result, const Refusals& keys) {
+// A refusal is told to the player.
+bool isDone(int result, const Refusals& keys) {
     if (result == 0) return true;
     // Codes come with either sign; one that isn't known is shown, so that it can be reported.
     std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
     const std::string unknown = LangManager::t("rentNoAgain") + " (" + std::to_string(result) + ")";
     Notifier::instance().toast(number <= keys.size() ? LangManager::t(keys[number - 1]) : unknown);
-    return true;
+    return false;
 }
 
 std::string placeName(const std::string& code) {
@@ -221,20 +222,31 @@ struct GameServer::Readers {
 
     // ---- Warehouse and rental
 
-    bool onHandleUnionTostorageDone(fromGame::MoveToStorage& reply) const {
-        return tellRefusal(reply.result, storageRefusals);
+    bool onHandleUnionTostorageDone(fromGame::MoveToStorage& reply, const toGame::MoveToStorage&) const {
+        if (isDone(reply.result, storageRefusals)) bookStorage(reply);
+        return true;
     }
 
-    bool onHandleUnionTorentalStorageDone(fromGame::OfferForRent& reply) const {
-        return tellRefusal(reply.result, offerRefusals);
+    bool onHandleUnionTorentalStorageDone(fromGame::OfferForRent& reply, const toGame::OfferForRent& asked) const {
+        if (isDone(reply.result, offerRefusals)) bookOffer(asked, reply);
+        return true;
     }
 
-    bool onHandleFromeUnionToMyStorageDone(fromGame::WithdrawOffer& reply) const {
-        return tellRefusal(reply.result, storageRefusals);
+    bool onHandleFromeUnionToMyStorageDone(fromGame::WithdrawOffer& reply, const toGame::WithdrawOffer&) const {
+        if (isDone(reply.result, storageRefusals)) bookWithdrawal(reply);
+        return true;
     }
 
-    bool onHandleUnionRentGoodsDone(fromGame::RentGoods& reply) const {
-        return tellRefusal(reply.result, rentRefusals);
+    bool onHandleUnionRentGoodsDone(fromGame::RentGoods& reply, const toGame::RentGoods& asked) const {
+        if (isDone(reply.result, rentRefusals)) bookRental(asked, reply);
+        return true;
+    }
+
+    bool onUnionAllRentGoods(fromGame::RentList& reply) const {
+        GoodsList& goods = GoodsList::instance();
+        goods.addUnionRentalGoodsByArr(reply.offers);
+        for (const int changed : {0, 1}) goods.rentalSiganl.dispatch(changed);
+        return true;
     }
 
     // During a fight the ant keeps what it wears; the end of the fight takes it away.
@@ -359,9 +371,9 @@ GameServer::GameServer() : BaseServer("GameServer") {
         &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
         &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
         &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
-        &Readers::onHandleUnionRentGoodsDone, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
-        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
-        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
+        &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
+        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
         &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
         &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }

@@ -4,7 +4,9 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/currency.h"
+#include "game/data/deeds.h"
 #include "game/data/forging.h"
+#include "game/data/uniontables.h"
 #include "game/data/weddinggoods.h"
 #include "game/shell/missionreport.h"
 
@@ -118,6 +120,42 @@ void bookAddition(const toGame::Addition& asked, const fromGame::Addition& reply
     change(reply.goodArr.onlyID)->resolveAttribute(reply.goodArr.attribute);
     bag().removeGoodsByOnlyID(asked.stoneOnlyID);
     Currency::spend(asked.pay, Forging::additionPrice(asked.pay));
+}
+
+// ---- the union's warehouse
+
+namespace {
+// An item is filed anew by the position that its record tells.
+void refile(const GoodsRecord& record) {
+    bag().deleteItemFromeMyStorageList(record.onlyID);
+    bag().addGoodsByStr(record);
+}
+}  // namespace
+
+void bookStorage(const fromGame::MoveToStorage& reply) { refile(reply.goods); }
+
+void bookOffer(const toGame::OfferForRent& asked, const fromGame::OfferForRent& reply) {
+    const auto term = std::ranges::find(RentTerm::all, asked.period, &RentTerm::minutes);
+    if (term != RentTerm::all.end()) Currency::spend(Currency::contribution, term->fee);
+    refile(reply.goods);
+}
+
+void bookWithdrawal(const fromGame::WithdrawOffer& reply) {
+    bag().modifyRentArr(reply.goods.onlyID);
+    refile(reply.goods);
+    bag().deleteItemFromMyRentalList(reply.goods.onlyID, false);
+    bag().deleteItemFromeStorageList(reply.goods.onlyID);
+}
+
+// The item itself comes into the bag unasked.
+void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply) {
+    if (!GoodsData::isRentFromOther(reply.onlyID)) bag().rentArr.push_back(reply.onlyID);
+    const GoodsList::Items& offers = bag().unionStorageList;
+    const auto offer =
+        std::ranges::find(offers, asked.onlyID, [](const GoodsList::Item& each) { return each->onlyID; });
+    if (offer == offers.end()) return Deeds::instance().raiseDoubt();  // nor is its price known any more
+    Currency::spend(Currency::contribution, (*offer)->rental_price);
+    bag().deleteItemFromeStorageList(asked.onlyID);
 }
 
 }  // namespace solvane

@@ -4,6 +4,7 @@
 #include "game/data/goodslist.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
+#include "game/net/messages/rental.h"
 #include "game/net/messages/wedding.h"
 
 namespace solvane {
@@ -21,5 +22,10 @@ void bookStrengthening(const toGame::Strengthen& asked, const fromGame::Strength
 void bookTransfer(const toGame::Transfer& asked, const fromGame::Transfer& reply);  // also one that has failed
 void bookSynthesis(const toGame::Synthesis& asked, const fromGame::Synthesis& reply);
 void bookAddition(const toGame::Addition& asked, const fromGame::Addition& reply);
+
+void bookStorage(const fromGame::MoveToStorage& reply);
+void bookOffer(const toGame::OfferForRent& asked, const fromGame::OfferForRent& reply);
+void bookWithdrawal(const fromGame::WithdrawOffer& reply);
+void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply);
 
 }  // namespace solvane

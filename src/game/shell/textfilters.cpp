@@ -84,4 +84,6 @@ std::string oneLine(std::string_view text, int most) {
     return line;
 }
 
+std::string shortName(std::string_view name) { return oneLine(name, 24); }
+
 }  // namespace solvane

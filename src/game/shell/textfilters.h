@@ -36,6 +36,8 @@ struct RegExpFilter {
 // What somebody else has typed, fit for a row: line ends and other control characters become blanks, damaged UTF-8 is
 // replaced, and no more than so many characters stay.
 std::string oneLine(std::string_view text, int most = 300);
+// The same for a name within a sentence, to which it leaves room.
+std::string shortName(std::string_view name);
 
 struct StringUtil {
     // Without white space and "|" at the start of each line; line ends stay as they are.

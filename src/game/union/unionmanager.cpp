@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <limits>
 
+#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
+#include "game/net/gameserver.h"
 #include "game/shell/application.h"
 #include "game/shell/missionreport.h"
 #include "platform/base/log.h"
@@ -16,6 +18,7 @@ void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
     std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
     askers_.push_back(answer);
+    changes_ = Deeds::instance().changes();
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
                                                   {&query_, [this] {
                                                        for (const Answer& asker : std::exchange(askers_, {}))
@@ -39,9 +42,21 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
         }
+        // A deed that has crossed this answer may be missing from it, or be booked on top of it.
+        if (Deeds::instance().changes() != changes_ || Deeds::instance().isUnderWay()) Deeds::instance().raiseDoubt();
         dispatch(UnionEvent::UNION_DATA_REFRESH);
     }
     for (const Answer& asker : askers) asker(reply);
+}
+
+void UnionManager::takeStock(const Callback<>& known, const Callback<>& lost) {
+    auto offers = [known](const fromGame::RentList&) { known(); };
+    auto answered = [this, known, lost, offers](const Value& reply) {
+        if (!succeeded(reply)) return lost();
+        if (!isHave) return known();
+        GameServer::instance().getAllRentingGoods({{this, offers}, lost});
+    };
+    isHaveUnion({{this, answered}, lost});
 }
 
 void UnionManager::leftUnion() {

@@ -12,7 +12,7 @@
 namespace solvane {
 
 struct UnionEvent {
-    // The record or the own contribution has been told anew.
+    // The record or the own contribution has changed or been told anew: whoever shows them does so again.
     static constexpr std::string_view UNION_DATA_REFRESH = "UnionEvent::UNION_DATA_REFRESH";
     // The player has founded, joined or dismissed a union.
     static constexpr std::string_view UNION_VIEW_CHANGE = "UnionEvent::UNION_VIEW_CHANGE";
@@ -24,18 +24,20 @@ struct UnionEvent {
     static constexpr std::string_view PRIVATE_CHAT = "UnionEvent::PRIVATE_CHAT";  // Ref<PlayerData>
 };
 
-class UnionManager : public Dispatcher {
+class UnionManager : public Dispatcher, public Owner {
   public:
     static UnionManager& getInstance() { return Client::of<UnionManager>(); }
 
     bool isHave = false;
-    // Dialogs change it after their own successes, and each query replaces it. Without a union it is empty, or that of
-    // the last one.
+    // The player's own successes change it (unionbooks.h), and each query replaces it. Without a union it is empty, or
+    // that of the last one.
     UnionListItemModel myUnionModel;
 
     // Asks for the membership. An answer with `ret` 0 is applied and raises UNION_DATA_REFRESH. Of queries that overlap
     // the newest counts, and all who have asked hear its end, as of any call of GameTable.
     void isHaveUnion(const Answer& answer = {});
+    // The same, and for a member also what is offered for rent. Calls one of the two.
+    void takeStock(const Callback<>& known, const Callback<>& lost);
     void leftUnion();  // the player is in none any more
     void forget();     // another account has logged in
 
@@ -44,6 +46,7 @@ class UnionManager : public Dispatcher {
 
     Owner query_;
     std::vector<Answer> askers_;
+    int changes_ = 0;  // of the player's deeds, when it was asked
 };
 
 inline UnionListItemModel& myUnion() { return UnionManager::getInstance().myUnionModel; }

@@ -3,16 +3,17 @@
 #include <nlohmann/json.hpp>
 
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 
 namespace solvane {
 
 void UnionListItemModel::createData(const Value& unionObject) {
     auto has = [&](const char* key) { return !member(unionObject, key).is_null(); };
     auto number = [&](const char* key) { return asInt(member(unionObject, key)); };
-    auto text = [&](const char* key) { return asText(member(unionObject, key)); };
+    auto text = [&](const char* key) { return oneLine(asText(member(unionObject, key))); };
     auto title = [&](const char* place, const std::string& usual) {
         const Value& own = member(member(unionObject, "conf"), place);
-        return own.is_null() ? usual : asText(own);
+        return own.is_null() ? usual : oneLine(asText(own));
     };
 
     if (has("cid")) cid = number("cid");

@@ -29,7 +29,7 @@ void UnionScreen::loadView(Callback<> ready) {
 
 // Meanwhile the empty nest is seen.
 void UnionScreen::askMembership() {
-    showsHall_ = false;
+    showsHall_.reset();
     disposeChildren();
     add(Assets::picture("unionBg"));
     membership_.askMembership({.done = {this,
@@ -41,7 +41,7 @@ void UnionScreen::askMembership() {
 
 void UnionScreen::showView() {
     showsHall_ = UnionManager::getInstance().isHave;
-    if (showsHall_) {
+    if (*showsHall_) {
         add(make<UnionMainDlg>());
         MainMenu::instance().show(*this, *this);
     } else {
@@ -49,9 +49,9 @@ void UnionScreen::showView() {
     }
 }
 
-// The player may have been expelled while standing in the hall.
+// The player may have been expelled while standing in the hall, or been accepted while looking through the list.
 void UnionScreen::onRefresh() {
-    if (showsHall_ && !UnionManager::getInstance().isHave) askMembership();
+    if (showsHall_ && *showsHall_ != UnionManager::getInstance().isHave) askMembership();
 }
 
 }  // namespace solvane

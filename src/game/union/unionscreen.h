@@ -1,6 +1,8 @@
 // The screen behind the union building: the hall of the player's union, or the list of unions for who has none. It
 // raises "complete" to go back to the town. The dialogs of the hall lie on it.
 #pragma once
+#include <optional>
+
 #include "game/hall/mainmenu.h"
 #include "game/ui/screenfiles.h"
 #include "game/union/common/unionrequest.h"
@@ -24,7 +26,7 @@ class UnionScreen : public Screen, public IMainMenu {
 
     ScreenFiles files_;
     UnionRequest membership_;
-    bool showsHall_ = false;
+    std::optional<bool> showsHall_;  // none while the membership is asked for
 };
 
 }  // namespace solvane

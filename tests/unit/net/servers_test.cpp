@@ -257,6 +257,7 @@ TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     fromGame::OfferForRent refused;
     for (int code : {-8, 8, 99}) {
         refused.result = code;
+        game().toRentalStorageResult(1, 180, 20, {});
         receive(refused);
     }
     EXPECT_EQ(heard.take(), "rentNoFee rentNoFee rentNoAgain (99) ");

@@ -49,6 +49,10 @@ struct StorageResult {
     int result = 0;  // 0 = done, and the rest follows; else a failure by its number, with any sign
     GoodsRecord goods;
     int onlyID = 0;  // RentGoods: of the item that is rented now
+    // Only a rental's answer doesn't name the item that was asked for.
+    bool answers(const auto& asked) const requires(Id != Command::SERVER_RENT_GOODS) {
+        return result != 0 || goods.onlyID == asked.onlyID;
+    }
     void fields(auto& w) {
         w.i32(unused);
         w.i16(result);

@@ -23,6 +23,8 @@ void UnionMessageSendDlg::loadAssetDone() {
     title_ = &inputFor("titleTF");
     text_ = &inputFor("contentTF");
     text_->setMultiline(true);
+    title_->maxChars = UnionBoard::longestTitle;
+    text_->maxChars = UnionBoard::longestText;
     onTap("btnS_unionSendMessageBtn", this, &UnionMessageSendDlg::send);
 }
 
@@ -36,7 +38,7 @@ void UnionMessageSendDlg::send() {
     auto cleaned = [](const TextInput* input) { return RegExpFilter::expectSpace(Trim::trim(input->text())).text; };
     const std::string title = cleaned(title_), text = cleaned(text_);
     if (title.empty() || text.empty()) return TextTip::instance().showByLang("unionMessageTip0");
-    request_.send(
+    request_.perform(
         {.done = {this, &UnionMessageSendDlg::onclose}, .refusals = {{102, "unionmessageFull", mostMessages}}},
         &GameTable::leaveUnionMsg, title, text);
 }

@@ -2,7 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/shell/textfilters.h"
 #include "game/union/common/unionlist.h"
+#include "platform/base/text.h"
 
 namespace solvane {
 
@@ -33,15 +35,17 @@ void UnionMessageDlg::loadAssetDone() {
 }
 
 void UnionMessageDlg::fetch() {
-    request_.send({.done = {this, &UnionMessageDlg::onMessages}}, &GameTable::getUnionMsgLists);
+    request_.ask({.done = {this, &UnionMessageDlg::onMessages}}, &GameTable::getUnionMsgLists);
 }
 
 void UnionMessageDlg::onMessages(const Value& reply) {
+    constexpr int mostShown = 1000;  // of a text, which may have several lines
     std::vector<UnionMessageItemModel> messages;
     if (const Value& rows = member(reply, "list"); rows.is_array()) {
         for (const Value& row : rows) {
-            auto text = [&](const char* key) { return asText(member(row, key)); };
-            messages.push_back({text("mrolename"), text("title"), text("addtime"), text("content")});
+            auto text = [&](const char* key) { return oneLine(asText(member(row, key))); };
+            messages.push_back({text("mrolename"), text("title"), text("addtime"),
+                                firstCharacters(asText(member(row, "content")), mostShown)});
         }
     }
     list_->show(messages);

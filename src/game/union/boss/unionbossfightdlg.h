@@ -30,7 +30,7 @@ class UnionBossFightDlg : public BaseDlg {
     void onStart(const fromCopy::UnionFightStart&);
 
     Waiting connecting_{"copyGameConnetFaile"};
-    Waiting askingInfo_{"netSafetyError"}, starting_{"netSafetyError"};
+    Waiting askingInfo_{"noAnswer"}, starting_{"noAnswer"};
     ScreenFiles files_;
     UnionBossRank* rank_ = nullptr;  // none until the dialog is built
     bool isStarted_ = false;

@@ -6,8 +6,8 @@
 #include "game/ui/settings.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
+#include "game/union/unionbooks.h"
 #include "game/union/unionmanager.h"
-#include "platform/base/numbers.h"
 
 namespace solvane {
 
@@ -33,19 +33,18 @@ UnionBossRank::UnionBossRank() : Parts(make<Group>()) {
 }
 
 void UnionBossRank::dispose() {
-    listing_.end();
-    claiming_.end();
+    listing_.dispose();
+    claiming_.dispose();
     Group::dispose();
 }
 
 void UnionBossRank::show() {
     setVisible(true);
-    listing_.begin();
-    CopyServer::instance().sendUnionFightRankList({this, &UnionBossRank::onRanks});
+    CopyServer::instance().sendUnionFightRankList(
+        listing_.begin<fromCopy::UnionFightRanks>({this, &UnionBossRank::onRanks}));
 }
 
 void UnionBossRank::onRanks(const fromCopy::UnionFightRanks& reply) {
-    listing_.end();
     std::vector<RankedUnion> unions;
     for (const auto& row : reply.unionArr) unions.push_back({static_cast<int>(unions.size()) + 1, row});
     list_->show(unions);
@@ -59,17 +58,13 @@ void UnionBossRank::onRanks(const fromCopy::UnionFightRanks& reply) {
 
 void UnionBossRank::claim() {
     if (!isReward_) return TextTip::instance().showByLang(rankNum_ == 0 ? "unionFightTip3" : "unionFightTip4");
-    CopyServer& server = CopyServer::instance();
-    server.disposeRecvFun(&claiming_);  // a claim that had no answer would book this one's too
-    claiming_.begin();
-    server.sendUnionFightGetReward({&claiming_, [this](const fromCopy::UnionFightReward& reply) { onClaimed(reply); }});
-}
-
-void UnionBossRank::onClaimed(const fromCopy::UnionFightReward& reply) {
-    claiming_.end();
-    if (reply.flag == 1) return TextTip::instance().showByLang("unionFightTip4");
-    myUnion().cdevote = cutToInt(double(myUnion().cdevote) + reply.devote);
-    TextTip::instance().show(LangManager::t("unionFightTip2", {reply.devote}));
+    if (claiming_.running()) return;
+    const auto shown = claiming_.begin<fromCopy::UnionFightReward>({});
+    auto booked = [shown](const fromCopy::UnionFightReward& reply) {
+        bookBossReward(reply);
+        shown(reply);
+    };
+    CopyServer::instance().sendUnionFightGetReward({{&UnionManager::getInstance(), booked}, shown.lost});
 }
 
 // ---- a row

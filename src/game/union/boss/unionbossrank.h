@@ -5,7 +5,7 @@
 
 #include "game/net/messages/unionboss.h"
 #include "game/ui/buttons.h"
-#include "game/ui/waiting.h"
+#include "game/ui/request.h"
 #include "game/union/common/unionlist.h"
 
 namespace solvane {
@@ -21,13 +21,12 @@ class UnionBossRank : public Group, public Parts {
   private:
     void onRanks(const fromCopy::UnionFightRanks& reply);
     void claim();
-    void onClaimed(const fromCopy::UnionFightReward& reply);
 
     UnionList* list_ = nullptr;
     Ref<FashionButton> rewardButton_;
     int rankNum_ = 0;  // of the own union; 0 = it has none
     bool isReward_ = false;
-    Waiting listing_{"netSafetyError"}, claiming_{"netSafetyError"};
+    Request listing_{"noAnswer"}, claiming_{"unionNoAnswer"};
 };
 
 struct RankedUnion {

@@ -1,18 +1,27 @@
 // Raising the union, its store or its warehouse by a level, from the union's fund: checks, question and request.
 #pragma once
+#include "game/data/uniontables.h"
 #include "game/union/common/unionrequest.h"
 
 namespace solvane {
+
+struct UnionLadder {
+    const UnionLevels& levels;
+    int& level;                           // in the own union's record
+    std::string_view atTheTop, question;  // keys of texts
+    static UnionLadder of(GameTable::Building building);
+};
 
 class UnionLevelUp : public Owner {
   public:
     explicit UnionLevelUp(GameTable::Building building) : building_(building) {}
 
-    // `raised` follows a success, when the record has changed; `fundTooSmall` the toast that says so.
-    void offer(Callback<> raised, Callback<> fundTooSmall = {});
+    // Whoever shows the level hears of its change by UNION_DATA_REFRESH. `fundTooSmall` follows the toast that says so.
+    void offer(Callback<> fundTooSmall = {});
 
   private:
-    void confirmed(const Callback<>& raised, const Callback<>& fundTooSmall);
+    void ask(const Callback<>& fundTooSmall);
+    void confirmed(const Callback<>& fundTooSmall);
 
     GameTable::Building building_;
     UnionRequest request_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/data/deeds.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
@@ -14,13 +15,31 @@ namespace solvane {
 
 GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); }
 
-Answer UnionRequest::begin(Outcome outcome) {
+// What is booked outlives the dialog that has asked.
+Answer UnionRequest::begin(Request& request, Outcome outcome) {
     outcome_ = std::move(outcome);
-    return request_.begin<Value>({this, &UnionRequest::answered}, outcome_.failed);
+    const Answer shown = request.begin<Value>({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
+    if (!outcome_.book) return shown;
+    auto booked = [book = outcome_.book, shown](const Value& reply) {
+        if (succeeded(reply)) book(reply);
+        shown(reply);
+    };
+    return {{&UnionManager::getInstance(), booked}, shown.lost};
 }
 
 void UnionRequest::askMembership(Outcome outcome) {
-    if (!request_.running()) UnionManager::getInstance().isHaveUnion(begin(std::move(outcome)));
+    if (!running()) UnionManager::getInstance().isHaveUnion(begin(asking_, std::move(outcome)));
+}
+
+void UnionRequest::dispose() {
+    asking_.dispose();
+    deed_.dispose();
+    Owner::dispose();
+}
+
+void UnionRequest::lost() {
+    if (outcome_.cleared) Deeds::instance().settled.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
+    outcome_.failed();
 }
 
 void UnionRequest::answered(const Value& reply) {
@@ -37,7 +56,7 @@ std::string UnionRequest::explain(const Value& reply) const {
     const auto known = std::ranges::find(outcome_.refusals, asInt(code), &Refusal::code);
     const Refusal& refusal = known != outcome_.refusals.end() ? *known : outcome_.otherwise;
     if (refusal.key != serverWords) return LangManager::t(refusal.key, {refusal.value});
-    const std::string words = asText(member(reply, "msg"));
+    const std::string words = oneLine(asText(member(reply, "msg")));
     return words.empty() ? LangManager::t("unionFailed") : words;
 }
 

@@ -1,8 +1,9 @@
 // One call of the gateway about unions, from the wait to its end. However it fails, the player is told.
 //
-//     request_.send({.done = {this, &Dlg::onPosted}, .refusals = {{102, "unionmessageFull", 5}}},
-//                   &GameTable::leaveUnionMsg, title, content);
+//     request_.ask({.done = {this, &Dlg::onMessages}}, &GameTable::getUnionMsgLists);
+//     request_.perform({.book = bookWorship, .done = {this, &Dlg::onWorshipped}}, &GameTable::worship, uid);
 #pragma once
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -22,27 +23,41 @@ class UnionRequest : public Owner {
     static constexpr std::string_view serverWords = "msg";
 
     struct Outcome {
+        // What a success changes, whether or not the asker still lives: see unionbooks.h.
+        std::function<void(const Value& reply)> book = {};
         Answer done = {};  // `ret` is 0
         std::vector<Refusal> refusals = {};
         Refusal otherwise = {0, "unionFailed"};  // for all other codes
         Callback<> failed = {};                  // after any end but success
+        // For a deed without an answer: goods, money and the union's record have been asked for since (data/deeds.h).
+        // What else it may have changed is to be asked for here.
+        Callback<> cleared = {};
     };
 
-    // Does nothing while its last call is under way. An answer that comes after the wait has given up still counts.
+    // Both do nothing while its last call is under way. An answer that comes after the wait has given up still counts.
     template <class Call, class... A>
-    void send(Outcome outcome, Call call, const A&... arguments) {
-        if (!request_.running()) (gameTable().*call)(arguments..., begin(std::move(outcome)));
+    void ask(Outcome outcome, Call call, const A&... arguments) {
+        if (!running()) (gameTable().*call)(arguments..., begin(asking_, std::move(outcome)));
     }
-    void askMembership(Outcome outcome);  // the same for UnionManager::isHaveUnion
+    // A call that changes something there.
+    template <class Call, class... A>
+    void perform(Outcome outcome, Call call, const A&... arguments) {
+        if (!running()) (gameTable().*call)(arguments..., begin(deed_, std::move(outcome)));
+    }
+    void askMembership(Outcome outcome);  // ask() for UnionManager::isHaveUnion
+
+    void dispose() override;
 
   private:
     static GameTable& gameTable();
-    Answer begin(Outcome outcome);
+    bool running() const { return asking_.running() || deed_.running(); }
+    Answer begin(Request& request, Outcome outcome);
     void answered(const Value& reply);
+    void lost();
     std::string explain(const Value& reply) const;
 
     Outcome outcome_;
-    Request request_;
+    Request asking_{"noAnswer"}, deed_{"unionNoAnswer"};
 };
 
 }  // namespace solvane

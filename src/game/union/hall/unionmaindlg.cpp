@@ -38,11 +38,11 @@ void UnionMainDlg::loadAssetDone() {
     onTap("btnS_unionBack", this, [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); });
     if (Node* button = content().findDeep("btnS_unionLevelBtn")) {
         button->on(Event::tap).add(this, [this] {
-            levelUp_.offer({this, &UnionMainDlg::showTitle},
-                           {this, [this] { parent()->add(make<UnionManagerDonateDlg>()); }});
+            levelUp_.offer({this, [this] { parent()->add(make<UnionManagerDonateDlg>()); }});
         });
     }
     onRowEvent(UnionEvent::PRIVATE_CHAT, this, &UnionMainDlg::talkTo);
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionMainDlg::showTitle);
     showTitle();
 }
 

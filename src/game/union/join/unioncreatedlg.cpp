@@ -3,9 +3,10 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
-#include "game/shell/missionreport.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
+#include "game/union/unionbooks.h"
+#include "platform/base/text.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -22,19 +23,22 @@ void UnionCreateDlg::loadAssetDone() {
 void UnionCreateDlg::found(bool withPaidCoin) {
     const std::string unionName = Trim::trim(input_->text());
     if (const std::string why = objection(unionName, withPaidCoin); !why.empty()) return TextTip::instance().show(why);
-    request_.send({.done = {this, [this, withPaidCoin] { founded(withPaidCoin); }},
-                   .refusals = {{1033, "joinUnionCon"},
-                                {100, "UnionCreateErrorCoinNotEnough"},
-                                {101, "UnionCreateErrorPayTypeIsNull"},
-                                {203, "UnionNameIsWrong"}},
-                   .otherwise = {0, UnionRequest::serverWords}},
-                  &GameTable::createUnion, withPaidCoin, unionName);
+    request_.perform({.book = [withPaidCoin](const Value&) { bookFounding(withPaidCoin); },
+                      .refusals = {{1033, "joinUnionCon"},
+                                   {100, "UnionCreateErrorCoinNotEnough"},
+                                   {101, "UnionCreateErrorPayTypeIsNull"},
+                                   {203, "UnionNameIsWrong"}},
+                      .otherwise = {0, UnionRequest::serverWords}},
+                     &GameTable::createUnion, withPaidCoin, unionName);
 }
 
 std::string UnionCreateDlg::objection(const std::string& unionName, bool withPaidCoin) const {
     const AccountData& account = AccountData::instance();
     if (unionName.empty() || unionName == hint_) return LangManager::t("unionNameCon");
     if (RegExpFilter::filter(unionName).text.empty()) return LangManager::t("unionCreateErrorTip2");
+    if (countCharacters(unionName) > UnionFounding::longestName) {
+        return LangManager::t("unionNameTooLong", {UnionFounding::longestName});
+    }
     if (selfData().level() < UnionFounding::JOIN_LEVEL) return LangManager::t("joinUnionCon");
     if (!withPaidCoin && account.gameGold() < UnionFounding::COIN) {
         return LangManager::replace("unionCreateErrorTip0", UnionFounding::COIN);
@@ -43,19 +47,6 @@ std::string UnionCreateDlg::objection(const std::string& unionName, bool withPai
         return LangManager::replace("unionCreateErrorTip1", UnionFounding::BY_COIN);
     }
     return "";
-}
-
-void UnionCreateDlg::founded(bool withPaidCoin) {
-    AccountData& account = AccountData::instance();
-    TextTip::instance().showByLang("createUnionOK");
-    onclose();
-    if (withPaidCoin) {
-        account.setKestuCoin(account.kestuCoin() - UnionFounding::BY_COIN);
-    } else {
-        account.setGameGold(account.gameGold() - UnionFounding::COIN);
-    }
-    MissionReport::instance().report(MissionReport::unionCreated);
-    UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
 }
 
 }  // namespace solvane

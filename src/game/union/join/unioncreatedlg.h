@@ -12,7 +12,6 @@ class UnionCreateDlg : public UnionCoreDlg {
     void loadAssetDone() override;
     void found(bool withPaidCoin);
     std::string objection(const std::string& unionName, bool withPaidCoin) const;  // "" when there is none
-    void founded(bool withPaidCoin);
 
     TextInput* input_ = nullptr;
     std::string hint_;

@@ -1,8 +1,9 @@
 #include "game/union/join/unioninviteddlg.h"
 
-#include "game/data/playerdatalist.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/unionlist.h"
+#include "game/union/unionbooks.h"
 
 namespace solvane {
 
@@ -18,7 +19,7 @@ class UnionInvitedItemRender : public UnionRow<Ref<PlayerData>> {
 
   private:
     void show(const Ref<PlayerData>& inviter) override {
-        setText("UnionName", inviter->cname);
+        setText("UnionName", oneLine(inviter->cname));
         setText("inviteTime", std::to_string(inviter->cid));
     }
     void selectDraw() override {
@@ -46,20 +47,21 @@ void UnionInvitedDlg::loadAssetDone() {
 void UnionInvitedDlg::answer(bool accept) {
     const auto inviter = list_->selectedItem().as<Ref<PlayerData>>();
     if (!inviter) return TextTip::instance().showByLang("unionInvitedTip0");
-    request_.send({.done = {this, [this, inviter, accept](const Value& reply) { answered(inviter, accept, reply); }},
-                   .refusals = {{1111, "unionPeopleFull"}, {1213, "acceptOverRecruitPeople"}}},
-                  &GameTable::dealInvite, static_cast<int>(inviter->uid), accept);
+    UnionRequest::Outcome outcome{.refusals = {{1111, "unionPeopleFull"}, {1213, "acceptOverRecruitPeople"}}};
+    if (accept) {
+        outcome.book = bookJoining;  // leads out of here
+    } else {
+        auto refused = [this, inviter] { remove(inviter); };
+        outcome.done = {this, refused};
+        outcome.cleared = {this, refused};
+    }
+    request_.perform(std::move(outcome), &GameTable::dealInvite, static_cast<int>(inviter->uid), accept);
 }
 
-void UnionInvitedDlg::answered(const Ref<PlayerData>& inviter, bool accepted, const Value& reply) {
+void UnionInvitedDlg::remove(const Ref<PlayerData>& inviter) {
     std::erase(invitations_, inviter);
     list_->show(invitations_);
     changed_(invitations_);
-    if (!accepted) return;
-    selfData().cid = asInt(member(reply, "list"));
-    TextTip::instance().showByLang("unionInvitedTip1");
-    dispose();
-    UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
 }
 
 }  // namespace solvane

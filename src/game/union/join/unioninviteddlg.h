@@ -17,7 +17,7 @@ class UnionInvitedDlg : public UnionCoreDlg {
     void loadAssetDone() override;
     void onclose() override { deActiveDone(); }
     void answer(bool accept);
-    void answered(const Ref<PlayerData>& inviter, bool accepted, const Value& reply);
+    void remove(const Ref<PlayerData>& inviter);
 
     UnionInvitations invitations_;
     Changed changed_;

@@ -43,10 +43,14 @@ void UnionListDlg::loadAssetDone() {
     });
     onRowEvent(UnionEvent::UNION_LIST_APPLY_UNION, this, &UnionListDlg::apply);
 
-    request_.send({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
-                  &GameTable::getUnionList);
-    applyInfo_.send({.done = {this, &UnionListDlg::onApplyInfo}, .refusals = {{100, "noApplyIniteNote"}}},
-                    &GameTable::getApplyInfo);
+    request_.ask({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
+                 &GameTable::getUnionList);
+    askApplyInfo();
+}
+
+void UnionListDlg::askApplyInfo() {
+    applyInfo_.ask({.done = {this, &UnionListDlg::onApplyInfo}, .refusals = {{100, "noApplyIniteNote"}}},
+                   &GameTable::getApplyInfo);
 }
 
 void UnionListDlg::onclose() { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); }
@@ -68,26 +72,22 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
         applications_->show(appliedTo_);
         TextTip::instance().showByLang("applyOK");
     };
-    // A union that was applied to before may have accepted the player by now.
-    auto refused = [this] {
-        UnionManager::getInstance().isHaveUnion({this, [] {
-                                                     UnionManager& unions = UnionManager::getInstance();
-                                                     if (unions.isHave) unions.dispatch(UnionEvent::UNION_VIEW_CHANGE);
-                                                 }});
-    };
-    request_.send({.done = {this, applied},
-                   .refusals = {{200, "unionErrorTip0"},
-                                {201, "unionErrorTip1"},
-                                {202, "unionErrorTip2"},
-                                {203, "unionErrorTip3"},
-                                {204, "unionErrorTip4"},
-                                {205, "unionErrorTip5"},
-                                {206, "unionErrorTip6"},
-                                {207, "unionErrorTip7"},
-                                {208, "unionErrorTip8"}},
-                   .otherwise = {0, "unionErrorTip9"},
-                   .failed = {this, refused}},
-                  &GameTable::apply4Consortion, wanted.cid);
+    // A union that was applied to before may have accepted the player by now; then the screen changes.
+    auto refused = [] { UnionManager::getInstance().isHaveUnion(); };
+    request_.perform({.done = {this, applied},
+                      .refusals = {{200, "unionErrorTip0"},
+                                   {201, "unionErrorTip1"},
+                                   {202, "unionErrorTip2"},
+                                   {203, "unionErrorTip3"},
+                                   {204, "unionErrorTip4"},
+                                   {205, "unionErrorTip5"},
+                                   {206, "unionErrorTip6"},
+                                   {207, "unionErrorTip7"},
+                                   {208, "unionErrorTip8"}},
+                      .otherwise = {0, "unionErrorTip9"},
+                      .failed = {this, refused},
+                      .cleared = {this, &UnionListDlg::askApplyInfo}},
+                     &GameTable::apply4Consortion, wanted.cid);
 }
 
 }  // namespace solvane

@@ -14,6 +14,7 @@ class UnionListDlg : public UnionCoreDlg {
   private:
     void loadAssetDone() override;
     void onclose() override;
+    void askApplyInfo();
     void onApplyInfo(const Value& reply);
     void apply(const UnionListItemModel& wanted);
     void setInvitations(const UnionInvitations& invitations);

@@ -1,10 +1,10 @@
 #include "game/union/office/donatedlg.h"
 
 #include "game/data/accountdata.h"
-#include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/typednumber.h"
+#include "game/union/unionbooks.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -23,6 +23,7 @@ void UnionManagerDonateDlg::fill() {
     amount_->on(TextInput::focusOut).add(this, &UnionManagerDonateDlg::amountTyped);
     onTap("btnS_unionManagerAllBtn", this, [this] { preview(balance()); });
     onTap("btnS_unionManagerSubmitBtn", this, &UnionManagerDonateDlg::submit);
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionManagerDonateDlg::showFigures);
     choose(KESTU_TO_SELF);
 }
 
@@ -53,6 +54,17 @@ void UnionManagerDonateDlg::preview(std::int64_t amount) {
     setText("unionTF", std::to_string(toSelf ? myContribution() : myUnion().cdevote) + "+" + std::to_string(amount));
 }
 
+// What is typed stays, with its preview.
+void UnionManagerDonateDlg::showFigures() {
+    if (amount_->focused()) return;  // the end of typing shows them
+    typedNumber(amount_->text()) == 0 ? showBalances() : amountTyped();
+}
+
+void UnionManagerDonateDlg::clear(const std::string& amount) {
+    amount_->setText(amount);
+    showBalances();
+}
+
 void UnionManagerDonateDlg::amountTyped() {
     constexpr std::size_t mostDigits = 8;
     const std::string& typed = amount_->text();
@@ -60,24 +72,12 @@ void UnionManagerDonateDlg::amountTyped() {
 }
 
 void UnionManagerDonateDlg::submit() {
-    request_.send({.done = {this, [this, kind = kind_](const Value& reply) { donated(kind, reply); }},
-                   .otherwise = {0, "yourContributorLess"},
-                   .failed = {this, announce}},
-                  &GameTable::endowUnion, typedNumber(amount_->text()), kind_);
-}
-
-// The paid coins follow with the next round of asking for them.
-void UnionManagerDonateDlg::donated(GameTable::Gift kind, const Value& reply) {
-    const int fund = asInt(member(member(reply, "cinfo"), "cdevote"));
-    const int own = asInt(member(member(reply, "minfo"), "mdevote"));
-    if (kind == SELF_TO_UNION || fund > myUnion().cdevote || own > myContribution()) {
-        TextTip::instance().showByLang("endowOK");
-    }
-    myUnion().cdevote = fund;
-    selfData().mdevote = own;
-    amount_->setText("0");
-    showBalances();
-    announce();
+    request_.perform({.book = [kind = kind_](const Value& reply) { bookDonation(kind, reply); },
+                      .done = {this, [this] { clear("0"); }},
+                      .otherwise = {0, "yourContributorLess"},
+                      .failed = {this, announce},
+                      .cleared = {this, [this] { clear(""); }}},
+                     &GameTable::endowUnion, typedNumber(amount_->text()), kind_);
 }
 
 }  // namespace solvane

@@ -15,10 +15,11 @@ class UnionManagerDonateDlg : public UnionManagerLittleBaseDlg {
     void choose(GameTable::Gift kind);
     std::int64_t balance() const;  // from which the amount is taken
     void showBalances();
+    void showFigures();
+    void clear(const std::string& amount);
     void preview(std::int64_t amount);
     void amountTyped();
     void submit();
-    void donated(GameTable::Gift kind, const Value& reply);
 
     GameTable::Gift kind_ = KESTU_TO_SELF;
     UnionManagerCheckBox *exchangeBox_ = nullptr, *donateBox_ = nullptr;

@@ -5,8 +5,10 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/systime.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/typednumber.h"
+#include "game/union/unionbooks.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -37,7 +39,11 @@ void UnionManagerStepDownDlg::handOver(int uid) {
         TextTip::instance().showByLang("stepDownChairman");
         handedOver_();
     };
-    request_.send({.done = {this, done}}, &GameTable::manageUnionMember, uid, GameTable::handOver);
+    auto cleared = [done] {
+        if (myUnion().position != UnionPosition::chairman) done();
+    };
+    request_.perform({.done = {this, done}, .cleared = {this, cleared}}, &GameTable::manageUnionMember, uid,
+                     GameTable::handOver);
 }
 
 // ---- the event log
@@ -55,7 +61,7 @@ class UnionManagerDetailItemRender : public UnionRow<LoggedEvent> {
 
   private:
     void show(const LoggedEvent& event) override {
-        setText("titleTF", event.econtent);
+        setText("titleTF", oneLine(event.econtent));
         setText("dateTF", AnalysisPHPTimeData::getDataString("-", event.etime));
     }
 };
@@ -73,8 +79,8 @@ void sortNewestFirst(std::vector<LoggedEvent>& events) {
 
 void UnionManagerDetailDlg::fill() {
     list_ = UnionList::at<UnionManagerDetailItemRender>(*this, "listPos", ListLayout::column(4));
-    request_.send({.done = {this, &UnionManagerDetailDlg::onEvents}, .refusals = {{100, "contributeDetailTips"}}},
-                  &GameTable::unionThingsNote);
+    request_.ask({.done = {this, &UnionManagerDetailDlg::onEvents}, .refusals = {{100, "contributeDetailTips"}}},
+                 &GameTable::unionThingsNote);
 }
 
 void UnionManagerDetailDlg::onEvents(const Value& reply) {
@@ -104,13 +110,9 @@ void UnionManagerApplyInfoDlg::submit() {
     if (level > UnionDemands::mostLevel) return tip.showByLang("levelNotOverforty");
     if (power > UnionDemands::mostPower) return tip.showByLang("fightNotOver");
     if (level == myUnion().reqlevel && power == myUnion().reqcap) return onclose();
-    auto done = [this, level, power] {
-        TextTip::instance().showByLang("editOK");
-        myUnion().reqlevel = level;
-        myUnion().reqcap = power;
-        onclose();
-    };
-    request_.send({.done = {this, done}}, &GameTable::editUnionlimit, level_->text(), power_->text());
+    auto book = [level, power](const Value&) { bookDemands(level, power); };
+    request_.perform({.book = book, .done = {this, &UnionManagerApplyInfoDlg::onclose}}, &GameTable::editUnionlimit,
+                     level_->text(), power_->text());
 }
 
 }  // namespace solvane

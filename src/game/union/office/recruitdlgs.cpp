@@ -15,7 +15,11 @@ void UnionManagerApplyDlg::fill() {
     applicants_.build(*this, TickList::Choice::several);
     onTap("btnS_unionManagerApplyListOk", this, [this] { deal(true); });
     onTap("btnS_unionManagerApplyListDel", this, [this] { deal(false); });
-    request_.send({.done = {this, &UnionManagerApplyDlg::onApplicants}}, &GameTable::getNoUnionPlayers);
+    fetch();
+}
+
+void UnionManagerApplyDlg::fetch() {
+    request_.ask({.done = {this, &UnionManagerApplyDlg::onApplicants}}, &GameTable::getNoUnionPlayers);
 }
 
 void UnionManagerApplyDlg::onclose() {
@@ -39,8 +43,11 @@ void UnionManagerApplyDlg::deal(bool accept) {
         const bool wasFull = !truthy(member(reply, "successlist"));
         TextTip::instance().showByLang(wasFull ? "unionPeopleFull" : accept ? "acceptOK" : "refuseOK");
     };
-    request_.send({.done = {this, dealt}, .refusals = {{1213, "overRecruitPeople"}}, .otherwise = {0, "noRights"}},
-                  &GameTable::dealUnionApply, chosen, accept);
+    request_.perform({.done = {this, dealt},
+                      .refusals = {{1213, "overRecruitPeople"}},
+                      .otherwise = {0, "noRights"},
+                      .cleared = {this, &UnionManagerApplyDlg::fetch}},
+                     &GameTable::dealUnionApply, chosen, accept);
 }
 
 // ---- invitations
@@ -64,13 +71,13 @@ void UnionManagerInviteDlg::onCandidates(const Notice& notice) {
 
 void UnionManagerInviteDlg::invite() {
     if (candidates_.selection().empty()) return;
-    request_.send({.done = {this, [] { TextTip::instance().showByLang("sendInviteUnion"); }},
-                   .refusals = {{102, "canntInvite"},
-                                {103, "isInAnotherUnion"},
-                                {104, "overTenInvite"},
-                                {105, "hadInviteFriend"},
-                                {106, "overRecruitPeople"}}},
-                  &GameTable::invitePlayerToUnion, candidates_.selection());
+    request_.ask({.done = {this, [] { TextTip::instance().showByLang("sendInviteUnion"); }},
+                  .refusals = {{102, "canntInvite"},
+                               {103, "isInAnotherUnion"},
+                               {104, "overTenInvite"},
+                               {105, "hadInviteFriend"},
+                               {106, "overRecruitPeople"}}},
+                 &GameTable::invitePlayerToUnion, candidates_.selection());
 }
 
 }  // namespace solvane

@@ -12,6 +12,7 @@ class UnionManagerApplyDlg : public UnionManagerLittleBaseDlg {
   private:
     void fill() override;
     void onclose() override;
+    void fetch();
     void onApplicants(const Value& reply);
     void deal(bool accept);
 
@@ -29,7 +30,7 @@ class UnionManagerInviteDlg : public UnionManagerLittleBaseDlg {
     void invite();
 
     TickList candidates_;
-    Waiting waiting_{"NetError"};
+    Waiting waiting_{"noAnswer"};
 };
 
 }  // namespace solvane

@@ -56,7 +56,7 @@ void TickList::remove(const std::vector<int>& uids) {
 
 std::string TickList::nameOf(int uid) const {
     const auto player = std::ranges::find(entries_, uid, &Entry::uid);
-    return player == entries_.end() ? "" : player->name;
+    return player == entries_.end() ? "" : shortName(player->name);
 }
 
 void TickList::tick(int uid, bool on) {

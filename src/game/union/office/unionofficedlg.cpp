@@ -4,12 +4,12 @@
 #include "game/gateway/friends.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/missionreport.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/office/donatedlg.h"
 #include "game/union/office/officepopups.h"
 #include "game/union/office/recruitdlgs.h"
+#include "game/union/unionbooks.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -104,7 +104,7 @@ void UnionOfficeDlg::fetchMembers() {
         members_ = playersIn(member(reply, "list"));
         list_->show(members_);
     };
-    memberList_.send({.done = {this, arrived}}, &GameTable::getUnionMember);
+    memberList_.ask({.done = {this, arrived}}, &GameTable::getUnionMember);
 }
 
 void UnionOfficeDlg::refresh() {
@@ -142,7 +142,7 @@ std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
     }
     if (myUnion().isOfficer()) {
         offer("Out", [this, chosen] {
-            Notifier::instance().question(LangManager::t("isOutUnionMember", {chosen->babyName}),
+            Notifier::instance().question(LangManager::t("isOutUnionMember", {shortName(chosen->babyName)}),
                                           {this, [this, chosen] { manage(chosen, GameTable::expel, "outOK"); }});
         });
     }
@@ -160,7 +160,9 @@ void UnionOfficeDlg::manage(const Member& chosen, GameTable::Action action, std:
         TextTip::instance().showByLang(doneKey);
         refresh();
     };
-    request_.send(managing({this, done}), &GameTable::manageUnionMember, uidOf(*chosen), action);
+    UnionRequest::Outcome outcome = managing({this, done});
+    outcome.cleared = {this, &UnionOfficeDlg::fetchMembers};
+    request_.perform(std::move(outcome), &GameTable::manageUnionMember, uidOf(*chosen), action);
 }
 
 // ---- the player
@@ -182,22 +184,18 @@ void UnionOfficeDlg::askToLeave() {
 }
 
 void UnionOfficeDlg::leave() {
-    auto left = [] {
-        UnionManager::getInstance().leftUnion();
-        MissionReport::instance().getMissionState();
-        UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL);
-    };
-    request_.send({.done = {this, left}}, &GameTable::manageUnionMember, ownUid(), GameTable::leave);
+    auto left = [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); };
+    request_.perform({.book = bookLeaving, .done = {this, left}}, &GameTable::manageUnionMember, ownUid(),
+                     GameTable::leave);
 }
 
 // To the server it is the chairman's leaving.
 void UnionOfficeDlg::askToDismiss(const std::string& question) {
-    auto dismissed = [] {
-        UnionManager::getInstance().leftUnion();
-        UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
-    };
-    auto dismiss = [this, dismissed] {
-        request_.send(managing({this, dismissed}), &GameTable::manageUnionMember, ownUid(), GameTable::leave);
+    auto dismiss = [this] {
+        auto dismissed = [] { UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE); };
+        UnionRequest::Outcome outcome = managing({this, dismissed});
+        outcome.book = bookLeaving;
+        request_.perform(std::move(outcome), &GameTable::manageUnionMember, ownUid(), GameTable::leave);
     };
     Notifier::instance().question(question, {this, dismiss});
 }

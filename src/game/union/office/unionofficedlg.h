@@ -37,7 +37,7 @@ class UnionOfficeDlg : public UnionCoreDlg {
     UnionList* list_ = nullptr;
     LabelBar* bar_ = nullptr;
     UnionRequest memberList_, record_;
-    Waiting befriending_{"NetError"};
+    Waiting befriending_{"noAnswer"};
 };
 
 }  // namespace solvane

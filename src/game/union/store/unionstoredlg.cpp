@@ -6,7 +6,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
 #include "game/shell/lang.h"
-#include "game/shell/missionreport.h"
+#include "game/ui/texttip.h"
 #include "game/union/common/labelbutton.h"
 #include "game/union/common/unionlist.h"
 
@@ -65,11 +65,11 @@ void UnionStoreDlg::loadAssetDone() {
     for (const char letter : std::string_view("abcde")) tabs.push_back(std::string("btnS_UnionStoreItemBtn") + letter);
     tabs_.take(content(), tabs, {this, &UnionStoreDlg::showTab});
     addAvatar();
-    onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer({this, &UnionStoreDlg::onRaised}); });
+    onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
 
     onRowEvent(UnionEvent::UNION_BUY_ITEM, this, &UnionStoreDlg::buy);
     wearSignal_.add(this, &UnionStoreDlg::tryOn);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionStoreDlg::showBalances);
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionStoreDlg::onRefresh);
     AccountData::instance().updateSignal.add(this, &UnionStoreDlg::showBalances);
     ShopManager::instance().closeSignal.add(this, [this] { buying_ = false; });
 
@@ -114,15 +114,16 @@ void UnionStoreDlg::showBalances() {
     setNumber("unionCoinTF", myContribution());
 }
 
-void UnionStoreDlg::onRaised() {
+void UnionStoreDlg::onRefresh() {
+    showBalances();
     setNumber("LevelTF", myUnion().shoplevel);
     list_->redrawRows();
-    MissionReport::instance().report(MissionReport::unionStoreUpgraded);
 }
 
 void UnionStoreDlg::choose(const UnionShopData& row) {
     constexpr double rightmost = 700;
-    if (isLocked(row) || buying_) return;
+    if (isLocked(row)) return TextTip::instance().show(LangManager::t("unionStoreLocked", {row.placelevel}));
+    if (buying_) return;
     popUp_->show({{"unionStoreTip0", {this, [this, row] { showItemTip(*this, *entryOf(row)); }}}}, 0, rightmost);
 }
 

@@ -20,7 +20,7 @@ class UnionStoreDlg : public UnionCoreDlg {
     void addAvatar();
     void showTab(std::size_t tab);
     void showBalances();
-    void onRaised();
+    void onRefresh();
     void choose(const UnionShopData& row);
     void buy(const Ref<ShopData>& entry);
     void tryOn(const Ref<ShopData>& entry);

@@ -1,5 +1,7 @@
 #include "game/union/warehouse/iwantrentdlg.h"
 
+#include <algorithm>
+
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
@@ -24,9 +26,11 @@ void IwantRentDlg::loadAssetDone() {
     price_->allowed = "0-9.";  // a fraction is cut
     onTap("btnS_ok", this, &IwantRentDlg::offer);
     showHelpOn("btnS_helpbtn", LangManager::t("iwant_rent_help"));
+    GoodsList::instance().changed.add(this, &IwantRentDlg::showGrid);
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
         if (change == UnionStorage::cameBack) showGrid();
     });
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &IwantRentDlg::showGrid);
     chooseTerm(0);
     showGrid();
 }
@@ -36,12 +40,16 @@ void IwantRentDlg::onclose() {
     deActiveDone();
 }
 
+// What was chosen stays so for as long as it can be offered.
 void IwantRentDlg::showGrid() {
     const std::int64_t now = Client::of<TimeSource>().wallMilliseconds() / 1000;
     GoodsList::Items items = GoodsList::instance().storageList();
     std::erase_if(items, [now](const GoodsList::Item& item) { return !canBeOffered(*item, now); });
     grid_->show(storeCells(items));
-    setChosen(nullptr);
+    const auto chosen = std::ranges::find_if(items, [this](const GoodsList::Item& item) {
+        return chosen_ && item->onlyID == chosen_->onlyID && item->rentStatus != 1;
+    });
+    setChosen(chosen == items.end() ? nullptr : *chosen);
 }
 
 void IwantRentDlg::setChosen(const GoodsList::Item& item) {
@@ -66,7 +74,7 @@ void IwantRentDlg::offer() {
     if (std::isnan(toReal(price_->text())) || price < 0) return tip.showByLang("rent_price");
     if (!chosen_) return tip.showByLang("select_goods");
     if (myContribution() < term_.fee) return tip.showByLang("union_storage_rent_no");
-    UnionStorage::instance().offer(chosen_->onlyID, term_, price, {this, &IwantRentDlg::showGrid});
+    UnionStorage::instance().offer(chosen_->onlyID, term_, price);
 }
 
 }  // namespace solvane

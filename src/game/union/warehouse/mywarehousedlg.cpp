@@ -14,9 +14,11 @@ void MyWarehouseDlg::loadAssetDone() {
     for (const char* forTheTip : {"btnS_intoMyware", "btnS_toBag"}) showPart(forTheTip, false);
     onTap("btnS_back", this, [this] { onclose(); });
     showHelpOn("btnS_helpbtn1", LangManager::t("mywarehouse_help"));
+    GoodsList::instance().changed.add(this, &MyWarehouseDlg::showGoods);
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
         if (change == UnionStorage::cameBack) showGoods();
     });
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &MyWarehouseDlg::showGoods);
     showGoods();
 }
 
@@ -33,9 +35,7 @@ void MyWarehouseDlg::chooseInBag(const WarehouseCell& cell) {
 void MyWarehouseDlg::chooseInStore(const WarehouseCell& cell) {
     if (cell.locked) TextTip::instance().showByLang("union_locktip");
     if (!cell.item) return;
-    auto takeOut = [this, onlyID = cell.item->onlyID] {
-        UnionStorage::instance().takeOut(onlyID, {this, &MyWarehouseDlg::showGoods});
-    };
+    auto takeOut = [onlyID = cell.item->onlyID] { UnionStorage::instance().takeOut(onlyID); };
     showWarehouseTip(*this, *cell.item, cell.isLent() ? nullptr : part<Button>("btnS_toBag"), {this, takeOut});
 }
 
@@ -44,7 +44,7 @@ void MyWarehouseDlg::store(int onlyID) {
     if (std::ssize(GoodsList::instance().storageList()) >= openWarehouseCells(myUnion().storelevel)) {
         return TextTip::instance().showByLang("union_locktip");
     }
-    UnionStorage::instance().store(onlyID, {this, &MyWarehouseDlg::showGoods});
+    UnionStorage::instance().store(onlyID);
 }
 
 }  // namespace solvane

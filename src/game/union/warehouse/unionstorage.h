@@ -1,9 +1,6 @@
-// What the player asks of the game server about the union's warehouse, one request at a time. A success changes the
-// goods list and the contribution, also when the dialog has gone meanwhile or the wait has been given up, and then
-// `done` is called. Refusals are shown.
+// What a member does with the own store and with rentals, through the game server. One request at a time; what the
+// player owns has changed by the time that views hear of it, by GoodsList::changed and GoodsList::rentalSiganl.
 #pragma once
-#include <map>
-
 #include "game/data/goodslist.h"
 #include "game/data/uniontables.h"
 #include "game/net/gameserver.h"
@@ -20,31 +17,21 @@ class UnionStorage : public Owner {
     enum Change { ownOffers = 0, rentable = 1, cameBack = 2 };
 
     // ---- between the bag and the own store
-    void store(int onlyID, Callback<> done);
-    void takeOut(int onlyID, Callback<> done);
+    void store(int onlyID);
+    void takeOut(int onlyID);
 
     // ---- rentals
     void fetchOffers();  // signals ownOffers and rentable
-    void offer(int onlyID, const RentTerm& term, int price, Callback<> done);
+    void offer(int onlyID, const RentTerm& term, int price);
     void withdraw(int onlyID);
-    void rent(const GoodsData& entry, Callback<> done);
+    void rent(const GoodsData& entry);
 
   private:
+    void move(int onlyID, int target);
     template <class M>
-    Reply<M> expect(void (UnionStorage::*book)(const M&), Callback<> done);
-    void move(int onlyID, int target, Callback<> done);
-    void moved(const fromGame::MoveToStorage& reply);
-    void offered(const fromGame::OfferForRent& reply);
-    void withdrawn(const fromGame::WithdrawOffer& reply);
-    void rented(const fromGame::RentGoods& reply);
+    Reply<M> expect(std::string_view success, bool changesOffers = false);
 
-    Request request_, listing_{"netSafetyError"};
-    Callback<> done_;          // of the latest request
-    std::map<int, int> fees_;  // by the item that was offered
-    struct Rental {
-        int onlyID = 0, price = 0;
-    };
-    std::map<std::pair<int, int>, Rental> rentals_;  // by type and frame: the answer names the renter's own copy
+    Request request_, listing_{"noAnswer"};
 };
 
 }  // namespace solvane

@@ -58,8 +58,9 @@ void UnionWarehouseDlg::loadAssetDone() {
     onTap("btnS_back", this, [this] { onclose(); });
     showHelpOn("btnS_helpbtn", LangManager::t("rent_goods_help"));
     GoodsList::instance().rentalSiganl.add(this, &UnionWarehouseDlg::onRentalSignal);
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionWarehouseDlg::showContribution);
 
-    setNumber("txt_contribution", myContribution());
+    showContribution();
     showPage(rentPage);
     UnionStorage::instance().fetchOffers();
 }
@@ -96,7 +97,7 @@ void UnionWarehouseDlg::showEntries(const GoodsList::Items& entries) {
 }
 
 void UnionWarehouseDlg::onRentalSignal(int change) {
-    setNumber("txt_contribution", myContribution());
+    showContribution();
     if (change == UnionStorage::ownOffers && page_ == myRentals) showEntries(GoodsList::instance().myRentalList);
     if (change != UnionStorage::ownOffers && page_ == rentPage) showKind(kind_);
 }
@@ -121,9 +122,9 @@ void UnionWarehouseDlg::choose(const GoodsList::Item& entry) {
 }
 
 void UnionWarehouseDlg::askToRent(const GoodsList::Item& entry) {
-    auto rent = [this, entry] {
+    auto rent = [entry] {
         if (myContribution() < entry->rental_price) return TextTip::instance().showByLang("union_storage_rent_no");
-        UnionStorage::instance().rent(*entry, {this, [this] { onRentalSignal(UnionStorage::rentable); }});
+        UnionStorage::instance().rent(*entry);
     };
     Notifier::instance().question(LangManager::t("union_storage_rent_tip", {entry->rental_price}), {this, rent});
 }

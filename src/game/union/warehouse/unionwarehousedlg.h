@@ -20,6 +20,7 @@ class UnionWarehouseDlg : public UnionCoreDlg {
     void showKind(std::size_t kind);
     void showEntries(const GoodsList::Items& entries);
     void onRentalSignal(int change);
+    void showContribution() { setNumber("txt_contribution", myContribution()); }
     void search();
     void choose(const GoodsList::Item& entry);
     void askToRent(const GoodsList::Item& entry);

@@ -9,6 +9,7 @@
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/unionlist.h"
+#include "game/union/unionbooks.h"
 
 namespace solvane {
 
@@ -56,9 +57,13 @@ void UnionWorshipDlg::loadAssetDone() {
     onTap("btnS_UnionWorshipRewardBtn", this, &UnionWorshipDlg::collect);
     onRowEvent(UnionEvent::WORSHIP_THIS_BODY, this, &UnionWorshipDlg::worship);
 
-    request_.send({.done = {this, &UnionWorshipDlg::onMembers}}, &GameTable::getUnionMember);
-    info_.send({.done = {this, &UnionWorshipDlg::onInfo}, .otherwise = {0, UnionRequest::serverWords}},
-               &GameTable::getWorshipInfo);
+    request_.ask({.done = {this, &UnionWorshipDlg::onMembers}}, &GameTable::getUnionMember);
+    askInfo();
+}
+
+void UnionWorshipDlg::askInfo() {
+    info_.ask({.done = {this, &UnionWorshipDlg::onInfo}, .otherwise = {0, UnionRequest::serverWords}},
+              &GameTable::getWorshipInfo);
 }
 
 void UnionWorshipDlg::onMembers(const Value& reply) {
@@ -79,28 +84,28 @@ void UnionWorshipDlg::onInfo(const Value& reply) {
 void UnionWorshipDlg::worship(const Ref<PlayerData>& elder) {
     constexpr int levelsAbove = 5;
     if (worshipTime_ <= 0) return TextTip::instance().showByLang("TodayWorshiped");
-    auto done = [this](const Value& reply) {
+    auto done = [this] {
         --(vipWorship_ > 0 ? vipWorship_ : worshipTime_);
-        gained(reply);
+        showCounts();
     };
-    request_.send({.done = {this, done}, .otherwise = {0, "unionworshipLevel", levelsAbove}}, &GameTable::worship,
-                  static_cast<int>(elder->uid));
+    request_.perform({.book = bookWorship,
+                      .done = {this, done},
+                      .otherwise = {0, "unionworshipLevel", levelsAbove},
+                      .cleared = {this, &UnionWorshipDlg::askInfo}},
+                     &GameTable::worship, static_cast<int>(elder->uid));
 }
 
 void UnionWorshipDlg::collect() {
     if (worshiped_ == 0) return TextTip::instance().showByLang("unionNoWorshiped");
-    auto done = [this](const Value& reply) {
+    auto done = [this] {
         worshiped_ = 0;
-        gained(reply);
+        showCounts();
     };
-    request_.send({.done = {this, done}, .otherwise = {0, UnionRequest::serverWords}}, &GameTable::getWorshipReward);
-}
-
-void UnionWorshipDlg::gained(const Value& reply) {
-    const int added = asInt(member(reply, "addedDevote"));
-    changeContribution(added);
-    TextTip::instance().show(LangManager::t("worshipReceiveMyDevote", {added}));
-    showCounts();
+    request_.perform({.book = bookWorship,
+                      .done = {this, done},
+                      .otherwise = {0, UnionRequest::serverWords},
+                      .cleared = {this, &UnionWorshipDlg::askInfo}},
+                     &GameTable::getWorshipReward);
 }
 
 void UnionWorshipDlg::showCounts() {

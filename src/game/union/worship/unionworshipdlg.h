@@ -15,10 +15,10 @@ class UnionWorshipDlg : public UnionCoreDlg {
   private:
     void loadAssetDone() override;
     void onMembers(const Value& reply);
+    void askInfo();
     void onInfo(const Value& reply);
     void worship(const Ref<PlayerData>& elder);
     void collect();
-    void gained(const Value& reply);
     void showCounts();
 
     int worshipTime_ = 0, vipWorship_ = 0;  // left today; those of a VIP are spent first

@@ -1,0 +1,103 @@
+// Whatever a player does for, with and through a union, on a bad line.
+#include "game/union/unionbooks.h"
+
+#include <algorithm>
+
+#include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
+#include "game/items/items.h"
+#include "game/union/common/unionrequest.h"
+#include "game/union/unionmanager.h"
+#include "game/union/warehouse/unionstorage.h"
+#include "scenarios/customer.h"
+#include "scenarios/mishaps.h"
+#include "scenarios/unionroad.h"
+
+namespace solvane {
+namespace {
+
+using standin::Stage;
+
+// As by a dialog that closes at once.
+template <class Call, class... A>
+void perform(std::function<void(const Value&)> book, Call call, const A&... arguments) {
+    UnionRequest().perform({.book = std::move(book)}, call, arguments...);
+}
+
+TEST_P(Books, OfTheUnion) {
+    Customer bimo("books-union-" + GetParam().name);
+    bimo.setBalances(500000, 2000);
+    std::uint32_t inviter = 0, elder = 0;
+    bimo.atServer([&](standin::World& world, standin::Account& account) {
+        standin::UnionRules& unions = world.features.get<standin::UnionRules>();
+        unions.robotsAct = false;
+        account.contribution = 0;
+        standin::Union& group = unions.all().begin()->second;
+        inviter = group.chairman();
+        group.invitations[account.mid] = inviter;
+        for (const std::uint32_t mid : world.ranks) {
+            if (!unions.unionOf(*world.find(mid)) && world.find(mid)->level() >= 25) elder = mid;
+        }
+    });
+    auto worship = [&] {
+        bimo.atServer([&](standin::World& world, standin::Account& account) {
+            standin::UnionRules& unions = world.features.get<standin::UnionRules>();
+            unions.join(*unions.unionOf(account), *world.find(elder));
+        });
+        perform(bookWorship, &GameTable::worship, static_cast<int>(elder));
+    };
+    auto donate = [](int amount, GameTable::Gift gift) {
+        perform([gift](const Value& reply) { bookDonation(gift, reply); }, &GameTable::endowUnion, amount, gift);
+    };
+    keepsBooks(
+        bimo, {{"an invitation", "GameConsortion.dealInvite",
+                [&] { perform(bookJoining, &GameTable::dealInvite, static_cast<int>(inviter), true); }},
+               {"leaving", "GameConsortion.manageMember",
+                [] {
+                    perform(bookLeaving, &GameTable::manageUnionMember, static_cast<int>(selfData().uid),
+                            GameTable::leave);
+                }},
+               {"a founding", "GameConsortion.createConsortion",
+                [] { perform([](const Value&) { bookFounding(false); }, &GameTable::createUnion, false, "Semut"); }},
+               {"coins for contribution", "GameConsortion.devoteConsortion", [&] { donate(800, GameTable::paidCoin); }},
+               {"contribution for the fund", "GameConsortion.devoteConsortion",
+                [&] { donate(780, GameTable::contribution); }},
+               {"a level", "GameConsortion.upConsortionLevel",
+                [] {
+                    perform([](const Value& reply) { bookLevelUp(GameTable::hall, reply); }, &GameTable::upUnionLevel,
+                            GameTable::hall);
+                }},
+               {"a worship", "GameConsortion.worship", worship}});
+    EXPECT_EQ(std::tuple(myUnion().cname, myUnion().clevel, myUnion().cdevote, myContribution()),
+              std::tuple("Semut", 2, 30, 40));
+}
+
+TEST_P(Books, OfTheWarehouse) {
+    Customer bimo("books-warehouse-" + GetParam().name);
+    readyUnion(bimo.servers, {"Bimo"});
+    Owner test;
+    bool isKnown = false;
+    UnionManager::getInstance().takeStock({&test, [&] { isKnown = true; }}, {});
+    bimo.player.waitFor("the union", [&] { return isKnown; });
+
+    const int weapon = bimo.give({11, 1082});
+    const UnionShopData row = ShopDataList::instance().getUnionGoodsByLevel(1).at(0);
+    const Ref<ShopData> goods = ShopDataList::instance().getSingleData(row.typeID, row.frameID);
+    const GoodsList::Items& offers = GoodsList::instance().unionStorageList;
+    const auto cheapest = *std::ranges::min_element(offers, {}, [](const auto& offer) { return offer->rental_price; });
+    const int fees = offerOf(*goods, Currency::contribution)->price + RentTerm::all[1].fee + cheapest->rental_price;
+    UnionStorage& storage = UnionStorage::instance();
+    keepsBooks(bimo, {{"a purchase", "game 3013",
+                       [&] {
+                           ShopManager::instance().buy({goods, Currency::contribution, 1}, {});
+                       }},
+                      {"storing", "game 3018", [&] { storage.store(weapon); }},
+                      {"an offer", "game 3107", [&] { storage.offer(weapon, RentTerm::all[1], 30); }},
+                      {"its end", "game 3108", [&] { storage.withdraw(weapon); }},
+                      {"taking out", "game 3018", [&] { storage.takeOut(weapon); }},
+                      {"a rental", "game 3109", [&] { storage.rent(*cheapest); }}});
+    EXPECT_EQ(myContribution(), 1000 - fees);
+}
+
+}  // namespace
+}  // namespace solvane
