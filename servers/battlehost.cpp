@@ -134,7 +134,7 @@ void BattleHost::leave(Link& link) {
         rooms_.erase(room.id);
         return;
     }
-    if (room.robots) {
+    if (room.robots && room.state >= fighting) {
         tell(room, fromBattle::LeaveRobotFight{static_cast<int>(link.who->mid), place.seat});
     } else {
         tell(room, fromBattle::PlayerLeaves{static_cast<int>(link.who->mid)});
@@ -143,7 +143,20 @@ void BattleHost::leave(Link& link) {
         room.owner = static_cast<int>(next - room.seats.begin());
         tell(room, fromBattle::RoomOwner{static_cast<int>((*next)->who->mid)});
     }
-    if (room.state == searching) room.state = waiting;
+    if (room.state == searching) {
+        ++room.steps;
+        room.state = waiting;
+        sendRobotsAway(room);
+    }
+    if (room.state == loading) {  // there is nobody to fight against
+        std::vector<Link*> others;
+        for (const auto& seat : room.seats) {
+            if (seat && seat->link) others.push_back(seat->link);
+        }
+        afterFight(room);
+        for (Link* other : others) tellRoom(*placeOf(*other).room, *other);
+        return;
+    }
     if (room.state == fighting && !room.robots) {
         if (const int team = winner(room); team >= 0) {
             gameOver(room, team);
@@ -252,6 +265,18 @@ void BattleHost::on(Link& link, const toBattle::Ready& asked) {
     if (place->ready) return checkReady(*place.room);
     if (place.room->state == searching) ++place.room->steps;
     place.room->state = waiting;
+    sendRobotsAway(*place.room);
+}
+
+void BattleHost::sendRobotsAway(Room& room) {
+    constexpr int firstRobot = 1000;  // clients number them by their seats
+    room.robots = false;
+    for (int seat = 0; seat < 4; ++seat) {
+        auto& taken = room.seats[static_cast<std::size_t>(seat)];
+        if (!taken || taken->link) continue;
+        taken.reset();
+        tell(room, fromBattle::PlayerLeaves{firstRobot + seat});
+    }
 }
 
 void BattleHost::checkReady(Room& room) {

@@ -81,6 +81,7 @@ class BattleHost : public SocketHost {
     void search(Room& room);
     void merge(Room& room, Room& other);
     void addRobots(Room& room);
+    void sendRobotsAway(Room& room);
 
     // ---- fights
     void load(Room& room);

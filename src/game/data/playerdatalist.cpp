@@ -22,6 +22,11 @@ void removeOthers(std::vector<PlayerDataList::Player>& players, auto fits) {
                   players.end());
 }
 
+// Nobody is listed twice, and each has a seat of his own.
+void makeRoomFor(const PlayerData& comes, std::vector<PlayerDataList::Player>& players) {
+    removeOthers(players, [&](const PlayerData& p) { return p.uid == comes.uid || p.siteID == comes.siteID; });
+}
+
 }  // namespace
 
 PlayerDataList& PlayerDataList::instance() { return Client::of<PlayerDataList>(); }
@@ -70,7 +75,7 @@ PlayerDataList::Player PlayerDataList::addPlayer(const BattleRoomPlayerRecord& r
     player->houseOwner = record.isHouseOwner;
     player->addInfo(record.charInfo);
     player->addPropInfo(record.propInfo);
-    removePlayerByUID(player->uid);
+    makeRoomFor(*player, list_);
     player->setExp(record.exp);
     player->delay = record.delay;
     player->energy = record.energy;
@@ -92,6 +97,7 @@ void PlayerDataList::copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record)
     player->ready = record.ready;
     player->addInfo(record.charInfo);
     player->setExp(record.exp);
+    makeRoomFor(*player, list_);
     list_.push_back(player);
 }
 void PlayerDataList::copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records) {

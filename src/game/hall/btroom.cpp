@@ -9,6 +9,7 @@
 #include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
+#include "game/net/intermission.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
@@ -37,6 +38,12 @@ int ownSeat() { return static_cast<int>(selfData().siteID); }
 void BtRoom::initialize() {
     DisableAll::instance().setEnabled(false);
     BulletSlottingManager::instance().clear();
+    const RoomEntryRecord& room = BattleServer::instance()._btRoomOptionsData;
+    PlayerDataList::instance().pk_type = type_ = room.pk_type;
+    PlayerDataList::instance().fightMode = mode_ = room.pk_mode;
+    bindServer();
+    bindFight();
+    Intermission::instance().end();
     auto show = [this] {
         build();
         LoadingOverlay::instance().hiddenLoading();
@@ -62,9 +69,6 @@ void BtRoom::dispose() {
 
 void BtRoom::build() {
     const RoomEntryRecord& room = BattleServer::instance()._btRoomOptionsData;
-    PlayerDataList& players = PlayerDataList::instance();
-    players.pk_type = type_ = room.pk_type;
-    players.fightMode = mode_ = room.pk_mode;
     AllRoomData::instance().roomID = room.roomid;
 
     LayoutUitl("btRoom").buildLayout("btRoomLayout", content());
@@ -72,14 +76,16 @@ void BtRoom::build() {
     addButtons();
     addLoadout();
     addSeats();
-    bindServer();
-    bindFight();
     MainMenu::instance().show(*this, content());
     FashionButton* button = start_->getButtonById(start);
     if (button && _guideOptionsData().pos == "btRoom")
         HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
     guideProcess();
+    for (const auto& deed : std::exchange(early_, {})) deed();
 }
+
+// What the server says while the room's pictures load isn't lost.
+void BtRoom::whenBuilt(std::function<void()> deed) { isBuilt() ? deed() : early_.push_back(std::move(deed)); }
 
 void BtRoom::guideProcess(std::string_view step) {
     HallGuide& guide = HallGuide::instance();
@@ -252,6 +258,9 @@ void BtRoom::pressedStart(int button) {
 }
 
 void BtRoom::onReady(const fromBattle::PlayerReady& told) {
+    if (const Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID))
+        player->ready = told.ready;
+    if (!isBuilt()) return;
     if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setReady(told.ready != 0);
     const bool isMatching = mode_ == StaticString::FIGHT_MODE_RANDOM && told.ready != 0;
     for (const Ref<BtRoomPlayerBox>& box : boxes_) {
@@ -262,7 +271,10 @@ void BtRoom::onReady(const fromBattle::PlayerReady& told) {
             box->startMatchingAni();
         }
     }
-    if (told.siteID == ownSeat()) drawStart(told.ready != 0);
+    if (told.siteID == ownSeat()) {
+        drawStart(told.ready != 0);
+        if (told.ready == 0 && !isMapComing_) silence_.stop();  // who has thought better of it waits for no fight
+    }
     checkStart();
 }
 
@@ -270,13 +282,13 @@ void BtRoom::onReady(const fromBattle::PlayerReady& told) {
 
 void BtRoom::bindServer() {
     BattleServer& server = BattleServer::instance();
-    server.otherComeOn({this, [this](const fromBattle::PlayerComes& player) { onPlayerComes(player.siteID, false); }});
+    server.otherComeOn({this, [this](const fromBattle::PlayerComes& player) { onPlayerComes(player.mid, false); }});
     server.onRobotCome({this, [this](const fromBattle::RobotComes& robot) {
                             constexpr int firstRobot = 1000;
                             BattleRoomPlayerRecord record = robot;
                             record.mid = robot.siteID + firstRobot;
                             PlayerDataList::instance().addPlayer(record);
-                            onPlayerComes(robot.siteID, true);
+                            onPlayerComes(record.mid, true);
                             expectFight(15);
                         }});
     server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
@@ -288,9 +300,9 @@ void BtRoom::bindServer() {
     server.onChangeRoomFast({this, [] { toastByLang("changeRoomFast"); }});
 }
 
-void BtRoom::onPlayerComes(int seatNumber, bool isRobot) {
+void BtRoom::onPlayerComes(int uid, bool isRobot) {
     HallGuide::instance().stop();
-    Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(seatNumber);
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
     if (!player) return;
     if (isRobot) player->isrobot = true;
     seat(player);
@@ -304,6 +316,7 @@ void BtRoom::onPlayerLeaves(int uid) {
     if (player->isrobot) silence_.stop();
     if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->clear();
     PlayerDataList::instance().removePlayerByUID(player->uid);
+    if (!isBuilt()) return;
     drawStart(false);
     BattleServer::instance().selfReady(false);
     lock(false);
@@ -341,16 +354,16 @@ void BtRoom::bindFight() {
     auto loaded = [] { BattleServer::instance().sendLoadMapComplete(); };
     constexpr double pause = 3;
     server.allReadyGo({this, [=, this](const fromBattle::AllReady& map) {
-                           loadMap(map, {this, [=, this] { after(pause, this, loaded); }});
+                           whenBuilt([=, this] { loadMap(map, {this, [=, this] { after(pause, this, loaded); }}); });
                        }});
     server.onStartRobot({this, [=, this](const fromBattle::StartRobotFight& map) {
                              // Word of a robot has been lost on the way.
                              if (static_cast<int>(PlayerDataList::instance().getRobotTeam().size()) <= type_)
                                  return BattleServer::instance().hangUp();
-                             loadMap(map, {this, [=, this] {
-                                               type_ == 0 ? goTo(ScreenConstants::showRobotBt)
-                                                          : void(after(1 + pause, this, loaded));
-                                           }});
+                             auto ready = [=, this] {
+                                 type_ == 0 ? goTo(ScreenConstants::showRobotBt) : void(after(1 + pause, this, loaded));
+                             };
+                             whenBuilt([=, this] { loadMap(map, {this, ready}); });
                          }});
     server.gameStart({this, [this](const fromBattle::GameStart& game) {
                           RandomNum::setNext(game.seed);
@@ -372,6 +385,7 @@ void BtRoom::bindFight() {
 void BtRoom::goTo(const char* event, double seconds) {
     start_->setGray(true);
     checkCoupleFight();
+    Intermission::instance().begin(BattleServer::instance());  // what comes now is for the fight
     after(seconds, this, [this, event] { raise(event); });
 }
 
@@ -390,7 +404,9 @@ void BtRoom::expectFight(int seconds) {
 
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
     expectFight(90);  // servers wait a minute for the slowest map
+    isMapComing_ = true;
     start_->setGray(true);
+    lock(true);  // also when a "cancel" has crossed the start
     PlayerDataList& players = PlayerDataList::instance();
     players.mapId = map.mapID;
     players.bornPoint.clear();
@@ -411,6 +427,7 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
 
 void BtRoom::dropMap() {
     silence_.stop();
+    isMapComing_ = false;
     const int map = PlayerDataList::instance().mapId;
     Assets::btAsset().removeMapTexture(map, "bg");
     Assets::btAsset().removeMapTexture(map);

@@ -3,6 +3,8 @@
 //
 // Leads on by "showBattlefield", "showRobotBt" and "show2vs2RobotBt"; "complete" to the hall.
 #pragma once
+#include <functional>
+
 #include "game/hall/mainmenu.h"
 #include "game/hall/multistatebutton.h"
 #include "game/hall/seatbox.h"
@@ -29,6 +31,8 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
   private:
     // ---- the view
     void build();
+    bool isBuilt() const { return start_ != nullptr; }
+    void whenBuilt(std::function<void()> deed);
     void showNumber(int number);
     void addButtons();
     void addSeats();
@@ -45,7 +49,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void bindServer();
     void bindFight();
     BtRoomPlayerBox* seat(const Ref<PlayerData>& player);
-    void onPlayerComes(int seat, bool isRobot);
+    void onPlayerComes(int uid, bool isRobot);
     void onPlayerLeaves(int uid);
     void onReady(const fromBattle::PlayerReady& told);
     void onOwner(int uid);
@@ -69,6 +73,8 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     int type_ = 0, mode_ = 0;
     ScreenFiles files_;
     Timer silence_;
+    bool isMapComing_ = false;                  // a fight follows
+    std::vector<std::function<void()>> early_;  // until the room is built
 };
 
 }  // namespace solvane

@@ -301,6 +301,7 @@ void RankListScreen::onMayFight(const fromBattle::RankFightCount& reply) {
     rival_->isrobot = true;
     PlayerDataList& players = PlayerDataList::instance();
     players.setSelfSite(0, 0);
+    players.pk_type = 0;  // whatever room the player was in last
     players.bornPoint = {{300, 300}, {350, 300}, {825, 300}, {825, 300}};
     players.mapId = arenaMap;
     loadFight();

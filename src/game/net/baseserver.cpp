@@ -1,6 +1,7 @@
 #include "game/net/baseserver.h"
 
 #include "game/data/playerdatalist.h"
+#include "game/net/intermission.h"
 #include "game/net/messagenames.h"
 #include "platform/base/log.h"
 #include "platform/loop.h"
@@ -26,6 +27,7 @@ void BaseServer::init(const std::string& host, int port) {
     isConnect_ = false;
     host_ = host;
     port_ = port;
+    Intermission::instance().lineEnded(*this);
     recv.disposeFunAll();
     frames_.clear();
     socket_ = make<TcpSocket>();
@@ -68,6 +70,7 @@ void BaseServer::close() {
 
 void BaseServer::dropConnection() {
     isConnect_ = false;
+    Intermission::instance().lineEnded(*this);
     recv.forgetQuestions();
     if (socket_) socket_->close();
 }
@@ -112,13 +115,14 @@ void BaseServer::onData() {
     std::string body;
     while (frames_.next(id, body)) {
         note("cmd: " + std::to_string(id), replyName(name_, id));
-        // Each reply is an event of its own: a handler that fails costs only its reply.
-        FrameLoop::instance().run([&] {
+        auto reply = [this, id, body] {
             if (recv.ProcessServerCMD(id, body)) return;
             logLine(LogLevel::error, "mySocket", name_ + " sent a damaged reply " + std::to_string(id));
             recv.loseQuestion(id);
             onDamaged(id);
-        });
+        };
+        if (Intermission::instance().keeps(*this, reply)) continue;
+        FrameLoop::instance().run(reply);  // an event of its own: a handler that fails costs only its reply
         if (socket_ != socket || !socket->isOpen()) return;
     }
 }

@@ -41,6 +41,7 @@ void BattleServer::backToHall() {
 }
 
 void BattleServer::login(Reply<fromBattle::Login> callback) {
+    isFightOver_ = false;
     ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, selfData().toString(),
                         selfData().babyName},
         callback);
@@ -51,18 +52,24 @@ void BattleServer::login(Reply<fromBattle::Login> callback) {
 void BattleServer::getFightList(Reply<fromBattle::RoomList> callback, int type) {
     ask(toBattle::RoomList{type}, callback);
 }
-void BattleServer::quickJoin(int pk_type) { send(toBattle::QuickJoin{pk_type}); }
-void BattleServer::createRoom(int pk_mode, int pk_type, const std::string& password) {
-    send(toBattle::CreateRoom{password, pk_type, pk_mode});
+void BattleServer::askForRoom(const auto& request) {
+    isFightOver_ = false;
+    send(request);
 }
-void BattleServer::seekRoom(int roomid, const std::string& password) { send(toBattle::SeekRoom{roomid, password}); }
+void BattleServer::quickJoin(int pk_type) { askForRoom(toBattle::QuickJoin{pk_type}); }
+void BattleServer::createRoom(int pk_mode, int pk_type, const std::string& password) {
+    askForRoom(toBattle::CreateRoom{password, pk_type, pk_mode});
+}
+void BattleServer::seekRoom(int roomid, const std::string& password) {
+    askForRoom(toBattle::SeekRoom{roomid, password});
+}
 void BattleServer::selfReady(bool ready) {
     logLine(LogLevel::info, "SendCmd", ready ? " selfReady: 1" : " selfReady: 0");
     send(toBattle::Ready{ready});
 }
 void BattleServer::sendChangeRoom() {
     logLine(LogLevel::info, "SendCmd", "changeRoom");
-    send(toBattle::ChangeRoom{});
+    askForRoom(toBattle::ChangeRoom{});
 }
 void BattleServer::changeCloths() { send(toBattle::ChangeClothes{uid()}); }
 void BattleServer::sendMsg(const std::string& text) { send(toBattle::Chat{text}); }
@@ -121,6 +128,7 @@ void BattleServer::luckyDraw(int card) {
 }
 void BattleServer::overFlop() {
     logLine(LogLevel::info, "发送翻牌命令", "");
+    isFightOver_ = true;
     send(toBattle::CardsOver{});
 }
 void BattleServer::sendChangeWeaponDone() { send(toBattle::ChangeWeapon{}); }
@@ -131,6 +139,7 @@ void BattleServer::otherMove(Reply<fromBattle::Move> callback) { on(callback); }
 void BattleServer::onBombPoint(Reply<fromBattle::BombPoint> callback) { on(callback); }
 void BattleServer::syncAnger(Reply<fromBattle::Anger> callback) { on(callback); }
 void BattleServer::onUseProp(Reply<fromBattle::UseProp> callback) { on(callback); }
+void BattleServer::onAntDropDead(Reply<fromBattle::DropDead> callback) { on(callback); }
 void BattleServer::onGameOver(Reply<fromBattle::GameOver> callback) { on(callback); }
 void BattleServer::onLuckyDraw(Reply<fromBattle::LuckyDraw> callback) { on(callback); }
 void BattleServer::onVipLuckyDraw(Reply<fromBattle::VipLuckyDraw> callback) { on(callback); }

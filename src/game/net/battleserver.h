@@ -82,6 +82,7 @@ class BattleServer : public BaseServer {
     void onBombPoint(Reply<fromBattle::BombPoint> callback);
     void syncAnger(Reply<fromBattle::Anger> callback);
     void onUseProp(Reply<fromBattle::UseProp> callback);
+    void onAntDropDead(Reply<fromBattle::DropDead> callback);
     void onGameOver(Reply<fromBattle::GameOver> callback);
     void onLuckyDraw(Reply<fromBattle::LuckyDraw> callback);
     void onVipLuckyDraw(Reply<fromBattle::VipLuckyDraw> callback);
@@ -125,6 +126,9 @@ class BattleServer : public BaseServer {
     struct Readers;  // what replies do to the models
 
     void backToHall();
+    void askForRoom(const auto& request);
+
+    bool isFightOver_ = false;  // the next room is that of the last fight, with the players who are listed
 };
 
 }  // namespace solvane

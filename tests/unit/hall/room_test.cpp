@@ -101,6 +101,33 @@ TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
 }
 
+TEST_F(RoomTest, WhoeverThinksBetterOfASearchStaysInHisRoom) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("fightButton");
+    ann.player.tap("startButton");
+    ann.player.waitFor("a robot", [&] { return PlayerDataList::instance().list().size() == 2; });
+    ann.player.tap("cancelButton");
+    ann.player.seconds(20);
+    EXPECT_EQ(ann.screen(), "BTROOM");
+    EXPECT_EQ(PlayerDataList::instance().list().size(), 1u);
+    EXPECT_TRUE(canStart(ann));
+}
+
+TEST_F(RoomTest, WhoeverChangesRoomsLeavesTheOthersBehind) {
+    Townsman bob(servers, "Bob");
+    createRoom(bob);
+    Townsman ann(servers, "Ann");
+    joinRoom(ann);
+    Townsman carl(servers, "Carl");
+    createRoom(carl);
+    ann.as([&] { ann.player.tap("changeRoomButton"); });
+    wait("Carl's room", {&bob, &ann, &carl}, [&] { return nameIn(ann, "seat0") == "Carl"; });
+    wait("Ann there", {&bob, &ann, &carl}, [&] { return nameIn(carl, "seat1") == "Ann"; });
+    ann.as([&] { EXPECT_EQ(PlayerDataList::instance().list().size(), 2u); });
+    bob.as([&] { EXPECT_EQ(PlayerDataList::instance().list().size(), 1u); });
+}
+
 TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
     Townsman ann(servers, "Ann");
     createRoom(ann);
