@@ -1,6 +1,7 @@
 // Fights of players, from the first landing to the cards. The clients say where shells land and whom they reach;
 // losses, turns and the end are decided here.
 #include <algorithm>
+#include <set>
 
 #include "battlehost.h"
 #include "features/weddings.h"
@@ -118,8 +119,10 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     if (!place || place.room->state != fighting || place.room->robots || place.room->turn != place.seat) return;
     place.room->shot = true;
     fromBattle::BombPoint landed{told.point_x, told.point_y, told.bullet, {}, place.seat};
+    std::set<int> struck;  // a shell hurts nobody twice
     for (const auto& row : told.hitArr) {
         if (row[0] < 0 || row[0] > 3 || !place.room->seats[static_cast<std::size_t>(row[0])]) continue;
+        if (!struck.insert(row[0]).second) continue;
         Seat& victim = *place.room->seats[static_cast<std::size_t>(row[0])];
         const double spread = 0.9 + world_.roll(1000) / 10000.0;
         const Blow blow = lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus,

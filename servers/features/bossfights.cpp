@@ -119,7 +119,8 @@ void BossFightRules::goOnAfter(Fight& fight, double seconds) {
 // A word about a shot may belong to the turn before: only the shooter's says that this one is over.
 void BossFightRules::shown(const Place& place) {
     place->hasShown = true;
-    if (!place.isIn(shooting) || place.isShooter()) goOnAfter(*place.fight, patience().stragglers);
+    const bool isOver = !place.isIn(shooting) || place.isShooter();
+    if (isOver && !place.isIn(loading)) goOnAfter(*place.fight, patience().stragglers);
     goOnIfShown(*place.fight);
 }
 
@@ -146,7 +147,9 @@ void BossFightRules::goOn(Fight& fight) {
 void BossFightRules::dropLateComers(int room) {
     std::vector<Account*> late;
     for (const auto& [seat, fighter] : fights_.at(room).fighters) {
-        if (!fighter.hasShown) late.push_back(fighter.who);
+        if (fighter.hasShown) continue;
+        late.push_back(fighter.who);
+        tell(fights_.at(room), fromCopy::PlayerExits{fighter.who->uid(), seat});  // also to himself
     }
     enter(fights_.at(room), placing);
     for (Account* who : late) other<TeamRoomRules>().leave(*who);

@@ -46,7 +46,8 @@ void AimArc::changeToPlaneAngle() {
 
 void AimArc::aim() {
     Character* ant = ctrl_.character();
-    if (!ant) return;
+    // All volleys of a shot leave as it was aimed, also when the first has taken the ground from under the ant.
+    if (!ant || ctrl_.status() == CharacterCtrl::SHOOT) return;
     const double slope = ant->rotation() * 180 / std::numbers::pi;
     ant->angle = ant->facingRight() ? shownAngle() - slope : 180 - (slope + shownAngle());
 }

@@ -1,5 +1,8 @@
 #include "game/battle/btmap.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/battle/sounds.h"
 #include "game/shell/assets.h"
 #include "platform/base/log.h"
@@ -77,12 +80,36 @@ void BtMap::cutPicture(std::string_view brink, int radius, Point at) {
     if (!ground_) return;
     auto hole = centred("k1"), rim = centred(brink);
     const Terrain::Cut cut = Terrain::cutOf(hole->width(), radius, at);
+    if (kept_) keep(std::max(hole->width(), rim->width()) * cut.scale, cut.centre);
     for (Picture* picture : {hole.get(), rim.get()}) {
         picture->setPosition(cut.centre.x, cut.centre.y);
         picture->setScale(cut.scale);
     }
     ground_->draw(*hole, Blend::erase);
     ground_->draw(*rim, Blend::addex);
+}
+
+void BtMap::remember() { kept_ = Kept{terrain_, {}}; }
+
+void BtMap::keep(double size, Point centre) {
+    const double side = std::ceil(size) + 4;
+    const Point corner{std::floor(centre.x - side / 2), std::floor(centre.y - side / 2)};
+    auto piece = make<PaintTexture>(side, side);
+    auto whole = make<Picture>(ground_->texture());
+    whole->setPosition(-corner.x, -corner.y);
+    piece->draw(*whole, Blend::none);
+    kept_->pieces.emplace_back(piece, corner);
+}
+
+void BtMap::takeBack() {
+    if (!kept_) return;
+    terrain_ = std::move(kept_->terrain);
+    for (auto at = kept_->pieces.rbegin(); at != kept_->pieces.rend(); ++at) {
+        auto piece = make<Picture>(at->first->texture());
+        piece->setPosition(at->second.x, at->second.y);
+        ground_->draw(*piece, Blend::none);
+    }
+    kept_.reset();
 }
 
 void BtMap::dark() {
@@ -103,6 +130,7 @@ void BtMap::unDark() {
 void BtMap::dispose() {
     if (!disposed()) Assets::btAsset().removeMapTexture(id_, "bg");
     terrain_ = {};
+    kept_.reset();
     ground_ = nullptr;
     if (darkness_) darkness_->dispose();
     Group::dispose();

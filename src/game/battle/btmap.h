@@ -1,5 +1,8 @@
 // The ground that shells break: what is seen, and the terrain beneath it. Both are cut alike.
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "game/battle/core/terrain.h"
 #include "platform/display/painttexture.h"
 
@@ -19,6 +22,10 @@ class BtMap : public Group {
 
     // Cuts the crater of a blast of this radius: a hole, and a rim on the ground around it.
     void slotting(std::string_view brink, int radius, Point at);
+    // What is cut from here on can be taken back, until it is settled.
+    void remember();
+    void settle() { kept_.reset(); }
+    void takeBack();
 
     Node* ground() const { return shown_.get(); }  // what is seen of it, as large as the map; none without pixels
     Ref<Texture> picture() const { return ground_ ? ground_->texture() : nullptr; }
@@ -31,7 +38,13 @@ class BtMap : public Group {
   private:
     void paint();
     void cutPicture(std::string_view brink, int radius, Point at);
+    void keep(double size, Point centre);
 
+    struct Kept {
+        Terrain terrain;
+        std::vector<std::pair<Ref<PaintTexture>, Point>> pieces;  // of the picture, with their places
+    };
+    std::optional<Kept> kept_;
     int id_;
     Terrain terrain_;
     Ref<PaintTexture> ground_;

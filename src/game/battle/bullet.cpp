@@ -1,5 +1,6 @@
 #include "game/battle/bullet.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/battle/battlescene.h"
@@ -221,7 +222,8 @@ void Bullet::blow() {
     Application::log("TAG-slottingEvent", "site:" + std::to_string(shooter_->siteID()));
     if (shooter_->usesRelayedLanding() && shooter_->gameworld()->relaysLandings()) {
         const auto* relayed = BulletSlottingManager::instance().getBulletData(id, shooter_->siteID());
-        if (relayed) flight_.at = relayed->at;
+        constexpr double above = 100;  // whoever is struck may stand at the upper edge
+        if (relayed && scene().terrain().holds(relayed->at, above, 0)) flight_.at = relayed->at;
     }
     setPosition(flight_.at.x, flight_.at.y);
     jump();
@@ -298,7 +300,8 @@ BulletSlottingManager& BulletSlottingManager::instance() { return Client::of<Bul
 void BulletSlottingManager::addBulletData(const Relayed& landing, int seat) {
     const Value told = Value::array({landing.at.x, landing.at.y, landing.id, hitsToValue(landing.hits)});
     Application::log("TAG-addBulletData", writeJson(told) + " site:" + std::to_string(seat));
-    landings_[{seat, landing.id}] = landing;
+    const auto isOfSeat = [seat](const auto& entry) { return entry.first.first == seat; };
+    if (std::ranges::count_if(landings_, isOfSeat) < mostShells) landings_[{seat, landing.id}] = landing;
     shootStartSignal.dispatch(seat);
 }
 

@@ -33,6 +33,8 @@ class Bullet : public Group, public Clocked {
     void start();
     void stop();
 
+    bool isOf(const ICharacterCtrl& ctrl) const { return shooter_.get() == &ctrl; }
+
     Signal<Landing&> slottingCompleteSignal;  // once, when it stops
     Signal<> blowoutCompleteSignal;           // once, when it has gone
 
@@ -99,6 +101,7 @@ class BulletSlottingManager {
         int id = 0;
         HitRows hits;
     };
+    static constexpr int mostShells = 64;                  // of a turn: far more than its props can fire
     void addBulletData(const Relayed& landing, int seat);  // replaces one of the same id; raises shootStartSignal
     const Relayed* getBulletData(int id, int seat) const;  // or none
     bool hasData(int seat) const;

@@ -95,6 +95,12 @@ void CharacterCtrl::checkDropDie() {
     const int bottom = scene().terrain().height();
     if (isDie_ || ant_->y() <= bottom + AntBody::fallenBelow) return;
     ant_->setY(bottom);
+    if (diesOfFall()) fallOff();
+}
+
+void CharacterCtrl::fallOff() {
+    if (isDie_ || !ant_) return;
+    ant_->setY(scene().terrain().height());
     hp_ = 0;
     dieOf("drop");
 }
@@ -180,6 +186,7 @@ void CharacterCtrl::shootNow(double angle, double speed) {
 }
 
 void CharacterCtrl::startShot() {
+    fires_ = true;
     ctrlCompeleteSignal.dispatch(seat_);
     if (!world_) return;
     if (power_.anger) {
@@ -203,7 +210,7 @@ void CharacterCtrl::lighten() {
 }
 
 void CharacterCtrl::animateShot() {
-    if (!ant_) return;
+    if (!ant_ || !fires_) return;
     const bool fires = power_.anger || bulletKind_ == BulletKind::missile;
     const char* sound = bulletKind_ == BulletKind::plane ? "sound 21" : "sound 14";
     const double delay = fires || bulletKind_ == BulletKind::plane ? 0.6 : 1.6;
@@ -285,8 +292,26 @@ void CharacterCtrl::shootComplete() {
     if (--shellsLeft_ == 0) endAction();
 }
 
+void CharacterCtrl::callOff() {
+    if (status_ != SHOOT || !world_) return;
+    std::vector<Ref<Bullet>> shells;
+    const Group& air = scene().getGameLayer();
+    for (int i = 0; i < air.count(); ++i) {
+        auto* shell = dynamic_cast<Bullet*>(air.at(i));
+        if (shell && shell->isOf(*this)) shells.emplace_back(shell);
+    }
+    for (const Ref<Bullet>& shell : shells) shell->dispose();
+    if (isPlane()) board(false);
+    planeLand_.reset();
+    shellsLeft_ = 0;
+    fires_ = false;
+    lighten();
+    changeStatus(DOWN);
+}
+
 void CharacterCtrl::endAction() {
     shellsLeft_ = 0;
+    fires_ = false;
     lighten();
     actionCompeleteSignal.dispatch(seat_);
     if (world_) changeStatus(DOWN);

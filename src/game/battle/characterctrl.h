@@ -40,6 +40,8 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     bool isDie() const { return isDie_; }
     Status status() const { return status_; }
     virtual void changeStatus(Status status);
+    virtual bool isBusy() const { return status_ == SHOOT; }  // deeds that are decided haven't been shown to their end
+    void callOff();  // the shot under way: its shells go, and it leaves no trace
 
     // ---- weapon and props
     virtual void changeWeapon(const Ref<GoodsData>& goods);  // with a short show over the ant
@@ -54,6 +56,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     bool direction() const { return right_; }            // facing right
     void setDirection(bool right);
     void downStart() { setDownStatus(true); }
+    void fallOff();  // out of the map: it dies
     int maxHp() const { return maxHp_; }
     void setMaxHp(int hp) { maxHp_ = hp; }
     bool canMove() const { return canMove_; }
@@ -87,6 +90,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     virtual void move(double seconds);                   // one step of a walk
     virtual void shootComplete();                        // a shell has ended
     virtual RoleAttr setAttr();
+    virtual bool diesOfFall() { return true; }  // else it lies at the map's edge until somebody says more
 
     void update();  // falls, leans with the ground, places what floats
     BattleScene& scene();
@@ -120,7 +124,8 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     int hp_, maxHp_;
     std::string name_;
     Status status_ = DOWN;
-    bool isCtrl_ = false, isDie_ = false, falling_ = false, right_ = true, crying_ = false, darkens_ = false;
+    bool isCtrl_ = false, isDie_ = false, falling_ = false, right_ = true, crying_ = false, darkens_ = false,
+         fires_ = false;
     bool canMove_ = true, canAim_ = true, canUseProp_ = true;
     BulletKind bulletKind_ = BulletKind::mallet;
     int skin_ = 0;

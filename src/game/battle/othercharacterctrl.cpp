@@ -1,27 +1,52 @@
 #include "game/battle/othercharacterctrl.h"
 
+#include "game/battle/battlescene.h"
 #include "game/battle/bullet.h"
 #include "game/battle/characterviews.h"
 #include "game/battle/igameworld.h"
 
 namespace solvane {
 
+constexpr std::size_t mostBehind = 60;  // records that wait; what lies farther back isn't shown step by step
+constexpr int mostProps = 16;           // of a turn: far more than its action points pay for
+
 void OtherCharacterCtrl::addSetpData(const ActionRecords& records) {
     records_.insert(records_.end(), records.begin(), records.end());
 }
 
+bool OtherCharacterCtrl::replayProp(int id) {
+    if (isDie() || ++props_ > mostProps) return false;
+    if (id == threeShells && std::exchange(hasThreeShells_, true)) return false;  // once a turn
+    useProp(id);
+    return true;
+}
+
 void OtherCharacterCtrl::advance(double) {
-    if (!records_.empty()) {
+    for (bool isDue = !records_.empty(); isDue; isDue = records_.size() > mostBehind) {
         const ActionRecord record = records_.front();
         records_.pop_front();
         replay(record);
     }
     if (shot_) beginShoot();
+    hadGround_ = hadGround_ || isPlaced_;
     if (hasWorld()) update();
+    isPlaced_ = false;
+}
+
+bool OtherCharacterCtrl::diesOfFall() {
+    if (isPlaced_) hadGround_ = false;
+    return hadGround_;
+}
+
+bool OtherCharacterCtrl::isBusy() const {
+    return CharacterCtrl::isBusy() || !records_.empty() || (shot_ && !waitsForLanding());
 }
 
 void OtherCharacterCtrl::replay(const ActionRecord& record) {
     if (isDie()) return;
+    constexpr double above = AntBody::charHeight, below = AntBody::fallenBelow;
+    if (record.kind != ActionRecord::landed && !scene().terrain().holds({record.x, record.y}, above, below)) return;
+    isPlaced_ = isPlaced_ || record.kind != ActionRecord::landed;
     if (record.kind == ActionRecord::move) {
         if (status() != MOVE) changeStatus(MOVE);
         character()->moveTo({record.x, record.y});
@@ -41,11 +66,14 @@ void OtherCharacterCtrl::stand(const ActionRecord& record) {
     character()->velocity = record.speed;
 }
 
+bool OtherCharacterCtrl::waitsForLanding() const {
+    return gameworld() && gameworld()->relaysLandings() &&
+           !(onTurn_ && BulletSlottingManager::instance().hasData(siteID()));
+}
+
 // The landing may come before the shot's record has had its turn in the queue, or after it.
 void OtherCharacterCtrl::beginShoot() {
-    const bool waits =
-        gameworld()->relaysLandings() && !(onTurn_ && BulletSlottingManager::instance().hasData(siteID()));
-    if (waits) return;
+    if (waitsForLanding()) return;
     const ActionRecord shot = *std::exchange(shot_, std::nullopt);
     stand(shot);
     shootNow(shot.angle, shot.speed);
@@ -58,6 +86,8 @@ void OtherCharacterCtrl::ctrlStart(bool start) {
     FrameClock::instance().cancel(release_);
     views().showFocus(start && !isDie());
     if (start) {
+        props_ = 0;
+        hasThreeShells_ = false;
         CharacterCtrl::ctrlStart(true);
     } else {
         shot_.reset();

@@ -10,21 +10,34 @@ class OtherCharacterCtrl : public CharacterCtrl {
   public:
     using CharacterCtrl::CharacterCtrl;
 
-    void addSetpData(const ActionRecords& records);  // one is replayed a frame
+    void addSetpData(const ActionRecords& records);  // one is replayed a frame, more only after a long delay
+    // False, and without effect, when its client couldn't have used it.
+    bool replayProp(int id);
 
     void ctrlStart(bool start) override;
     bool usesRelayedLanding() const override { return true; }  // where the world relays landings
+    bool isBusy() const override;
     void advance(double seconds) override;
+
+  protected:
+    // Only when the ground has been taken from under it. A record may name a place over nothing, and who does so on
+    // purpose mustn't be out of reach: its ant can be hit at the map's edge.
+    bool diesOfFall() override;
 
   private:
     void replay(const ActionRecord& record);
     void stand(const ActionRecord& record);
+    bool waitsForLanding() const;
     void beginShoot();
 
     std::deque<ActionRecord> records_;
     std::optional<ActionRecord> shot_;  // waits for its landing, so that it ends where its own client saw it end
     bool onTurn_ = false;
-    int release_ = 0;  // the delayed end of control
+    bool isPlaced_ = false;  // by a record, in this frame
+    bool hadGround_ = true;  // where a record has put it last
+    int release_ = 0;        // the delayed end of control
+    int props_ = 0;          // of the turn
+    bool hasThreeShells_ = false;
 };
 
 }  // namespace solvane

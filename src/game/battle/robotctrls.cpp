@@ -82,7 +82,10 @@ void RobotShowCtrl::addSetpData(const RobotPlan::Steps& steps) {
 void RobotShowCtrl::ctrlStart(bool start) {
     if (!hasWorld()) return;
     views().showFocus(start && !isDie());
-    if (!start) FrameClock::instance().cancel(shot_);
+    if (!start) {
+        FrameClock::instance().cancel(std::exchange(shot_, 0));
+        steps_.clear();  // of a turn that was cut short
+    }
     if (start) {
         ++round_;
         actionPoint_ = MAXPOWER;
@@ -123,6 +126,7 @@ void RobotShowCtrl::useSkill(double item) {
 }
 
 void RobotShowCtrl::shootTarget() {
+    shot_ = 0;
     if (!hasWorld() || isDie()) return;
     character()->setFiringPoint();
     const Point from = character()->firingPoint();

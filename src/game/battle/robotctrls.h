@@ -39,6 +39,7 @@ class RobotShowCtrl : public CharacterCtrl {
 
     void ctrlStart(bool start) override;
     bool recordsHits() const override { return true; }
+    bool isBusy() const override { return CharacterCtrl::isBusy() || (!isDie() && (!steps_.empty() || shot_ != 0)); }
 
   protected:
     void advanceTimeHook(double seconds) override;

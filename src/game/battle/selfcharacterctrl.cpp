@@ -45,6 +45,7 @@ SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& an
 void SelfCharacterCtrl::dispose() {
     if (disposed()) return;
     BattleLoadout::instance().setUsePlayer(nullptr);
+    before_.clear();
     arc_->dispose();
     physicalBar_->dispose();
     ctrlStartSignal.removeAll();
@@ -166,18 +167,29 @@ void SelfCharacterCtrl::recodePosition() {
     if (lastMove_) setActionPoint(actionPoint_ - cutToInt(std::abs(now.x - lastMove_->x)));
     records_.push_back(now);
     lastMove_ = now;
+    toldRight_ = direction();
+}
+
+// It travels with moves only; whoever has turned on the spot has made none.
+void SelfCharacterCtrl::recodeFacing() {
+    if (toldRight_ == direction()) return;
+    toldRight_ = direction();
+    records_.push_back({ActionRecord::move, character()->x(), character()->y(), toldRight_});
 }
 
 void SelfCharacterCtrl::recodeTarget() {
     const Character& ant = *character();
     const ActionRecord now{ActionRecord::aim, ant.x(), ant.y(), true, ant.angle, ant.velocity};
     if (lastAim_ == now) return;
+    recodeFacing();
     records_.push_back(now);
     lastAim_ = now;
 }
 
 void SelfCharacterCtrl::recodeShoot() {
     if (!character()) return;
+    recodeFacing();
+    if (gameworld()->relaysLandings()) remember();
     const Character& ant = *character();
     records_.push_back({ActionRecord::shot, ant.x(), ant.y(), true, ant.angle, ant.velocity});
     sendData();
@@ -198,7 +210,40 @@ void SelfCharacterCtrl::sendData(double seconds) {
     if (sendTime_ >= sendPeriod) sendTime_ -= sendPeriod;
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
-    if (server_) server_->sendMove(batch, character()->position());
+    toldPlace_ = character()->position();
+    if (server_) server_->sendMove(batch, toldPlace_);
+}
+
+void SelfCharacterCtrl::remember() {
+    isShotTold_ = false;
+    before_.clear();
+    scene().getMap().remember();
+    for (ICharacter* body : scene().fighters()) {
+        if (ICharacterCtrl* ctrl = body->icharacterCtrl())
+            before_.push_back({Ref<ICharacterCtrl>(ctrl), body->position(), ctrl->hp()});
+    }
+}
+
+void SelfCharacterCtrl::shotWasTold() {
+    isShotTold_ = true;
+    before_.clear();
+    if (hasWorld()) scene().getMap().settle();
+}
+
+void SelfCharacterCtrl::takeBackUntold() {
+    if (!std::exchange(isShotTold_, false)) {
+        callOff();
+        scene().getMap().takeBack();
+        for (const Stand& stand : std::exchange(before_, {})) {
+            if (!stand.who->icharacter()) continue;
+            if (stand.who->hp() <= 0 && stand.hp > 0 && !stand.who->isLocal()) stand.who->setHp(stand.hp);
+            if (stand.who->hp() > 0) stand.who->icharacter()->moveTo(stand.at);
+        }
+    }
+    if (!isCtrl() || records_.empty() || !character()) return;
+    records_.clear();
+    character()->moveTo(toldPlace_);
+    downStart();
 }
 
 // ---- props

@@ -1,5 +1,7 @@
 // The ant of the player at this client: turns buttons into deeds, counts action points, and tells the others.
 #pragma once
+#include <vector>
+
 #include "game/battle/aimarc.h"
 #include "game/battle/characterctrl.h"
 
@@ -43,6 +45,13 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void sendMoveToServer();
     void sendData(double seconds = 0);  // sends what has gathered, ten times a second; 0 = at once
 
+    // The others have been told where the shot of this turn lands: it counts.
+    void shotWasTold();
+    bool isShotTold() const { return isShotTold_; }
+    // The server has ended the turn, while the app was in the background perhaps: what nobody has been told hasn't
+    // happened, neither the last steps nor a shot with its craters.
+    void takeBackUntold();
+
     void ctrlStart(bool start) override;
     void changeWeapon(const Ref<GoodsData>& goods) override;
     bool isLocal() const override { return true; }
@@ -59,8 +68,10 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void onMoveControl(const PadMove& move);
     void aimByButtons();
     void recodePosition();
+    void recodeFacing();
     void recodeTarget();
     void recodeShoot();
+    void remember();
     void tellServer(int id);
     void spend(int id);
     void use(int id, bool byPicker);
@@ -73,8 +84,17 @@ class SelfCharacterCtrl : public CharacterCtrl {
     int actionPoint_ = 0;
     ActionRecords records_;  // not yet sent
     std::optional<ActionRecord> lastMove_, lastAim_;
+    bool toldRight_ = true;  // how the others see it face
     double sendTime_ = 0;
     double autoWalkTo_ = 0;
+    Point toldPlace_;  // when records were sent last
+    struct Stand {
+        Ref<ICharacterCtrl> who;
+        Point at;
+        int hp;
+    };
+    std::vector<Stand> before_;  // the shot, until it counts
+    bool isShotTold_ = false;
 };
 
 }  // namespace solvane

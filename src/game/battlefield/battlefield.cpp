@@ -1,6 +1,8 @@
 #include "game/battlefield/battlefield.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "game/battle/battleviews.h"
 #include "game/battle/bullet.h"
@@ -43,6 +45,7 @@ void Battlefield::startGame() {
         if (player.get() != &players().selfData()) addOther(*player, born[player->siteID & 3]);
     }
     bindNet();
+    expectTurn();
 }
 
 void Battlefield::addOther(PlayerData& player, Point at) {
@@ -53,17 +56,14 @@ void Battlefield::addOther(PlayerData& player, Point at) {
 }
 
 void Battlefield::bindNet() {
-    server().onSetSender({this, &Battlefield::onSetSender});
-    server().onBombPoint({this, &Battlefield::onBombPoint});
-    server().otherMove({this, [this](const fromBattle::Move& move) {
-                            auto* other = dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(move.siteID));
-                            if (other && move.records) other->addSetpData(actionsFromValue(*move.records));
-                        }});
+    server().onSetSender(heard(&Battlefield::onSetSender, true));
+    server().onBombPoint(heard(&Battlefield::onBombPoint));
+    server().otherMove(heard(&Battlefield::onMove));
+    server().onUseProp(heard(&Battlefield::onUseProp));
+    server().onChangeWeaponDone(heard(&Battlefield::onChangeWeapon));
+    server().onAntDropDead(heard(&Battlefield::onAntDropDead));
+    server().onPlayerLeave(heard(&Battlefield::onPlayerLeave, true));
     server().syncAnger({this, [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); }});
-    server().onUseProp({this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); }});
-    server().onChangeWeaponDone(
-        {this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }});
-    server().onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& gone) { onPlayerLeave(gone.uid); }});
     server().onChangeRoomOwner({this, [](const fromBattle::RoomOwner& owner) {
                                     if (auto player = players().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
                                         player->houseOwner = 1;
@@ -83,8 +83,11 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
         dropHp(impacts_.front());
         impacts_.pop_front();
     }
+    raiseTheFallen(turn);
+    localController()->takeBackUntold();
     seat_ = turn.siteID;
-    const int number = newTurn();
+    newTurn();
+    expectTurn();
     stopAll(scene());
     startCountdown(ROBOT_ROUND_TIME);  // shows the new turn's time, which runs once there is control
     stopCountdown();
@@ -94,15 +97,55 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
         beginOwnTurn();
         return;
     }
-    after(beforeReplay, this, [this, number] {
-        CharacterCtrl* ctrl = isTurn(number) ? getCtrlBySiteID(seat_) : nullptr;
-        if (!ctrl) return;
-        startCountdown(ROBOT_ROUND_TIME);
-        ctrl->ctrlStart(true);
-        scene().cameraFocusCtrlByTouch(true);
-        scene().camera().swapFocus(ctrl->character());
-    });
+    beginSoon(beforeReplay, {this, &Battlefield::beginOthersTurn});
 }
+
+// Whoever has fallen off the map says so to the server. A changed client may not: then its ant lies at the edge, where
+// it can be hit.
+void Battlefield::raiseTheFallen(const fromBattle::SetSender& turn) {
+    constexpr int patience = 2;  // turns
+    for (const auto& site : turn.siteData) {
+        const auto fallen = fallen_.find(site.siteID);
+        if (fallen == fallen_.end() || site.hp <= 0 || this->turn() < fallen->second + patience) continue;
+        fallen_.erase(fallen);
+        if (OtherCharacterCtrl* other = otherAt(site.siteID)) {
+            other->setHp(site.hp);
+            listenTo(*other);
+        }
+    }
+}
+
+void Battlefield::beginOthersTurn() {
+    CharacterCtrl* ctrl = getCtrlBySiteID(seat_);
+    if (!ctrl || gameOver_) return;
+    startCountdown(ROBOT_ROUND_TIME);
+    ctrl->ctrlStart(true);
+    scene().cameraFocusCtrlByTouch(true);
+    scene().camera().swapFocus(ctrl->character());
+}
+
+OtherCharacterCtrl* Battlefield::otherAt(int seat) { return dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(seat)); }
+
+OtherCharacterCtrl* Battlefield::acting(int seat) {
+    if (seat == seat_) beginNow();
+    return otherAt(seat);
+}
+
+void Battlefield::onMove(const fromBattle::Move& move) {
+    if (!move.records) return;
+    const ActionRecords records = actionsFromValue(*move.records);
+    const bool fires = std::ranges::count(records, ActionRecord::shot, &ActionRecord::kind) > 0;
+    OtherCharacterCtrl* other = fires ? acting(move.siteID) : otherAt(move.siteID);
+    if (other) other->addSetpData(records);
+}
+
+void Battlefield::onUseProp(const fromBattle::UseProp& prop) {
+    if (auto player = players().getDataByUID(static_cast<std::uint32_t>(prop.uid)))
+        acting(static_cast<int>(player->siteID));
+    replayProp(scene(), prop);
+}
+
+void Battlefield::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
 
 void Battlefield::myCtrlStartInit(bool started) {
     const int anger = UILayer().bombValue();
@@ -146,20 +189,23 @@ void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
 
 void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
     if (impact.senderSiteID != ownSeat()) {
-        impacts_.push_back(impact);
+        acting(impact.senderSiteID);
+        if (impacts_.size() < BulletSlottingManager::mostShells) impacts_.push_back(impact);
         const Point at{double(impact.point_x), double(impact.point_y)};
         BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
         return;
     }
+    localController()->shotWasTold();
     for (const auto& hit : impact.hitArr) canOverturnPoker_ = canOverturnPoker_ || hit[0] != ownSeat();
     dropHp(impact);
 }
 
 void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
+    std::set<int> struck;  // a shell hurts nobody twice
     for (const auto& hit : impact.hitArr) {
         const int seat = hit[0], loss = hit[1];
         CharacterCtrl* victim = getCtrlBySiteID(seat);
-        if (!victim || victim->isDie()) continue;
+        if (!victim || victim->isDie() || !struck.insert(seat).second) continue;
         const Point at{victim->character()->x() + 30, victim->character()->y() - victim->character()->charHeight};
         const bool isSpared = seat == impact.senderSiteID && victim->hp() <= loss;  // nobody kills himself
         victim->setHp(isSpared ? 1 : victim->hp() - loss);
@@ -173,6 +219,7 @@ void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
 
 void Battlefield::dieSignalHandle(int seat, const std::string& how) {
     if (how != "drop") return;
+    fallen_[seat] = turn();
     if (seat == ownSeat()) server().sendDeductionHP();
     server().sendComplete();
 }
@@ -181,8 +228,16 @@ void Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeap
 
 // ---- players
 
-void Battlefield::onPlayerLeave(int uid) {
-    auto player = players().getDataByUID(static_cast<std::uint32_t>(uid));
+void Battlefield::onAntDropDead(const fromBattle::DropDead& who) {
+    const auto player = players().getDataByUID(static_cast<std::uint32_t>(who.uid));
+    if (auto* other = player ? otherAt(static_cast<int>(player->siteID)) : nullptr) {
+        other->fallOff();
+        fallen_.erase(other->siteID());  // now it is certain
+    }
+}
+
+void Battlefield::onPlayerLeave(const fromBattle::PlayerLeaves& gone) {
+    auto player = players().getDataByUID(static_cast<std::uint32_t>(gone.uid));
     if (!player) return;
     if (player.get() == &players().selfData()) {
         server().close();

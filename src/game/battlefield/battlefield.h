@@ -4,10 +4,14 @@
 // shells by itself; where another player's shells land comes from the client that fired them.
 #pragma once
 #include <deque>
+#include <map>
 
 #include "game/battlefield/versusworld.h"
+#include "game/net/messages/rooms.h"
 
 namespace solvane {
+
+class OtherCharacterCtrl;
 
 class Battlefield : public VersusWorld {
   public:
@@ -30,11 +34,20 @@ class Battlefield : public VersusWorld {
     void bindNet();
     void addOther(PlayerData& player, Point at);
     void onSetSender(const fromBattle::SetSender& turn);
+    void beginOthersTurn();
+    void raiseTheFallen(const fromBattle::SetSender& turn);
+    OtherCharacterCtrl* otherAt(int seat);  // none when it is the own one, or has gone
+    OtherCharacterCtrl* acting(int seat);   // the same; if it is on turn, that has begun
+    void onMove(const fromBattle::Move& move);
+    void onUseProp(const fromBattle::UseProp& prop);
+    void onChangeWeapon(const fromBattle::ChangeWeapon& change);
+    void onAntDropDead(const fromBattle::DropDead& who);
     void onBombPoint(const fromBattle::BombPoint& impact);
     void dropHp(const fromBattle::BombPoint& impact);
-    void onPlayerLeave(int uid);
+    void onPlayerLeave(const fromBattle::PlayerLeaves& gone);
     void onRest();
 
+    std::map<int, int> fallen_;                  // seat: in which turn, until the server has heard of it
     int seat_ = -1;                              // on turn
     std::deque<fromBattle::BombPoint> impacts_;  // of others, until their shell has landed here
     bool hasLanded_ = false;

@@ -1,6 +1,9 @@
 #include "game/battlefield/fighters.h"
 
+#include <map>
+
 #include "game/battle/battlescene.h"
+#include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/talk.h"
 #include "game/data/playerdatalist.h"
 
@@ -8,6 +11,9 @@ namespace solvane {
 namespace {
 
 constexpr int weaponType = 11, plainWeapon = 1091;
+struct NextFaces {
+    std::map<int, std::int64_t> frame;  // by uid
+};
 bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == selfData().uid; }
 
 }  // namespace
@@ -46,8 +52,7 @@ CharacterCtrl* fighterOf(BattleScene& scene, int uid) {
 }
 
 void replayProp(BattleScene& scene, const fromBattle::UseProp& prop) {
-    if (isSelf(prop.uid)) return;
-    if (CharacterCtrl* ctrl = fighterOf(scene, prop.uid)) ctrl->useProp(prop.type);
+    if (auto* other = dynamic_cast<OtherCharacterCtrl*>(fighterOf(scene, prop.uid))) other->replayProp(prop.type);
 }
 
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change) {
@@ -55,12 +60,18 @@ void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& chan
     if (!ctrl) return;
     auto weapon = make<GoodsData>();
     weapon->updateGoodsInfo(change.weaponArr);
+    const Ref<GoodsData> worn = ctrl->character() ? ctrl->character()->wqGoods() : nullptr;
+    if (worn && worn->onlyID == weapon->onlyID && worn->frameID == weapon->frameID) return;  // however often it is told
     ctrl->changeWeapon(weapon);
 }
 
 void receiveFace(BattleScene& scene, const fromBattle::Face& face) {
     const CharacterCtrl* ctrl = fighterOf(scene, face.uid);
     if (!ctrl || !ctrl->character()) return;
+    constexpr std::int64_t framesBetweenFaces = 15;  // of a player
+    std::int64_t& next = Client::of<NextFaces>().frame[face.uid];
+    if (FrameLoop::instance().frames() < next) return;
+    next = FrameLoop::instance().frames() + framesBetweenFaces;
     const Character& ant = *ctrl->character();
     const double aside = isSelf(face.uid) ? ant.charWidth : 0;
     playFaceInSight(face.type, scene.gamePointToStagePoint({ant.x() - aside, ant.y() - ant.charHeight}));

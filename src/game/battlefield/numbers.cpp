@@ -81,15 +81,21 @@ void Countdown::start(int seconds) {
     const Ref<Countdown> stays(this);
     left_ = seconds;
     spent_ = 0;
-    joinClock();
+    play();
     show(left_);
     if (left_ > 0) return;
     stop();
     timeoverSignal.dispatch();
 }
 
-void Countdown::advance(double seconds) {
-    spent_ += seconds;
+void Countdown::play() {
+    counted_ = FrameLoop::instance().seconds();
+    joinClock();
+}
+
+void Countdown::advance(double) {
+    const double now = FrameLoop::instance().seconds();
+    spent_ += now - std::exchange(counted_, now);
     if (spent_ < 1 - frameSeconds / 2) return;  // thirty frames, whatever their sum says
     spent_ -= 1;
     if (left_ > 0) --left_;

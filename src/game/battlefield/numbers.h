@@ -42,11 +42,12 @@ class dropHpView : public Group {
     bool started_ = false;
 };
 
-// Counts whole seconds down while it is on the frame clock.
+// Counts whole seconds down while it is on the frame clock. Time that the app has spent in the background is made up in
+// the frames after its return, a second each.
 class Countdown : public Group, public Clocked {
   public:
     void start(int seconds);  // anew, from here; 0 is over at once
-    void play() { joinClock(); }
+    void play();
     void pause() { leaveClock(); }
     virtual void stop() { leaveClock(); }
     int left() const { return left_; }
@@ -61,7 +62,8 @@ class Countdown : public Group, public Clocked {
 
   private:
     int left_ = 0;
-    double spent_ = 0;  // of the running second
+    double spent_ = 0;    // of the running second
+    double counted_ = 0;  // the loop's seconds up to which it has counted
 };
 
 // That of a turn and of the cards: on a clock that trembles from five seconds on.

@@ -1,5 +1,7 @@
 #include "game/battlefield/robot2vs2battlefield.h"
 
+#include <algorithm>
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "game/battle/bullet.h"
@@ -30,7 +32,7 @@ int number(const Value& list, std::size_t index) {
 }
 double coordinate(const Value& list, std::size_t index) {
     const Value& value = entry(list, index);
-    return value.is_number() ? value.get<double>() : 0;
+    return value.is_number() && std::isfinite(value.get<double>()) ? value.get<double>() : 0;
 }
 
 }  // namespace
@@ -63,17 +65,34 @@ void Robot2vs2Battlefield::addRobot(PlayerData& data) {
 }
 
 void Robot2vs2Battlefield::bindNet() {
-    server().onFightData({this, &Robot2vs2Battlefield::onFightData});
-    server().onPlayerLeaveInRobot(
-        {this, [this](const fromBattle::LeaveRobotFight& gone) { removePlayer(gone.uid, gone.siteID); }});
+    server().onFightData({this, [this](const Message& message) {
+                              // Who decides himself has waited before he told.
+                              const int action = message.message ? number(*message.message, 0) : -1;
+                              const bool waits = action == Message::SWICTH_CTRL && !isOwner();
+                              hear([this, message] { onFightData(message); }, waits);
+                          }});
+    server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, true));
+    server().onPlayerLeave({this, [](const fromBattle::PlayerLeaves& gone) {  // after the end
+                                auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
+                                if (player) player->leaving = true;
+                            }});
     server().onChangeRoomOwner({this, [this](const fromBattle::RoomOwner& owner) {
                                     auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
                                     if (player) player->houseOwner = 1;
                                     if (player.get() == &room().selfData()) changeShooter();
                                 }});
-    server().onUseProp({this, [this](const fromBattle::UseProp& prop) { replayProp(scene(), prop); }});
-    server().onChangeWeaponDone(
-        {this, [this](const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }});
+    server().onUseProp(heard(&Robot2vs2Battlefield::onUseProp));
+    server().onChangeWeaponDone(heard(&Robot2vs2Battlefield::onChangeWeapon));
+}
+
+void Robot2vs2Battlefield::onUseProp(const fromBattle::UseProp& prop) {
+    const auto player = room().getDataByUID(static_cast<std::uint32_t>(prop.uid));
+    if (player && static_cast<int>(player->siteID) == seat_ && !isMyCtrl()) beginNow();
+    replayProp(scene(), prop);
+}
+
+void Robot2vs2Battlefield::onChangeWeapon(const fromBattle::ChangeWeapon& change) {
+    replayWeaponChange(scene(), change);
 }
 
 void Robot2vs2Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
@@ -97,9 +116,25 @@ int Robot2vs2Battlefield::nextSeat() {
     return -1;
 }
 
+// Like all others, who decides sees a turn to its end before the next one: he may have been in the background.
 void Robot2vs2Battlefield::changeShooter() {
     Timepiece::instance().removeFun(this, &Robot2vs2Battlefield::changeShooter, Timepiece::DELAY);
-    if (!isOwner() || gameOver_ || isGameOver()) return;
+    hear(
+        [this, over = turn()] {
+            if (over == turn()) nextTurn();
+        },
+        true);
+}
+
+void Robot2vs2Battlefield::nextTurn() {
+    if (!isOwner() || gameOver_) return;
+    // The mate hears of all losses before he hears of the turn.
+    for (const auto& [attacker, victim, hp, critical] : std::exchange(decided_, {})) {
+        canOverturnPoker_ = canOverturnPoker_ || attacker == ownSeat();
+        losses_.push_back({attacker, victim, hp, critical != 0});
+    }
+    dropHPFunction();
+    if (isGameOver()) return;
     reports_.clear();
     const int seat = nextSeat();
     if (seat < 0) return;
@@ -136,6 +171,7 @@ void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
         CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
         if (!attacker || !victim) continue;
         const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
+        decided_.push_back({hit.shooter, hit.victim, blow.loss, blow.critical});
         tell(Message::DROP_HP, Value::array({hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
     }
 }
@@ -146,15 +182,21 @@ void Robot2vs2Battlefield::countReports() {
     if (isOwner() && !reports_.empty() && reports_.size() >= present) changeShooter();
 }
 
-bool Robot2vs2Battlefield::isGameOver() {
-    bool lives[2] = {};
+std::array<bool, 2> Robot2vs2Battlefield::livingSides() {
+    std::array<bool, 2> lives{};
     for (int seat = 0; seat < seats; ++seat) {
         const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
         if (ctrl && !ctrl->isDie() && ctrl->hp() > 0) lives[isRobot(seat)] = true;
     }
+    return lives;
+}
+
+bool Robot2vs2Battlefield::isGameOver() {
+    const auto lives = livingSides();
     if (lives[0] && lives[1]) return false;
     gameOver_ = true;
     server().sendGameOverInRobot(lives[0] ? 0 : 1, hurt_);
+    awaitServer();
     return true;
 }
 
@@ -162,23 +204,26 @@ bool Robot2vs2Battlefield::isGameOver() {
 
 void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     if (gameOver_) return;
+    localController()->takeBackUntold();
     dropHPFunction();  // of a shell that never landed here
     seat_ = seat;
-    const int turn = newTurn();
+    hasPassed_ = false;
+    newTurn();
+    expectTurn();
     startCountdown(ROBOT_ROUND_TIME);
     stopAll(scene());
     BulletSlottingManager::instance().clear(seat);
     UILayer().updateRound(seat, static_cast<int>(wind * 10));
-    after(1, this, [this, turn] {
-        CharacterCtrl* ctrl = isTurn(turn) ? getCtrlBySiteID(seat_) : nullptr;
-        if (!ctrl) return;
-        if (isMyCtrl()) {
-            beginOwnTurn();
-            return;
-        }
-        ctrl->ctrlStart(true);
-        scene().camera().swapFocus(ctrl->character());
-    });
+    beginSoon(1, {this, [this] {
+                      CharacterCtrl* ctrl = getCtrlBySiteID(seat_);
+                      if (!ctrl) return;
+                      if (isMyCtrl()) {
+                          beginOwnTurn();
+                          return;
+                      }
+                      ctrl->ctrlStart(true);
+                      scene().camera().swapFocus(ctrl->character());
+                  }});
 }
 
 void Robot2vs2Battlefield::onTimeOver() {
@@ -188,6 +233,7 @@ void Robot2vs2Battlefield::onTimeOver() {
 void Robot2vs2Battlefield::onPassBtnHandle() {
     if (!isMyCtrl()) return;
     localController()->ctrlStart(false);
+    hasPassed_ = true;
     tell(Message::PASS_ROUND, Value::array());
 }
 
@@ -233,6 +279,8 @@ void Robot2vs2Battlefield::dropHPFunction() {
 }
 
 void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
+    constexpr double lastShells = 15;  // s; they may still fly
+    if (const auto lives = livingSides(); !isOwner() && !(lives[0] && lives[1])) awaitServer(lastShells);
     tell(Message::PLAYER_DEAD, Value::array({seat, how}));
     // Who falls while walking fires no shot that would end the turn.
     const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
@@ -241,8 +289,9 @@ void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
 
 // ---- players
 
-void Robot2vs2Battlefield::removePlayer(int uid, int seat) {
-    if (auto player = room().getDataByUID(static_cast<std::uint32_t>(uid))) player->leaving = true;
+void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone) {
+    const int seat = gone.siteID;
+    if (auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid))) player->leaving = true;
     if (seat == ownSeat()) return;
     playerLeft(seat);
     reports_.erase(seat);
@@ -278,18 +327,27 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     } else if (action == Message::DROP_HP) {
         onDropHp(data, seat);
     } else if (action == Message::PASS_ROUND) {
-        if (seat != seat_) return;  // late: another's turn has begun
+        if (seat != seat_) return;                     // late: another's turn has begun
+        if (seat == ownSeat() && !hasPassed_) return;  // nobody passes for another
         stopCountdown();
         changeShooter();
     } else if (seat == ownSeat()) {
+        if (action == Message::SHOOT) localController()->shotWasTold();
         return;  // all else is for the others
     } else if (action == Message::PLAYER_DATA) {
         if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
+    } else if (action == Message::PLAYER_DEAD) {
+        auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender);
+        if (mate && number(data, 0) == seat && asText(entry(data, 1)) == "drop") mate->fallOff();
     } else if (action == Message::SHOOT) {
+        if (seat == seat_) beginNow();
         const Point at{coordinate(data, 0), coordinate(data, 1)};
         BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
     } else if (isOwner()) {
-        if (action == Message::BOMB_DATA) decideLosses(hitsFromValue(entry(data, 0)), seat);
+        if (action != Message::BOMB_DATA) return;
+        HitRows hits = hitsFromValue(entry(data, 0));
+        std::erase_if(hits, [seat](const HitRow& hit) { return hit.shooter != seat; });  // its own shells only
+        decideLosses(hits, seat);
     } else if (action == Message::SWICTH_CTRL) {
         onSwitch(data, extra);
     } else if (action == Message::ROBOT_ACTION) {
@@ -304,7 +362,7 @@ void Robot2vs2Battlefield::onSwitch(const Value& data, int target) {
         CharacterCtrl* player = getCtrlBySiteID(target);
         robot->setAttackTarget(player ? player->character() : nullptr);
     }
-    switchCtrl(next->siteID(), coordinate(data, 1));
+    switchCtrl(next->siteID(), std::clamp(coordinate(data, 1), 0.0, 1.0));
 }
 
 void Robot2vs2Battlefield::onRobotAction(const Value& data, int seat) {
@@ -317,7 +375,13 @@ void Robot2vs2Battlefield::onRobotAction(const Value& data, int seat) {
 
 void Robot2vs2Battlefield::onDropHp(const Value& data, int seat) {
     if (!data.is_array() || data.size() < 4) return;
-    const Loss loss{number(data, 0), number(data, 1), number(data, 2), truthy(data[3])};
+    const Loss loss{number(data, 0), number(data, 1), std::max(0, number(data, 2)), truthy(data[3])};
+    if (isOwner()) {  // who decides hears of his own decisions only
+        const auto own =
+            std::ranges::find(decided_, std::array{loss.attacker, loss.victim, loss.hp, int(loss.critical)});
+        if (own == decided_.end()) return;
+        decided_.erase(own);
+    }
     if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
     losses_.push_back(loss);
     // That of a mate's shot waits until it has landed here too.

@@ -42,32 +42,38 @@ class Robot2vs2Battlefield : public VersusWorld {
     // ---- what the owner decides
     static bool isOwner();
     void changeShooter();
+    void nextTurn();
     int nextSeat();  // of the living; −1 = nobody lives
     void planRobot(RobotShowCtrl& robot, double wind);
     void decideLosses(const HitRows& hits, int shooterSeat);
     void report();  // the turn's end has been seen here
     void countReports();
-    bool isGameOver();  // tells the server then
+    std::array<bool, 2> livingSides();  // players, robots
+    bool isGameOver();                  // tells the server then
 
     void switchCtrl(int seat, double wind);
     void dropHPFunction();
-    void removePlayer(int uid, int seat);
+    void removePlayer(const fromBattle::LeaveRobotFight& gone);
 
     // ---- messages
     void tell(int action, Value data);
     void tell(int action, Value data, int seat);
     void tell(int action, Value data, int seat, int extra);
     void onFightData(const Message& message);
+    void onUseProp(const fromBattle::UseProp& prop);
+    void onChangeWeapon(const fromBattle::ChangeWeapon& change);
     void onDropHp(const Value& data, int seat);
     void onSwitch(const Value& data, int target);
     void onRobotAction(const Value& data, int seat);
 
-    int seat_ = -1;              // on turn
-    std::vector<int> order_;     // of the whole fight
-    std::deque<int> toCome_;     // in this round of it
-    std::set<int> reports_;      // seats of players who have seen the turn's end
-    std::deque<Loss> losses_;    // until the shell has landed here
-    std::array<int, 4> hurt_{};  // health taken, by seat
+    int seat_ = -1;                            // on turn
+    std::vector<int> order_;                   // of the whole fight
+    std::deque<int> toCome_;                   // in this round of it
+    std::set<int> reports_;                    // seats of players who have seen the turn's end
+    std::vector<std::array<int, 4>> decided_;  // losses, as they were told, until the server has passed them on
+    bool hasPassed_ = false;                   // in this turn, by the own button
+    std::deque<Loss> losses_;                  // until the shell has landed here
+    std::array<int, 4> hurt_{};                // health taken, by seat
 };
 
 }  // namespace solvane

@@ -1,5 +1,7 @@
 #include "game/battlefield/turnworld.h"
 
+#include <algorithm>
+
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hud.h"
@@ -9,6 +11,9 @@
 #include "game/shell/textfilters.h"
 
 namespace solvane {
+
+constexpr int stepsAtOnce = 30;  // made up between two frames
+constexpr int mostSteps = 1200;  // for one turn; nobody waits longer for a shot that doesn't end
 
 int TurnWorld::ownSeat() { return static_cast<int>(selfData().siteID); }
 
@@ -81,7 +86,56 @@ void TurnWorld::addHp(int seat, int amount) {
     UILayer().updateCharHP(seat, ctrl->hp());
 }
 
+// ---- what the server says
+
+void TurnWorld::hear(std::function<void()> deed, bool waits) {
+    told_.push_back({std::move(deed), waits});
+    if (!isMakingUp_ && !isListening_) listen();
+}
+
+void TurnWorld::listen() {
+    const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
+    isListening_ = true;
+    while (!told_.empty() && !disposed()) {
+        if (told_.front().waits && madeUp_ < mostSteps && isShowing()) {
+            isMakingUp_ = true;
+            FrameLoop::instance().post([call = Callback<>(this, &TurnWorld::makeUp)] { call(); });
+            break;
+        }
+        madeUp_ = 0;
+        const Told next = std::move(told_.front());
+        told_.pop_front();
+        FrameLoop::instance().run(next.deed);
+    }
+    isListening_ = false;
+}
+
+// A step that isn't drawn and takes none of the game's time.
+static void makeUpStep() {
+    FrameLoop& loop = FrameLoop::instance();
+    loop.displayFrame.dispatchEach([&loop](auto&& call) { loop.run(call); }, frameSeconds);
+    FrameClock::instance().advance(frameSeconds);
+}
+
+void TurnWorld::makeUp() {
+    const Ref<TurnWorld> stays(this);
+    const int steps = FrameLoop::instance().displayRunning ? stepsAtOnce : 0;  // in the background: on the return
+    for (int i = 0; i < steps && isShowing() && !disposed(); ++i, ++madeUp_) makeUpStep();
+    isMakingUp_ = false;
+    listen();
+}
+
+bool TurnWorld::isShowing() {
+    return std::ranges::any_of(others_, [](const auto& ctrl) { return ctrl->isBusy(); });
+}
+
 // ---- turns
+
+int TurnWorld::newTurn() {
+    ++turn_;
+    turnSignal.dispatch();
+    return turn_;
+}
 
 void TurnWorld::startCountdown(int seconds) {
     TimerView* timer = controls_ ? controls_->timer() : nullptr;

@@ -1,6 +1,9 @@
 // A world in which ants take turns: the local player's and others, with the countdown of the controls. Fights against
 // players (VersusWorld) and against monsters (MonsterWorld) stand on it.
 #pragma once
+#include <deque>
+#include <functional>
+
 #include "game/battle/gameworld.h"
 #include "game/data/playerdata.h"
 #include "game/ui/screenfiles.h"
@@ -11,7 +14,9 @@ class BtUILayer;
 
 class TurnWorld : public GameWorld {
   public:
-    void addHp(int seat, int amount) override;         // whichever ant sits there
+    void addHp(int seat, int amount) override;  // whichever ant sits there
+    Signal<> turnSignal;                        // the next one begins; everybody stands where the last has left him
+    int turn() const { return turn_; }          // how many have begun
     BtUILayer* controls() const { return controls_; }  // none before init(), and when the fight has none
     void dispose() override;
 
@@ -28,6 +33,19 @@ class TurnWorld : public GameWorld {
     const std::vector<Ref<CharacterCtrl>>& otherCtrls() const { return others_; }
     static int ownSeat();
 
+    // ---- what the server says
+    // It is heard in order. What `waits` (the next turn, the end, somebody's leave) is heard only when all that was
+    // told before has been shown to its end: after a stalled line or a stay in the background, the steps that are
+    // missing are made up at once, undrawn. So every client stands on the same ground when a turn begins.
+    void hear(std::function<void()> deed, bool waits = false);
+    template <class M, class World>
+    Callback<const M&> heard(void (World::*handler)(const M&), bool waits = false) {
+        return {this, [this, handler, waits](const M& told) {
+                    hear([this, handler, told] { (static_cast<World*>(this)->*handler)(told); }, waits);
+                }};
+    }
+    virtual bool isShowing();  // deeds that were told haven't been seen to their end
+
     // ---- what any ant does
     void listenTo(CharacterCtrl& ctrl);                                         // from now on it reaches these three
     virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;  // each shell
@@ -35,8 +53,7 @@ class TurnWorld : public GameWorld {
     virtual void dieSignalHandle(int seat, const std::string& how) = 0;         // "hp" or "drop"
 
     // ---- turns. What an earlier turn has planned is void once another begins.
-    int newTurn() { return ++turn_; }
-    int turn() const { return turn_; }
+    int newTurn();
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
     void beginOwnTurn();            // camera, the ant's bad state, "go", then control
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
@@ -48,6 +65,16 @@ class TurnWorld : public GameWorld {
     ScreenFiles files_;
 
   private:
+    struct Told {
+        std::function<void()> deed;
+        bool waits;
+    };
+    void listen();
+    void makeUp();
+
+    std::deque<Told> told_;
+    bool isListening_ = false, isMakingUp_ = false;
+    int madeUp_ = 0;  // steps, for the first of `told_`
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
     int turn_ = 0;

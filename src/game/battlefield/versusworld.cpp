@@ -5,12 +5,13 @@
 #include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
+#include "game/net/intermission.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 
 namespace solvane {
 
-constexpr double unnoticedWait = 2;  // s; an answer in good time brings no "Loading" over the fight
+constexpr double longestTurn = 120;  // s; whoever decides may have been in the background for a minute
 
 VersusWorld::VersusWorld() = default;
 VersusWorld::~VersusWorld() { VersusWorld::dispose(); }
@@ -25,19 +26,23 @@ void VersusWorld::initialize() {
     scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     BattleServer& server = BattleServer::instance();
-    server.onGameOver({this, &VersusWorld::onGameOver});
+    server.onGameOver(heard(&VersusWorld::onGameOver, true));
     server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});
     startGame();
+    after(0, this, [] { Intermission::instance().end(); });
 }
 
 void VersusWorld::dispose() {
     if (disposed()) return;
     BattleServer::instance().disposeRecvFun(this);
+    Intermission::instance().end();
     waiting_.end();
     if (end_) end_->dispose();
     FightKind::instance() = {};
+    PlayerDataList::instance().removeLeavingPlayers();
+    for (const auto& player : PlayerDataList::instance().list()) player->ready = 0;
     const int map = PlayerDataList::instance().mapId;
     TurnWorld::dispose();
     Assets::btAsset().removeMapTexture(map);
@@ -51,12 +56,32 @@ void VersusWorld::addSelf(Point at) {
     localController()->setServer(&server_);
 }
 
+// ---- turns
+
+bool VersusWorld::isShowing() {
+    return TurnWorld::isShowing() || (localController()->isShotTold() && localController()->isBusy());
+}
+
+void VersusWorld::beginSoon(double seconds, Callback<> turn) {
+    soon_ = std::move(turn);
+    soonTurn_ = this->turn();
+    after(seconds, this, [this, number = this->turn()] {
+        if (isTurn(number)) beginNow();
+    });
+}
+
+void VersusWorld::beginNow() {
+    const Callback<> begins = std::exchange(soon_, {});
+    if (isTurn(soonTurn_)) begins();
+}
+
 // ---- end
 
 void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     if (end_->started()) return;
     gameOver_ = true;
     FrameClock::instance().cancel(awaited_);
+    FrameClock::instance().cancel(expected_);
     waiting_.end();
     stopMyGo();
     localController()->ctrlStart(false);
@@ -64,12 +89,19 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     end_->start(record);
 }
 
-void VersusWorld::awaitServer() {
-    auto giveUp = [] {
-        BattleServer::instance().close();
-        Navigator::instance().show("HALL");
-    };
-    awaited_ = after(unnoticedWait, this, [this, giveUp] { waiting_.begin({this, giveUp}); });
+void VersusWorld::giveUp() {
+    BattleServer::instance().close();
+    Navigator::instance().show("HALL");
+}
+
+void VersusWorld::awaitServer(double unnoticed) {
+    FrameClock::instance().cancel(awaited_);
+    awaited_ = after(unnoticed, this, [this] { waiting_.begin({this, &VersusWorld::giveUp}); });
+}
+
+void VersusWorld::expectTurn() {
+    FrameClock::instance().cancel(expected_);
+    expected_ = after(longestTurn, this, [] { BattleServer::instance().hangUp(); });
 }
 
 void VersusWorld::backToRoom() {

@@ -23,15 +23,30 @@ class VersusWorld : public TurnWorld {
     void addSelf(Point at);                      // with its server
     static constexpr int ROBOT_ROUND_TIME = 30;  // seconds of a turn
 
+    // ---- turns
+    bool isShowing() override;
+
+    // Another's turn begins so many seconds after it was told, or as soon as a deed of it arrives, whose effect its
+    // beginning would undo.
+    void beginSoon(double seconds, Callback<> turn);
+    void beginNow();
+    // A turn has begun: the server's next word is due within its time. If none comes, the connection counts as lost.
+    void expectTurn();
+
     // ---- end
     void onGameOver(const fromBattle::GameOver& record);
     virtual FightEnd::Plan planEnd() = 0;
     // Nothing goes on without the server's next word. If it doesn't come, the connection counts as lost.
-    void awaitServer();
-    void backToRoom();               // the cards are over; the room comes with the server's next word
-    bool canOverturnPoker_ = false;  // the player has hurt somebody
+    void awaitServer(double unnoticed = 2);  // s without "Loading" over the fight
+    void backToRoom();                       // the cards are over; the room comes with the server's next word
+    bool canOverturnPoker_ = false;          // the player has hurt somebody
 
   private:
+    void giveUp();
+
+    Callback<> soon_;
+    int soonTurn_ = 0, expected_ = 0;
+
     BattleFightServer server_;
     std::unique_ptr<FightEnd> end_;
     Waiting waiting_;

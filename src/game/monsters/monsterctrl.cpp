@@ -2,6 +2,7 @@
 
 #include "game/battle/battlescene.h"
 #include "game/battle/character.h"
+#include "game/monsters/monsterside.h"
 #include "game/shell/mathhelper.h"
 #include "game/ui/soundmanager.h"
 #include "platform/base/numbers.h"
@@ -20,9 +21,12 @@ MonsterCtrl::MonsterCtrl(MonsterSide& side, const Ref<Monster>& body, int seat) 
     MonsterData& own = data();
     const bool isSpy = own.spiece_type == Species::spy;
     const int spread = isSpy ? 0 : std::max(0, cutToInt(own.attack_dist * 0.2));
-    own.attack_dist -= MathHelper::randomWithinRange(-spread, spread);
+    auto draw = [&](int least, int most) {
+        return side.draw ? side.draw(least, most) : MathHelper::randomWithinRange(least, most);
+    };
+    own.attack_dist -= draw(-spread, spread);
     if (isMelee() && !isSpy) keepAway_ = own.attack_dist - meleeWindow;
-    if (isRanged() && own.spiece_type != Species::archer) keepAway_ = MathHelper::randomWithinRange(100, 200);
+    if (isRanged() && own.spiece_type != Species::archer) keepAway_ = draw(100, 200);
 }
 
 bool MonsterCtrl::isRanged() const {

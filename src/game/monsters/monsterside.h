@@ -10,6 +10,7 @@
 // attackSignal tells the world when it has landed, whether or not its shell has touched anybody.
 #pragma once
 #include <deque>
+#include <functional>
 #include <set>
 #include <vector>
 
@@ -40,7 +41,9 @@ class MonsterSide : public Owner {
     Ref<MonsterCtrl> spawn(const MonsterData& data, int seat, Point at);
     Ref<BossCtrl> spawnBoss(const MonsterData& data, int seat, Point at);  // of its species' class
     void add(const Ref<IMonsterCtrl>& ctrl);                               // one that the world has made and placed
-    void clear();                                                          // all go at once, and their turn ends
+    // How far a new one keeps from its target is drawn, both ends included; clients that fight together draw alike.
+    std::function<int(int least, int most)> draw;
+    void clear();  // all go at once, and their turn ends
 
     // In the order of their coming. The dead stay until they have faded; then their controllers are disposed.
     const std::vector<Ref<IMonsterCtrl>>& all() const { return all_; }
@@ -53,6 +56,7 @@ class MonsterSide : public Owner {
     // Starts all who live. `done` is called once, in a later frame, when the last has finished. Whoever has no target,
     // or a dead one, finishes without an attack.
     void beginTurn(Callback<> done);
+    bool isActing() const { return !acting_.empty(); }
     void stopTurn();                      // without the call; only an attack that is under way goes on
     int turns() const { return turns_; }  // begun so far
 

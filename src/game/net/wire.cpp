@@ -9,7 +9,8 @@ namespace solvane {
 void WireReader::records(Records& list) {
     std::string_view packed = in_.raw(static_cast<std::size_t>(in_.rows(in_.u32())));
     if (in_.failed()) return;
-    std::optional<Value> held = typedUnpack(packed);
+    constexpr std::size_t most = 1 << 16;  // bytes unpacked; another player's client may have packed any number
+    std::optional<Value> held = typedUnpack(packed, most);
     if (!held || !held->is_array()) {
         in_.fail();
         return;

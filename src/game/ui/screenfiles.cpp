@@ -7,6 +7,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/resmanager.h"
 #include "game/ui/blockers.h"
+#include "game/ui/loadingprogress.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
@@ -86,6 +87,7 @@ class FileStore : public Owner {
         if (batch.empty()) return;
         Assets::sAsset().load(this, [this, batch](double share) {
             LoadingOverlay::instance().showLoadingRatio(share);
+            LoadingProgress::changed().dispatch(share);
             if (share < 1) return;
             for (const std::string& path : batch) units.at(path).loading = false;
             loaded.dispatch();

@@ -63,6 +63,7 @@ void TextTip::showByLang(std::string_view key) { show(LangManager::t(key)); }
 
 void TextTip::hidden(double seconds) {
     if (!isUp()) return;
+    blocker_->removeFromParent();  // what it has waited for is there
     tweens().removeAll(this);
     tween(this, seconds, ease::in).to(Prop::alpha, 0).onComplete(this, [this] { reset(); });
     autoHidden_ = true;

@@ -229,8 +229,12 @@ TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
     EXPECT_EQ(actionsFromValue(value), records);
     EXPECT_EQ(actionsFromValue(Value::parse(R"([5, [], [0, 1], [2, 1, 2, "a", 4], [7, 1, 2, 3, 4], [10000]])")).size(),
               1u);
-    EXPECT_TRUE(actionsFromValue(Value::parse("[[0, 100, -2000000000, true], [2, 1, 2, 90, 1e9]]")).empty());
-    EXPECT_TRUE(actionsFromValue(actionsToValue({{ActionRecord::shot, 1, 2, true, NAN, 30}})).empty());
+    EXPECT_TRUE(actionsFromValue(Value::parse("[[0, 100, -2000000000, true], [2, 1, 20001, 90, 30]]")).empty());
+    // A shot that can't reach its target is recorded with a speed that is no number.
+    for (auto [told, read] : {std::pair{NAN, 10.0}, {INFINITY, 10.0}, {1e9, 200.0}, {-3.0, 0.0}})
+        EXPECT_EQ(actionsFromValue(actionsToValue({{ActionRecord::shot, 1, 2, true, 45, told}})).at(0).speed, read);
+    EXPECT_EQ(actionsFromValue(actionsToValue({{ActionRecord::shot, 1, 2, true, NAN, 30}})).at(0).angle, 0);
+    EXPECT_TRUE(actionsFromValue(actionsToValue(ActionRecords(mostRecords + 1))).empty());
 
     const HitRows hits{{2, true, 0, 0, 0, 300, 200, 1}};
     EXPECT_EQ(hitsToValue(hits).dump(), "[[2,1,0,0,0,300,200,1]]");

@@ -1,8 +1,10 @@
 // A fight of players as one client sees it, with messages that come as they like.
+#include <climits>
 #include <map>
 #include <nlohmann/json.hpp>
 
 #include "game/battle/battlescene.h"
+#include "game/battle/bullet.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/hud.h"
@@ -123,6 +125,83 @@ TEST_F(Versus, WhatCantBeReadChangesNothing) {
     arena.tell(fromBattle::FightData{});
     for (int seat = 0; seat < 4; ++seat) EXPECT_EQ(fighter(seat).hp(), health[static_cast<std::size_t>(seat)]);
     player.waitFor("the first turn", [&] { return inControl() == 1; });
+}
+
+// Another player's client has been changed: whatever it says costs nobody anything, and its own ant can still be hit.
+TEST_F(Versus, FalseWordsKillHideAndFreezeNobody) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    const Point own = fighter(0).character()->position();
+    auto isWell = [&](int seat) {
+        const Point at = fighter(seat).character()->position();
+        return !fighter(seat).isDie() && arena.world().scene().terrain().holds(at, 0, AntBody::fallenBelow);
+    };
+    fromBattle::Move moves;
+    moves.siteID = 2;
+    for (const char* records : {"[[0,19999,200,true]]", "[[0,-300,200,true]]", "[[0,700,19999,true]]",
+                                "[[0,700,-19999,true]]", "[[1,1e300,200,45,20]]", "[[0,1100,2000,true]]"}) {
+        turn(2);
+        moves.records = std::make_shared<const Value>(Value::parse(records));
+        for (int copies = 0; copies < 200; ++copies) arena.tell(moves);
+        player.seconds(2);
+        EXPECT_TRUE(isWell(2)) << records;
+    }
+
+    for (const int y : {INT_MIN, INT_MAX}) {
+        SCOPED_TRACE(y);
+        turn(2);
+        for (int copies = 0; copies < 2000; ++copies) arena.tell(fromBattle::UseProp{8, copies % 3});
+        arena.tell(fromBattle::UseProp{8, planeFlight});
+        const Point at = fighter(2).character()->position();
+        moves.records =
+            std::make_shared<const Value>(actionsToValue({{ActionRecord::shot, at.x, at.y, true, 120, NAN}}));
+        arena.tell(moves);
+        fromBattle::BombPoint impact;
+        impact.point_x = 700;
+        impact.point_y = y;
+        impact.senderSiteID = 2;
+        impact.hitArr.assign(1000, {0, 1, 0, 0, 0, 0});
+        const int health = fighter(0).hp();
+        for (int bullet = 0; bullet < 1000; ++bullet) {
+            impact.bullet = bullet;
+            arena.tell(impact);
+        }
+        player.seconds(10);
+        EXPECT_TRUE(isWell(2));
+        EXPECT_GE(fighter(0).hp(), health - BulletSlottingManager::mostShells);
+    }
+    EXPECT_TRUE(isWell(0));
+    EXPECT_EQ(fighter(0).character()->position().x, own.x);
+}
+
+// A phone hears of two turns at once when it comes back from the background.
+TEST_F(Versus, WhatWasMissedIsMadeUpBeforeTheNextTurn) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    const auto untouched = arena.world().scene().terrain().hash();
+    const Point at = fighter(2).character()->position();
+    fromBattle::Move moves;
+    moves.siteID = 2;
+    moves.records = std::make_shared<const Value>(actionsToValue(
+        {{ActionRecord::move, at.x - 40, at.y, false}, {ActionRecord::shot, at.x - 40, at.y, true, 135, 20}}));
+    fromBattle::BombPoint impact;
+    impact.point_x = 700;
+    impact.point_y = 600;
+    impact.bullet = 200;
+    impact.hitArr = {{0, 50, 0, 0, 0, 0}};
+    impact.senderSiteID = 2;
+    const int health = fighter(0).hp();
+    turn(2);
+    arena.tell(moves);
+    arena.tell(impact);
+    turn(0);
+    player.waitFor(
+        "the own turn", [&] { return fighter(0).isCtrl(); }, 5);
+    EXPECT_NE(arena.world().scene().terrain().hash(), untouched);
+    EXPECT_EQ(fighter(2).character()->position().x, at.x - 40);
+    EXPECT_EQ(fighter(0).hp(), health - 50);
 }
 
 // Messages of a few turns that come late, early, twice or in a bunch.

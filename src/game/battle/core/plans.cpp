@@ -32,15 +32,16 @@ Value RobotPlan::toValue() const {
 }
 
 RobotPlan RobotPlan::fromValue(const Value& value) {
+    constexpr std::size_t most = 4;  // of steps and items; planTurn() makes fewer
     RobotPlan plan;
     const Value& offset = entry(value, 1);
     if (offset.is_number()) plan.offset = std::clamp(cutToInt(offset.get<double>()), 0, 5);
     const Value& steps = entry(value, 0);
     if (!steps.is_array()) return plan;
     for (const Value& step : steps) {
-        if (asText(entry(step, 0)) != "use") continue;
+        if (asText(entry(step, 0)) != "use" || plan.steps.size() == most) continue;
         Items items;
-        for (std::size_t i = 1; i < step.size(); ++i) {
+        for (std::size_t i = 1; i < step.size() && items.size() < most; ++i) {
             if (step[i].is_number()) items.push_back(step[i].get<double>());
         }
         plan.steps.push_back(std::move(items));

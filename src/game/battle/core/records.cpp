@@ -1,5 +1,7 @@
 #include "game/battle/core/records.h"
 
+#include <algorithm>
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "platform/base/numbers.h"
@@ -23,6 +25,11 @@ Value number(double value) {
 // Far beyond any map. What isn't a number is outside of every bound.
 bool isPlace(double x, double y) { return std::abs(x) <= 20000 && std::abs(y) <= 20000; }
 
+double angleFrom(double told) { return std::isfinite(told) ? std::remainder(told, 720) : 0; }
+double speedFrom(double told) {
+    return std::isfinite(told) ? std::clamp(told, 0.0, ActionRecord::fastest) : ActionRecord::plainSpeed;
+}
+
 std::optional<ActionRecord> actionFromValue(const Value& row) {
     if (!row.is_array() || row.empty() || !row[0].is_number()) return std::nullopt;
     ActionRecord record;
@@ -39,11 +46,10 @@ std::optional<ActionRecord> actionFromValue(const Value& row) {
         record.facingRight = truthy(row[3]);
     } else {
         if (!areNumbers(row, 3, 5)) return std::nullopt;
-        record.angle = row[3].get<double>();
-        record.speed = row[4].get<double>();
+        record.angle = angleFrom(row[3].get<double>());
+        record.speed = speedFrom(row[4].get<double>());
     }
-    const bool isShot = std::abs(record.angle) <= 720 && std::abs(record.speed) <= ActionRecord::fastest;
-    return isShot && isPlace(record.x, record.y) ? std::optional(record) : std::nullopt;
+    return isPlace(record.x, record.y) ? std::optional(record) : std::nullopt;
 }
 
 }  // namespace
@@ -68,7 +74,7 @@ Value actionsToValue(const ActionRecords& records) {
 
 ActionRecords actionsFromValue(const Value& value) {
     ActionRecords records;
-    if (!value.is_array()) return records;
+    if (!value.is_array() || value.size() > mostRecords) return records;
     for (const Value& row : value) {
         if (auto record = actionFromValue(row)) records.push_back(*record);
     }
@@ -90,6 +96,7 @@ HitRows hitsFromValue(const Value& value) {
         if (!row.is_array() || row.size() < 8 || !areNumbers(row, 0, 8)) continue;
         auto at = [&](int i) { return cutToInt(row[i].get<double>()); };
         if (!isPlace(row[5].get<double>(), row[6].get<double>())) continue;
+        if (std::ranges::find(rows, at(0), &HitRow::victim) != rows.end()) continue;
         rows.push_back({at(0), at(1) != 0, at(2), at(3), at(4), at(5), at(6), at(7)});
     }
     return rows;

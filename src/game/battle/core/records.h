@@ -10,7 +10,8 @@ namespace solvane {
 // One deed of a turn, as the other clients replay it.
 struct ActionRecord {
     enum Kind { move = 0, aim = 1, shot = 2, landed = 10000 };
-    static constexpr double fastest = 200;  // that a client fires
+    static constexpr double fastest = 200;    // that a client fires
+    static constexpr double plainSpeed = 10;  // of a shot whose speed is no number
     Kind kind = landed;
     double x = 0, y = 0;      // not of `landed`
     bool facingRight = true;  // of `move`
@@ -20,7 +21,10 @@ struct ActionRecord {
 };
 using ActionRecords = std::vector<ActionRecord>;
 
-// A list of lists, as they travel. Reading leaves out what isn't a record, and what no client would do.
+// A list of lists, as they travel. What another player's client may say is bounded in the reading: speeds and angles
+// are cut to what can be fired, places beyond any map and what isn't a record are left out, and so is a message with
+// more deeds than a client could have done.
+constexpr std::size_t mostRecords = 600;  // of a message, which holds a tenth of a second
 Value actionsToValue(const ActionRecords& records);
 ActionRecords actionsFromValue(const Value& value);
 
@@ -36,7 +40,7 @@ struct HitRow {
 };
 using HitRows = std::vector<HitRow>;
 
-// Eight numbers a row. Reading leaves out rows that are shorter.
+// Eight numbers a row. Reading leaves out rows that are shorter, and whoever is hit by the same shell again.
 Value hitsToValue(const HitRows& rows);
 HitRows hitsFromValue(const Value& value);
 

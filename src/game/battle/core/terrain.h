@@ -17,6 +17,10 @@ class Terrain {
 
     // Any trace of ground counts for a point; outside of the map there is none.
     bool hitPoint(Point p) const { return shape_.solidAt(p.x, p.y); }
+    // Whether a place lies within the map, or not farther above or below it. What is no number lies nowhere.
+    bool holds(Point p, double above, double below) const {
+        return p.x >= 0 && p.x <= width() && p.y >= -above && p.y <= height() + below;
+    }
     // Only fully opaque pixels stop a body. `corner` is its upper left one.
     bool hitBody(const PixelBitmap& body, Point corner) const { return shape_.hits({0, 0}, 255, body, corner, 255); }
 

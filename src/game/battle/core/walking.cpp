@@ -29,7 +29,7 @@ bool AntBody::struckAt(Point p, Point feet, double rotation, bool facingRight) {
 
 int restBelow(const TerrainBody& body, Point from, const Terrain& map) {
     const int x = cutToInt(from.x);
-    int y = cutToInt(from.y);
+    int y = std::max(0, cutToInt(from.y));  // above the map there is nothing to stand on
     while (y <= map.height() + AntBody::fallenBelow && !body.hitMap(x, y, map)) ++y;
     return y;
 }

@@ -116,7 +116,11 @@ void BossEnd::onCard(const fromCopy::LuckyDraw& card) {
     if (result_ != Result::won) return;
     if (!pokerView_) return earlyCards_.push_back(card);
     const CardPrize prize = CardPrize::of(card);
-    pokerView_->overturnPoker(card.cardNum, &prize, {this, [this] { after(3, this, &BossEnd::backToRoom); }});
+    const int draws = pokerView_->pokerNumSelf();
+    const bool isOwnLast = prize.uid == selfData().uid && draws <= 1;
+    pokerView_->overturnPoker(card.cardNum, &prize, {this, [this, isOwnLast] {
+                                                         if (isOwnLast) after(3, this, &BossEnd::backToRoom);
+                                                     }});
 }
 
 // Without a connection there is no room; its loss takes the player away.

@@ -12,9 +12,6 @@ namespace solvane {
 
 namespace {
 constexpr int turnSeconds = 17;
-constexpr int mostPropsOfATurn = 16;    // far more than its action points pay for
-constexpr std::size_t mostSteps = 600;  // of one message, which holds a tenth of a second
-
 }  // namespace
 
 // ---- changes of turn
@@ -49,7 +46,6 @@ void BossWorld::switchCtrl() {
 
 void BossWorld::ctrlStart() {
     if (!std::exchange(isTurnPending_, false)) return;
-    propsOfTurn_ = 0;
     if (side_ == MONSTERS_ANNOUNCED) return monstersTurn();
     if (side_ != PLAYERS || !std::exchange(hasShooter_, false)) return;
     UILayer().updateRound(currentSite_, 0);
@@ -131,15 +127,13 @@ void BossWorld::onMove(const fromCopy::Move& told) {
     OtherCharacterCtrl* other = otherAt(told.siteID);
     if (!other || !told.records) return;
     const ActionRecords steps = actionsFromValue(*told.records);
-    if (steps.size() > mostSteps) return;
     if (std::ranges::count(steps, ActionRecord::shot, &ActionRecord::kind) > 0) acting(told.siteID);
     other->addSetpData(steps);
 }
 
 void BossWorld::onUseProp(const fromCopy::UseProp& told) {
     OtherCharacterCtrl* other = acting(told.siteID);
-    if (!getCtrlBySiteID(told.siteID) || ++propsOfTurn_ > mostPropsOfATurn) return;
-    if (other && !other->isDie()) other->useProp(told.type);
+    if (other ? !other->replayProp(told.type) : !getCtrlBySiteID(told.siteID)) return;
     if (told.type != heal300) return;
     const int health = ShotPower().useProp(heal300);
     for (int seat = 0; seat < firstBossSeat; ++seat) {

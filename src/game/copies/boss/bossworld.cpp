@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/ui/loadingprogress.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
 
@@ -42,6 +43,11 @@ void BossWorld::loadAssets(FileList files, const char* music, const char* bossIm
     bossImagePath_ = bossImage;
     bindServer();
     CopyServer::instance().sendMapProgress(0);
+    LoadingProgress::changed().add(this, "progress", [this](double share) {
+        if (hasStarted() || share < nextReport_ || share == 1) return;  // the end is reported by loaded()
+        CopyServer::instance().sendMapProgress(share);
+        nextReport_ += 0.25;
+    });
     files.map = copyData->mapid;
     files.atlases.push_back(CopyGameTips::atlas);
     load({std::move(files), music, "TEAMLIST"});
@@ -59,7 +65,8 @@ void BossWorld::loaded() {
 }
 
 void BossWorld::awaitServer() {
-    patience_.start(patienceMilliseconds, 1, this, [] {
+    constexpr int patience = 90000;  // ms; servers wait a minute for the slowest
+    patience_.start(patience, 1, this, [] {
         TextTip::instance().showByLang("connectFail");
         Navigator::instance().show("TEAMLIST");
     });
@@ -67,31 +74,32 @@ void BossWorld::awaitServer() {
 
 // A client that is slower than the others hears of the fight before its ants stand.
 template <class M>
-Reply<M> BossWorld::hear(void (BossWorld::*handler)(const M&)) {
-    return {this, [this, handler](const M& told) {
-                if (isPlaced_) return (this->*handler)(told);
-                backlog_.push_back([this, handler, told] { (this->*handler)(told); });
+Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), bool waits) {
+    return {this, [this, handler, waits](const M& told) {
+                auto deed = [this, handler, told] { (this->*handler)(told); };
+                if (isPlaced_) return hear(deed, waits);
+                backlog_.push_back([this, deed, waits] { hear(deed, waits); });
             }};
 }
 
 void BossWorld::bindServer() {
     CopyServer& server = CopyServer::instance();
-    server.onRecvShooter(hear(&BossWorld::onShooter));
-    server.onSwitchCtrl(hear(&BossWorld::onSwitchCtrl));
-    server.onPlayerMove(hear(&BossWorld::onMove));
-    server.onBindUseProp(hear(&BossWorld::onUseProp));
-    server.onChangeWeaponDone(hear(&BossWorld::onChangeWeapon));
-    server.onCannonballBomb(hear(&BossWorld::onBombPoint));
-    server.onPlayerGiverUp(hear(&BossWorld::onGiveUp));
-    server.onPlayerTimeout(hear(&BossWorld::onTimeout));
-    server.onPlayerDead(hear(&BossWorld::onDead));
-    server.playerRelivePublic(hear(&BossWorld::onOtherRelives));
-    server.onBossAttack(hear(&BossWorld::onBossAttack));
-    server.monsterShootAttack(hear(&BossWorld::onMonstersTarget));
-    server.onMonsterAttack(hear(&BossWorld::onMonsterAttack));
-    server.onRecvMonsterCount(hear(&BossWorld::onMonsterCount));
-    server.onGameOver(hear(&BossWorld::onGameOver));
-    server.onLuckyDraw(hear(&BossWorld::onLuckyDraw));
+    server.onRecvShooter(follow(&BossWorld::onShooter, true));
+    server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, true));
+    server.onPlayerMove(follow(&BossWorld::onMove));
+    server.onBindUseProp(follow(&BossWorld::onUseProp));
+    server.onChangeWeaponDone(follow(&BossWorld::onChangeWeapon));
+    server.onCannonballBomb(follow(&BossWorld::onBombPoint));
+    server.onPlayerGiverUp(follow(&BossWorld::onGiveUp));
+    server.onPlayerTimeout(follow(&BossWorld::onTimeout));
+    server.onPlayerDead(follow(&BossWorld::onDead));
+    server.playerRelivePublic(follow(&BossWorld::onOtherRelives));
+    server.onBossAttack(follow(&BossWorld::onBossAttack));
+    server.monsterShootAttack(follow(&BossWorld::onMonstersTarget));
+    server.onMonsterAttack(follow(&BossWorld::onMonsterAttack));
+    server.onRecvMonsterCount(follow(&BossWorld::onMonsterCount));
+    server.onGameOver(follow(&BossWorld::onGameOver, true));
+    server.onLuckyDraw(follow(&BossWorld::onLuckyDraw));
     server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
     server.otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
 }
@@ -134,6 +142,12 @@ void BossWorld::showLeftNumText() {
 Point BossWorld::onMap(int x, int y) {
     const Terrain& map = scene().terrain();
     return {double(std::clamp(x, 0, map.width())), double(std::clamp(y, 0, map.height()))};
+}
+
+bool BossWorld::isShowing() {
+    const bool isMonstersTurn =
+        side_ == MONSTERS_ACTING ? monsters().isActing() : side_ == MONSTERS_ANNOUNCED && isTurnPending_;
+    return isMonstersTurn || localController()->isBusy() || MonsterWorld::isShowing();
 }
 
 // ---- ants
@@ -181,7 +195,10 @@ OtherCharacterCtrl* BossWorld::otherAt(int seat) { return dynamic_cast<OtherChar
 
 template <class M>
 void BossWorld::onPlayerExit(const M& told) {
-    if (told.siteId == ownSeat()) return Navigator::instance().show("TEAMLIST");
+    if (told.siteId == ownSeat()) {
+        TextTip::instance().showByLang(isPlaced_ ? "kickedOut" : "loadMapOvertime");
+        return Navigator::instance().show("TEAMLIST");
+    }
     if (isPlaced_) playerLeft(told.siteId);
     players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
 }

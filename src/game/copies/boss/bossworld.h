@@ -66,7 +66,8 @@ class BossWorld : public MonsterWorld {
     void awaitServer();
     void bindServer();
     template <class M>
-    Reply<M> hear(void (BossWorld::*handler)(const M&));
+    Reply<M> follow(void (BossWorld::*handler)(const M&), bool waits = false);  // see hear()
+    bool isShowing() override;
     void addPlayer(const fromCopy::BornPoints& reply);
     void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room
     void selfAdded(SelfCharacterCtrl& self) override;
@@ -116,6 +117,7 @@ class BossWorld : public MonsterWorld {
     ProfileView profile_;
     const char* bossImagePath_ = "";
     Timer patience_;                              // runs until the ants stand
+    double nextReport_ = 0.25;                    // share of the files
     bool isPlaced_ = false;                       // they do
     std::vector<std::function<void()>> backlog_;  // what the server has told before
 
@@ -123,7 +125,6 @@ class BossWorld : public MonsterWorld {
     int currentSite_ = 0;
     bool isTurnPending_ = false;  // it has been told, and begins within a second
     bool hasShooter_ = false;     // one has been named whose turn hasn't begun; the last one mustn't get it again
-    int propsOfTurn_ = 0;
     fromCopy::BossAttack bossHitObject_;
     int dizzySite_ = 0;
     bool isBossAttackDue_ = false;

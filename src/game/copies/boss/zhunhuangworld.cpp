@@ -1,6 +1,7 @@
 #include "game/copies/boss/zhunhuangworld.h"
 
 #include "game/net/copyserver.h"
+#include "game/shell/randomnum.h"
 #include "platform/base/log.h"
 
 namespace solvane {
@@ -21,6 +22,7 @@ void ZhunhuangWorld::initialize() {
 
 void ZhunhuangWorld::startGame() {
     CopyServer::instance().getBossBorning({this, &ZhunhuangWorld::takeSpots});
+    monsters().draw = &RandomNum::myrand;
     BossWorld::startGame();
 }
 
@@ -91,6 +93,7 @@ void ZhunhuangWorld::flushMonster() {
             logLine(LogLevel::error, "ZhunhuangWorld", "can't summon role " + std::to_string(roleid));
             continue;
         }
+        RandomNum::setNext(seat);  // the same for all clients, whatever each of them has drawn
         MonsterData data(*role);
         data.move_speed = 70;
         const Point at = data.spiece_type == Species::spy ? onMap(attack.posX, 100) + Point{30.0 * place, 0}

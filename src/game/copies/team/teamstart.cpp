@@ -55,9 +55,11 @@ void TeamStart::roomShown() {
 }
 
 void TeamStart::playerJoined() {
-    if (selfData().ownsRoom()) disableStartGameBtn();
-    if (!timerSecond_) return;
+    if (!selfData().ownsRoom()) return;
+    disableStartGameBtn();
     stopCountdown();
+    // He may just have pressed start: then the server hears that it was too early.
+    if (seats_.own() && seats_.own()->isReady()) return setOwnReady(false);
     lock(Lock::none);
 }
 
