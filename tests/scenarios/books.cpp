@@ -152,6 +152,14 @@ Ledger ledgerOfClient() {
           {self.cid, own.position, own.clevel, own.shoplevel, own.storelevel, own.cdevote, own.reqlevel, own.reqcap,
            self.mdevote, idsOf(goods.unionStorageList), idsOf(goods.myRentalList)},
           hasSeenRentals());
+    // Asked for on the way into copies and tower.
+    for (const auto& stage : CopyList::instance().list()) {
+        if (stage->owner_grade >= 0)
+            ledger["stars of stage " + std::to_string(stage->cpdtlid)] = std::to_string(stage->owner_grade);
+    }
+    if (isOn("ENDLESSTOWER"))
+        ledger["tries"] = std::to_string(VipManager::instance().vipPowerData.freeEnterEndlessTime);
+    enterMissions(ledger);
     return ledger;
 }
 

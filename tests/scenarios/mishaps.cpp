@@ -12,6 +12,7 @@ void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) 
     constexpr double quietSeconds = 30;
     const Mishap& mishap = GetParam();
     const std::uint32_t who = LoginData::instance().mid;
+    evening.player.complaints.expectBadLine();
     for (const PlayersDeed& deed : deeds) {
         SCOPED_TRACE(deed.name + ", whose answer " + deed.answer + " is " + mishap.name);
         ASSERT_EQ(differences(evening.servers), "") << "before";

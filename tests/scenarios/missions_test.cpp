@@ -163,6 +163,7 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
             player.picture(control);
             evening.tapPointed();
         }
+        if (way.stage == "level1-10") player.tap("btnYes");  // a boss wants a team
         player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD") || isOn("TEAMLIST"); });
         EXPECT_FALSE(evening.pointed());
     }

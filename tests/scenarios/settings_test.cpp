@@ -76,6 +76,7 @@ TEST(Settings, NobodyIsLoggedOutByWhatHeDidntWaitFor) {
         SCOPED_TRACE(edition);
         Evening evening("trifles-" + std::to_string(edition), {}, edition);
         Player& player = evening.player;
+        player.complaints.expectBadLine();
         auto lose = [&](std::initializer_list<const char*> answers) {
             for (const char* answer : answers) evening.servers.fault(answer, {.kind = standin::Fault::refuse});
         };

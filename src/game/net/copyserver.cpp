@@ -225,7 +225,8 @@ void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) 
 void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum, Reply<fromCopy::TowerNext> next) {
     switch (end) {
         case WINANDNEXT:
-            return perform(toCopy::TowerNext{level, randNum}, next);
+            perform(toCopy::TowerNext{level, randNum}, next);
+            return;
         case WINANDBACK:
             return send(toCopy::TowerWon{level, randNum});
         case LOSSANDBACK:

@@ -70,6 +70,7 @@ void EndlessTowerWorld::dispose() {
 void EndlessTowerWorld::goBack() {
     CopyServer& server = CopyServer::instance();
     if (!server.isConnect()) return;  // the loss of the line leads away
+    countFloor();
     if (level_ != 0)
         server.sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_, floor_.randNum);
     raise(Event::complete);
@@ -123,11 +124,17 @@ void EndlessTowerWorld::monsterAttackHandle(const std::string&, IMonsterCtrl& at
 
 void EndlessTowerWorld::ended(bool win) {
     isWon_ = win;
-    if (win) MissionReport::instance().report(MissionReport::towerFloorWon);
+    isCounted_ = !win;
+}
+
+// When the server is told of it.
+void EndlessTowerWorld::countFloor() {
+    if (!std::exchange(isCounted_, true)) MissionReport::instance().report(MissionReport::towerFloorWon);
 }
 
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
+        countFloor();
         CopyServer::instance().sendEndlessResult(
             CopyServer::WINANDNEXT, level_, floor_.randNum,
             request_.begin<fromCopy::TowerNext>({this, &EndlessTowerWorld::onWinAndGoNext},

@@ -40,11 +40,13 @@ class EndlessTowerWorld : public SoloWorld {
     void decided(bool isGranted);
 
     void goBack();  // tells the server how the floor has ended
+    void countFloor();
 
     int level_ = 0;
     fromCopy::TowerFloor floor_;
     bool isWon_ = false;
-    Request request_;  // of a floor
+    bool isCounted_ = true;  // for the missions
+    Request request_;        // of a floor
     PaidStep life_{{this, &EndlessTowerWorld::decided}};
 };
 
