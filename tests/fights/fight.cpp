@@ -1,6 +1,7 @@
 #include "fights/fight.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "game/battle/battlescene.h"
@@ -11,6 +12,7 @@
 #include "game/shell/eventcenter.h"
 #include "harness/frames.h"
 #include "platform/display/display.h"
+#include "platform/journal.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane::fights {
@@ -23,6 +25,8 @@ constexpr int longEnough = 200 * framesPerSecond, lockedIn = 900 * framesPerSeco
 Town::Town() : people("fights", {"Bimo", "Joko", "Sari", "Rini"}, {.takesPictures = false}) {
     for (std::size_t who = 0; who < people.size(); ++who) {
         people.as(who, [&](Player&) {
+            if (const char* folder = std::getenv("JOURNALS"))
+                keepJournal(folder + ("/" + std::to_string(who)) + ".log");
             people[who].player.complaints.expectBadLine();
             people[who].start();
             people[who].enter(std::array{"Bimo", "Joko", "Sari", "Rini"}[who], level);
@@ -80,7 +84,7 @@ void Fight::play() {
             if (isStormy_) befall(fighter);
             act(fighter);
         }
-        if (now == deserterLeaves_ || now == longEnough) leave(fighters_[dice_.seed() % fighters_.size()]);
+        if (now == deserterLeaves_ || now % longEnough == 0) leave(fighters_[dice_.seed() % fighters_.size()]);
         if (!referee_.complaint().empty()) throw std::runtime_error(referee_.complaint());
         if (now > lockedIn) throw std::runtime_error("a fight without an end");
     }

@@ -1,5 +1,5 @@
 // fights [COUNT [SEED]], started by ./test --fights: so many fights that differ only by chance, from this seed on. Ends
-// with an error, and the seed that repeats it, when two clients don't see the same fight, or when one is locked in.
+// with an error, and the seeds that repeat it, when two clients don't see the same fight, or when one is locked in.
 #include <cstdio>
 #include <cstdlib>
 

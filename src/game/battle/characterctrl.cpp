@@ -293,7 +293,7 @@ void CharacterCtrl::shootComplete() {
 }
 
 void CharacterCtrl::callOff() {
-    if (status_ != SHOOT || !world_) return;
+    if (!fires_ || !world_) return;
     std::vector<Ref<Bullet>> shells;
     const Group& air = scene().getGameLayer();
     for (int i = 0; i < air.count(); ++i) {

@@ -40,7 +40,8 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     bool isDie() const { return isDie_; }
     Status status() const { return status_; }
     virtual void changeStatus(Status status);
-    virtual bool isBusy() const { return status_ == SHOOT; }  // deeds that are decided haven't been shown to their end
+    // Deeds that are decided haven't been shown to their end, or it hasn't come to rest after them.
+    virtual bool isBusy() const { return fires_ || falling_; }
     void callOff();  // the shot under way: its shells go, and it leaves no trace
 
     // ---- weapon and props

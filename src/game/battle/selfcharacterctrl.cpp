@@ -244,6 +244,7 @@ void SelfCharacterCtrl::takeBackUntold() {
     records_.clear();
     character()->moveTo(toldPlace_);
     downStart();
+    scene().down(*character());
 }
 
 // ---- props

@@ -59,7 +59,8 @@ void VersusWorld::addSelf(Point at) {
 // ---- turns
 
 bool VersusWorld::isShowing() {
-    return TurnWorld::isShowing() || (localController()->isShotTold() && localController()->isBusy());
+    const SelfCharacterCtrl& self = *localController();
+    return TurnWorld::isShowing() || self.downStatus() || (self.isShotTold() && self.isBusy());
 }
 
 void VersusWorld::beginSoon(double seconds, Callback<> turn) {

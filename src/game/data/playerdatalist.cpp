@@ -97,7 +97,6 @@ void PlayerDataList::copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record)
     player->ready = record.ready;
     player->addInfo(record.charInfo);
     player->setExp(record.exp);
-    makeRoomFor(*player, list_);
     list_.push_back(player);
 }
 void PlayerDataList::copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records) {

@@ -58,15 +58,19 @@ void BossWorld::loaded() {
     server.sendMapProgress(1);
     server.sendMapComplete();
     server.onBossFightPlay({this, [this] { begin(); }});
-    server.onMapProgress({this, [this] {
-                              if (!isPlaced_) awaitServer();  // the others are still loading
-                          }});
     awaitServer();
 }
 
+void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
+    if (isPlaced_ || told.siteID == ownSeat()) return;
+    if (told.percent >= 100) loaded_.insert(told.siteID);
+    if (patience_.running()) awaitServer();
+}
+
 void BossWorld::awaitServer() {
-    constexpr int patience = 90000;  // ms; servers wait a minute for the slowest
-    patience_.start(patience, 1, this, [] {
+    constexpr int forLoaders = 90000, forTheStart = 15000;  // ms; servers wait a minute for the slowest
+    const bool isReady = loaded_.size() + 1 >= players().list().size();
+    patience_.start(isReady ? forTheStart : forLoaders, 1, this, [] {
         TextTip::instance().showByLang("connectFail");
         Navigator::instance().show("TEAMLIST");
     });
@@ -100,6 +104,7 @@ void BossWorld::bindServer() {
     server.onRecvMonsterCount(follow(&BossWorld::onMonsterCount));
     server.onGameOver(follow(&BossWorld::onGameOver, true));
     server.onLuckyDraw(follow(&BossWorld::onLuckyDraw));
+    server.onMapProgress({this, &BossWorld::onMapProgress});
     server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
     server.otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
 }

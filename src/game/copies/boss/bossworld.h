@@ -6,6 +6,7 @@
 // brings the boss and what its skills do.
 #pragma once
 #include <functional>
+#include <set>
 #include <vector>
 
 #include "game/battle/fightservers.h"
@@ -64,6 +65,7 @@ class BossWorld : public MonsterWorld {
     // ---- start and ants (bossworld.cpp)
     void loaded() override;
     void awaitServer();
+    void onMapProgress(const fromCopy::MapProgress& told);
     void bindServer();
     template <class M>
     Reply<M> follow(void (BossWorld::*handler)(const M&), bool waits = false);  // see hear()
@@ -117,6 +119,7 @@ class BossWorld : public MonsterWorld {
     ProfileView profile_;
     const char* bossImagePath_ = "";
     Timer patience_;                              // runs until the ants stand
+    std::set<int> loaded_;                        // seats of others who have all files
     double nextReport_ = 0.25;                    // share of the files
     bool isPlaced_ = false;                       // they do
     std::vector<std::function<void()>> backlog_;  // what the server has told before
