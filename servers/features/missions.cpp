@@ -161,6 +161,16 @@ bool MissionRules::followsFingerToFirstStage(const Account& account) {
     return false;
 }
 
+void MissionRules::keepMarriage(const Account& account) {
+    for (const Mission& mission : missions_) {
+        for (const SubMissionData& goal : mission.goals) {
+            if (goal.actioncode != Code::married && goal.actioncode != Code::engaged) continue;
+            int& counted = standing(account, mission).counts[goal.smsid];
+            counted = std::max(counted, readOff(account, goal));
+        }
+    }
+}
+
 void MissionRules::did(Account& account, const Deed& deed) {
     if (deed.action == Deed::stageBegun && !followsFingerToFirstStage(account)) return;
     for (const ReportedAction& action : reportsOf(deed)) count(account, action);

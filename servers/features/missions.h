@@ -18,6 +18,7 @@ class MissionRules : public Feature {
     void did(Account& account, const Deed& deed) override;
     void newDay() override;
     Value getMission(Account& account, const Value&);  // how they stand, as the gateway tells it
+    void keepMarriage(const Account& account);         // before it ends: what it has done for missions stays done
 
   private:
     using Goals = std::vector<SubMissionData>;

@@ -4,6 +4,7 @@
 
 #include "game/data/friendslist.h"
 #include "game/data/weddinggoods.h"
+#include "missions.h"
 #include "platform/base/text.h"
 #include "rentals.h"
 
@@ -189,6 +190,7 @@ void WeddingRules::decideDivorce(const Account& asked, bool yes) {
 
 void WeddingRules::separate(const Account& one) {
     const Account& partner = *world.find(bondOf(one).partner);
+    for (const Account* each : {&one, &partner}) other<MissionRules>().keepMarriage(*each);
     for (const Account* each : {&one, &partner}) {
         bonds_.erase(each->mid);
         std::erase_if(divorces_, [&](const Request& old) { return old.from == each->mid; });

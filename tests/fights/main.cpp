@@ -7,6 +7,17 @@
 
 using namespace solvane::fights;
 
+static bool isAlike(Town& town, unsigned seed, Tally& tally) {
+    Fight fight(town, seed, tally);
+    try {
+        fight.play();
+        return true;
+    } catch (const std::exception& fault) {
+        std::printf("seed %u: %s\n%s", seed, fault.what(), fight.story().c_str());
+        return false;
+    }
+}
+
 int main(int count, char** words) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     const int fights = count > 1 ? std::atoi(words[1]) : 100;
@@ -25,15 +36,10 @@ int main(int count, char** words) {
             town = std::make_unique<Town>();
             morning = seed;
         }
-        Fight fight(*town, static_cast<unsigned>(seed), tally);
-        try {
-            fight.play();
-        } catch (const std::exception& fault) {
-            std::printf("seed %d: %s\n%s", seed, fault.what(), fight.story().c_str());
-            std::printf("Again by: ./test --fights %d %d\n", seed - morning + 1, morning);
-            town = nullptr;
-            if (++faults == 20) break;
-        }
+        if (isAlike(*town, static_cast<unsigned>(seed), tally)) continue;
+        std::printf("Again by: ./test --fights %d %d\n", seed - morning + 1, morning);
+        town = nullptr;
+        if (++faults == 20) break;
     }
     town = nullptr;
     tally.print();

@@ -38,7 +38,7 @@ TEST_P(Stages, CanBeWonAtItsLevelAndNotInPassing) {
     std::printf("stage %d at level %d: %d turns, %.0f s, %d %% of health left\n", stage, levelOf(stage), turns,
                 raider.world().timePass(), 100 * std::max(0, self.hp()) / self.maxHp());
     EXPECT_EQ(raider.world().allMonsters(), 0);
-    EXPECT_GT(CopyList::instance().currentCopyData->owner_grade, 0);
+    raider.player.waitFor("the stars", [] { return CopyList::instance().currentCopyData->owner_grade > 0; });
     EXPECT_GT(turns, 1);
 }
 
