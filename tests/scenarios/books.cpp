@@ -93,13 +93,18 @@ const char* placeOf(const GoodsData& item, bool isWorn) {
 
 std::string marriage(int state, int partner) { return std::to_string(state) + " with " + std::to_string(partner); }
 
-// The minutes online go on by themselves.
+// The minutes online go on by themselves, and the marriage is compared itself: what it does for missions is told with
+// them.
+bool isCompared(const SubMissionData& goal) {
+    return goal.actioncode != MissionReport::minutesOnline && goal.actioncode != MissionReport::married &&
+           goal.actioncode != MissionReport::engaged;
+}
+
 void enter(Ledger& ledger, const MissionData& mission, const std::function<int(const SubMissionData&)>& countOf,
            bool isRewarded) {
     std::string& entry = ledger["mission " + std::to_string(mission.msid)];
     for (const SubMissionData& goal : mission.submissions) {
-        if (goal.actioncode != MissionReport::minutesOnline)
-            entry += std::to_string(std::min(countOf(goal), goal.times));
+        if (isCompared(goal)) entry += std::to_string(std::min(countOf(goal), goal.times));
         entry += "/" + std::to_string(goal.times) + " ";
     }
     if (isRewarded) entry += "rewarded";

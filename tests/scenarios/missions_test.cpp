@@ -163,7 +163,10 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
             player.picture(control);
             evening.tapPointed();
         }
-        if (way.stage == "level1-10") player.tap("btnYes");  // a boss wants a team
+        if (way.stage == "level1-10") {  // a boss wants a team
+            player.seconds(1);
+            player.tap("btnYes");
+        }
         player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD") || isOn("TEAMLIST"); });
         EXPECT_FALSE(evening.pointed());
     }
