@@ -51,6 +51,17 @@ TEST_F(KitTest, AScrollBoxClipsItsContentAndFollowsWhenThatShrinks) {
     EXPECT_EQ(box->position(), (Point{0, 180}));
 }
 
+TEST_F(KitTest, ANewTextStartsAtItsTop) {
+    auto* text = stage().add(make<ScrollText>(200, 100));
+    for (const char* words : {"a\nb\nc\nd\ne\nf\ng\nh", "1\n2\n3\n4\n5\n6\n7\n8"}) {
+        text->setText(words);
+        frames(1);
+        EXPECT_EQ(text->position().y, 0);
+        text->scrollTo(0, 50);
+        EXPECT_EQ(text->position().y, 50);
+    }
+}
+
 // ---- buttons
 
 TEST_F(KitTest, ButtonTapsWhenThePressEndsInside) {

@@ -187,6 +187,59 @@ TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
     EXPECT_EQ(row->saturation(), 0);
 }
 
+// In a list that fits and in one that scrolls: what is pressed is where a finger has begun, and only if it ends there.
+TEST_F(ViewTest, ASlidingFingerPressesNothingElse) {
+    struct Row : ListRow {
+        void initialize() override {
+            add(make<Quad>(300, 60));
+            button = add(make<Button>(picture(80, 50), nullptr));
+            sprite = add(make<ClickSprite>());
+            sprite->add(make<Quad>(80, 50));
+            sprite->setX(100);
+        }
+        Point naturalSize() const override { return {300, 60}; }
+        Button* button = nullptr;
+        ClickSprite* sprite = nullptr;
+    };
+    constexpr Point button{10, 10}, sprite{110, 10}, row{250, 10}, below{0, 60}, beside{100, 0}, little{8, 8};
+    struct Case {
+        const char* name;
+        Point from, way;
+        const char* heard;
+    };
+    const Case cases[] = {{"button to the next one", button, below, ""},
+                          {"sprite to the next one", sprite, below, ""},
+                          {"row to the next one", row, below, ""},
+                          {"off the list", row, {100, 0}, ""},
+                          {"button to sprite", button, beside, "row "},
+                          {"sprite to row", sprite, beside, "row "},
+                          {"a trembling finger on a button", button, little, "button row "},
+                          {"on a sprite", sprite, little, "sprite row "},
+                          {"on a row", row, little, "row "}};
+    for (const int rows : {3, 30}) {
+        for (const Case& c : cases) {
+            SCOPED_TRACE(std::string(c.name) + " of " + std::to_string(rows));
+            std::string heard;
+            auto list = make<List>(300, 300);
+            list->setRows<Row>();
+            list->setData(std::vector<int>(static_cast<std::size_t>(rows)));
+            stage().add(list);
+            frames(1);
+            for (int i : {0, 1}) {
+                auto* made = static_cast<Row*>(list->rowAt(i));
+                made->button->on(Event::tap).add(this, "heard", [&] { heard += "button "; });
+                made->sprite->on(Event::tap).add(this, "heard", [&] { heard += "sprite "; });
+            }
+            list->on(Event::change).add(this, "heard", [&] { heard += "row "; });
+            press(c.from.x, c.from.y);
+            for (double share : {0.5, 1.0}) move(c.from.x + share * c.way.x, c.from.y + share * c.way.y);
+            lift(c.from.x + c.way.x, c.from.y + c.way.y);
+            EXPECT_EQ(heard, c.heard);
+            list->dispose();
+        }
+    }
+}
+
 // ---- widgets
 
 TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
@@ -209,8 +262,11 @@ TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
     EXPECT_LT(end, -300);
     drag(90, 10);
     EXPECT_EQ(letters->y(), end);
-    text->setText("short");
-    EXPECT_EQ(letters->y(), 0);
+    for (const std::string& next : {lines, std::string("short")}) {  // from its top
+        text->setText(next);
+        EXPECT_EQ(letters->y(), 0);
+        if (next == lines) drag(90, 10);
+    }
     drag(15, 90);
     EXPECT_EQ(letters->y(), 0);
 }
