@@ -80,6 +80,23 @@ TEST(WayIn, ASecondLoginOfTheAccountEndsTheFirst) {
     evening.enter("Bimo");
 }
 
+// Each new login would only add to the work of a server that is slow, say after a night's maintenance.
+TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
+    Evening evening("slow-start");
+    evening.start();
+    evening.enter("Bimo");
+    const standin::Fault fifty{.kind = standin::Fault::delay, .seconds = 50, .times = 4},
+        cut{.kind = standin::Fault::refuse};
+    for (const auto& [what, fault] : {std::pair{"game 3014", fifty}, {"game 3016", fifty}, {"game 3014", cut}}) {
+        SCOPED_TRACE(what);
+        evening.logout();
+        evening.servers.fault(what, fault);
+        evening.player.tap("devicelogin");
+        evening.player.waitFor("the hall", isInHall, 55);
+        evening.player.seconds(2);
+    }
+}
+
 // Edition 1 lets a device in, edition 2 the accounts of its publisher.
 TEST(WayIn, EveryEditionHasItsLogin) {
     {
