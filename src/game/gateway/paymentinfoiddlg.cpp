@@ -11,6 +11,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/reply.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
@@ -85,9 +86,8 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture
     if (ProductStore::instance().byMode.empty()) {
-        constexpr int patience = 15000;  // ms
         auto unreachable = [this] { giveUp(LangManager::t("NetError")); };
-        patience_.start(patience, 1, this, unreachable);
+        patience_.start(patienceMilliseconds, 1, this, unreachable);
         payment.getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts}, {this, unreachable});
     } else {
         loadPictures();

@@ -2,15 +2,15 @@
 
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
+#include "game/shell/reply.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
 
 void BattleEntrance::open(std::vector<std::string> atlases, Callback<> ready) {
-    constexpr int patience = 15000;  // ms
     LoadingOverlay::instance().showLoading();
-    patience_.start(patience, 1, this, &BattleEntrance::giveUp);
+    patience_.start(patienceMilliseconds, 1, this, &BattleEntrance::giveUp);
     auto connect = [this, ready] {
         ServerManager::instance().connectServer({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
     };

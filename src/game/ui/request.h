@@ -4,8 +4,8 @@
 //     GameServer::instance().sellGoods(onlyID, 1, request_.begin<fromGame::SellGoods>({this, &Bag::sold}));
 //
 // "Loading" goes with the answer, when none can come any more, or after a player's patience; in the last two cases the
-// player is told, and `failed` called. The answer still counts when it comes later, unless another question has begun
-// meanwhile: what it changes is booked in any case (data/deeds.h).
+// player is told, and `failed` called. A later answer still reaches `answered`, unless another question has begun or
+// all that the player owns has been read anew meanwhile (data/deeds.h).
 #pragma once
 #include "game/shell/reply.h"
 #include "game/ui/waiting.h"

@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/shell/reply.h"
 #include "game/ui/loadingprogress.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
@@ -68,9 +69,9 @@ void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
 }
 
 void BossWorld::awaitServer() {
-    constexpr int forLoaders = 90000, forTheStart = 15000;  // ms; servers wait a minute for the slowest
+    constexpr int forLoaders = 90000;  // ms; servers wait a minute for the slowest
     const bool isReady = loaded_.size() + 1 >= players().list().size();
-    patience_.start(isReady ? forTheStart : forLoaders, 1, this, [] {
+    patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, [] {
         TextTip::instance().showByLang("connectFail");
         Navigator::instance().show("TEAMLIST");
     });

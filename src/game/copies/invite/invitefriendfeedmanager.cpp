@@ -8,6 +8,7 @@
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/reply.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
@@ -58,12 +59,11 @@ void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
 }
 
 void InviteFriendFeedManager::accept() {
-    constexpr int patience = 15000;  // ms
     HallGuide::instance().stop();
     GameServer::instance().acceptInvite(true);
     connects_ = !BattleServer::instance().isConnect();
     if (connects_) LoadingOverlay::instance().showLoading();
-    patience_.start(patience, 1, this, [this] {
+    patience_.start(patienceMilliseconds, 1, this, [this] {
         TextTip::instance().showByLang("connectFail");
         stayOut();
     });
