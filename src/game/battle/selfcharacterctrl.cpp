@@ -211,7 +211,11 @@ void SelfCharacterCtrl::sendData(double seconds) {
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
     toldPlace_ = character()->position();
-    if (server_) server_->sendMove(batch, toldPlace_);
+    for (const ActionRecord& record : batch) {
+        if (record.kind != ActionRecord::landed) toldPlace_ = {record.x, record.y};
+    }
+    sentRight_ = toldRight_;
+    if (server_) server_->sendMove(batch, character()->position());
 }
 
 void SelfCharacterCtrl::remember() {
@@ -240,8 +244,10 @@ void SelfCharacterCtrl::takeBackUntold() {
             if (stand.who->hp() > 0) stand.who->icharacter()->moveTo(stand.at);
         }
     }
-    if (!isCtrl() || records_.empty() || !character()) return;
+    if (!isCtrl() || !character()) return;
     records_.clear();
+    toldRight_ = sentRight_;
+    setDirection(sentRight_);
     character()->moveTo(toldPlace_);
     downStart();
     scene().down(*character());

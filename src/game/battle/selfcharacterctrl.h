@@ -87,7 +87,9 @@ class SelfCharacterCtrl : public CharacterCtrl {
     bool toldRight_ = true;  // how the others see it face
     double sendTime_ = 0;
     double autoWalkTo_ = 0;
-    Point toldPlace_;  // when records were sent last
+    // What the records that were sent last have said.
+    Point toldPlace_;
+    bool sentRight_ = true;
     struct Stand {
         Ref<ICharacterCtrl> who;
         Point at;
