@@ -77,12 +77,12 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
     for (const Call& call : calls) {
         std::vector<std::pair<Fault, std::string>> mishaps = {
             {say(R"({"ret":7777,"msg":"Tutup"})"), call.otherKey ? LangManager::t(call.otherKey, {5}) : "Tutup"},
-            {say("false"), LangManager::t("unionFailed")},
-            {say(R"({"ret":0,"li)"), LangManager::t("unionFailed")}};
+            {say("false"), LangManager::t("unionFailed")}};
         if (call.knownKey) {
             mishaps.emplace_back(say(writeJson(Value{{"ret", call.knownCode}})), LangManager::t(call.knownKey, {5}));
         }
         if (call.loss == Call::isAsked) {
+            mishaps.emplace_back(say(R"({"ret":0,"li)"), LangManager::t("unionFailed"));
             mishaps.emplace_back(Fault{.kind = Fault::refuse}, LangManager::t("noAnswer"));
             mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("noAnswer"));
         }

@@ -86,14 +86,20 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     };
     request->done.add(&Desk::instance(),
                       [answer, isOver, isOld, deed, event = std::string(call.event)](int, const std::string& text) {
-                          if (isOver() || (deed && !Deeds::instance().answered(deed))) return;
+                          if (isOver()) return;
+                          const Value reply = parsed(text);
+                          if (deed && sameValue(member(reply, "error"), unreadable)) {
+                              Deeds::instance().lost(deed);  // it may have been done
+                              return answer.lost();
+                          }
+                          if (deed && !Deeds::instance().answered(deed)) return;
                           if (isOld()) {
                               Deeds::instance().raiseDoubt();
                               return answer.lost();
                           }
                           if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
                           if (deed && (!answer || deed->isCrossed())) Deeds::instance().raiseDoubt();
-                          answer(parsed(text));
+                          answer(reply);
                       });
     request->failed.add(&Desk::instance(),
                         [answer, isOver, deed, method = std::string(call.method)](const std::string& why) {

@@ -24,8 +24,8 @@ struct GatewayCall {
     const Value* param = nullptr;
     // The argument holds names or numbers that no log may show.
     bool secret = false;
-    // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one. An
-    // answer whose asker has gone is booked by asking what the player owns.
+    // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one, and
+    // when its answer can't be read. An answer whose asker has gone is booked by asking what the player owns.
     bool isDeed = false;
     // Tells what deeds change. An answer that one has crossed may be older than it: it counts as lost, and all that the
     // player owns is asked for.

@@ -145,6 +145,12 @@ TEST_F(RemotingTest, ADeedInDoubtIsNotDoneAgain) {
     answer("{}");
     EXPECT_EQ(heard, "{} ");
     EXPECT_EQ(doubts, 2);  // nobody has booked it
+
+    heard.clear();
+    EXPECT_EQ(buy(), "");
+    answer("<html>");
+    EXPECT_EQ(std::exchange(heard, ""), "lost ");
+    EXPECT_EQ(buy(), "lost ");
 }
 
 TEST_F(RemotingTest, LogsShowNoSecrets) {
