@@ -6,6 +6,7 @@
 #include "game/copies/tower/endlesstip.h"
 #include "game/copies/tower/towervisit.h"
 #include "game/data/accountdata.h"
+#include "game/data/deeds.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/vipmanager.h"
@@ -73,6 +74,7 @@ void EndlessTowerWorld::goBack() {
     countFloor();
     if (level_ != 0)
         server.sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_, floor_.randNum);
+    expectGift();
     raise(Event::complete);
 }
 
@@ -132,6 +134,11 @@ void EndlessTowerWorld::countFloor() {
     if (!std::exchange(isCounted_, true)) MissionReport::instance().report(MissionReport::towerFloorWon);
 }
 
+// Its gift comes by itself, once the server has heard of the win, or is lost.
+void EndlessTowerWorld::expectGift() const {
+    if (isWon_ && floor_.gift_level == level_) Deeds::instance().raiseDoubt();
+}
+
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
         countFloor();
@@ -139,6 +146,7 @@ void EndlessTowerWorld::showTip() {
             CopyServer::WINANDNEXT, level_, floor_.randNum,
             request_.begin<fromCopy::TowerNext>({this, &EndlessTowerWorld::onWinAndGoNext},
                                                 {this, &EndlessTowerWorld::goBack}));
+        expectGift();
     };
     auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
     tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
