@@ -52,8 +52,9 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
     int& best = stars(account)[id];
     best = std::max(best, grade);
     world.did(account, {Deed::stageWon, 0, id});
+    if (stage->second.isBoss) return done();  // has paid at the end of its fight
     world.did(account, {Deed::starsEarned, 0, id, grade});
-    return stage->second.isBoss ? done() : pay(account, stage->second);  // a boss has paid at the end of its fight
+    return pay(account, stage->second);
 }
 
 Value CopyRules::pay(Account& account, const StageFacts& stage) {
