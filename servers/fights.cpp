@@ -220,11 +220,12 @@ void BattleHost::gameOver(Room& room, int team) {
             if (won) world_.did(*seat->who, {Deed::wonBesidePartner});
         }
         seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
-        seat->prize.exp += seat->prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, seat->who->vipLevel) / 100;
+        const int bonus = seat->prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, seat->who->vipLevel) / 100;
+        seat->prize.exp += bonus;
         seat->who->exp += seat->prize.exp;
         ++(won ? seat->who->win : seat->who->fail);
         seat->cards = !seat->hasHit ? 0 : seat->who->vipLevel >= vipWithSecondCard ? 2 : 1;
-        over.list.push_back({.siteID = i, .exp = seat->prize.exp});
+        over.list.push_back({.siteID = i, .exp = seat->prize.exp, .expApart = bonus});
     }
     tell(room, over);
 }

@@ -45,7 +45,10 @@ GoodsRecord& pieceOf(World& world, Account& robot, ItemCount kind) {
 
 World::Ground World::pickGround() {
     if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};
-    const Map& map = maps_[static_cast<std::size_t>(roll(static_cast<int>(maps_.size()) - 1))];
+    // Another one than last time.
+    if (const int others = static_cast<int>(maps_.size()) - 1; others > 0)
+        lastMap_ = (lastMap_ + 1 + static_cast<std::size_t>(roll(others - 1))) % maps_.size();
+    const Map& map = maps_[lastMap_];
     Ground ground{map.id, {}};
     // Two neighbours of each side, in the order of the list.
     for (int side = 0; side < 2; ++side) {
@@ -85,6 +88,7 @@ Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
     robot.exp = exp;
     outfit(robot, name, sex);
     dress(robot, pieces);
+    remember(robot);
     return robot;
 }
 

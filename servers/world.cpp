@@ -144,7 +144,15 @@ void World::furnish(Account& account, int level, int vipLevel) {
     account.gold += goldOfALevel * account.level() * account.level();
     account.coin += coinsOfALevel * account.level();
     dress(account, allPieces);
+    remember(account);
     features.tell(&Feature::furnish, account);
+}
+
+void World::remember(Account& account) {
+    const int own = static_cast<int>(account.mid % 7);
+    account.win = 5 * account.level() + own;
+    account.fail = 2 * account.level() + own / 2;
+    account.flee = own % 3;
 }
 
 void World::temper(Account& account) {

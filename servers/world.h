@@ -148,6 +148,7 @@ class World {
     static constexpr std::size_t allPieces = 7;
     void outfit(Account& account, const std::string& name, int sex);  // as on its first day
     void dress(Account& account, std::size_t pieces);
+    void remember(Account& account);  // fights of its past, other ones than anybody else's
     void fillArena();
 
     std::string resources_;
@@ -158,6 +159,7 @@ class World {
         std::vector<std::array<int, 2>> left, right;
     };
     std::vector<Map> maps_;
+    std::size_t lastMap_ = 0;  // where the last fight took place
     std::mt19937 chance_;
     int lastGoods_ = 1000;
     int timeZone_, ahead_ = 0;  // s

@@ -259,7 +259,7 @@ Value MissionRules::getNewWeapon(Account& account, const Value&) {
 }
 
 Value MissionRules::openFreshPack(Account& account, const Value&) {
-    account.lessons = 1;
+    if (std::exchange(account.lessons, 1) == 0) world.grant(account, world.reward("lesson"));
     return {{"currency", account.gold}, {"mpoint", account.exp}};
 }
 

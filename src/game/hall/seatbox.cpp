@@ -56,6 +56,7 @@ BtRoomPlayerBox::BtRoomPlayerBox(int team) : team_(team) {
     addWaitingPicture();
     addLoading();
     vip_ = make<VipButton>();
+    vip_->name = "vip";
     if (Node* place = part("vipIconPos")) {
         vip_->setPosition(place->x(), place->y());
         vip_->setScale(place->width() / vip_->up()->width());
