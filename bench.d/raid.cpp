@@ -31,6 +31,7 @@ void goToTeams(Evening& evening, const std::string& web, const std::string& ant)
     FrameLoop::instance().pollSystem.add(&brake, [] { FrameLoop::instance().waitForPost(0.005); });
     evening.start();
     evening.enter(ant);
+    openCopyHub(evening.player);
     openTeamList(evening.player, spiderCity);
 }
 

@@ -7,6 +7,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
+#include "scenarios/missionways.h"
 #include "scenarios/teamway.h"
 #include "servers/features/bossfights.h"
 
@@ -54,10 +55,12 @@ struct Raid : Team {
         return as(who, [&](Player&) { return world(who)->combatantAt(seat)->icharacter()->position(); });
     }
 
+    bool standAlike = true;  // all have heard the same places of birth
     // The next turn, at which all clients that are in the fight agree with the server.
     bool agreedTurn() {
         if (!awaitTurn()) return false;
-        const int shooter = static_cast<int>(*onTurn());
+        const std::size_t first = *onTurn();
+        const int shooter = world(first)->localController()->siteID();
         for (std::size_t who = 0; who < size(); ++who) {
             if (!world(who) || !as(who, [](Player&) { return CopyServer::instance().isConnect(); })) continue;
             EXPECT_EQ(world(who)->currentSite(), shooter) << ants[who];
@@ -65,6 +68,8 @@ struct Raid : Team {
                 int decided = 0;
                 onServer(who, seat, [&](standin::Combatant& found) { decided = std::max(0, found.hp); });
                 EXPECT_EQ(health(who, seat), decided) << ants[who] << " of seat " << seat;
+                if (seat >= boss || decided == 0 || !standAlike) continue;
+                EXPECT_EQ(placeOf(who, seat), placeOf(first, seat)) << ants[who] << " of seat " << seat;
             }
         }
         return true;
@@ -179,6 +184,61 @@ TEST(Bosses, AWinBringsCardsAndLeadsBackToTheRoom) {
         });
     });
     team.start();  // and the room can go again
+}
+
+// The seats, the map and the stage are others than in the fight before.
+TEST(Bosses, ASecondFightElsewhereIsTheSameForAllAndCountsForItsStage) {
+    enum : std::size_t { bimo, sari, joko };
+    Raid team("second", 3, spriteCity, 45, false, {.takesPictures = false});
+    team.servers().run([](standin::Stage& stage) { stage.world.named("Bimo")->vipLevel = 1; });
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.setHealth(boss, 1);
+    team.fight();
+    for (std::size_t who : {bimo, sari, joko}) {
+        team.wait("the room", [&] { return team.isOn(who, "TEAMROOM"); });
+        team.as(who, [](Player& player) {
+            player.tap("btnS_close");
+            player.seconds(0.4);
+            player.tap("btnYes");
+            player.waitFor("btn_quickPlay");
+            player.seconds(0.6);
+            player.tap("btn_close");
+            leaveCity(player);
+            openTeamList(player, spiderCity);
+        });
+    }
+
+    team.gather(joko);
+    team.start(joko);
+    auto pressAutoFight = [&] {
+        team.as(bimo, [](Player& player) {
+            player.tap("autoFightBtn");
+            player.seconds(0.4);
+            player.tap("btnYes");
+        });
+    };
+    for (int bimosTurns = 0; bimosTurns < 2;) {
+        ASSERT_TRUE(team.agreedTurn());
+        const std::size_t who = *team.onTurn();
+        if (who == bimo) pressAutoFight();  // on, and off again
+        if (who == joko || (who == bimo && ++bimosTurns == 2)) {
+            team.shoot();
+        } else {
+            team.wait("the automatic shot, or the time's end", [&] { return team.onTurn() != who; });
+        }
+    }
+    team.leave(joko);
+    ASSERT_TRUE(team.agreedTurn());
+    team.setHealth(boss, 1);
+    team.fight();
+    for (std::size_t who : {bimo, sari}) {
+        team.wait("the room", [&] { return team.isOn(who, "TEAMROOM"); });
+        // The raid has tempered their gear, and each has stood still while the others came.
+        team.as(who, [](Player& player) {
+            EXPECT_EQ(countedOtherwise(player, {MissionReport::strengthened, MissionReport::minutesOnline}), "");
+        });
+    }
 }
 
 TEST(Bosses, TheButterflyThrowsAntsAndARelivedOneOpensTheFightAgain) {
@@ -356,6 +416,7 @@ TEST(Bosses, OneAloneCanWinAtTheirLevel) {
 TEST(Bosses, WhatNoServerWouldSayIsDroppedAndTheFightGoesOn) {
     Raid team("nonsense", 2, spiderCity, 30, false, {.takesPictures = false});
     team.servers().fault("copy 4055", {.kind = standin::Fault::say, .body = writeBody(fromCopy::BornPoints{})});
+    team.standAlike = false;
     team.servers().fault("copy 4056", {.kind = standin::Fault::drop, .times = 2});
     team.start();
     ASSERT_TRUE(team.agreedTurn());
@@ -388,6 +449,19 @@ TEST(Bosses, WhatNoServerWouldSayIsDroppedAndTheFightGoesOn) {
     ASSERT_TRUE(team.awaitTurn());
     team.seconds(1);
     EXPECT_EQ(team.onTurn(), 0u);
+
+    // Nobody knows the first helper that the spider calls; the second has its seat all the same.
+    constexpr int unheardOf = 999, snail = 17;
+    const fromCopy::BossAttack call{.cpid = 2, .monsterArr = {unheardOf, snail}, .posX = 600};
+    team.nextSkills({0});
+    team.servers().fault("copy 4150", {.kind = standin::Fault::say, .body = writeBody(call), .times = 2});
+    for (std::size_t who : {0, 1}) team[who].player.complaints.expect("can't summon role 999");
+    team.film("call");
+    ASSERT_TRUE(team.awaitTurn());
+    for (std::size_t who : {0, 1}) {
+        EXPECT_EQ(team.health(who, 5), 0);
+        EXPECT_GT(team.health(who, 6), 0);
+    }
 }
 
 TEST(Bosses, TheGradeFollowsTheTime) {

@@ -3,7 +3,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/shell/settings.h"
-#include "scenarios/road.h"
+#include "scenarios/socialways.h"
 
 namespace solvane {
 
@@ -33,6 +33,8 @@ TEST(Latecomer, ATestCanBeginThereToo) {
     evening.enter("Sari", 15, 0, 1);
     EXPECT_EQ(PlayerDataList::instance().selfData().level(), 15);
     EXPECT_EQ(PlayerDataList::instance().selfData().babySex, 1);
+    evening.player.tap("playerInfo");
+    EXPECT_EQ(shownProfile(evening.player), profileOf(evening.servers, "Sari"));
 }
 
 }  // namespace solvane

@@ -3,6 +3,7 @@
 
 #include "game/battle/gameworld.h"
 #include "game/battlefield/loadout.h"
+#include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
@@ -49,6 +50,12 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
     evening.followLesson();
     EXPECT_TRUE(GoodsList::instance().getBTPropAndSkill().empty());
     EXPECT_TRUE(MissionDataList::getInstance().getMissionByID(1011)->isClaimable());
+    evening.servers.run([&](standin::Stage& stage) {
+        const standin::Account& bimo = *stage.world.named("Bimo");
+        EXPECT_GT(bimo.exp, 0);
+        EXPECT_EQ(player.as([] { return PlayerDataList::instance().selfData().exp(); }), bimo.exp);
+        EXPECT_EQ(player.as([] { return AccountData::instance().gameGold(); }), bimo.gold);
+    });
 
     evening.logout();
     evening.enter("Bimo");  // and never again

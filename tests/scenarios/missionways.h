@@ -1,5 +1,6 @@
 // The way to a mission in its dialog, and a look at how the server counts.
 #pragma once
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
@@ -29,8 +30,9 @@ inline void chooseMission(Player& player, int id) {
     player.seconds(0.2);
 }
 
-// A line for each goal that the server has counted otherwise than the client. Changes nothing.
-inline std::string countedOtherwise(Player& player) {
+// A line for each goal that the server has counted otherwise than the client, save those of these action codes. Changes
+// nothing.
+inline std::string countedOtherwise(Player& player, const std::vector<int>& besides = {}) {
     Owner ear;
     std::optional<Value> rows;
     Remoting::instance().getMissionState({&ear, [&](const Value& answer) { rows = answer; }});
@@ -40,6 +42,7 @@ inline std::string countedOtherwise(Player& player) {
         MissionData& known = mission(asInt(entry(row, 1)));
         for (const Value& told : entry(row, 4)) {
             const SubMissionData& goal = *MissionDataList::getSubMissionByID(asInt(entry(told, 1)), known.submissions);
+            if (std::ranges::count(besides, goal.actioncode) > 0) continue;
             const int there = asInt(entry(told, 2));
             if (std::min(there, goal.times) == std::min(goal.completed, goal.times)) continue;
             lines +=

@@ -3,6 +3,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
 #include "game/hall/friendbook.h"
+#include "game/hall/personnalinfodlg.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "scenarios/company.h"
@@ -25,6 +26,22 @@ inline void openCard(Player& player, int uid) {  // closed by "playerCard/btnClo
     FrameLoop::instance().run([uid] { FriendBook::instance().showCard({.antId = uid}); });
     player.waitFor("playerCard/txt12");
     player.seconds(0.6);
+}
+// An open profile, and what it should hold: name, number, level, share of fights won, and fights.
+inline std::string shownProfile(Player& player) {
+    std::string all;
+    for (const char* line : {"txtName", "txtId", "txtLevel", "txt10", "txt11"})
+        all += dynamic_cast<TextBox&>(player.waitFor(line)).text() + " ";
+    return all;
+}
+inline std::string profileOf(standin::Servers& servers, const std::string& ant) {
+    std::string all;
+    servers.run([&](standin::Stage& stage) {
+        const standin::Account& a = *stage.world.named(ant);
+        all = ant + " " + std::to_string(a.mid) + " LV" + std::to_string(a.level()) + " " + winRate(a.win, a.fail) +
+              " " + std::to_string(a.win + a.fail) + " ";
+    });
+    return all;
 }
 // "chatRoom", "friends" or "mailBox".
 inline void closeWindow(Player& player, const std::string& window) {

@@ -11,6 +11,7 @@
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "scenarios/itemsway.h"
+#include "scenarios/socialways.h"
 #include "scenarios/teamway.h"
 
 namespace solvane {
@@ -131,12 +132,12 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     });
     tap(team, 2, "readyBtn");
     EXPECT_EQ(team.as(0, wornByJoko), worn - 1);  // as the fight will show him
-    team.as(0, [](Player& bimo) {
+    team.as(0, [&](Player& bimo) {
         bimo.tap("seat1");
         bimo.picture("menu");
         bimo.tap("checkBtn");
         bimo.waitFor("btn_addFriend");
-        EXPECT_EQ(dynamic_cast<TextBox&>(*bimo.see("txtName")).text(), "Sari");
+        EXPECT_EQ(shownProfile(bimo), profileOf(team.servers(), "Sari"));
         bimo.tap("btnS_close");
         bimo.waitFor("the room", [&] { return !bimo.see("txtName"); });
         bimo.tap("seat1");
@@ -173,6 +174,14 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     team.seconds(1);
     EXPECT_EQ(controlsOf(team, 1), "btnS_fight " + unlocked);
     team.as(1, [](Player& sari) { EXPECT_TRUE(sari.reads(LangManager::t("lessPowerBuy"))); });
+
+    tap(team, 2, "btnS_close");  // ready as he is
+    team.seconds(0.4);
+    tap(team, 2, "btnYes");
+    team.seconds(0.6);
+    team.as(2, joinTeamRoom);
+    EXPECT_EQ(controlsOf(team, 2), "readyBtn " + unlocked);
+    EXPECT_EQ(controlsOf(team, 1), "image_disFight " + unlocked);
 
     tap(team, 0, "btn_close");
     team.wait("the city", [&] { return team.isOn(0, "SPRITECITY"); });

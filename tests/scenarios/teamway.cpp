@@ -8,7 +8,6 @@
 namespace solvane {
 
 void openTeamList(Player& player, const City& city, bool hero) {
-    openCopyHub(player);
     openCity(player, city, hero);
     player.tap(hero ? "level2-10" : "level1-10");
     player.waitFor("the copy server", [] { return CopyServer::instance().isConnect(); });
@@ -35,23 +34,28 @@ Team::Team(const std::string& name, const std::vector<std::string>& ants, const 
         as(who, [&](Player& player) {
             (*this)[who].start();
             (*this)[who].enter(ants[who], level, 0, static_cast<int>(who % 2));
+            openCopyHub(player);
             openTeamList(player, city, hero);
         });
     }
 }
 
-void Team::gather() {
-    as(0, createTeamRoom);
-    for (std::size_t who = 1; who < size(); ++who) as(who, joinTeamRoom);
+void Team::gather(std::size_t owner) {
+    as(owner, createTeamRoom);
+    for (std::size_t who = 0; who < size(); ++who) {
+        if (who != owner) as(who, joinTeamRoom);
+    }
     frames(2);
 }
 
-void Team::start() {
-    for (std::size_t who = 1; who < size(); ++who) as(who, [](Player& member) { member.tap("readyBtn"); });
+void Team::start(std::size_t owner) {
+    for (std::size_t who = 0; who < size(); ++who) {
+        if (who != owner) as(who, [](Player& member) { member.tap("readyBtn"); });
+    }
     frames(4);
-    as(0, [](Player& owner) {
-        if (owner.see("countdown")) owner.tap("btnS_stopFight");  // he doesn't wait for it
-        owner.tap("btnS_fight");
+    as(owner, [](Player& host) {
+        if (host.see("countdown")) host.tap("btnS_stopFight");  // he doesn't wait for it
+        host.tap("btnS_fight");
     });
     wait("the fight", [&] { return world(0) && world(0)->hasStarted() && world(0)->localController(); });
 }

@@ -11,7 +11,7 @@
 
 namespace solvane {
 
-void openTeamList(Player& player, const City& city, bool hero = false);  // from the hall
+void openTeamList(Player& player, const City& city, bool hero = false);  // from the hub
 void createTeamRoom(Player& player);                                     // from the list
 void joinTeamRoom(Player& player);                                       // likewise, by quick play
 
@@ -21,8 +21,9 @@ class Team : public Company {
     Team(const std::string& name, const std::vector<std::string>& ants, const City& city, int level, bool hero = false,
          const Player::Options& options = {});
 
-    void gather();  // in a room of the first, who then has seat 0, the second seat 1 …
-    void start();   // from there until the first turn is near
+    // In a room of this one, who then has seat 0; the others follow in their order.
+    void gather(std::size_t owner = 0);
+    void start(std::size_t owner = 0);  // from there until the first turn is near
 
     BossWorld* world(std::size_t who);    // none outside of the fight
     std::optional<std::size_t> onTurn();  // who has control; throws when two have

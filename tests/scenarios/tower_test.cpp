@@ -8,6 +8,7 @@
 #include "game/data/goodslist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
+#include "game/ui/blockers.h"
 #include "scenarios/copyways.h"
 #include "scenarios/marksman.h"
 
@@ -132,9 +133,14 @@ TEST(Tower, FlightsAndTriesCostCoins) {
     Climb bimo("towershop", 20, 3, {.width = 1024});
     Player& player = bimo.player;
     *bimo.climber = {.floor = 4, .peak = 12, .fights = 30, .triesUsed = TowerRules::triesOfADay + 1};
-    const std::int64_t coins = bimo.account->coin;
+    const std::int64_t coins = std::exchange(bimo.account->coin, 0);  // which the player doesn't know
     openTower(player);
     EXPECT_EQ(bimo.text("vipTimeTxt"), "VIP3+1");
+    player.tap("flyBtn");
+    bimo.answer(LangManager::t("endless_txt6", {8 * TowerRules::coinsOfAFloor, 8}), "btnYes");
+    player.seconds(0.5);
+    EXPECT_TRUE(!LoadData::isUp() && player.reads(LangManager::t("endless_txt0", {4})));
+    bimo.account->coin = coins;
     player.tap("flyBtn");
     bimo.answer(LangManager::t("endless_txt6", {8 * TowerRules::coinsOfAFloor, 8}), "btnYes");
     bimo.waitForWords(floorSign(15));
@@ -218,9 +224,18 @@ TEST(Tower, NoFaultOfTheServerLocksThePlayerIn) {
     bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
     waitForHall();
 
-    // The line is lost in the fight; the next visit connects anew.
+    // A monster that nobody knows stays away.
+    constexpr int randNum = 7;
+    const fromCopy::TowerFloor odd{.monsterArr = {{999, 1, 1, 1, 1, 1, 1, 90}, {Species::worm, 1, 1, 1, 1, 1, 1, 90}},
+                                   .randNum = randNum};
+    bimo.servers.fault("copy " + std::to_string(fromCopy::TowerMonsters::id),
+                       {.kind = standin::Fault::say, .body = writeBody(fromCopy::TowerMonsters{1, odd})});
     openTower(player);
     enterTowerFloor(player);
+    bimo.climber->randNum = randNum;
+    EXPECT_TRUE(player.reads(LangManager::t("leftMonster") + "1"));
+
+    // The line is lost in the fight; the next visit connects anew.
     bimo.winFloor();
     bimo.servers.fault("copy 4302", {.kind = standin::Fault::refuse});
     player.tap("okBtn");
