@@ -68,8 +68,8 @@ function layoutsOf(pack) {
   return new Map([...items.keys()].map(layout => [layout, within(layout)]));
 }
 
-// The finders of game/ui/parts.h and of groups. setText() names a part only where the text follows.
-const PART = String.raw`\b(?:(?:part|showPart|onTap|findDeep|(?<=->)find)(?:<\w+>)?|find<\w+>|setText(?=\([^,;(){}]*,))`;
+// The finders of game/ui/parts.h, of groups and of lists. setText() names a part only where the text follows.
+const PART = String.raw`\b(?:(?:part|showPart|onTap|findDeep|(?<=->)find)(?:<\w+>)?|(?:find|PlacedList::at)<\w+>|setText(?=\([^,;(){}]*,))`;
 // A part lies in a layout that is named, or gets its name, in the same pair of files (x.h, x.cpp), in a pair that this
 // includes, or in one that needs it.
 function parts(pack, folder = path.join(home, 'src')) {

@@ -110,10 +110,7 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     showMark();
     addCloseButtonEvent("closeBtn");
 
-    list_ = make<List>();
-    if (const Node* place = part("pos_list")) SmallCodeTools::setDisplayObjectInSame(*place, *list_);
-    list_->setLayout(SmallCodeTools::getListRowsLayout(15, 10, 5));
-    content().add(list_);
+    list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10));
     nothing_ = make<TextBox>(list_->width(), list_->height(), LangManager::t("nothingCarried"), 24, 0xFFFFFF);
     nothing_->setBold(true);
     nothing_->setOutline(0x381C0A, 3);

@@ -2,8 +2,8 @@
 #pragma once
 #include "game/battle/aimarc.h"
 #include "game/ui/buttons.h"
+#include "game/ui/rows.h"
 #include "game/ui/views.h"
-#include "platform/kit/list.h"
 
 namespace solvane {
 
@@ -19,7 +19,7 @@ class BtSkillAndWeaponDlg : public UIExportSprite {
     void showWeapons();
     void onSkillUsed(const SkillUsed& used);
 
-    Ref<List> list_;
+    PlacedList* list_ = nullptr;
     Ref<TextBox> nothing_;  // in place of an empty list
     Ref<FashionButton> skillTab_, weaponTab_;
 };

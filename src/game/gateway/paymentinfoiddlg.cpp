@@ -139,14 +139,7 @@ void PaymentInfoIdDlg::build() {
     }
     showBalance();
 
-    list_ = make<List>();
-    if (Node* place = part("listPos")) {
-        list_->setPosition(place->x(), place->y());
-        list_->setSize(place->width(), place->height());
-    }
-    list_->setRows<PaymentItemRender>();
-    list_->setLayout(ListLayout::tiledColumns(0, 5, 5));
-    content().add(list_);
+    list_ = PlacedList::at<PaymentItemRender>("listPos", content(), ListLayout::tiledColumns(0, 5, 5));
     pick(channels[0]);
 }
 

@@ -42,7 +42,7 @@ class PaymentInfoIdDlg : public BaseDlg {
     void pick(const Channel& channel);
 
     Timer patience_;  // for the products
-    Ref<List> list_;
+    PlacedList* list_ = nullptr;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons
     ScreenFiles files_;
 };

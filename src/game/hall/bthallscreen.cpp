@@ -11,7 +11,6 @@
 #include "game/shell/timepiece.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 #include "game/ui/vipbadges.h"
 #include "platform/display/display.h"
@@ -83,13 +82,8 @@ void BtHallScreen::addPickerWord() {
 }
 
 void BtHallScreen::addRoomList() {
-    rooms_ = make<List>();
+    rooms_ = PlacedList::at<BtRoomItemListRender>("listPos", content(), SmallCodeTools::getListRowsLayout(2));
     rooms_->name = "rooms";
-    if (Node* place = part("listPos")) SmallCodeTools::setDisplayObjectInSame(*place, *rooms_);
-    rooms_->setRows<BtRoomItemListRender>();
-    rooms_->setLayout(SmallCodeTools::getListRowsLayout(2));
-    content().add(rooms_);
-    addScrollMark(*rooms_);
     noRooms_ = make<TextBox>(rooms_->width(), rooms_->height(), LangManager::t("noRooms"), 22, 0x442405);
     noRooms_->setPosition(rooms_->x(), rooms_->y());
     noRooms_->setTouchable(false);
@@ -98,15 +92,11 @@ void BtHallScreen::addRoomList() {
 }
 
 void BtHallScreen::addModeList() {
-    modes_ = make<List>();
+    modes_ = PlacedList::at<BtRoomModeItemRender>("pickerListPos", content(), SmallCodeTools::getListRowsLayout(0));
     modes_->name = "modes";
-    if (Node* place = part("pickerListPos")) SmallCodeTools::setDisplayObjectInSame(*place, *modes_);
-    modes_->setRows<BtRoomModeItemRender>();
-    modes_->setLayout(SmallCodeTools::getListRowsLayout(0));
     modes_->setData(LangManager::ta("fightModeArr"));
     modes_->setSelectedIndex(0);
     modes_->setVisible(false);
-    content().add(modes_);
     modes_->on(Event::change).add(this, "picked", [this] {
         if (modes_->selectedIndex() >= 0) ask(modes_->selectedIndex());
     });

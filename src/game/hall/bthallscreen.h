@@ -32,7 +32,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void join(const BtRoomData& room);
     Ref<FashionButton> wrap(std::string_view name);
 
-    Ref<List> rooms_, modes_;
+    PlacedList *rooms_ = nullptr, *modes_ = nullptr;
     Ref<FashionButton> refresh_;
     Ref<TextBox> pickerWord_, noRooms_;
     BattleEntrance entrance_;

@@ -94,7 +94,7 @@ void BtRoom::guideProcess(std::string_view step) {
     const MissionKind kind = guide.getMissionFlag();
     if (kind == MissionKind::fight1v1Mission || kind == MissionKind::fight2v2Mission) guide.announce({{go, 30}});
     if (kind != MissionKind::useFightSkill) return;
-    guide.announce({step == "gameStart" ? GuideStep{go, 60} : GuideStep{loadout_.get(), 30}});
+    guide.announce({step == "gameStart" ? GuideStep{go, 60} : GuideStep{loadout_, 30}});
 }
 
 // Word and number together stand in the middle of the ribbon.
@@ -179,12 +179,8 @@ BtRoomPlayerBox* BtRoom::seat(const Ref<PlayerData>& player) {
 // ---- what is taken along
 
 void BtRoom::addLoadout() {
-    loadout_ = make<List>();
+    loadout_ = PlacedList::at<BtRoomPropItemListRender>("propListPos", content(), SmallCodeTools::getListRowsLayout(0));
     loadout_->name = "loadout";
-    if (Node* place = part("propListPos")) SmallCodeTools::setDisplayObjectInSame(*place, *loadout_);
-    loadout_->setRows<BtRoomPropItemListRender>();
-    loadout_->setLayout(SmallCodeTools::getListRowsLayout(0));
-    content().add(loadout_);
     loadout_->on(Event::change).add(this, "picked", [this] {
         if (loadout_->selectedIndex() < 0) return;
         loadout_->setSelectedIndex(-1);

@@ -10,9 +10,9 @@
 #include "game/hall/seatbox.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
-#include "platform/kit/list.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -69,7 +69,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     std::unique_ptr<MultiStateButton> start_;
     std::vector<Ref<FashionButton>> lockable_;
     Ref<FashionButton> props_, weapons_;
-    Ref<List> loadout_;
+    PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
     ScreenFiles files_;
     Timer silence_;

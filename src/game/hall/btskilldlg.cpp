@@ -11,7 +11,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/guidehooks.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/base/log.h"
@@ -79,19 +78,9 @@ void BtSkillDlg::build() {
 }
 
 void BtSkillDlg::addPlaces() {
-    offers_ = make<List>();
+    offers_ = PlacedList::at<BtSkillDlgItemRender>("propListPos", content(), SmallCodeTools::getListRowsLayout(5, 30));
     offers_->name = "offers";
-    if (Node* area = part("propListPos")) SmallCodeTools::setDisplayObjectInSame(*area, *offers_);
-    offers_->setRows<BtSkillDlgItemRender>();
-    offers_->setLayout(SmallCodeTools::getListRowsLayout(5, 30));
-    content().add(offers_);
-    addScrollMark(*offers_);
-    offers_->on(Event::change).add(this, "picked", [this] {
-        if (offers_->selectedIndex() < 0) return;
-        const auto item = offers_->selectedItem().as<LoadoutItem>();
-        offers_->setSelectedIndex(-1);
-        picked(item);
-    });
+    offers_->onPick(this, &BtSkillDlg::picked);
     for (int i = 0; i < StaticString::MAX_PROP_NUM; ++i) {
         auto place = make<BtSelectItem>();
         place->name = "place" + std::to_string(i);

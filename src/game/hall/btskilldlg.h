@@ -8,8 +8,8 @@
 #include "game/hall/payprops.h"
 #include "game/ui/buttons.h"
 #include "game/ui/request.h"
+#include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
-#include "platform/kit/list.h"
 
 namespace solvane {
 
@@ -49,7 +49,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     std::vector<int> skills_;
     std::vector<Ref<BtSelectItem>> places_;
     Ref<FashionButton> skillTab_, weaponTab_;
-    Ref<List> offers_;
+    PlacedList* offers_ = nullptr;
     Request request_;
     ScreenFiles files_;
     Callback<> closed_;

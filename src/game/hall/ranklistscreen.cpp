@@ -14,7 +14,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/screenconstants.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 
@@ -85,25 +84,11 @@ void RankListScreen::addPage(Tab tab) {
     page.panel->name = "rankSprite" + std::to_string(tab);
     LayoutUitl("rankList").buildLayout(page.panel->name, *page.panel);
     if (Node* place = part("spritePos")) SmallCodeTools::setDisplayObjectInSamePos(*place, *page.panel);
-    page.list = make<List>();
+    page.list = PlacedList::at<SingleRankRender>("pos_list", *page.panel, SmallCodeTools::getListRowsLayout(4, 0, 0));
     page.list->name = "rows";
-    if (Node* place = page.panel->find("pos_list")) SmallCodeTools::setDisplayObjectInSame(*place, *page.list);
-    if (tab == REWARDRANK) {
-        page.list->setRows<SingleRankRewardRender>();
-    } else {
-        page.list->setRows<SingleRankRender>();
-    }
-    page.list->setLayout(SmallCodeTools::getListRowsLayout(4, 0, 0));
+    if (tab == REWARDRANK) page.list->setRows<SingleRankRewardRender>();
     page.list->setData(page.rows);
-    page.list->on(Event::change).add(this, "picked" + std::to_string(tab), [this, tab] {
-        List& list = *pages_[tab].list;
-        if (list.selectedIndex() < 0) return;
-        const auto row = list.selectedItem().as<SingleRankData>();
-        list.setSelectedIndex(-1);
-        picked(tab, row);
-    });
-    page.panel->add(page.list);
-    addScrollMark(*page.list);
+    page.list->onPick(this, &RankListScreen::picked);
     content().add(page.panel);
 }
 
@@ -257,9 +242,9 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
     BattleServer::instance().getRankFightHistory();  // which rewards are claimed, the server knows
 }
 
-void RankListScreen::picked(Tab tab, const SingleRankData& row) {
+void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerDeeds(row.uid);
-    if (tab != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
+    if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {

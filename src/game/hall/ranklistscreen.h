@@ -5,9 +5,9 @@
 #include "game/hall/entrance.h"
 #include "game/hall/rankrows.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 #include "game/ui/waiting.h"
-#include "platform/kit/list.h"
 
 namespace solvane {
 
@@ -41,7 +41,7 @@ class RankListScreen : public UIExportScreen {
     void onReward(const fromBattle::RankReward& reply);
     void onEquip(const fromBattle::RankEquip& reply);
     void showOpponents();
-    void picked(Tab tab, const SingleRankData& row);
+    void picked(const SingleRankData& row);
 
     // ---- a challenge
     void challenge();
@@ -51,7 +51,7 @@ class RankListScreen : public UIExportScreen {
 
     struct Page {
         Ref<Group> panel;
-        Ref<List> list;
+        PlacedList* list = nullptr;
         std::shared_ptr<List::Data> rows = std::make_shared<List::Data>();
         Ref<FashionButton> tab;
         bool hasCome = false;  // the server has told its rows

@@ -30,14 +30,6 @@ Group& groupOf(const Parts& view, std::string_view name) {
     return group ? *group : *view.content().add(make<Group>());
 }
 
-void placeList(List& list, Node* place, const ListLayout& layout) {
-    list.setLayout(layout);
-    if (!place) return;
-    SmallCodeTools::setDisplayObjectInSame(*place, list);
-    list.name = place->name;
-    place->parent()->replace(place, &list);
-}
-
 // ---- Choice
 
 void Choice::wrap(const Parts& view, const std::string& name, Callback<bool> tapped) {

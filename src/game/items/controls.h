@@ -5,8 +5,7 @@
 #include <vector>
 
 #include "game/data/goodslist.h"
-#include "game/ui/parts.h"
-#include "platform/kit/list.h"
+#include "game/ui/rows.h"
 
 namespace solvane {
 
@@ -21,9 +20,6 @@ void followBalances(const Parts& view, const std::string& gold, const std::strin
 
 // A group of a view's layout; an empty one in its place when it is missing.
 Group& groupOf(const Parts& view, std::string_view name);
-
-// Puts a list in the place of a part, at its depth.
-void placeList(List& list, Node* place, const ListLayout& layout);
 
 // The buttons NAME0, NAME1 … of a view, of which the chosen one looks pressed; at first NAME0.
 class Choice : public Owner {

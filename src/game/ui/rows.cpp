@@ -1,5 +1,8 @@
 #include "game/ui/rows.h"
 
+#include "game/ui/scrollmark.h"
+#include "game/ui/tools.h"
+
 namespace solvane {
 
 LayoutListItemRender::LayoutListItemRender() : Parts(make<Group>()) { add(&content()); }
@@ -20,6 +23,21 @@ void LayoutListItemRender::setGray(bool gray) {
     gray_ = gray;
     setTouchable(!gray);
     setSaturation(gray ? -1 : 0);
+}
+
+void placeList(List& list, Node* place, const ListLayout& layout) {
+    list.setLayout(layout);
+    if (!place) return;
+    SmallCodeTools::setDisplayObjectInSame(*place, list);
+    list.name = place->name;
+    place->parent()->replace(place, &list);
+}
+
+void PlacedList::settle(const Group& view, std::string_view place, const ListLayout& layout, std::string_view nothing) {
+    placeList(*this, view.find(place), layout);
+    addScrollMark(*this);
+    if (!nothing.empty()) nothing_ = Ref<Node>(view.find(nothing));
+    if (nothing_) nothing_->setVisible(false);
 }
 
 }  // namespace solvane

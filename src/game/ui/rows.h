@@ -1,6 +1,7 @@
-// Bases of list rows.
+// Lists in laid-out views, and the bases of their rows.
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "game/ui/layoututil.h"
 #include "game/ui/parts.h"
@@ -39,6 +40,43 @@ class LayoutListItemRender : public ListItemRenderer, public Parts {
   private:
     std::unique_ptr<LayoutUitl> layout_;
     bool gray_ = false;
+};
+
+// Puts a list in the place of a part, at its depth and under its name.
+void placeList(List& list, Node* place, const ListLayout& layout);
+
+// A list for which a layout has left a place. A bar beside it tells that there is more.
+class PlacedList : public List {
+  public:
+    // In the place of a part of `view`, under its name. `nothing` names the text that is seen while there are no rows,
+    // from the first show() on. The rows are made with `forRows`.
+    template <class Row, class... A>
+    static PlacedList* at(std::string_view place, Group& view, const ListLayout& layout,
+                          std::string_view nothing = "txt_nothing", A... forRows) {
+        PlacedList* list = view.add(make<PlacedList>());
+        list->setRowMaker([forRows...] { return Ref<ListRow>(make<Row>(forRows...)); });
+        list->settle(view, place, layout, nothing);
+        return list;
+    }
+
+    template <class Item>
+    void show(const std::vector<Item>& items) {
+        setData(items);
+        if (nothing_) nothing_->setVisible(items.empty());
+    }
+    // Calls back with the entry of a row that is tapped. No row stays selected, so the same can be tapped again.
+    template <class Item, class Dialog>
+    void onPick(Dialog* dialog, void (Dialog::*picked)(const Item&)) {
+        on(Event::change).add(dialog, [this, dialog, picked] {
+            const RowData row = selectedItem();
+            setSelectedIndex(-1);
+            if (const Item* entry = row.get<Item>()) (dialog->*picked)(*entry);
+        });
+    }
+
+  private:
+    void settle(const Group& view, std::string_view place, const ListLayout& layout, std::string_view nothing);
+    Ref<Node> nothing_;
 };
 
 }  // namespace solvane

@@ -11,7 +11,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -62,15 +61,10 @@ void InviteFriendsDlg::build() {
 }
 
 void InviteFriendsDlg::addList() {
-    list_ = make<List>();
+    list_ = PlacedList::at<InviteFriendItemRender>("item", content(), ListLayout::column(8));
     list_->name = "players";
-    if (Node* place = part("item")) SmallCodeTools::setDisplayObjectInSame(*place, *list_);
-    list_->setRows<InviteFriendItemRender>();
-    list_->setLayout(ListLayout::column(8));
     list_->setVisible(false);
-    list_->on(Event::change).add(this, &InviteFriendsDlg::picked);
-    content().add(list_);
-    addScrollMark(*list_);
+    list_->onPick(this, &InviteFriendsDlg::picked);
 }
 
 void InviteFriendsDlg::addMenu() {
@@ -156,10 +150,7 @@ void InviteFriendsDlg::touched(const Touch& touch) {
     menu_->setPosition(list_->x() + at.x, list_->y() + std::min(at.y, lowest));
 }
 
-void InviteFriendsDlg::picked() {
-    if (list_->selectedIndex() < 0) return;
-    const auto player = list_->selectedItem().as<FriendData>();
-    list_->setSelectedIndex(-1);
+void InviteFriendsDlg::picked(const FriendData& player) {
     if (!offersMenu_) return;
     chosen_ = player;
     std::vector<int> offered{talk, look};

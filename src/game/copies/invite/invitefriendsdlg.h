@@ -28,13 +28,13 @@ class InviteFriendsDlg : public PopUp, public Parts {
     void showPlayers();
     void tick();
     void touched(const Touch& touch);
-    void picked();
+    void picked(const FriendData& player);
     void countInvitation();
     void showCount();
 
     FriendsList::Players players_;
     FriendData chosen_;  // for the menu
-    Ref<List> list_;
+    PlacedList* list_ = nullptr;
     Ref<PickerButtonsInUIExport> menu_;
     bool offersMenu_ = true;  // the running touch may open it
     Timer timer_;

@@ -8,7 +8,6 @@
 #include "game/net/copyserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -48,15 +47,10 @@ void TeamList::build() {
 }
 
 void TeamList::addList() {
-    rooms_ = make<List>();
+    rooms_ = PlacedList::at<TeamListItemRender>("item", content(), ListLayout::column(8));
     rooms_->name = "rooms";
-    if (Node* place = part("item")) SmallCodeTools::setDisplayObjectInSame(*place, *rooms_);
-    rooms_->setRows<TeamListItemRender>();
-    rooms_->setLayout(ListLayout::column(8));
-    rooms_->on(Event::change).add(this, &TeamList::picked);
-    content().add(rooms_);
-    addScrollMark(*rooms_);
-    if (Node* text = part("loadText")) content().add(text)->setTouchable(false);
+    rooms_->onPick(this, &TeamList::picked);
+    if (Node* text = part("loadText")) text->setTouchable(false);
 }
 
 void TeamList::grow() {
@@ -96,10 +90,7 @@ void TeamList::enterRoom(int roomId) {
     Navigator::instance().show("TEAMROOM");
 }
 
-void TeamList::picked() {
-    if (rooms_->selectedIndex() < 0) return;
-    const auto room = rooms_->selectedItem().as<RoomData>();
-    rooms_->setSelectedIndex(-1);
+void TeamList::picked(const RoomData& room) {
     if (room.roomState == RoomData::fighting || room.isFull()) return TextTip::instance().showByLang("teamList0");
     enterRoom(room.roomId);
 }

@@ -30,13 +30,13 @@ class TeamList : public UIExportScreen {
     void grow();
     void listRooms();
     void showRooms();
-    void picked();
+    void picked(const RoomData& room);
     void quickPlay();
     void createRoom();
     void onCreated(const fromCopy::CreateRoom& reply);
     void close();
 
-    Ref<List> rooms_;
+    PlacedList* rooms_ = nullptr;
     Timer listing_;  // runs while the list is on its way
     Request request_{"connectFail"};
     ScreenFiles files_;

@@ -20,12 +20,8 @@ EndlessRank::EndlessRank() {
     const std::vector<std::string> titles = LangManager::ta("endless_rank_titleArr");
     for (std::size_t i = 0; i < titles.size(); ++i) setText("title" + std::to_string(i), titles[i]);
 
-    auto* list = content().add(make<List>());
+    auto* list = PlacedList::at<EndlessRankRender>("rankList", content(), SmallCodeTools::getListRowsLayout(5, 0, 0));
     list->name = "rows";
-    if (Node* place = part("rankList")) SmallCodeTools::setDisplayObjectInSame(*place, *list);
-    list->setRows<EndlessRankRender>();
-    list->setLayout(SmallCodeTools::getListRowsLayout(5, 0, 0));
-    addScrollMark(*list);
 
     CopyServer& server = CopyServer::instance();
     server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) {

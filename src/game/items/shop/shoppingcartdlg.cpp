@@ -3,7 +3,6 @@
 #include "game/items/controls.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/items/shop/shoprows.h"
-#include "game/ui/scrollmark.h"
 
 namespace solvane {
 
@@ -11,11 +10,8 @@ ShoppingCartDlg::ShoppingCartDlg() {
     name = "cartDlg";
     LayoutUitl("shop").buildLayout("ShoppingCart", content());
     setDisplayObjectInMiddle();
-    list_->setRows<ShopCartItemRender>();
-    list_->setDirections(false, true);
+    list_ = PlacedList::at<ShopCartItemRender>("list_rect", content(), ListLayout::tiledRows(10, 10));
     list_->setData(entries_);
-    placeList(*list_, part("list_rect"), ListLayout::tiledRows(10, 10));
-    if (list_->parent()) addScrollMark(*list_);
     onTap("btnS_exit", this, &ShoppingCartDlg::close);
     onTap("btnS_clear_cart", this, [] { ShopManager::instance().clearShoppingCart(); });
     onTap("btnS_cart_buy", this, &ShoppingCartDlg::buyAll);

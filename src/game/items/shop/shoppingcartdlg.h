@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "game/ui/basedlg.h"
-#include "platform/kit/list.h"
+#include "game/ui/rows.h"
 
 namespace solvane {
 
@@ -16,7 +16,7 @@ class ShoppingCartDlg : public BaseDlg {
     void buyAll();
     void close();
 
-    Ref<List> list_ = make<List>();
+    PlacedList* list_ = nullptr;
     std::shared_ptr<List::Data> entries_ = std::make_shared<List::Data>();
 };
 

@@ -82,11 +82,10 @@ void ShopScreen::addPicker() {
 }
 
 void ShopScreen::addList() {
-    list_->setRowMaker(
-        [this] { return make<ShopItemRenderer>(ShopItemRenderer::IntoCart(this, &ShopScreen::flyIntoCart)); });
+    list_ = PlacedList::at<ShopItemRenderer>("list_rect", content(), ListLayout::row(5, 5), "txt_empty",
+                                             ShopItemRenderer::IntoCart(this, &ShopScreen::flyIntoCart));
     list_->setDirections(true, false);
-    list_->on(Event::change).add(this, &ShopScreen::tryOn);
-    placeList(*list_, part("list_rect"), ListLayout::row(5, 5));
+    list_->onPick(this, &ShopScreen::tryOn);
     showGoods();
 }
 
@@ -125,22 +124,19 @@ void ShopScreen::showGoods() {
     const int currency = filter_.chosen() == paidFilter ? Currency::paidCoin : Currency::gold;
     ShopManager::instance().buyType = currency;
     list_->stop();
-    list_->setData(Shelves::goods(tabs_.chosen(), picker_->selectedIndex(), currency));
+    list_->show(Shelves::goods(tabs_.chosen(), picker_->selectedIndex(), currency));
     list_->redrawRows();  // an entry that keeps its tile has another price now
-    showPart("txt_empty", list_->size() == 0);
 }
 
 void ShopScreen::fadeInGoods() {
     showGoods();
     list_->setAlpha(0);
-    tween(list_.get(), 0.6, ease::out).to(Prop::alpha, 1);
+    tween(list_, 0.6, ease::out).to(Prop::alpha, 1);
 }
 
 // The same piece twice in a row gives the ant its own back.
-void ShopScreen::tryOn() {
-    const auto entry = list_->selectedItem().as<Ref<ShopData>>();
-    list_->setSelectedIndex(-1);
-    if (!entry || !entry->isWear || !character_) return;
+void ShopScreen::tryOn(const Ref<ShopData>& entry) {
+    if (!entry->isWear || !character_) return;
     const ItemKind kind{entry->typeID, entry->frameID};
     if (triedOn_ != kind) {
         triedOn_ = kind;

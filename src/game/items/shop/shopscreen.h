@@ -26,7 +26,7 @@ class ShopScreen : public UIExportScreen {
     void changeFilter(bool moved);
     void showGoods();
     void fadeInGoods();
-    void tryOn();
+    void tryOn(const Ref<ShopData>& entry);
     void flyIntoCart(const Ref<ShopData>& entry, const Rect& from);
     void openCart();
     void askToLeave();
@@ -38,7 +38,7 @@ class ShopScreen : public UIExportScreen {
 
     ScreenFiles files_;
     Choice tabs_, filter_;
-    Ref<List> list_ = make<List>();
+    PlacedList* list_ = nullptr;
     Ref<DropDown> picker_;
     Ref<Character> character_;
     std::optional<ItemKind> triedOn_;  // last

@@ -61,11 +61,9 @@ void ExchangeCenterScreen::build() {
     buildLayout("exchange", "exchangeCenterLayout");
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     content().add(icons_);
-    offers_->setRows<ExchangePropButton>();
-    placeList(*offers_, part("props_pos"), ListLayout::tiledRows(5, 5, 5));
+    offers_ = PlacedList::at<ExchangePropButton>("props_pos", content(), ListLayout::tiledRows(5, 5, 5));
     offers_->setData(ExchangeList::instance().getPropItems());
     offers_->on(Event::change).add(this, &ExchangeCenterScreen::onChosen);
-    addScrollMark(*offers_);
     setText("descTxt", LangManager::t("excg_label_tip"));
     onTap("exchangeBtn", this, &ExchangeCenterScreen::onExchange);
     addCloseButtonEvent();

@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "game/data/statictables.h"
+#include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/views.h"
-#include "platform/kit/list.h"
 
 namespace solvane {
 
@@ -22,7 +22,7 @@ class ExchangeCenterScreen : public UIExportSprite {
     void enableButton(bool enabled);
 
     ScreenFiles files_;
-    Ref<List> offers_ = make<List>();
+    PlacedList* offers_ = nullptr;
     Ref<Group> icons_ = make<Group>();
     std::optional<ExchangePropItem> chosen_;
 };

@@ -1,7 +1,6 @@
 #include "game/progress/signin/newsignindlg.h"
 
 #include "game/data/playerdatalist.h"
-#include "game/items/controls.h"
 #include "game/progress/signin/signviews.h"
 #include "game/ui/texttip.h"
 
@@ -9,9 +8,8 @@ namespace solvane {
 
 void NewSignInDlg::init() {
     vipLevel_ = selfData().vipLevel;
-    days_->setRows<SignInDayItemRender>();
-    placeList(*days_, part("pos_list"), ListLayout::tiledRows(5, 5, 5));
-    days_->on(Event::change).add(this, &NewSignInDlg::onDayTapped);
+    days_ = PlacedList::at<SignInDayItemRender>("pos_list", content(), ListLayout::tiledRows(5, 5, 5));
+    days_->onPick(this, &NewSignInDlg::onDayTapped);
     loadRecord();
     for (Signal<>* changed : {&selfData().signedSiganal, &selfData().unsignedSignal})
         changed->add(this, &NewSignInDlg::showRecord);
@@ -37,10 +35,7 @@ void NewSignInDlg::showRecord() {
     days_->setData(days);
 }
 
-void NewSignInDlg::onDayTapped() {
-    if (days_->selectedIndex() < 0) return;
-    const auto day = days_->selectedItem().as<SignDay>();
-    days_->setSelectedIndex(-1);  // the same day can be tapped again
+void NewSignInDlg::onDayTapped(const SignDay& day) {
     if (record_.markOf(day.reward.days - 1) == '1' || request_.running()) return;
     if (record_.isSigned) return TextTip::instance().showByLang("hasSigned");
     if (day.state != SignDay::due) return;

@@ -3,9 +3,11 @@
 #include "game/progress/activity/activitybase.h"
 #include "game/progress/signin/signrecord.h"
 #include "game/ui/request.h"
-#include "platform/kit/list.h"
+#include "game/ui/rows.h"
 
 namespace solvane {
+
+struct SignDay;
 
 class NewSignInDlg : public ActivityBase {
   public:
@@ -15,12 +17,12 @@ class NewSignInDlg : public ActivityBase {
     void init() override;
     void loadRecord();
     void showRecord();
-    void onDayTapped();
+    void onDayTapped(const SignDay& day);
     void onSigned(const DayReward& reward);
     void startAnew();
 
     SignRecord record_;
-    Ref<List> days_ = make<List>();
+    PlacedList* days_ = nullptr;
     Request request_;
     int vipLevel_ = 0;
 };

@@ -107,22 +107,10 @@ void MailSendViewManager::buildFriendPanel() {
 
 void MailSendViewManager::buildBagPanel() {
     makePanel(*bagPanel_, "btnS_file");
-    const Rect place = boxOf(bagPanel_->find("list"));
-    bag_ = make<List>(place.width, place.height);
+    bag_ = PlacedList::at<BagListItemRender>("list", *bagPanel_, ListLayout::tiledRows(5, 5, 5), "emptyText",
+                                             [this](const GoodsData& item) { return unitsFree(item); });
     bag_->name = "goods";
-    bag_->setPosition(place.x, place.y);
-    bag_->setDirections(false, true);
-    bag_->setLayout(ListLayout::tiledRows(5, 5, 5));
-    bag_->setRowMaker([this]() -> Ref<ListRow> {
-        return make<BagListItemRender>([this](const GoodsData& item) { return unitsFree(item); });
-    });
-    bag_->on(Event::change).add(this, [this] {
-        const auto item = bag_->selectedItem().as<Ref<GoodsData>>();
-        bag_->setSelectedIndex(-1);
-        if (item) attach(item);
-    });
-    bagPanel_->add(bag_);
-    addScrollMark(*bag_);
+    bag_->onPick(this, &MailSendViewManager::attach);
     GoodsList::instance().changed.add(this, &MailSendViewManager::showGoods);
 }
 
@@ -164,8 +152,7 @@ void MailSendViewManager::showGoods() {
         attached = goods.getGoodsByOnlyID(attached->onlyID);
         if (attached->onlyID == 0 || unitsFree(*attached) < 0) setAttachment(i, nullptr);
     }
-    bag_->setData(goods.getGoodsListUnbind());
-    if (Node* word = bagPanel_->find("emptyText")) word->setVisible(bag_->size() == 0);
+    bag_->show(goods.getGoodsListUnbind());
 }
 
 void MailSendViewManager::attach(const Ref<GoodsData>& item) {

@@ -32,7 +32,7 @@ class MailSendViewManager : public MailViewManager {
     void clearForm();
 
     Ref<Group> friendPanel_, bagPanel_;
-    Ref<List> bag_;
+    PlacedList* bag_ = nullptr;
     Ref<TextInput> title_, text_;
     int to_ = 0;                                         // the friend's id
     std::array<Ref<GoodsData>, slotCount> attachments_;  // one unit in each slot

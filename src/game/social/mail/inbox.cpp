@@ -67,19 +67,8 @@ class MessageListItemRender : public LayoutListItemRender {
 }  // namespace
 
 MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
-    const Rect place = boxOf(part("list"));
-    list_ = make<List>(place.width, place.height);
-    list_->setPosition(place.x, place.y);
-    list_->setDirections(false, true);
-    list_->setLayout(ListLayout::column(6));
-    list_->setRows<MessageListItemRender>();
-    view.add(list_);
-    addScrollMark(*list_);
-    list_->on(Event::change).add(this, [this] {
-        const Mail mail = list_->selectedItem().as<Mail>();
-        list_->setSelectedIndex(-1);
-        if (mail) selectSignal.dispatch(*mail);
-    });
+    list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(6));
+    list_->onPick(this, &MailListViewManager::select);
     list_->on(MAIL_LIST_ITEM_SELECT_ICON_CLICK).add(this, [this](Event& event) {
         if (!std::any_cast<bool>(event.data)) showAllTicked(false);
     });

@@ -6,7 +6,7 @@
 #include "game/net/messages/mail.h"
 #include "game/social/mail/mailviewmanager.h"
 #include "game/ui/request.h"
-#include "platform/kit/list.h"
+#include "game/ui/rows.h"
 
 namespace solvane {
 
@@ -24,6 +24,7 @@ class MailListViewManager : public MailViewManager {
 
   private:
     void refresh();
+    void select(const std::shared_ptr<MailData>& mail) { selectSignal.dispatch(*mail); }
     void onList(const fromGame::MailList& reply);
     void showMails();
     std::vector<int> tickedMails() const;
@@ -36,7 +37,7 @@ class MailListViewManager : public MailViewManager {
 
     std::vector<std::shared_ptr<MailData>> mails_;                       // shared with their rows
     std::shared_ptr<List::Data> rows_ = std::make_shared<List::Data>();  // of the same mails
-    Ref<List> list_;
+    PlacedList* list_ = nullptr;
     bool allTicked_ = false, hasNews_ = false;
     Request reading_{"netSafetyError"}, deed_;
 };

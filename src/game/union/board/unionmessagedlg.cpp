@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/shell/textfilters.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 #include "platform/base/text.h"
 
 namespace solvane {
@@ -27,7 +27,7 @@ class UnionMessageListItemRender : public UnionRow<UnionMessageItemModel> {
 }  // namespace
 
 void UnionMessageDlg::loadAssetDone() {
-    list_ = UnionList::at<UnionMessageListItemRender>(*this, "listPos", ListLayout::column(6));
+    list_ = PlacedList::at<UnionMessageListItemRender>("listPos", content(), ListLayout::column(6));
     list_->onPick(this, &UnionMessageDlg::read);
     onTap("btnS_unionMessageBtn", this,
           [this] { add(make<UnionMessageSendDlg>(Callback<>(this, &UnionMessageDlg::fetch))); });

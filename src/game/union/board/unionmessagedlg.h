@@ -4,7 +4,7 @@
 
 namespace solvane {
 
-class UnionList;
+class PlacedList;
 
 class UnionMessageDlg : public UnionCoreDlg {
   public:
@@ -16,7 +16,7 @@ class UnionMessageDlg : public UnionCoreDlg {
     void onMessages(const Value& reply);
     void read(const UnionMessageItemModel& message);
 
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
 };
 
 }  // namespace solvane

@@ -17,7 +17,7 @@ UnionBossRank::UnionBossRank() : Parts(make<Group>()) {
     add(&content());
     LayoutUitl("unionBossFight").buildLayout(name, content());
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
-    list_ = UnionList::at<UnionBossFightRankRender>(*this, "listPos", SmallCodeTools::getListRowsLayout(5, 0, 0));
+    list_ = PlacedList::at<UnionBossFightRankRender>("listPos", content(), SmallCodeTools::getListRowsLayout(5, 0, 0));
     setText("myUnionRankInfo", "");
     setText("myUnionRank", "");
 

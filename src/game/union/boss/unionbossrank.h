@@ -6,7 +6,7 @@
 #include "game/net/messages/unionboss.h"
 #include "game/ui/buttons.h"
 #include "game/ui/request.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 
 namespace solvane {
 
@@ -22,7 +22,7 @@ class UnionBossRank : public Group, public Parts {
     void onRanks(const fromCopy::UnionFightRanks& reply);
     void claim();
 
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     Ref<FashionButton> rewardButton_;
     int rankNum_ = 0;  // of the own union; 0 = it has none
     bool isReward_ = false;

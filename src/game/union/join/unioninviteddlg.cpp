@@ -2,7 +2,7 @@
 
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 #include "game/union/unionbooks.h"
 
 namespace solvane {
@@ -38,7 +38,7 @@ UnionInvitedDlg::UnionInvitedDlg(UnionInvitations invitations, Changed changed)
       changed_(std::move(changed)) {}
 
 void UnionInvitedDlg::loadAssetDone() {
-    list_ = UnionList::at<UnionInvitedItemRender>(*this, "listPos", ListLayout::column(4));
+    list_ = PlacedList::at<UnionInvitedItemRender>("listPos", content(), ListLayout::column(4));
     list_->show(invitations_);
     onTap("btnS_acceptInviteBtn", this, [this] { answer(true); });
     onTap("btnS_refuseInviteBtn", this, [this] { answer(false); });

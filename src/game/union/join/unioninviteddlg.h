@@ -4,7 +4,7 @@
 
 namespace solvane {
 
-class UnionList;
+class PlacedList;
 
 using UnionInvitations = std::vector<Ref<PlayerData>>;  // those who invite, each with the own union
 
@@ -21,7 +21,7 @@ class UnionInvitedDlg : public UnionCoreDlg {
 
     UnionInvitations invitations_;
     Changed changed_;
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
 };
 
 }  // namespace solvane

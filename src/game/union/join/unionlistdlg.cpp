@@ -34,8 +34,8 @@ class UnionApplyListItemRender : public UnionRow<UnionListItemModel> {
 }  // namespace
 
 void UnionListDlg::loadAssetDone() {
-    unions_ = UnionList::at<UnionListItemRender>(*this, "unionList", ListLayout::column(7));
-    applications_ = UnionList::at<UnionApplyListItemRender>(*this, "applyList", ListLayout::column(6), "");
+    unions_ = PlacedList::at<UnionListItemRender>("unionList", content(), ListLayout::column(7));
+    applications_ = PlacedList::at<UnionApplyListItemRender>("applyList", content(), ListLayout::column(6), "");
     onTap("btnS_createUnionBtn", this, [this] { add(make<UnionCreateDlg>()); });
     if (auto* button = part<Button>("btnS_inviteInfoButton")) inviteInfoButton_ = make<FashionButton>(*button);
     onTap("btnS_inviteInfoButton", this, [this] {

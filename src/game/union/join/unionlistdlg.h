@@ -2,7 +2,7 @@
 // received and to founding one.
 #pragma once
 #include "game/ui/buttons.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 #include "game/union/join/unioninviteddlg.h"
 
 namespace solvane {
@@ -19,7 +19,7 @@ class UnionListDlg : public UnionCoreDlg {
     void apply(const UnionListItemModel& wanted);
     void setInvitations(const UnionInvitations& invitations);
 
-    UnionList *unions_ = nullptr, *applications_ = nullptr;
+    PlacedList *unions_ = nullptr, *applications_ = nullptr;
     std::vector<UnionListItemModel> appliedTo_;
     UnionInvitations invitations_;
     Ref<FashionButton> inviteInfoButton_;

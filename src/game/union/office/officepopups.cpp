@@ -78,7 +78,7 @@ void sortNewestFirst(std::vector<LoggedEvent>& events) {
 }  // namespace
 
 void UnionManagerDetailDlg::fill() {
-    list_ = UnionList::at<UnionManagerDetailItemRender>(*this, "listPos", ListLayout::column(4));
+    list_ = PlacedList::at<UnionManagerDetailItemRender>("listPos", content(), ListLayout::column(4));
     request_.ask({.done = {this, &UnionManagerDetailDlg::onEvents}, .refusals = {{100, "contributeDetailTips"}}},
                  &GameTable::unionThingsNote);
 }

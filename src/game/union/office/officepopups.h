@@ -26,7 +26,7 @@ class UnionManagerDetailDlg : public UnionManagerLittleBaseDlg {
   private:
     void fill() override;
     void onEvents(const Value& reply);
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
 };
 
 class UnionManagerApplyInfoDlg : public UnionManagerLittleBaseDlg {

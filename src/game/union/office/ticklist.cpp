@@ -36,7 +36,7 @@ class TickList::Row : public UnionRow<Entry> {
 
 void TickList::build(const Parts& view, Choice choice) {
     choice_ = choice;
-    list_ = UnionList::at<Row>(view, "listPos", ListLayout::column(4), "txt_nothing", this);
+    list_ = PlacedList::at<Row>("listPos", view.content(), ListLayout::column(4), "txt_nothing", this);
     if (choice == Choice::one) return;
     all_ = UnionManagerCheckBox::at(view, "allPos");
     all_->on(UnionManagerCheckBox::SELECT).add(this, &TickList::tickAll);

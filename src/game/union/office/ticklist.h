@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 
 namespace solvane {
 
@@ -37,7 +37,7 @@ class TickList : public Owner {
     Choice choice_ = Choice::several;
     std::vector<Entry> entries_;
     std::vector<int> selection_;
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     UnionManagerCheckBox* all_ = nullptr;
 };
 

@@ -53,7 +53,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
 }  // namespace
 
 void UnionOfficeDlg::loadAssetDone() {
-    list_ = UnionList::at<UnionOfficeMemberItemRender>(*this, "members", ListLayout::column(6));
+    list_ = PlacedList::at<UnionOfficeMemberItemRender>("members", content(), ListLayout::column(6));
     list_->onPick(this, &UnionOfficeDlg::choose);
     bar_ = add(make<LabelBar>());
     addOrders();

@@ -5,7 +5,7 @@
 
 namespace solvane {
 
-class UnionList;
+class PlacedList;
 
 class UnionOfficeDlg : public UnionCoreDlg {
   public:
@@ -34,7 +34,7 @@ class UnionOfficeDlg : public UnionCoreDlg {
     void leave();
 
     std::vector<Member> members_;
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     LabelBar* bar_ = nullptr;
     UnionRequest memberList_, record_;
     Waiting befriending_{"noAnswer"};

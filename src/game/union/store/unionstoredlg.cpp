@@ -8,7 +8,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/union/common/labelbutton.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 
 namespace solvane {
 
@@ -58,7 +58,7 @@ class UnionStoreItemRender : public UnionRow<UnionShopData> {
 
 void UnionStoreDlg::loadAssetDone() {
     ShopDataList::instance().shopType = 1;
-    list_ = UnionList::at<UnionStoreItemRender>(*this, "list", ListLayout::column(6), "", &wearSignal_);
+    list_ = PlacedList::at<UnionStoreItemRender>("list", content(), ListLayout::column(6), "", &wearSignal_);
     list_->onPick(this, &UnionStoreDlg::choose);
     popUp_ = add(make<LabelBar>());
     std::vector<std::string> tabs;

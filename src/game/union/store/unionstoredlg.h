@@ -8,7 +8,7 @@ namespace solvane {
 
 class Character;
 class LabelBar;
-class UnionList;
+class PlacedList;
 
 class UnionStoreDlg : public UnionCoreDlg {
   public:
@@ -27,7 +27,7 @@ class UnionStoreDlg : public UnionCoreDlg {
 
     Signal<const Ref<ShopData>&> wearSignal_;  // of the rows
     ChoiceButtons tabs_;
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     LabelBar* popUp_ = nullptr;
     Character* avatar_ = nullptr;
     bool buying_ = false;  // its buy dialog is open

@@ -28,8 +28,8 @@ std::vector<WarehouseCell> storeCells(const GoodsList::Items& items) {
 MyWarehouseListItemRender::MyWarehouseListItemRender()
     : UnionRow("warehouse", "GridLayout"), slot_(addAt(make<GoodsSlot>(Rect{4, 2, 148, 140}), 0)) {}
 
-UnionList* MyWarehouseListItemRender::listAt(const Parts& view, std::string_view place) {
-    return UnionList::at<MyWarehouseListItemRender>(view, place, ListLayout::tiledRows(0, 0), "");
+PlacedList* MyWarehouseListItemRender::listAt(const Parts& view, std::string_view place) {
+    return PlacedList::at<MyWarehouseListItemRender>(place, view.content(), ListLayout::tiledRows(0, 0), "");
 }
 
 void MyWarehouseListItemRender::show(const WarehouseCell& cell) {

@@ -1,7 +1,7 @@
 // The cells in which the warehouse's dialogs show bag and store, and the tip of what lies in one.
 #pragma once
 #include "game/data/goodslist.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 
 namespace solvane {
 
@@ -20,7 +20,7 @@ std::vector<WarehouseCell> storeCells(const GoodsList::Items& items);
 class MyWarehouseListItemRender : public UnionRow<WarehouseCell> {
   public:
     MyWarehouseListItemRender();
-    static UnionList* listAt(const Parts& view, std::string_view place);
+    static PlacedList* listAt(const Parts& view, std::string_view place);
 
   private:
     void show(const WarehouseCell& cell) override;

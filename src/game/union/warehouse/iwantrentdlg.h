@@ -26,7 +26,7 @@ class IwantRentDlg : public UnionCoreDlg {
     GoodsList::Item chosen_;  // or none
     RentTerm term_;
     ChoiceButtons terms_;
-    UnionList* grid_ = nullptr;
+    PlacedList* grid_ = nullptr;
     GoodsSlot* chosenSlot_ = nullptr;
     TextInput* price_ = nullptr;
 };

@@ -16,7 +16,7 @@ class MyWarehouseDlg : public UnionCoreDlg {
     void chooseInStore(const WarehouseCell& cell);
     void store(int onlyID);
 
-    UnionList *bag_ = nullptr, *store_ = nullptr;
+    PlacedList *bag_ = nullptr, *store_ = nullptr;
 };
 
 }  // namespace solvane

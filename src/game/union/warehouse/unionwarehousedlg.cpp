@@ -43,7 +43,7 @@ class RentGoodsListItemRender : public UnionRow<GoodsList::Item> {
 }  // namespace
 
 void UnionWarehouseDlg::loadAssetDone() {
-    list_ = UnionList::at<RentGoodsListItemRender>(*this, "list", ListLayout::tiledRows(5, 4, 2), "");
+    list_ = PlacedList::at<RentGoodsListItemRender>("list", content(), ListLayout::tiledRows(5, 4, 2), "");
     list_->onPick(this, &UnionWarehouseDlg::choose);
     pages_.take(content(), {"item0", "item1"}, {this, [this](std::size_t page) { showPage(static_cast<Page>(page)); }});
     addKinds();

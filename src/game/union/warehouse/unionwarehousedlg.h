@@ -5,7 +5,7 @@
 
 namespace solvane {
 
-class UnionList;
+class PlacedList;
 
 class UnionWarehouseDlg : public UnionCoreDlg {
   public:
@@ -28,7 +28,7 @@ class UnionWarehouseDlg : public UnionCoreDlg {
     Page page_ = rentPage;
     std::size_t kind_ = 0;
     ChoiceButtons pages_, kinds_;
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     TextInput* search_ = nullptr;
 };
 

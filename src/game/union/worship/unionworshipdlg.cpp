@@ -8,7 +8,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
-#include "game/union/common/unionlist.h"
+#include "game/union/common/unionrow.h"
 #include "game/union/unionbooks.h"
 
 namespace solvane {
@@ -51,7 +51,8 @@ class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
 }  // namespace
 
 void UnionWorshipDlg::loadAssetDone() {
-    list_ = UnionList::at<UnionWorshipItemRender>(*this, "listPos", ListLayout::row(30), "txt_nothing", &isBtnGray_);
+    list_ =
+        PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(30), "txt_nothing", &isBtnGray_);
     showHelpOn("btnS_UnionWorshipInfoBtn", LangManager::t("unionWorldShipHelp"));
     if (auto* button = part<Button>("btnS_UnionWorshipRewardBtn")) rewardBtn_ = make<FashionButton>(*button);
     onTap("btnS_UnionWorshipRewardBtn", this, &UnionWorshipDlg::collect);

@@ -6,7 +6,7 @@
 
 namespace solvane {
 
-class UnionList;
+class PlacedList;
 
 class UnionWorshipDlg : public UnionCoreDlg {
   public:
@@ -24,7 +24,7 @@ class UnionWorshipDlg : public UnionCoreDlg {
     int worshipTime_ = 0, vipWorship_ = 0;  // left today; those of a VIP are spent first
     int worshiped_ = 0;                     // received and not yet collected
     bool isBtnGray_ = false;                // of the rows
-    UnionList* list_ = nullptr;
+    PlacedList* list_ = nullptr;
     Ref<FashionButton> rewardBtn_;
     UnionRequest info_;
 };

@@ -1,0 +1,33 @@
+// The base of rows in a union's dialogs.
+#pragma once
+#include "game/ui/rows.h"
+
+namespace solvane {
+
+// Shows entries of one type, by a layout.
+template <class Item>
+class UnionRow : public LayoutListItemRender {
+  protected:
+    UnionRow(std::string_view data, std::string_view layout) {
+        name = layout;
+        buildLayoutByName(data, layout);
+        initOriginRenderItems();
+    }
+    virtual void show(const Item& shown) = 0;
+    Item item() const { return data().template as<Item>(); }
+
+    // Below the layout, and as large as the row: pictures without and with a finger on it.
+    void setBackground(std::string_view normal, std::string_view touched) {
+        bgNormalTexture = layoutUtil()->assets().texture(normal);
+        bgFocusTexture = layoutUtil()->assets().texture(touched);
+        bg = make<Picture>(bgNormalTexture);
+        addAt(bg, 0);
+    }
+
+  private:
+    void commitData() final {
+        if (const Item* shown = data().template get<Item>()) show(*shown);
+    }
+};
+
+}  // namespace solvane
