@@ -5,6 +5,7 @@
 
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
+#include "game/battle/character.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/sounds.h"
 #include "game/shell/application.h"
@@ -17,8 +18,6 @@
 
 namespace solvane {
 namespace {
-
-constexpr int planeModel = 30;  // a plane touches the ground with less than it shows
 
 std::vector<Ref<Texture>> fightPictures(std::string_view prefix) {
     auto pictures = Assets::sAsset().textures(prefix);
@@ -35,15 +34,11 @@ void giveBackTrail(const Ref<ParticleEmitter>& trail) {
     ParticleAssets::checkIn(trail);
 }
 
-Bullet::Bullet(ICharacterCtrl& shooter, BulletKind kind, int skin)
-    : shooter_(&shooter), kind_(kind), facts_(&factsOf(kind)), skin_(skin) {
-    own_ = {facts_->size, facts_->bombRange, facts_->spins};
-    if (kind != BulletKind::plane) trail_ = ParticleAssets::checkOut();
-    setModel(PixelBitmap::circle(kind == BulletKind::plane ? planeModel : own_.size));
-}
-
-Bullet::Bullet(ICharacterCtrl& shooter, Own facts)
-    : shooter_(&shooter), own_(facts), model_(PixelBitmap::circle(facts.size)) {
+Bullet::Bullet(ICharacterCtrl& shooter, const BulletFacts& facts, int skin)
+    : shooter_(&shooter),
+      facts_(facts),
+      skin_(skin),
+      model_(PixelBitmap::circle(facts.body > 0 ? facts.body : facts.size)) {
     if (facts.trail) trail_ = ParticleAssets::checkOut();
 }
 
@@ -55,24 +50,16 @@ BattleScene& Bullet::scene() { return shooter_->gameworld()->scene(); }
 
 // ---- looks
 
-Ref<Node> Bullet::makePicture() {
-    if (kind_ == BulletKind::plane && facts_) {
-        auto plane = make<PictureAnimation>(fightPictures(facts_->picture), 10);
-        plane->joinClock();
-        return plane;
+Ref<Node> Bullet::makePicture() const {
+    if (facts_.rate == 0)
+        return Assets::picture(std::string(facts_.picture) + (facts_.skinned ? std::to_string(skin_) : ""));
+    auto moving = make<PictureAnimation>(fightPictures(facts_.picture), facts_.rate);
+    if (facts_.facesLeft) {
+        moving->setPivot(moving->width(), 0);
+        moving->setScaleX(-1);
     }
-    const std::string name =
-        !facts_ ? "grenade0" : std::string(facts_->picture) + (facts_->skinned ? std::to_string(skin_) : "");
-    return Assets::picture(name);
-}
-
-Ref<PictureAnimation> Bullet::initBlowoutAnimation() {
-    if (!facts_) return nullptr;
-    auto blast = make<PictureAnimation>(fightPictures(facts_->blast), facts_->blastRate);
-    blast->centrePivot();
-    blast->setPosition(facts_->blastX, facts_->blastY);
-    blast->setScale(facts_->blastScale);
-    return blast;
+    moving->joinClock();
+    return moving;
 }
 
 void Bullet::build() {
@@ -80,9 +67,8 @@ void Bullet::build() {
     add(picture_);
     const Rect box = picture_->bounds(this);
     const double width = std::max(1.0, box.width), height = std::max(1.0, box.height);
-    baseScale_ = own_.scale > 0 ? own_.scale : std::min(own_.size / width, own_.size / height);
-    const bool isLong = facts_ && kind_ == BulletKind::missile;  // turns about its tail
-    setPivot(std::trunc(width / 2) - (isLong ? 30 : 0), std::trunc(height / 2));
+    baseScale_ = facts_.scale > 0 ? facts_.scale : std::min(facts_.size / width, facts_.size / height);
+    setPivot(std::trunc(width / 2) - facts_.tail, std::trunc(height / 2));
     setScale(baseScale_ + 0.05);
 }
 
@@ -144,7 +130,7 @@ void Bullet::fly() {
 }
 
 void Bullet::turn() {
-    if (own_.spins) {
+    if (facts_.spins) {
         setRotation(rotation() + 1);
         return;
     }
@@ -166,11 +152,14 @@ void Bullet::test() {
 
 // ---- hits
 
-bool Bullet::isHitObject(ICharacter& body) { return body.icharacterCtrl() && body.icharacterCtrl()->hp() > 0; }
+bool Bullet::isHitObject(ICharacter& body) const {
+    const ICharacterCtrl* ctrl = body.icharacterCtrl();
+    if (!ctrl || facts_.strikes == BulletFacts::Strikes::nobody) return false;
+    return facts_.strikes == BulletFacts::Strikes::ants ? dynamic_cast<Character*>(&body) != nullptr : ctrl->hp() > 0;
+}
 
 bool Bullet::myHitTest() {
     struck_.clear();
-    if (kind_ == BulletKind::plane && facts_) return false;
     Point sum;
     for (ICharacter* body : scene().fighters()) {
         if (!body->canHit() || !isHitObject(*body) || !body->struckBy(flight_.at)) continue;
@@ -187,7 +176,7 @@ bool Bullet::myHitTest() {
 }
 
 bool Bullet::hitMap() {
-    if (!flight_.hitsGround(model_, scene().terrain())) return false;
+    if (!facts_.stopsAtGround || !flight_.hitsGround(model_, scene().terrain())) return false;
     flight_.settle(scene().terrain());
     return true;
 }
@@ -199,11 +188,11 @@ bool Bullet::hitsLight() {
 }
 
 void Bullet::shockCharaters() {
-    if (own_.bombRange == 0) return;
+    if (facts_.bombRange == 0) return;
     for (ICharacter* body : scene().fighters()) {
         const bool isStruck = std::find(struck_.begin(), struck_.end(), body) != struck_.end();
         if (isStruck || !body->canHit() || !isHitObject(*body)) continue;
-        if (!MathHelper::check_circleAndRectangle(flight_.at, own_.bombRange >> 1, body->bitmapRectangle())) continue;
+        if (!MathHelper::check_circleAndRectangle(flight_.at, facts_.bombRange >> 1, body->bitmapRectangle())) continue;
         body->icharacterCtrl()->playCry();
         recodeHitArr(*body, true);
     }
@@ -232,11 +221,8 @@ void Bullet::blow() {
 }
 
 void Bullet::slotting() {
-    if (facts_ && facts_->brink.empty()) {
-        land(Landing::plane);
-        return;
-    }
-    if (facts_) scene().getMap().slotting(facts_->brink, own_.bombRange / 2, flight_.at);
+    if (facts_.brink.empty()) return land(Landing::plane);
+    scene().getMap().slotting(facts_.brink, facts_.bombRange / 2, flight_.at);
     land(Landing::blast);
 }
 
@@ -250,15 +236,15 @@ void Bullet::land(Landing::Kind kind) {
 
 void Bullet::playBlast() {
     Application::log("playBlowoutAnimation", std::to_string(id));
-    if (!facts_ || kind_ != BulletKind::plane) battleSound("sound 16");
+    if (!facts_.sound.empty()) battleSound(facts_.sound);
     setRotation(0);
     setScale(baseScale_);
     picture_->dispose();
-    blast_ = initBlowoutAnimation();
-    if (!blast_ || blast_->frameCount() == 0) {
-        end();
-        return;
-    }
+    blast_ = make<PictureAnimation>(fightPictures(facts_.blast), facts_.blastRate);
+    if (blast_->frameCount() == 0) return end();
+    blast_->centrePivot();
+    blast_->setPosition(facts_.blastX, facts_.blastY);
+    blast_->setScale(facts_.blastScale);
     blast_->loop = false;
     blast_->on(Event::complete).add(this, &Bullet::end);
     add(blast_);

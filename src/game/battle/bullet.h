@@ -1,6 +1,6 @@
 // A shell in flight. It moves once a frame, lands, and tells where and whom it has hit.
 //
-//     Ref<Bullet> shell = make<Bullet>(ctrl, BulletKind::grenade, skin);
+//     Ref<Bullet> shell = make<Bullet>(ctrl, factsOf(BulletKind::grenade), skin);
 //     shell->id = 0;
 //     shell->init(from, angle, speed, 65);
 //     scene.getGameLayer().add(shell);
@@ -24,7 +24,7 @@ void giveBackTrail(const Ref<ParticleEmitter>& trail);
 
 class Bullet : public Group, public Clocked {
   public:
-    Bullet(ICharacterCtrl& shooter, BulletKind kind, int skin = 0);
+    Bullet(ICharacterCtrl& shooter, const BulletFacts& facts, int skin = 0);  // the facts outlive it
     ~Bullet() override;
 
     int id = 0;
@@ -41,48 +41,32 @@ class Bullet : public Group, public Clocked {
     void advance(double seconds) override;
     void dispose() override;
 
-  protected:
-    // For shells of other folders, which bring their own picture and rules.
-    struct Own {
-        int size = 14, bombRange = 140;  // points
-        bool spins = false;
-        double scale = 0;  // of its picture; 0: fitted into its size
-        bool trail = false;
-    };
-    Bullet(ICharacterCtrl& shooter, Own facts);
-    virtual Ref<Node> makePicture();
-    virtual Ref<PictureAnimation> initBlowoutAnimation();  // placed and scaled; none: it goes at once
-    virtual bool isHitObject(ICharacter& body);            // the living
-    virtual bool myHitTest();                              // struck somebody
-    virtual void shockCharaters();                         // whom the blast reaches
-    virtual bool hitMap();
-    virtual void slotting();  // cuts the crater and tells the landing
-
-    void land(Landing::Kind kind);  // raises slottingCompleteSignal
-    ICharacterCtrl* shooter() const { return shooter_.get(); }
-    void setModel(PixelBitmap model) { model_ = std::move(model); }  // with which it touches the ground
-    BattleScene& scene();
-    Flight flight_;
-
   private:
+    BattleScene& scene();
+    Ref<Node> makePicture() const;
     void build();
     void fly();
     void turn();
     void test();
+    bool isHitObject(ICharacter& body) const;
+    bool myHitTest();  // struck somebody
+    bool hitMap();
     bool hitsLight();
+    void shockCharaters();  // whom the blast reaches
     void recodeHitArr(ICharacter& victim, bool spill);
     void blow();
+    void slotting();                // cuts the crater and tells the landing
+    void land(Landing::Kind kind);  // raises slottingCompleteSignal
     void playBlast();
     void end();  // it has gone
     void fail(const char* why);
     void letTrailGo(double seconds);
 
     Ref<ICharacterCtrl> shooter_;
-    BulletKind kind_ = BulletKind::mallet;
-    const BulletFacts* facts_ = nullptr;  // none for shells of other folders
-    Own own_;
-    int skin_ = 0;
-    PixelBitmap model_;
+    const BulletFacts& facts_;
+    int skin_;
+    PixelBitmap model_;  // with which it touches the ground
+    Flight flight_;
     Ref<Node> picture_;
     Ref<PictureAnimation> blast_;
     Ref<ParticleEmitter> trail_;

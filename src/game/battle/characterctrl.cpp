@@ -245,7 +245,7 @@ void CharacterCtrl::bulletStart() {
 }
 
 void CharacterCtrl::createBullet(int i, int left) {
-    auto shell = make<Bullet>(*this, bulletKind_, skin_);
+    auto shell = make<Bullet>(*this, factsOf(bulletKind_), skin_);
     const double aside = power_.spreadOf(i);
     shell->id = power_.idOf(i, left, seat_);
     shell->init(ant_->firingPoint(), ant_->angle + aside, ant_->velocity, Constants::starR / 2);

@@ -83,7 +83,7 @@ void MonsterBass::follow(Node& node) {
 void MonsterBass::fire(const Launch& launch) {
     if (!target()) return report();
     ctrl_->faceTarget();
-    const Ref<MonsterBullet> shell = MonsterBullet::launch(*ctrl_, launch);
+    const Ref<Bullet> shell = launchShell(*ctrl_, launch);
     shell->blowoutCompleteSignal.addOnce(whileItLasts({this, [this] { shootComplete(); }}));
     follow(*shell);
 }

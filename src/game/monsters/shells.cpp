@@ -16,17 +16,43 @@
 
 namespace solvane {
 
-const Shell Shell::StoneBullet{"石头子弹b", 12, 1, 90, "石头爆炸b", 30, 1.2, {20, -10}};
-const Shell Shell::TouShiCheBullet{"投石车子弹00", 12, 0.3, 90, "投石车子弹爆炸00", 30, 1.2, {100, 0}};
-const Shell Shell::FireBallBullet{"精灵巫师火球00", 12, 1, 90, "精灵巫师火球爆炸00", 30, 1.2, {30, 20}};
-const Shell Shell::CobWebBullet{"蜘蛛网子弹", 12, 1, 90, "蜘蛛网爆炸", 10, 2, {20, -20}};
-const Shell Shell::SpittleBullet{"tx700", 15, 0.3, 40, "yt00", 10, 1.2, {110, 20}};
-const Shell Shell::DragonBullet{"qiu000", 12, 0.8, 40, "xsbz00", 10, 1.2, {110, 20}};
-const Shell Shell::EyeBullet{"pd000", 15, 1, 40, "bz00", 10, 1.2, {120, -100}, true};
+namespace {
 
-// ---- shells
+// Flies through hills and strikes only ants. Its landing is of the kind that makes no crater, without hits.
+constexpr BulletFacts thrown(std::string_view picture, double rate, double scale, int size, std::string_view blast,
+                             double blastRate, double blastScale, Point blastAt) {
+    return {.picture = picture,
+            .size = size,
+            .bombRange = 140,
+            .blast = blast,
+            .blastRate = blastRate,
+            .blastX = blastAt.x,
+            .blastY = blastAt.y,
+            .blastScale = blastScale,
+            .rate = rate,
+            .facesLeft = true,
+            .scale = scale,
+            .trail = false,
+            .stopsAtGround = false,
+            .strikes = BulletFacts::Strikes::ants};
+}
 
-Ref<MonsterBullet> MonsterBullet::launch(IMonsterCtrl& shooter, const Launch& launch) {
+constexpr BulletFacts solid(BulletFacts shell) {
+    shell.trail = shell.stopsAtGround = true;
+    return shell;
+}
+
+}  // namespace
+
+const BulletFacts Shell::StoneBullet = thrown("石头子弹b", 12, 1, 90, "石头爆炸b", 30, 1.2, {20, -10});
+const BulletFacts Shell::TouShiCheBullet = thrown("投石车子弹00", 12, 0.3, 90, "投石车子弹爆炸00", 30, 1.2, {100, 0});
+const BulletFacts Shell::FireBallBullet = thrown("精灵巫师火球00", 12, 1, 90, "精灵巫师火球爆炸00", 30, 1.2, {30, 20});
+const BulletFacts Shell::CobWebBullet = thrown("蜘蛛网子弹", 12, 1, 90, "蜘蛛网爆炸", 10, 2, {20, -20});
+const BulletFacts Shell::SpittleBullet = thrown("tx700", 15, 0.3, 40, "yt00", 10, 1.2, {110, 20});
+const BulletFacts Shell::DragonBullet = thrown("qiu000", 12, 0.8, 40, "xsbz00", 10, 1.2, {110, 20});
+const BulletFacts Shell::EyeBullet = solid(thrown("pd000", 15, 1, 40, "bz00", 10, 1.2, {120, -100}));
+
+Ref<Bullet> launchShell(IMonsterCtrl& shooter, const Launch& launch) {
     const MonsterBass& body = shooter.monster();
     const bool right = shooter.direction();
     const Point from = body.position() + launch.from + Point{right ? launch.ahead : -launch.ahead, 0};
@@ -37,36 +63,14 @@ Ref<MonsterBullet> MonsterBullet::launch(IMonsterCtrl& shooter, const Launch& la
     const bool goesRight = launch.elevation == 0 ? to.x > from.x : right;
     const RobotAim aim = aimAt(from, to, goesRight, isSteep ? 85 : launch.elevation, slope, 0);
 
-    auto shell = make<MonsterBullet>(shooter, *launch.shell);
+    auto shell = make<Bullet>(shooter, *launch.shell);
+    if (const Screen* screen = Navigator::instance().activeScreen()) shell->id = screen->count() - 1;
     shell->init(from, aim.angle, std::isfinite(aim.speed) ? aim.speed : 0);  // without a speed it falls short
     shooter.gameworld()->scene().getGameLayer().add(shell);
     shell->start();
     if (!launch.sound.empty()) battleSound(launch.sound);
     return shell;
 }
-
-MonsterBullet::MonsterBullet(ICharacterCtrl& shooter, const Shell& shell)
-    : Bullet(shooter, Own{.size = shell.size, .scale = shell.scale, .trail = shell.isSolid}), shell_(shell) {
-    if (const Screen* screen = Navigator::instance().activeScreen()) id = screen->count() - 1;
-}
-
-Ref<Node> MonsterBullet::makePicture() {
-    auto picture = make<PictureAnimation>(Assets::sAsset().textures(shell_.flight), shell_.rate);
-    picture->setPivot(picture->width(), 0);
-    picture->setScaleX(-1);
-    picture->joinClock();
-    return picture;
-}
-
-Ref<PictureAnimation> MonsterBullet::initBlowoutAnimation() {
-    auto blast = make<PictureAnimation>(Assets::sAsset().textures(shell_.blast), shell_.blastRate);
-    blast->centrePivot();
-    blast->setPosition(shell_.blastAt.x, shell_.blastAt.y);
-    blast->setScale(shell_.blastScale);
-    return blast;
-}
-
-bool MonsterBullet::isHitObject(ICharacter& body) { return dynamic_cast<Character*>(&body) && body.icharacterCtrl(); }
 
 // ---- effects
 

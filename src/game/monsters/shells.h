@@ -9,21 +9,13 @@ class IMonsterCtrl;
 class SkeletonFigure;
 
 struct Shell {
-    std::string_view flight;  // its pictures begin so; they are drawn flying to the left
-    double rate, scale;
-    int size;  // points across, as it meets the ground and the light
-    std::string_view blast;
-    double blastRate, blastScale;
-    Point blastAt;
-    bool isSolid = false;  // stops on the ground, and leaves a trail
-
-    static const Shell StoneBullet, TouShiCheBullet, FireBallBullet, CobWebBullet, SpittleBullet, DragonBullet,
+    static const BulletFacts StoneBullet, TouShiCheBullet, FireBallBullet, CobWebBullet, SpittleBullet, DragonBullet,
         EyeBullet;
 };
 
 // How a shell leaves its monster, aimed at the target's feet.
 struct Launch {
-    const Shell* shell = nullptr;
+    const BulletFacts* shell = nullptr;
     Point from{0, -30};     // its feet
     double ahead = 60;      // and so much farther in the direction that it faces
     double elevation = 45;  // degrees
@@ -33,22 +25,8 @@ struct Launch {
     std::string_view sound{};
 };
 
-// Flies through hills and strikes only ants. Its landing is of the kind that makes no crater, without hits.
-class MonsterBullet : public Bullet {
-  public:
-    static Ref<MonsterBullet> launch(IMonsterCtrl& shooter, const Launch& launch);  // at its target, which it faces
-    MonsterBullet(ICharacterCtrl& shooter, const Shell& shell);
-
-  protected:
-    Ref<Node> makePicture() override;
-    Ref<PictureAnimation> initBlowoutAnimation() override;
-    bool isHitObject(ICharacter& body) override;
-    bool hitMap() override { return shell_.isSolid && Bullet::hitMap(); }
-    void slotting() override { land(Landing::plane); }
-
-  private:
-    const Shell& shell_;
-};
+// Sends a shell to the monster's target, which it faces.
+Ref<Bullet> launchShell(IMonsterCtrl& shooter, const Launch& launch);
 
 // Plays where its target stands and makes it cry; leaves the scene by itself.
 class TargetEffect : public Group {

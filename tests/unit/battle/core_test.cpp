@@ -193,7 +193,9 @@ TEST(Weapons, EachHasItsShellAndAngles) {
     EXPECT_EQ(getWeaponRange(1101).least, 30);
     EXPECT_EQ(getWeaponRange(0).most, 1);
     EXPECT_EQ(getWeaponRange(1120).most, 89);
-    for (int kind = 0; kind <= int(BulletKind::plane); ++kind) EXPECT_EQ(int(factsOf(BulletKind(kind)).kind), kind);
+    EXPECT_EQ(factsOf(BulletKind::watermelon).name, "WatermelonBullet");
+    EXPECT_EQ(factsOf(BulletKind::missile).name, "MissileBullet");
+    EXPECT_EQ(factsOf(BulletKind::plane).name, "PlaneBullet");
 }
 
 TEST(Plans, RobotsHealThenShoot) {

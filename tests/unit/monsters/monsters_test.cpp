@@ -183,7 +183,7 @@ TEST_F(Monsters, TheDragonBreathesTowardsItsTargetAlsoWhenNoSpeedReachesIt) {
         player.seconds(1.4);
         shoot("dragon");
         const Ref<Node> ball(pen->scene().getGameLayer().at(-1));
-        ASSERT_TRUE(dynamic_cast<MonsterBullet*>(ball.get()));
+        ASSERT_TRUE(dynamic_cast<Bullet*>(ball.get()));
         EXPECT_LT(ball->x(), 1080 - 200);
         player.waitFor(
             "the ball to end", [&] { return ball->disposed(); }, 5);

@@ -2,12 +2,13 @@
 // points a frame.
 #pragma once
 #include "game/battle/core/terrain.h"
+#include "game/shell/constants.h"
 
 namespace solvane {
 
 class Flight {
   public:
-    static constexpr double gravity = 1.2;
+    static constexpr double gravity = Constants::Gravity;
 
     Flight() = default;
     // A speed that isn't above 0 becomes 10, an angle that is no number 0. Within `guard` points of its start the shell

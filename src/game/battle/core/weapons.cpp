@@ -7,17 +7,26 @@
 namespace solvane {
 
 const BulletFacts& factsOf(BulletKind kind) {
-    using K = BulletKind;
     static constexpr BulletFacts table[] = {
-        // kind, name, picture, skinned, size, range, spins, blast: pictures, rate, x, y, scale, brink
-        {K::watermelon, "WatermelonBullet", "xg", true, 50, 160, true, "xgbz00", 13, 30, 80, 3, "xgk0"},
-        {K::pineapple, "PineappleBullet", "bl", true, 50, 140, true, "blbz00", 13, 30, 80, 3, "k0"},
-        {K::grenade, "GrenadeBullet", "grenade", true, 40, 150, true, "l00", 13, 30, 80, 3, "k0"},
-        {K::missile, "MissileBullet", "daodan01", false, 50, 160, false, "ddbz00", 13, 30, 80, 3, "k0"},
-        {K::mallet, "MalletBullet", "mallet", false, 50, 140, true, "mc00", 13, 30, 80, 3, "k0"},
-        {K::snowball, "SnowballBullet", "xq", false, 50, 170, true, "xq00", 13, 30, 80, 3, "xqk0"},
-        {K::bow, "BowBullet", "jian", true, 70, 200, false, "ddbz00", 13, 30, 80, 4, "k0"},
-        {K::plane, "PlaneBullet", "planeplay", false, 80, 0, false, "ld000", 15, 60, 0, 1, ""},
+        // name, picture, skinned, size, range, spins, blast: pictures, rate, x, y, scale, brink
+        {"WatermelonBullet", "xg", true, 50, 160, true, "xgbz00", 13, 30, 80, 3, "xgk0"},
+        {"PineappleBullet", "bl", true, 50, 140, true, "blbz00", 13, 30, 80, 3, "k0"},
+        {"GrenadeBullet", "grenade", true, 40, 150, true, "l00", 13, 30, 80, 3, "k0"},
+        {"MissileBullet", "daodan01", false, 50, 160, false, "ddbz00", 13, 30, 80, 3, "k0", 30},
+        {"MalletBullet", "mallet", false, 50, 140, true, "mc00", 13, 30, 80, 3, "k0"},
+        {"SnowballBullet", "xq", false, 50, 170, true, "xq00", 13, 30, 80, 3, "xqk0"},
+        {"BowBullet", "jian", true, 70, 200, false, "ddbz00", 13, 30, 80, 4, "k0"},
+        {.name = "PlaneBullet",
+         .picture = "planeplay",
+         .size = 80,
+         .blast = "ld000",
+         .blastRate = 15,
+         .blastX = 60,
+         .rate = 10,
+         .body = 30,
+         .trail = false,
+         .strikes = BulletFacts::Strikes::nobody,
+         .sound = ""},
     };
     return table[static_cast<int>(kind)];
 }
