@@ -5,7 +5,8 @@ from typing import NamedTuple
 
 from player import EVENING, MATTERS, MISSIONS_DONE, SHOPPING, UNION
 from rows import ATTRIBUTES, bonuses, goods_list, number_of, span, table
-from shots import BLAST, SHOTS, Ant, mean_loss, worth
+from rules import WEAPONS
+from shots import SHOTS, Ant, mean_loss, worth
 
 STRENGTHEN = 10, 50, 200, 600, 1200, 2500, 4000, 6000, 9000, 12500, 18000, 24000  # experience, 10 a stone
 TRANSFER = 100, 100, 100, 100, 50, 40, 30, 20, 10, 5, 5, 5  # chance with 10 stones, %
@@ -59,7 +60,7 @@ def hit_rates():
     def of(group):
         likely = [math.exp(-((n - 5) ** 2) / 3.4) for n in range(11)]
         return 11 * mean(
-            worth(b, BLAST[group]) * p / 3.26 for _, bursts in SHOTS[group] for p, b in zip(likely, bursts)
+            worth(b, WEAPONS[group].blast) * p / 3.26 for _, bursts in SHOTS[group] for p, b in zip(likely, bursts)
         )
 
     return {group: of(group) for group in SHOTS}

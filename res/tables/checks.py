@@ -1,7 +1,8 @@
 """What must hold for the tables. Every fault names the row that is to be mended."""
 import csv, re
 
-from rows import AIM, HERE, bonuses, goods_list, number_of, roles, table
+from rows import HERE, bonuses, goods_list, number_of, roles, table
+from rules import WEAPONS
 
 # the game asks for these by number
 NAMED = """15/1013 40/1013 16/1011 16/1021 16/1031 16/1041 16/1051 17/1011 17/1021 17/1031 17/1041 17/1051 18/1011
@@ -71,7 +72,7 @@ def levels(faults):
 def one_of_goods(claim, row):
     category, frame = number_of(row)
     name, price = row['name'], row['gold'] or row['dew'] or row['union']
-    claim(category != 11 or frame // 10 in AIM, name, 'is no known kind of weapon')
+    claim(category != 11 or frame // 10 in WEAPONS, name, 'is no known kind of weapon')
     claim(category != 8 or not 1010 <= frame < 1030 or frame in (1011, 1021), name, 'would fly as another cape')
     claim(not row['gold'] or row['gold'] > SELLS_FOR[row['quality'] - 1], name, 'sells for more than it costs')
     claim(category > 14 or row['days'] or not price, name, 'is sold for no time')

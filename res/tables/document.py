@@ -2,7 +2,8 @@
 from contextlib import contextmanager
 from xml.sax.saxutils import quoteattr
 
-from rows import AIM, ATTRIBUTES, bonuses, goods_list, number_of, roles, span, table
+from rows import ATTRIBUTES, bonuses, goods_list, number_of, roles, span, table
+from rules import WEAPONS
 
 AIM_TEXT = {'id': ' Sudut {}–{}°.', 'vi': ' Góc {}–{}°.', 'zh': '角度{}–{}°。'}
 SUIT_TEXT = {'id': ' Setelan {}: bonus untuk {} potong.', 'vi': ' Bộ {}: thưởng khi mặc {} món.', 'zh': '「{}」穿{}件有加成。'}
@@ -68,7 +69,7 @@ def suit_text(x, suit):
 def one_of_goods(x, row, in_suit, smelted, more_text):
     wear = row['category'] < 15
     body = int(row['category'] in (11, 1, 6))
-    aim = AIM_TEXT[x.language].format(*AIM[row['frame'] // 10]) if row['category'] == 11 else ''
+    aim = AIM_TEXT[x.language].format(*WEAPONS[row['frame'] // 10][:2]) if row['category'] == 11 else ''
     with x.inside(
         'props',
         pcate=row['category'],

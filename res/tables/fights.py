@@ -3,8 +3,11 @@ import random
 
 from player import AIM, HEALS, LEARNING, LOST_TRACK, MONSTER_ATTACK, MONSTER_TURN, OWN_TURN, TEAM
 from rows import roles, table
-from shots import BLAST, Ant, aimed, loss, shot, worth
+from rules import WEAPONS, shells
+from shots import Ant, aimed, loss, shot, worth
 
+TWICE, RAGE = 1, 99  # props: two volleys, the angry shot
+SKILLS = {3: 85, 5: 80, 6: 70, 7: 55, 8: 50}  # those that make a hit harder, and the points that they cost
 HELPERS = {1: (17, 19, 31), 2: (23, 25, 33)}  # whom a boss calls, by difficulty
 
 
@@ -31,22 +34,25 @@ class Fighter:
 
     def turn(self, distance, moved=False, walk=0, free=True):
         """-> where the shells burst, and [(factor, plus)] of each"""
-        points, factor, plus, volleys = self.ant.points - walk - self.r.choice((0, 0, 0, 40)), 1000, 1000, 1
+        points, props = self.ant.points - walk - self.r.choice((0, 0, 0, 40)), []
         self.anger = min(100, self.anger + 10)
         if free and not self.learning:
             if self.blood < 0.4 * self.ant.blood and self.heals and points >= 150:
                 self.heal()
                 points -= 150
             if points >= 110:
-                points, volleys, factor = points - 110, 2, 900
-            for cost, more in ((85, 500), (80, 400), (70, 300), (55, 200), (50, 100)):
+                points -= 110
+                props.append(TWICE)
+            for skill, cost in SKILLS.items():
                 if points >= cost:
-                    points, plus = points - cost, plus + more
+                    points -= cost
+                    props.append(skill)
             if self.anger >= 100:
-                self.anger, factor = 0, int(factor * 1.4)
+                self.anger = 0
+                props.append(RAGE)
         error = self.learning or (LOST_TRACK if moved else AIM[min(self.tries, 2)])
         self.tries += 1
-        return aimed(self.r, self.ant.group, distance, error), [(factor, plus)] * volleys
+        return aimed(self.r, self.ant.group, distance, error), shells(*props)
 
 
 def duel(first, second, r):
@@ -55,7 +61,7 @@ def duel(first, second, r):
     for turn in range(80):
         a, d = pair[turn % 2], pair[1 - turn % 2]
         place, volleys = a.turn(distance, moved=r.random() < 0.15)
-        for lost in hits(r, a.ant, d.ant, worth(place, BLAST[a.ant.group]), volleys):
+        for lost in hits(r, a.ant, d.ant, worth(place, WEAPONS[a.ant.group].blast), volleys):
             d.hurt(lost)
         if d.blood <= 0:
             return turn % 2 == 0, turn // 2 + 1
@@ -155,7 +161,7 @@ class Stage:
         place, volleys = player.turn(max(150, distance), moved, walk=max(0, 150 - distance) if free else 0, free=free)
         for monster in targets if place is not None else ():
             away = place + (target.x - monster.x) or (0 if monster is target else 1)
-            share = worth(away, BLAST[player.ant.group], monster.role['width'] / 2)
+            share = worth(away, WEAPONS[player.ant.group].blast, monster.role['width'] / 2)
             for lost in hits(self.r, player.ant, monster.ant, share, volleys):
                 monster.blood -= int(lost * (0.93 if self.state == 'palsy' else 1))
                 if monster.blood <= 0:
@@ -195,7 +201,7 @@ class Boss:
     def attacked(self, player):
         r, ant = self.r, player.ant
         place, volleys = player.turn(r.randint(400, 880), moved=r.random() < 0.4)
-        share = worth(place, BLAST[ant.group], self.role['width'] / 3)
+        share = worth(place, WEAPONS[ant.group].blast, self.role['width'] / 3)
         if len(self.minions) > 1:
             self.minions[0].blood -= sum(hits(r, ant, self.minions[0].ant, share, volleys))
         else:
@@ -234,16 +240,7 @@ def boss(role, skills, helpers, ant, r, hero=False):
     return False, seconds
 
 
-# what a player's copy does with a turn: the shells of each skill, and how often it is taken
-ROBOT = {
-    0: [(600, 1000)] * 3,
-    1: [(900, 1000)] * 2,
-    3: [(1000, 1500)],
-    5: [(1000, 1400)],
-    6: [(1000, 1300)],
-    7: [(1000, 1200)],
-    8: [(1000, 1100)],
-}
+# the props that a player's copy takes in a turn, and how often
 TAKEN, TAKEN_HEALED = (0, 1, 1, 3, 3, 5, 5, 6, 6, 7, 7, 8), (0, 1, 1, 3)
 
 
@@ -255,15 +252,15 @@ def mirror(ant, r):
     while True:
         seconds += OWN_TURN + 7
         place, volleys = player.turn(distance, moved=r.random() < 0.15)
-        for lost in hits(r, ant, ant, worth(place, BLAST[ant.group]), volleys):
+        for lost in hits(r, ant, ant, worth(place, WEAPONS[ant.group].blast), volleys):
             robot.hurt(lost)
         if robot.blood <= 0:
             return True, seconds, seconds // 18
         healed = robot.blood < 0.5 * ant.blood and robot.heals
         if healed:
             robot.heal()
-        share = worth(shot(r, ant.group, distance, r.choice((-1, 0, 0, 0, 1, 1))), BLAST[ant.group])
-        volleys = ROBOT[r.choice(TAKEN_HEALED if healed else TAKEN)] if share else ()
+        share = worth(shot(r, ant.group, distance, r.choice((-1, 0, 0, 0, 1, 1))), WEAPONS[ant.group].blast)
+        volleys = shells(r.choice(TAKEN_HEALED if healed else TAKEN)) if share else ()
         for lost in hits(r, ant, ant, share, volleys):
             player.hurt(lost)
         if player.blood <= 0:

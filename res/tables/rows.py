@@ -4,19 +4,6 @@ from pathlib import Path
 
 HERE = Path(__file__).parent
 ATTRIBUTES = {'defence': 101, 'attack': 102, 'agility': 103, 'luck': 104, 'armour': 105, 'damage': 106, 'health': 107}
-AIM = {
-    101: (20, 50),
-    102: (55, 70),
-    103: (45, 70),
-    104: (20, 50),
-    105: (20, 50),
-    106: (55, 70),
-    107: (45, 70),
-    108: (20, 50),
-    109: (1, 89),
-    110: (30, 65),
-    111: (30, 65),
-}  # where a weapon can point, in degrees, by frame // 10
 
 
 def table(name):

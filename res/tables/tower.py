@@ -9,7 +9,8 @@ from statistics import mean
 from career import Career
 from fights import stage
 from rows import attributes, table
-from shots import BLAST, SHOTS, Ant, best_shots, mean_loss
+from rules import WEAPONS
+from shots import SHOTS, Ant, best_shots, mean_loss
 from tuning import damage_that_takes, nice, store
 
 HITS = 5, 11  # plain ones that fell a whole floor: the first, the last
@@ -35,7 +36,7 @@ def tune(rows, ant, height):
 
 
 def main():
-    SHOTS.update({group: best_shots(group) for group in BLAST})
+    SHOTS.update({group: best_shots(group) for group in WEAPONS})
     ants = Career().play().ants()
     rows, changed = table('tower'), {}
     top = rows[-1]['floor']

@@ -77,9 +77,10 @@ async function tables(pack) {
   const folder = path.join(res, 'tables');
   const sources = fs
     .readdirSync(folder)
-    .filter(n => /\.(py|tsv)$/.test(n))
+    .filter(n => /\.(py|cpp|tsv)$/.test(n))
     .map(n => path.join(folder, n));
-  const made = await once('tables-' + pack.language, sources, to =>
+  const weapons = path.join(home, 'src/game/battle/core/weapons.cpp'); // whose angles the goods' texts tell
+  const made = await once('tables-' + pack.language, [...sources, weapons], to =>
     run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]),
   );
   for (const [n, data] of made) pack.write('res/' + n, data);

@@ -1,0 +1,78 @@
+// The rules of a fight for the scripts beside this file: rules.py compiles it, all in one source, and calls it.
+#include <algorithm>
+#include <ranges>
+
+#include "game/battle/core/damage.cpp"
+#include "game/battle/core/flight.cpp"
+#include "game/battle/core/shotpower.cpp"
+#include "game/battle/core/terrain.cpp"
+#include "game/battle/core/weapons.cpp"
+#include "game/shell/mathhelper.cpp"
+#include "platform/base/numbers.cpp"
+#include "platform/base/text.cpp"
+#include "platform/client.cpp"
+#include "platform/display/bitmap.cpp"
+
+using namespace solvane;
+
+void solvane::logLine(LogLevel, std::string_view, std::string_view, std::string_view) {}  // an unknown weapon
+
+extern "C" {
+
+// least and most angle, radius of the blast and of the shell; false for an unknown group of weapons
+bool weapon(int group, double* facts) {
+    const WeaponFacts* weapon = weaponFacts(group * 10);
+    if (!weapon) return false;
+    const BulletFacts& shell = factsOf(weapon->kind);
+    facts[0] = weapon->range.least;
+    facts[1] = weapon->range.most;
+    facts[2] = shell.bombRange / 2;
+    facts[3] = shell.size / 2;
+    return true;
+}
+
+// shells, hurtfactor and hurtplus of a shot with these props
+void shot(const int* props, int count, int* facts) {
+    ShotPower power;
+    for (int i = 0; i < count; ++i) power.useProp(props[i]);
+    facts[0] = power.shells();
+    facts[1] = power.hurtfactor;
+    facts[2] = power.hurtplus;
+}
+
+int loss(double attack, double luck, double damage, double defence, double armour, int factor, int plus, bool spill,
+         double spread, int roll) {
+    const RoleAttr attacker{attack, 0, 0, luck, damage}, victim{0, defence, 0, 0, 0, armour};
+    return lossOf(attacker, victim, factor, plus, spill, spread, roll).loss;
+}
+
+// Of all blows: of a thousandfold one, so that no rounding hides what little a point more helps.
+double mean_loss(double attack, double luck, double damage, double defence, double armour) {
+    constexpr int rolls = 1000;
+    constexpr double scale = 1000, spread = 0.95;
+    const RoleAttr attacker{scale * attack, 0, 0, luck, scale * damage}, victim{0, defence, 0, 0, 0, armour};
+    auto blow = [&](int roll) { return lossOf(attacker, victim, 1000, 1000, false, spread, roll); };
+    const auto isCritical = [&](int roll) { return blow(roll).critical; };
+    const int critical = *std::ranges::partition_point(std::views::iota(0, rolls), isCritical);
+    return (double(critical) * blow(0).loss + double(rolls - critical) * blow(rolls).loss) / rolls / scale;
+}
+
+double gravity() { return Flight::gravity; }
+
+// Where a shell bursts on ground of these heights, counted from the target; 0 when it strikes the ant there itself, and
+// not a number when it is lost.
+double burst(const double* ground, int start, int target, double angle, double speed, double shell) {
+    constexpr double width = 2048, height = 1152, hand = 50, guard = 65;
+    constexpr double halfAnt = 28, head = 95, foot = 5, tooFarBelow = 120;
+    const double feet = ground[target];
+    Flight flight({double(start), ground[start] - hand}, angle, speed, guard);
+    while (true) {
+        flight.step();
+        const auto [x, y] = flight.at;
+        if (!flight.armed()) continue;
+        if (x < 0 || x > width || y > height) return NAN;
+        if (std::abs(x - target) < halfAnt && y > feet - head && y < feet - foot) return 0;
+        if (y + shell >= ground[int(x)]) return std::abs(y - feet) < tooFarBelow ? x - target : NAN;
+    }
+}
+}

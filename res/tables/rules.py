@@ -1,0 +1,62 @@
+"""The rules of a fight, as the game itself has them: rules.cpp over src/game/battle/core, compiled at first use."""
+import ctypes, os, subprocess, tempfile
+from functools import cache
+from pathlib import Path
+from typing import NamedTuple
+
+HERE = Path(__file__).parent
+HOME = HERE.parents[1]
+
+
+def library():
+    made, source = HOME / 'build' / 'rules.so', HERE / 'rules.cpp'
+    sources = [source, *(HOME / 'src/game/battle/core').iterdir()]
+    if not made.exists() or made.stat().st_mtime < max(file.stat().st_mtime for file in sources):
+        made.parent.mkdir(exist_ok=True)
+        handle, fresh = tempfile.mkstemp(dir=made.parent)  # several scripts may begin at once
+        os.close(handle)
+        flags = '-std=c++20', '-O2', '-ffp-contract=off', '-shared', '-fPIC', f'-I{HOME}/src'
+        subprocess.run(['c++', *flags, str(source), '-o', fresh], check=True)
+        os.replace(fresh, made)
+    return ctypes.CDLL(str(made))
+
+
+def function(name, result, *arguments):
+    found = getattr(RULES, name)
+    found.restype, found.argtypes = result, arguments
+    return found
+
+
+RULES = library()
+real, whole, flag = ctypes.c_double, ctypes.c_int, ctypes.c_bool
+loss = function('loss', whole, *[real] * 5, whole, whole, flag, real, whole)
+mean_loss = function('mean_loss', real, *[real] * 5)
+weapon = function('weapon', flag, whole, ctypes.POINTER(real))
+shot = function('shot', None, ctypes.POINTER(whole), whole, ctypes.POINTER(whole))
+burst = function('burst', real, ctypes.POINTER(real), whole, whole, real, real, real)
+
+
+class Weapon(NamedTuple):
+    """Of a group (frame // 10): degrees between which it aims, radius of its blast and of its shell"""
+
+    low: int
+    high: int
+    blast: int
+    shell: int
+
+
+def weapons():
+    facts = (real * 4)()
+    return {group: Weapon(*map(int, facts)) for group in range(100, 200) if weapon(group, facts)}
+
+
+@cache
+def shells(*props):
+    """What a shot with these props fires: [(factor, plus)], the thousandths of its damage, for each shell"""
+    facts = (whole * 3)()
+    shot((whole * len(props))(*props), len(props), facts)
+    return [(facts[1], facts[2])] * facts[0]
+
+
+WEAPONS = weapons()
+GRAVITY = function('gravity', real)()
