@@ -8,6 +8,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "game/ui/guidehooks.h"
+#include "harness/patience.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/copyways.h"
 #include "servers/features/copies.h"
@@ -193,7 +194,7 @@ TEST(CopyMaps, EnergyThatWasPaidInVainIsGoodForTheNextStage) {
     bimo.servers.fault("game 3052", {.kind = standin::Fault::drop});
     player.tap("level1-1");
     FrameLoop::instance().run([] { Navigator::instance().activeScreen()->raise("complete"); });
-    player.seconds(20);
+    player.seconds(outOfPatience);
     EXPECT_EQ(PlayerDataList::instance().selfData().energy, 57);
     openCity(player, spiderCity);
     player.tap("level1-1");

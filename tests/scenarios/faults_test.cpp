@@ -9,6 +9,7 @@
 #include "game/data/logindata.h"
 #include "game/net/messages/all.h"
 #include "game/shell/lang.h"
+#include "harness/patience.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/alert.h"
 #include "scenarios/marksman.h"
@@ -140,7 +141,7 @@ TEST(Faults, NoWaitOfTheLastPlayerEndsBehindTheLogin) {
     evening.player.tap("yxdt");
     evening.player.seconds(2);
     evening.logout();
-    evening.player.seconds(20);
+    evening.player.seconds(outOfPatience);
     EXPECT_EQ(Navigator::instance().activeId(), "");
 }
 

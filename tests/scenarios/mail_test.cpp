@@ -6,6 +6,7 @@
 #include "game/data/accountdata.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
+#include "harness/patience.h"
 #include "platform/kit/list.h"
 #include "platform/kit/textinput.h"
 #include "scenarios/socialways.h"
@@ -111,10 +112,10 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Pengelola"));
 
     // A reply that comes after the wait was given up doesn't fill the next letter.
-    evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = 17});
+    evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = outOfPatience + 1.5});
     evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = 4});
     player.tap("mail0");
-    player.seconds(15.5);
+    player.seconds(outOfPatience);
     player.tap("mail1");
     player.waitFor("a text", [&] { return player.reads("Isi "); });
     EXPECT_TRUE(player.reads("Isi 5"));
@@ -124,7 +125,7 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     // One that never comes leads back, and leaves the letters readable.
     evening.servers.fault("game 8002", {.kind = standin::Fault::drop});
     player.tap("mail0");
-    player.seconds(15.5);
+    player.seconds(outOfPatience);
     player.tap("mail0");
     player.waitFor("its text", [&] { return player.reads("Isi 6"); });
     player.tap("btnS_back");
@@ -173,7 +174,7 @@ TEST(Mail, ALetterThatMayHaveGoneOutIsntOfferedAgain) {
             player.type("contentInput", "Halo!");
         };
         write("Satu");
-        two[two.bimo].servers.fault("game 8001", {.kind = standin::Fault::delay, .seconds = 17});
+        two[two.bimo].servers.fault("game 8001", {.kind = standin::Fault::delay, .seconds = outOfPatience + 1.5});
         player.tap("btnS_sendMail");
         waitForToast(player, "goodsNoAnswer");
         EXPECT_FALSE(player.reads("Satu"));

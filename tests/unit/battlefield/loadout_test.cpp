@@ -8,6 +8,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
+#include "harness/patience.h"
 #include "platform/net/http.h"
 #include "platform/net/tcp.h"
 #include "unit/battlefield/arena.h"
@@ -77,7 +78,7 @@ TEST(Loadout, ChangesWeaponsInAFight) {
     wear(9);
 
     wish(bow);
-    arena.player.seconds(16);  // no answer
+    arena.player.seconds(outOfPatience);
     EXPECT_FALSE(LoadData::isUp());
     wear(10);
     EXPECT_EQ(self.bulletKind(), bombs);
