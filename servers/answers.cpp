@@ -4,24 +4,27 @@
 
 namespace solvane::standin {
 
-Value goodsRow(const GoodsRecord& g) {
-    return {g.onlyID,        g.typeID,   g.frameID,        g.stutas, g.attribute, g.synthesisLevel, g.expiration,
-            g.strengthenExp, g.position, g.termofvalidity, g.amount, g.isbind,    g.color};
+RoleRecord role(const Account& a) {
+    return {.mid = a.mid,
+            .babyName = a.babyName,
+            .appearance = a.appearance,
+            .babySex = a.babySex,
+            .exp = a.exp,
+            .win = a.win,
+            .fail = a.fail,
+            .runaway = a.flee,
+            .kill = 0,
+            .freshpack = a.lessons};
+}
+Balances balances(const Account& a) {
+    return {
+        .gold = static_cast<double>(a.gold), .freeCoin = 0, .kestuCoin = static_cast<double>(a.coin), .aucteCoin = 0};
 }
 
-Value goodsRows(const std::vector<GoodsRecord>& goods) {
-    Value list = Value::array();
-    for (const GoodsRecord& item : goods) list.push_back(goodsRow(item));
-    return list;
-}
-
-Value role(const Account& a) {
-    return {{"mid", a.mid},    {"mrolename", a.babyName}, {"mgender", a.babySex},       {"mlevel", a.level()},
-            {"mpoint", a.exp}, {"mwinning", a.win},       {"mfailure", a.fail},         {"mflee", a.flee},
-            {"mkill", 0},      {"vipmpoint", 0},          {"appearance", a.appearance}, {"freshpack", a.lessons}};
-}
-Value balances(const Account& a) {
-    return {{"currency", a.gold}, {"kestucurrency", a.coin}, {"excertificate", 0}, {"auctecoin", 0}};
+std::vector<GoodsRecord> wornBy(const Account& a) {
+    std::vector<GoodsRecord> worn;
+    for (const auto& [slot, onlyID] : a.worn) worn.push_back(a.goods.at(onlyID));
+    return worn;
 }
 
 Value done() { return {{"ret", 0}}; }

@@ -2,14 +2,15 @@
 #pragma once
 #include <vector>
 
+#include "game/data/gatewayrecords.h"
+#include "game/data/valuewire.h"
 #include "world.h"
 
 namespace solvane::standin {
 
-Value goodsRow(const GoodsRecord& goods);  // a list of its fields
-Value goodsRows(const std::vector<GoodsRecord>& goods);
-Value role(const Account& account);
-Value balances(const Account& account);
+RoleRecord role(const Account& account);
+Balances balances(const Account& account);
+std::vector<GoodsRecord> wornBy(const Account& account);
 
 Value done();     // {"ret": 0}
 Value refusal();  // {"ret": 1, "msg": ""}

@@ -30,7 +30,7 @@ void Archive::plain(std::string& text) {
 }
 
 void Archive::plain(GoodsRecord& goods) {
-    if (!loads_) *place_ = goodsRow(goods);
+    if (!loads_) *place_ = goods;
     expect(place_->is_array(), "list");
     if (loads_) goods = GoodsRecord::of(*place_);
 }

@@ -107,7 +107,7 @@ void Gateway::memberMethods() {
     methods_["GameMember.load"] = [this](Account& a, const Value&) -> Value {
         if (a.sessionKey.empty()) a.sessionKey = world_.newKey();
         const int hasRole = a.babyName.empty() ? 0 : 1;
-        return {{"user", {a.mid, a.babyName, 0, 0, 0, 0, 0, 0, hasRole, 0, 1, 0, 0, "", 0, 1}},
+        return {{"user", UserRecord{.mid = a.mid, .name = a.babyName, .hasRole = hasRole, .loginDays = 1}},
                 {"luckdraw", 0},
                 {"hashouse", 0},
                 {"sessionkey", a.sessionKey},
@@ -126,7 +126,7 @@ void Gateway::memberMethods() {
         return {{"ret", 1}, {"role", role(a)}, {"account", balances(a)}};
     };
     methods_["GameMember.getAccount"] = [](Account& a, const Value&) -> Value {
-        return {{"ret", 0}, {"account", {a.gold, 0, 0, a.coin, 0, 0}}};
+        return {{"ret", 0}, {"account", BalanceList{balances(a)}}};
     };
     methods_["GameMember.mobileUpdate"] = [this](Account& a, const Value&) -> Value {
         return {{"ret", 0}, {"kestuCoin", a.coin}, {"activity", activity}, {"update", 0}};

@@ -213,12 +213,7 @@ Ref<PlayerData> World::player(const Account& account) const {
 }
 
 std::string World::wornItems(const Account& account) const {
-    Value slots = Value::object(), records = Value::array();
-    for (const auto& [slot, onlyID] : account.worn) {
-        slots[slot] = onlyID;
-        records.push_back(goodsRow(account.goods.at(onlyID)));
-    }
-    return writeJson(Value::array({slots, records}));
+    return writeJson(Value::array({account.worn, wornBy(account)}));
 }
 
 void World::fill(BattleRoomPlayerRecord& record, const Account& account) const {

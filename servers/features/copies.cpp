@@ -69,7 +69,7 @@ Value CopyRules::pay(Account& account, const StageFacts& stage) {
     const std::vector<GoodsRecord> goods = world.grant(account, reward);
     Value answer = {{"ret", 0}, {"account", balances(account)}, {"role", role(account)}};
     answer["role"]["vipmpoint"] = vipExp;
-    if (!goods.empty()) answer["props"] = goodsRows(goods);
+    if (!goods.empty()) answer["props"] = goods;
     return answer;
 }
 

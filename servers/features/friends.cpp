@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/data/friendslist.h"
 #include "servers/answers.h"
 #include "weddings.h"
 
@@ -19,7 +20,11 @@ Value FriendRules::list(Account& a, const Value&) {
     Value list = Value::array();
     for (std::uint32_t mid : a.friends) {
         const Account& one = *world.find(mid);
-        list.push_back({one.mid, one.level(), one.babyName, one.babySex, other<WeddingRules>().marryState(one)});
+        list.push_back(FriendData{.antId = one.uid(),
+                                  .nickName = one.babyName,
+                                  .level = one.level(),
+                                  .marrayState = other<WeddingRules>().marryState(one),
+                                  .sex = one.babySex});
     }
     return list;
 }
@@ -41,9 +46,7 @@ Value FriendRules::deleteFriend(Account& a, const Value& param) {
 Value FriendRules::getMemStatus(Account&, const Value& param) {
     const Account* other = world.find(static_cast<std::uint32_t>(asInt(param)));
     if (!other) return {{"error", 1}};
-    Value worn = Value::array();
-    for (const auto& [slot, onlyID] : other->worn) worn.push_back(goodsRow(other->goods.at(onlyID)));
-    return Value::array({other->mid, role(*other), worn});
+    return PlayerCard{other->uid(), role(*other), wornBy(*other)};
 }
 
 }  // namespace solvane::standin

@@ -45,7 +45,7 @@ Value LoadoutRules::useProp(Account& a, const Value& param) {
 Value LoadoutRules::weapons(Account& a, const Value&) {
     std::vector<GoodsRecord> weapons;
     for (int onlyID : a.weapons) weapons.push_back(a.goods.at(onlyID));
-    return {{"ret", 0}, {"weapon", goodsRows(weapons)}};
+    return {{"ret", 0}, {"weapon", weapons}};
 }
 
 Value LoadoutRules::packWeapon(Account& a, const Value& param) {

@@ -197,19 +197,16 @@ void MissionRules::furnish(Account& account) {
 
 // Claimed main missions are left out: being finished, they would stand first in the client's list for good.
 Value MissionRules::getMission(Account& account, const Value&) {
-    enum State { running, finished, rewarded };
     Value rows = Value::array();
     for (const Mission& mission : missions_) {
         const bool claimed = standing(account, mission).claimed;
         if (mission.level > account.level() || (claimed && !mission.isDaily)) continue;
         const Goals goals = goalsOf(account, mission);
-        Value counts = Value::array();
-        for (const SubMissionData& goal : goals) counts.push_back({0, goal.smsid, goal.completed});
-        rows.push_back({mission.id, mission.id,
-                        claimed              ? rewarded
-                        : areFinished(goals) ? finished
-                                             : running,
-                        0, counts});
+        MissionRow row{mission.id, mission.id};
+        if (areFinished(goals)) row.state = MissionRow::finished;
+        if (claimed) row.state = MissionRow::rewarded;
+        for (const SubMissionData& goal : goals) row.counts.push_back({goal.smsid, goal.completed});
+        rows.push_back(row);
     }
     return rows;
 }
@@ -241,8 +238,8 @@ Value MissionRules::getMissionPrize(Account& account, const Value& param) {
     Reward reward = mission->reward;
     for (const ItemCount& item : mission->bySex[account.babySex == 0 ? 0 : 1]) reward.goods.push_back(item);
     account.contribution += mission->contribution;
-    const Value goods = goodsRows(world.grant(account, reward));
-    return Value::array({role(account), balances(account), goods});
+    const std::vector<GoodsRecord> goods = world.grant(account, reward);
+    return Gains{role(account), balances(account), goods};
 }
 
 // ---- the lesson. Its weapons and its card are among the goods of the first day, so both calls may be repeated.

@@ -83,7 +83,7 @@ WebReply PageRules::activities(const WebRequest& request) {
 
 std::string PageRules::giveGift(Account& account) {
     const std::vector<GoodsRecord> goods = world.grant(account, world.reward("activity"));
-    const Value update = Value::array({role(account), balances(account), goodsRows(goods)});
+    const Value update = Gains{role(account), balances(account), goods};
     return "<script>onload = () => location.href = \"" + command("updateRole", {base64Encode(writeJson(update))}) +
            "\"</script>";
 }

@@ -7,16 +7,12 @@
 
 namespace solvane::standin {
 
-// A day brings one thing: gold (1), coins (2) or goods (3).
-static Value row(int day, const Reward& reward) {
+// A day brings one thing: gold, coins or goods.
+static DayReward row(int day, const Reward& reward) {
     const bool isGoods = !reward.goods.empty();
     const ItemCount item = isGoods ? reward.goods.front() : ItemCount{0, 0, reward.gold + reward.coin};
-    const int money = reward.coin > 0 ? 2 : 1;
-    return {{"days", day},
-            {"reward_type", isGoods ? 3 : money},
-            {"count", item.count},
-            {"pcate", item.typeID},
-            {"pframe", item.frameID}};
+    const auto money = reward.coin > 0 ? DayReward::paidCoin : DayReward::gold;
+    return {day, isGoods ? DayReward::item : money, item.count, item.typeID, item.frameID};
 }
 
 SignInRules::SignInRules(Stage& stage) : Feature(stage) {
@@ -25,17 +21,16 @@ SignInRules::SignInRules(Stage& stage) : Feature(stage) {
     onMethod("GameSignin.reset_v2sign_record", &SignInRules::reset);
 }
 
-Value SignInRules::record(const Account& account) {
+SignCalendar SignInRules::record(const Account& account) {
     const Card& own = card(account);
     std::string days(static_cast<std::size_t>(own.signedDays), '1');
     days.resize(cycle, '0');
-    return Value::array({days, own.lastDay, world.today(), own.signedDays});
+    return {days, std::to_string(own.lastDay), std::to_string(world.today()), own.signedDays};
 }
 
 Value SignInRules::calendar(Account& account, const Value&) {
-    Value rewards = Value::array(), data = record(account);
-    for (int day = 1; day <= cycle; ++day) rewards.push_back(row(day, rewardOf(day)));
-    data.push_back(rewards);
+    SignCalendar data = record(account);
+    for (int day = 1; day <= cycle; ++day) data.rewards.push_back(row(day, rewardOf(day)));
     return {{"ret", 0}, {"data", data}};
 }
 
@@ -49,7 +44,7 @@ Value SignInRules::sign(Account& account, const Value&) {
     reward.coin *= times;
     for (ItemCount& item : reward.goods) item.count *= times;
     Value answer = {{"ret", 0}, {"data", record(account)}};
-    if (const auto goods = world.grant(account, reward); !goods.empty()) answer["prop"] = goodsRows(goods);
+    if (const auto goods = world.grant(account, reward); !goods.empty()) answer["prop"] = goods;
     return answer;
 }
 

@@ -1,5 +1,6 @@
 // The daily sign-in: a cycle of thirty rewards, one for each day on which the player comes. A VIP gets them twice.
 #pragma once
+#include "game/data/gatewayrecords.h"
 #include "servers/feature.h"
 
 namespace solvane::standin {
@@ -16,7 +17,7 @@ class SignInRules : public Feature {
         void keep(Archive& a) { a("signedDays", signedDays)("lastDay", lastDay); }
     };
     Card& card(const Account& account) { return cards_.of(account); }
-    Value record(const Account& account);  // as the gateway tells it: a sign for each day, the last day and today
+    SignCalendar record(const Account& account);  // without what the days bring
 
   private:
     Reward rewardOf(int day) const { return world.reward("sign-in " + std::to_string(day)); }

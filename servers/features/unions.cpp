@@ -133,15 +133,21 @@ Value UnionRules::unionObject(const Union& group) {
 }
 
 Value UnionRules::playerRow(const Account& a) {
-    Value standing = 0;
-    if (const Union* own = unionOf(a)) {
-        standing = {
-            {"cid", own->cid}, {"cname", own->name}, {"position", own->positionOf(a)}, {"mdevote", a.contribution}};
-    }
-    std::vector<GoodsRecord> worn;
-    for (const auto& [slot, onlyID] : a.worn) worn.push_back(a.goods.at(onlyID));
-    return Value::array({a.mid, a.babyName, a.babySex, "", a.babyName, a.babySex, a.appearance, a.exp, a.win, a.fail,
-                         a.flee, isOnline(a) ? 1 : 0, 0, "", "", 0, standing, goodsRows(worn)});
+    MemberRow row{.mid = a.mid,
+                  .name = a.babyName,
+                  .sex = a.babySex,
+                  .babyName = a.babyName,
+                  .babySex = a.babySex,
+                  .appearance = a.appearance,
+                  .exp = a.exp,
+                  .win = a.win,
+                  .fail = a.fail,
+                  .runaway = a.flee,
+                  .online = isOnline(a),
+                  .worn = wornBy(a)};
+    if (const Union* own = unionOf(a))
+        row.own = UnionMembership{own->cid, own->name, own->positionOf(a), static_cast<int>(a.contribution)};
+    return row;
 }
 
 Value UnionRules::getConsortion(Account& account, const Value&) {

@@ -11,6 +11,7 @@
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/net/vipmanager.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/missionreport.h"
@@ -119,21 +120,19 @@ void enterMissions(Ledger& ledger) {
 }
 
 void enterMissions(Ledger& ledger, const Value& rows) {
-    constexpr int rewarded = 2;
-    for (const Value& row : rows) {
-        const Ref<MissionData> mission = MissionDataList::getInstance().getMissionByID(asInt(entry(row, 1)));
+    for (const Value& told : rows) {
+        const auto row = readValue<MissionRow>(told);
+        const Ref<MissionData> mission = MissionDataList::getInstance().getMissionByID(row.msid);
         auto countOf = [&row](const SubMissionData& goal) {
-            for (const Value& told : entry(row, 4)) {
-                if (asInt(entry(told, 1)) == goal.smsid) return asInt(entry(told, 2));
-            }
-            return 0;
+            const auto found = std::ranges::find(row.counts, goal.smsid, &MissionRow::Count::smsid);
+            return found == row.counts.end() ? 0 : found->times;
         };
-        enter(ledger, *mission, countOf, asInt(entry(row, 2)) == rewarded);
+        enter(ledger, *mission, countOf, row.state == MissionRow::rewarded);
     }
 }
 
-std::string signsIn(const Value& record) {
-    return asText(entry(record, 0)) + (sameValue(entry(record, 1), entry(record, 2)) ? " and today" : "");
+std::string signsIn(const SignCalendar& record) {
+    return record.marks + (record.lastDay == record.today ? " and today" : "");
 }
 
 Ledger ledgerOfClient() {

@@ -1,14 +1,13 @@
 #include "game/battlefield/robot2vs2battlefield.h"
 
 #include <algorithm>
-#include <cmath>
-#include <nlohmann/json.hpp>
 
 #include "game/battle/bullet.h"
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/net/battleserver.h"
 #include "game/shell/mathhelper.h"
 #include "game/shell/missionreport.h"
@@ -26,13 +25,8 @@ constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 PlayerDataList& room() { return PlayerDataList::instance(); }
 BattleServer& server() { return BattleServer::instance(); }
 bool isRobot(int seat) { return seat >= MAX_PLAYER_NUM && seat < seats; }
-// What a message lacks is nobody's seat, or the map's corner.
-int number(const Value& list, std::size_t index) {
-    return list.is_array() && index < list.size() ? asInt(list[index]) : -1;
-}
-double coordinate(const Value& list, std::size_t index) {
-    const Value& value = entry(list, index);
-    return value.is_number() && std::isfinite(value.get<double>()) ? value.get<double>() : 0;
+RobotWords::Head headOf(const fromBattle::FightData& message) {
+    return message.message ? readValue<RobotWords::Head>(*message.message) : RobotWords::Head{};
 }
 
 }  // namespace
@@ -67,8 +61,7 @@ void Robot2vs2Battlefield::addRobot(PlayerData& data) {
 void Robot2vs2Battlefield::bindNet() {
     server().onFightData({this, [this](const Message& message) {
                               // Who decides himself has waited before he told.
-                              const int action = message.message ? number(*message.message, 0) : -1;
-                              const bool waits = action == Message::SWICTH_CTRL && !isOwner();
+                              const bool waits = headOf(message).action == Word::Turn::action && !isOwner();
                               hear([this, message] { onFightData(message); }, waits);
                           }});
     server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, true));
@@ -129,9 +122,9 @@ void Robot2vs2Battlefield::changeShooter() {
 void Robot2vs2Battlefield::nextTurn() {
     if (!isOwner() || gameOver_) return;
     // The mate hears of all losses before he hears of the turn.
-    for (const auto& [attacker, victim, hp, critical] : std::exchange(decided_, {})) {
-        canOverturnPoker_ = canOverturnPoker_ || attacker == ownSeat();
-        losses_.push_back({attacker, victim, hp, critical != 0});
+    for (const Word::Loss& loss : std::exchange(decided_, {})) {
+        canOverturnPoker_ = canOverturnPoker_ || loss.attacker == ownSeat();
+        losses_.push_back(loss);
     }
     dropHPFunction();
     if (isGameOver()) return;
@@ -144,7 +137,7 @@ void Robot2vs2Battlefield::nextTurn() {
     if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat))) {
         planRobot(*robot, wind);
     } else {
-        tell(Message::SWICTH_CTRL, Value::array({seat, wind}));
+        tell(Word::Turn{seat, wind}, ownSeat());
     }
 }
 
@@ -158,10 +151,10 @@ void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
     CharacterCtrl& target = *SmallCodeTools::getRandItemInArr(targets);
     robot.setAttackTarget(target.character());
     const RobotPlan plan = robot.getRobotFightData();
-    tell(Message::SWICTH_CTRL, Value::array({robot.siteID(), wind}), ownSeat(), target.siteID());
+    tell(Word::Turn{robot.siteID(), wind}, ownSeat(), target.siteID());
     after(beforePlan, &robot, [this, robot = &robot, plan] {
         if (gameOver_ || robot->siteID() != seat_) return;
-        tell(Message::ROBOT_ACTION, Value::array({plan.toValue()}), ownSeat(), robot->siteID());
+        tell(Word::RobotActs{plan}, ownSeat(), robot->siteID());
         robot->addSetpData(plan.steps);
     });
 }
@@ -171,8 +164,7 @@ void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
         CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
         if (!attacker || !victim) continue;
         const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
-        decided_.push_back({hit.shooter, hit.victim, blow.loss, blow.critical});
-        tell(Message::DROP_HP, Value::array({hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
+        tell(decided_.emplace_back(Word::Loss{hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
     }
 }
 
@@ -234,7 +226,7 @@ void Robot2vs2Battlefield::onPassBtnHandle() {
     if (!isMyCtrl()) return;
     localController()->ctrlStart(false);
     hasPassed_ = true;
-    tell(Message::PASS_ROUND, Value::array());
+    tell(Word::Passed{}, ownSeat());
 }
 
 void Robot2vs2Battlefield::actionCompleteHandle(int seat) {
@@ -248,31 +240,29 @@ void Robot2vs2Battlefield::actionCompleteHandle(int seat) {
 // Its own word doesn't go round by the server: it would come back in another turn.
 void Robot2vs2Battlefield::report() {
     reports_.insert(ownSeat());
-    tell(Message::ACTION_COMPLETE, Value::array());
+    tell(Word::TurnSeen{}, ownSeat());
     countReports();
 }
 
 // ---- what shots do
 
 void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
-    if (seat == ownSeat()) {
-        tell(Message::SHOOT, Value::array({landing.x, landing.y, landing.id, hitsToValue(landing.hits)}));
-    }
+    if (seat == ownSeat()) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
     scene().blasted();
     if (isOwner()) {
         decideLosses(landing.hits, seat);
     } else if (!isRobot(seat)) {
-        tell(Message::BOMB_DATA, Value::array({hitsToValue(landing.hits)}));
+        tell(Word::Hits{landing.hits}, ownSeat());
     }
 }
 
 void Robot2vs2Battlefield::dropHPFunction() {
-    for (const Loss& loss : std::exchange(losses_, {})) {
+    for (const Word::Loss& loss : std::exchange(losses_, {})) {
         CharacterCtrl *attacker = getCtrlBySiteID(loss.attacker), *victim = getCtrlBySiteID(loss.victim);
         if (!victim || victim->isDie()) continue;
-        hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical);
+        hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical != 0);
         UILayer().updateCharHP(loss.victim, victim->hp());
         if (loss.attacker >= 0 && loss.attacker < seats) hurt_[static_cast<std::size_t>(loss.attacker)] += loss.hp;
     }
@@ -281,7 +271,7 @@ void Robot2vs2Battlefield::dropHPFunction() {
 void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
     constexpr double lastShells = 15;  // s; they may still fly
     if (const auto lives = livingSides(); !isOwner() && !(lives[0] && lives[1])) awaitServer(lastShells);
-    tell(Message::PLAYER_DEAD, Value::array({seat, how}));
+    tell(Word::Died{seat, how}, ownSeat());
     // Who falls while walking fires no shot that would end the turn.
     const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
     if (seat == seat_ && ctrl && ctrl->status() != CharacterCtrl::SHOOT) actionCompleteHandle(seat);
@@ -304,81 +294,79 @@ void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone)
 
 // ---- messages
 
-void Robot2vs2Battlefield::tell(int action, Value data) { tell(action, std::move(data), ownSeat()); }
-void Robot2vs2Battlefield::tell(int action, Value data, int seat) {
-    server().sendFightData(std::make_shared<const Value>(Value::array({action, std::move(data), seat})));
-}
-void Robot2vs2Battlefield::tell(int action, Value data, int seat, int extra) {
-    server().sendFightData(std::make_shared<const Value>(Value::array({action, std::move(data), seat, extra})));
+template <class Said>
+void Robot2vs2Battlefield::tell(const Said& word, int seat, int extra) {
+    Value message = Value::array({Said::action, word, seat});
+    if (extra >= 0) message.push_back(extra);
+    server().sendFightData(std::make_shared<const Value>(std::move(message)));
 }
 
 void Robot2vs2Battlefield::onFightData(const Message& message) {
     if (!message.message || !message.message->is_array() || message.message->size() < 3) return;
-    const Value& all = *message.message;
-    const int action = number(all, 0), seat = number(all, 2), extra = number(all, 3);
-    const Value& data = all[1];
+    const Word::Head head = headOf(message);
+    const int action = head.action, seat = head.seat, extra = head.extra;
+    const Value& data = entry(*message.message, 1);
     CharacterCtrl* sender = getCtrlBySiteID(seat);
     if (!sender) {
         if (seat == seat_) report();  // nobody waits for who has gone
-    } else if (action == Message::ACTION_COMPLETE) {
+    } else if (action == Word::TurnSeen::action) {
         if (seat == ownSeat()) return;
         reports_.insert(seat);
         countReports();
-    } else if (action == Message::DROP_HP) {
-        onDropHp(data, seat);
-    } else if (action == Message::PASS_ROUND) {
+    } else if (action == Word::Loss::action) {
+        onDropHp(readValue<Word::Loss>(data), seat);
+    } else if (action == Word::Passed::action) {
         if (seat != seat_) return;                     // late: another's turn has begun
         if (seat == ownSeat() && !hasPassed_) return;  // nobody passes for another
         stopCountdown();
         changeShooter();
     } else if (seat == ownSeat()) {
-        if (action == Message::SHOOT) localController()->shotWasTold();
+        if (action == Word::Landed::action) localController()->shotWasTold();
         return;  // all else is for the others
     } else if (action == Message::PLAYER_DATA) {
         if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
-    } else if (action == Message::PLAYER_DEAD) {
+    } else if (action == Word::Died::action) {
         auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender);
-        if (mate && number(data, 0) == seat && asText(entry(data, 1)) == "drop") mate->fallOff();
-    } else if (action == Message::SHOOT) {
+        const auto died = readValue<Word::Died>(data);
+        if (mate && died.seat == seat && died.how == "drop") mate->fallOff();
+    } else if (action == Word::Landed::action) {
         if (seat == seat_) beginNow();
-        const Point at{coordinate(data, 0), coordinate(data, 1)};
-        BulletSlottingManager::instance().addBulletData({at, number(data, 2), {}}, seat);
+        const auto shell = readValue<Word::Landed>(data);
+        BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
     } else if (isOwner()) {
-        if (action != Message::BOMB_DATA) return;
-        HitRows hits = hitsFromValue(entry(data, 0));
+        if (action != Word::Hits::action) return;
+        HitRows hits = readValue<Word::Hits>(data).hits;
         std::erase_if(hits, [seat](const HitRow& hit) { return hit.shooter != seat; });  // its own shells only
         decideLosses(hits, seat);
-    } else if (action == Message::SWICTH_CTRL) {
-        onSwitch(data, extra);
-    } else if (action == Message::ROBOT_ACTION) {
-        onRobotAction(entry(data, 0), extra);
+    } else if (action == Word::Turn::action) {
+        onSwitch(readValue<Word::Turn>(data), extra);
+    } else if (action == Word::RobotActs::action) {
+        onRobotAction(readValue<Word::RobotActs>(data).plan, extra);
     }
 }
 
-void Robot2vs2Battlefield::onSwitch(const Value& data, int target) {
-    CharacterCtrl* next = getCtrlBySiteID(number(data, 0));
+void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
+    CharacterCtrl* next = getCtrlBySiteID(turn.seat);
     if (!next) return;
     if (auto* robot = dynamic_cast<RobotShowCtrl*>(next)) {
         CharacterCtrl* player = getCtrlBySiteID(target);
         robot->setAttackTarget(player ? player->character() : nullptr);
     }
-    switchCtrl(next->siteID(), std::clamp(coordinate(data, 1), 0.0, 1.0));
+    switchCtrl(next->siteID(), std::clamp(turn.wind, 0.0, 1.0));
 }
 
-void Robot2vs2Battlefield::onRobotAction(const Value& data, int seat) {
+void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
     auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat));
     if (!robot) return;
-    const RobotPlan plan = RobotPlan::fromValue(data);
     robot->offist = plan.offset;
     robot->addSetpData(plan.steps);
 }
 
-void Robot2vs2Battlefield::onDropHp(const Value& data, int seat) {
-    if (!data.is_array() || data.size() < 4) return;
-    const Loss loss{number(data, 0), number(data, 1), std::max(0, number(data, 2)), truthy(data[3])};
+void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
+    if (loss.critical < 0) return;
+    loss.hp = std::max(0, loss.hp);
     if (isOwner()) {  // who decides hears of his own decisions only
-        const auto own =
-            std::ranges::find(decided_, std::array{loss.attacker, loss.victim, loss.hp, int(loss.critical)});
+        const auto own = std::ranges::find(decided_, loss);
         if (own == decided_.end()) return;
         decided_.erase(own);
     }

@@ -7,8 +7,8 @@
 #include <set>
 
 #include "game/battle/robotctrls.h"
+#include "game/battlefield/robotwords.h"
 #include "game/battlefield/versusworld.h"
-#include "game/net/messages/robots.h"
 
 namespace solvane {
 
@@ -30,10 +30,7 @@ class Robot2vs2Battlefield : public VersusWorld {
 
   private:
     using Message = fromBattle::FightData;
-    struct Loss {  // decided, not yet applied
-        int attacker, victim, hp;
-        bool critical;
-    };
+    using Word = RobotWords;
 
     void bindNet();
     void addRobot(PlayerData& data);
@@ -56,24 +53,23 @@ class Robot2vs2Battlefield : public VersusWorld {
     void removePlayer(const fromBattle::LeaveRobotFight& gone);
 
     // ---- messages
-    void tell(int action, Value data);
-    void tell(int action, Value data, int seat);
-    void tell(int action, Value data, int seat, int extra);
+    template <class Said>
+    void tell(const Said& word, int seat, int extra = -1);
     void onFightData(const Message& message);
     void onUseProp(const fromBattle::UseProp& prop);
     void onChangeWeapon(const fromBattle::ChangeWeapon& change);
-    void onDropHp(const Value& data, int seat);
-    void onSwitch(const Value& data, int target);
-    void onRobotAction(const Value& data, int seat);
+    void onDropHp(Word::Loss loss, int seat);
+    void onSwitch(const Word::Turn& turn, int target);
+    void onRobotAction(const RobotPlan& plan, int seat);
 
-    int seat_ = -1;                            // on turn
-    std::vector<int> order_;                   // of the whole fight
-    std::deque<int> toCome_;                   // in this round of it
-    std::set<int> reports_;                    // seats of players who have seen the turn's end
-    std::vector<std::array<int, 4>> decided_;  // losses, as they were told, until the server has passed them on
-    bool hasPassed_ = false;                   // in this turn, by the own button
-    std::deque<Loss> losses_;                  // until the shell has landed here
-    std::array<int, 4> hurt_{};                // health taken, by seat
+    int seat_ = -1;                    // on turn
+    std::vector<int> order_;           // of the whole fight
+    std::deque<int> toCome_;           // in this round of it
+    std::set<int> reports_;            // seats of players who have seen the turn's end
+    std::vector<Word::Loss> decided_;  // losses, as they were told, until the server has passed them on
+    bool hasPassed_ = false;           // in this turn, by the own button
+    std::deque<Word::Loss> losses_;    // not yet applied: until the shell has landed here
+    std::array<int, 4> hurt_{};        // health taken, by seat
 };
 
 }  // namespace solvane

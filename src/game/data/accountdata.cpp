@@ -1,9 +1,9 @@
 #include "game/data/accountdata.h"
 
 #include <algorithm>
-#include <cmath>
-#include <nlohmann/json.hpp>
 
+#include "game/data/gatewayrecords.h"
+#include "game/data/valuewire.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -12,9 +12,8 @@ namespace {
 std::int64_t balance(std::int64_t amount) { return std::clamp<std::int64_t>(amount, 0, 0xFFFFFFFF); }
 
 // Some replies leave balances out: those stay.
-void take(const Value& value, std::int64_t& balanceOf) {
-    const double amount = asReal(value);
-    if (!std::isnan(amount)) balanceOf = static_cast<std::int64_t>(std::clamp(amount, 0.0, 4294967295.0));
+void take(const std::optional<double>& amount, std::int64_t& balanceOf) {
+    if (amount) balanceOf = static_cast<std::int64_t>(std::clamp(*amount, 0.0, 4294967295.0));
 }
 
 }  // namespace
@@ -37,20 +36,15 @@ void AccountData::setKestuCoin(std::int64_t amount) {
 void AccountData::setFreeCoin(std::int64_t amount) { freeCoin_ = balance(amount); }
 void AccountData::setAucteCoin(std::int64_t amount) { aucteCoin_ = balance(amount); }
 
-void AccountData::updateAccount(const Value& account) {
-    take(member(account, "currency"), gameGold_);
-    take(member(account, "excertificate"), freeCoin_);
-    take(member(account, "kestucurrency"), kestuCoin_);
-    take(member(account, "auctecoin"), aucteCoin_);
+void AccountData::updateAccount(const Balances& told) {
+    take(told.gold, gameGold_);
+    take(told.freeCoin, freeCoin_);
+    take(told.kestuCoin, kestuCoin_);
+    take(told.aucteCoin, aucteCoin_);
     changed();
 }
 
-void AccountData::updateAccountAry(const Value& list) {
-    take(entry(list, 0), gameGold_);
-    take(entry(list, 2), freeCoin_);
-    take(entry(list, 3), kestuCoin_);
-    take(entry(list, 5), aucteCoin_);
-    changed();
-}
+void AccountData::updateAccount(const Value& account) { updateAccount(readValue<Balances>(account)); }
+void AccountData::updateAccountAry(const Value& list) { updateAccount(readValue<BalanceList>(list)); }
 
 }  // namespace solvane

@@ -8,6 +8,8 @@
 
 namespace solvane {
 
+struct Balances;
+
 // Balances never leave 0 … 4294967295: what would, stops there.
 class AccountData {
   public:
@@ -28,6 +30,7 @@ class AccountData {
     void setAucteCoin(std::int64_t amount);
 
     // All at once, with one signal.
+    void updateAccount(const Balances& told);
     void updateAccount(const Value& account);  // the gateway's object
     void updateAccountAry(const Value& list);  // the gateway's list
     void updateKestuCoin(std::int64_t amount) { setKestuCoin(amount); }

@@ -1,7 +1,8 @@
 #include "game/data/friendslist.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
+
+#include "game/data/valuewire.h"
 
 namespace solvane {
 namespace {
@@ -12,14 +13,6 @@ const FriendData* findIn(const FriendsList::Players& players, int uid) {
 }
 
 }  // namespace
-
-FriendData FriendData::readPHPData(const Value& row) {
-    return {.antId = asInt(entry(row, 0)),
-            .nickName = asText(entry(row, 2)),
-            .level = asInt(entry(row, 1)),
-            .marrayState = asInt(entry(row, 4)),
-            .sex = asInt(entry(row, 3))};
-}
 
 FriendsList::Players FriendsList::getNoMarryFriendListData(int sex) const {
     Players singles = friends_;
@@ -34,7 +27,7 @@ const FriendData* FriendsList::getOnlinePlayerByUID(int uid) const { return find
 bool FriendsList::addData(const Value& rows) {
     if (!rows.is_array()) return false;
     friends_.clear();
-    for (const Value& row : rows) friends_.push_back(FriendData::readPHPData(row));
+    for (const Value& row : rows) friends_.push_back(readValue(row, FriendData{.marrayState = FriendData::unknown}));
     needLoad_ = false;
     changed.dispatch();
     return true;

@@ -28,8 +28,12 @@ struct FriendData {
     static FriendData readData(const auto& row) {
         return {row.uid, row.name, row.level, row.marryState, 0, row.invited};
     }
-    // A row of the gateway: [id, level, name, sex, marriage]. What is missing is 0 or "".
-    static FriendData readPHPData(const Value& row);
+    // A row of the gateway (valuewire.h).
+    void fields(auto& w) {
+        w.i32(antId, level);
+        w.str(nickName);
+        w.i32(sex, marrayState);
+    }
     friend bool operator==(const FriendData&, const FriendData&) = default;
 };
 

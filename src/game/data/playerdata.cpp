@@ -1,11 +1,10 @@
 #include "game/data/playerdata.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/records.h"
+#include "game/data/valuewire.h"
 #include "game/data/wornitems.h"
 #include "game/shell/missionreport.h"
 #include "platform/base/calendar.h"
@@ -50,15 +49,12 @@ int Ability::operator[](int index) const {
     return index >= 0 && index < static_cast<int>(std::size(all)) ? all[index] : 0;
 }
 
-PlayerData::PlayerData() : signData_(std::make_unique<Value>(Value::array())) {}
-PlayerData::~PlayerData() = default;
-
 void PlayerData::forget() {
     static_cast<PlayerFacts&>(*this) = {};
     hasSkill.clear();
     hasSuit.clear();
     worn_.clear();
-    *signData_ = Value::array();
+    signData_ = {};
     exp_ = 0;
     marryState_ = single;
     inFight_ = false;
@@ -110,11 +106,9 @@ void PlayerData::setInFight(bool inFight) {
     if (!inFight) GoodsList::instance().removeOvertimeRentalEquip();
 }
 
-const Value& PlayerData::signData() const { return *signData_; }
-void PlayerData::setSignData(const Value& data) {
-    *signData_ = data;
-    if (!data.is_array() || data.empty()) return;
-    isSigned = sameValue(entry(data, 1), entry(data, 2));
+void PlayerData::setSignData(const SignCalendar& data) {
+    signData_ = data;
+    isSigned = data.lastDay == data.today;
     (isSigned ? signedSiganal : unsignedSignal).dispatch();
 }
 
@@ -175,52 +169,54 @@ void PlayerData::setEnergy(int points) {
     energySignal.dispatch();
 }
 
-void PlayerData::addOtherInfo(const Value& role) {
-    auto take = [&](const char* key, auto& field) {
-        if (const Value& value = member(role, key); !value.is_null()) read(value, field);
+void PlayerData::addOtherInfo(const RoleRecord& role) {
+    auto take = [](const auto& told, auto& field) {
+        if (told) field = *told;
     };
-    int points = exp_, id = static_cast<int>(uid);
-    take("mgender", babySex);
-    take("mrolename", babyName);
-    take("mflee", runaway);
-    take("mkill", kill);
-    take("appearance", appearence);
-    take("mfailure", fail);
-    take("mwinning", win);
-    take("mpoint", points);
-    take("mid", id);
-    uid = static_cast<std::uint32_t>(id);
+    int points = exp_;
+    take(role.babySex, babySex);
+    take(role.babyName, babyName);
+    take(role.runaway, runaway);
+    take(role.kill, kill);
+    take(role.appearance, appearence);
+    take(role.fail, fail);
+    take(role.win, win);
+    take(role.exp, points);
+    take(role.mid, uid);
     setExp(points);
 }
 
-void PlayerData::addData(const Value& row) {
-    uid = static_cast<std::uint32_t>(asInt(entry(row, 0)));
-    name = asText(entry(row, 1));
-    sex = asInt(entry(row, 2));
-    img = asText(entry(row, 3));
-    babyName = asText(entry(row, 4));
-    babySex = asInt(entry(row, 5));
-    appearence = truthy(entry(row, 6)) ? asText(entry(row, 6)) : "1|1|1|1";
-    setExp(asInt(entry(row, 7)));
-    win = asInt(entry(row, 8));
-    fail = asInt(entry(row, 9));
-    runaway = asInt(entry(row, 10));
-    online = asInt(entry(row, 11));
-    const CalendarTime birth = localTime(asInt(entry(row, 12)));
+void PlayerData::addOtherInfo(const Value& role) { addOtherInfo(readValue<RoleRecord>(role)); }
+
+void PlayerData::addData(const MemberRow& row) {
+    const bool isDressed = !row.appearance.empty() && row.appearance != "0";
+    uid = row.mid;
+    name = row.name;
+    sex = row.sex;
+    img = row.img;
+    babyName = row.babyName;
+    babySex = row.babySex;
+    appearence = isDressed ? row.appearance : "1|1|1|1";
+    setExp(row.exp);
+    win = row.win;
+    fail = row.fail;
+    runaway = row.runaway;
+    online = row.online;
+    const CalendarTime birth = localTime(row.born);
     born = std::to_string(birth.year) + "-" + std::to_string(birth.month) + "-" + std::to_string(birth.day);
     age = localTime(PlayerDataList::instance().now).year - birth.year;
-    reside = asText(entry(row, 13));
-    webSid = asText(entry(row, 14));
+    reside = row.reside;
+    webSid = row.webSid;
+    addOtherPropInfo(row.worn);
 
-    const Value& inUnion = entry(row, 16);  // a number while the player is no member
-    const bool isMember = !member(inUnion, "cid").is_null();
-    const Value& unionData = isMember ? inUnion : entry(row, 15);
-    cid = asInt(member(unionData, "cid"));
-    cname = asText(member(unionData, "cname"));
+    const bool isMember = row.own && row.own->cid != 0;
+    const UnionMembership standing = (isMember ? row.own : row.concerned).value_or(UnionMembership{});
+    cid = standing.cid;
+    cname = standing.cname;
     if (!isMember) return;
-    mdevote = asInt(member(inUnion, "mdevote"));
-    mhonour = asInt(member(inUnion, "mhonour"));
-    position = asInt(member(inUnion, "position"));
+    mdevote = standing.mdevote;
+    mhonour = standing.mhonour;
+    position = standing.position;
 }
 
 void PlayerData::addPropInfo(std::string_view wornItems) {
@@ -228,6 +224,6 @@ void PlayerData::addPropInfo(std::string_view wornItems) {
     if (const auto worn = WornItems::parse(wornItems)) worn_ = GoodsList::wornItems(worn->records);
 }
 
-void PlayerData::addOtherPropInfo(const Value& records) { worn_ = GoodsList::wornItems(goodsRecords(records)); }
+void PlayerData::addOtherPropInfo(const std::vector<GoodsRecord>& worn) { worn_ = GoodsList::wornItems(worn); }
 
 }  // namespace solvane

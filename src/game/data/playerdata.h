@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/data/gatewayrecords.h"
 #include "game/data/goodslist.h"
 #include "platform/base/signal.h"
 #include "platform/base/value.h"
@@ -82,9 +83,8 @@ class PlayerData : public RefCounted, public PlayerFacts {
     bool inFight() const { return inFight_; }
     void setInFight(bool inFight);  // what was rented and is over leaves the bag only after a fight
 
-    // Days signed ([0]), then two numbers that are equal once today is.
-    const Value& signData() const;
-    void setSignData(const Value& data);
+    const SignCalendar& signData() const { return signData_; }
+    void setSignData(const SignCalendar& data);
     Signal<> signedSiganal, unsignedSignal;  // one of them with each record: whether today is signed
 
     // ---- worn items and what follows from them; computed anew at each call
@@ -99,18 +99,16 @@ class PlayerData : public RefCounted, public PlayerFacts {
     // ---- as servers tell it
     // JSON of the profile. What is missing, "", 0 or false changes nothing; a text that can't be read is logged.
     void addInfo(std::string_view json);
-    std::string toString() const;                  // the same JSON
-    void addOtherInfo(const Value& role);          // the gateway's role
-    void addData(const Value& row);                // the gateway's row of a union member
+    std::string toString() const;  // the same JSON
+    void addOtherInfo(const RoleRecord& role);
+    void addOtherInfo(const Value& role);  // the same, as it came
+    void addData(const MemberRow& row);
     void addPropInfo(std::string_view wornItems);  // JSON; "" changes nothing
-    void addOtherPropInfo(const Value& records);   // list of goods
-
-    PlayerData();
-    ~PlayerData() override;
+    void addOtherPropInfo(const std::vector<GoodsRecord>& worn);
 
   private:
     GoodsList::Items worn_;  // of others; the own ones are in the bag
-    std::unique_ptr<Value> signData_;
+    SignCalendar signData_;
     int exp_ = 0, marryState_ = 3;
     bool inFight_ = false;
 };

@@ -1,6 +1,6 @@
 #include "game/data/records.h"
 
-#include <nlohmann/json.hpp>
+#include "game/data/valuewire.h"
 
 namespace solvane {
 namespace {
@@ -23,22 +23,11 @@ GoodsRecord ofObject(const Value& item) {
     return record;
 }
 
-// Reads a list as the wire is read.
-struct Entries {
-    const Value& list;
-    std::size_t at = 0;
-    void i32(auto&... numbers) { ((numbers = asInt(entry(list, at++))), ...); }
-    void str(auto&... texts) { ((texts = asText(entry(list, at++))), ...); }
-};
-
 }  // namespace
 
 GoodsRecord GoodsRecord::of(const Value& value) {
     if (value.is_object()) return ofObject(value);
-    GoodsRecord record;
-    Entries entries{value};
-    record.fields(entries);
-    return record;
+    return readValue<GoodsRecord>(value);
 }
 
 std::vector<GoodsRecord> goodsRecords(const Value& list) {

@@ -145,9 +145,10 @@ void PaymentDlg::updateAccount() {
         const Value& account = member(answer, "account");
         if (!succeeded(answer) || !account.is_array()) return;
         AccountData& balances = AccountData::instance();
-        const auto gain = asInt(entry(account, 3)) - balances.kestuCoin();
-        if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(gain));
+        const std::int64_t before = balances.kestuCoin();
         balances.updateAccountAry(account);
+        const auto gain = static_cast<int>(balances.kestuCoin() - before);
+        if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, gain);
     };
     Remoting::instance().getAccount({&Application::instance(), answered});
 }

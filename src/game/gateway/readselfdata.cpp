@@ -1,11 +1,10 @@
 #include "game/gateway/readselfdata.h"
 
-#include <nlohmann/json.hpp>
-
 #include "game/data/accountdata.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/staticdata.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/application.h"
@@ -43,19 +42,19 @@ void ReadSelfData::failed(const std::string& why) {
 }
 
 void ReadSelfData::setLoadData(const Value& record) {
-    const Value& user = member(record, "user");
-    if (!user.is_array()) return failed("[GameMember.load] has no user");
+    if (!member(record, "user").is_array()) return failed("[GameMember.load] has no user");
+    const auto user = readValue<UserRecord>(member(record, "user"));
 
     PlayerDataList& players = PlayerDataList::instance();
     PlayerData& self = players.selfData();
-    self.uid = static_cast<std::uint32_t>(asInt(entry(user, 0)));
-    self.name = asText(entry(user, 1));
-    self.sex = asInt(entry(user, 2));
-    self.webSid = asText(entry(user, 10));
-    self.reside = entry(user, 13).is_null() ? "保密" : asText(entry(user, 13));
+    self.uid = user.mid;
+    self.name = user.name;
+    self.sex = user.sex;
+    self.webSid = user.webSid;
+    self.reside = user.reside;
     self.home = "";
-    players.firstLogTime = asReal(entry(user, 6));
-    players.loginDays = asInt(entry(user, 15));
+    players.firstLogTime = user.firstLogTime;
+    players.loginDays = user.loginDays;
     players.luckTimes = asInt(member(record, "luckdraw"));
     players.isHaveHome = truthy(member(record, "hashouse"));
     LoginData::instance().key = asText(member(record, "sessionkey"));
@@ -63,21 +62,16 @@ void ReadSelfData::setLoadData(const Value& record) {
     players.setTime(static_cast<std::uint32_t>(asInt(member(record, "time"))));
     SysTime::takeNow(now);
 
-    const bool hasRole = !sameValue(entry(user, 8), 0);
-    if (hasRole) {
-        setRoleData(record);
-    } else {
-        createRoleSignal.dispatch();
-    }
+    user.hasRole != 0 ? setRoleData(record) : createRoleSignal.dispatch();
 }
 
 void ReadSelfData::setRoleData(const Value& data) {
-    const Value& role = member(data, "role");
+    const auto role = readValue<RoleRecord>(member(data, "role"));
     PlayerData& self = selfData();
     self.setExp(0);  // whoever played before: nobody rises now
     self.addOtherInfo(role);
     self.babyName = DirtyWordFilter::getInstance().runFilter(self.babyName);
-    self.isfreshpack = asInt(member(role, "freshpack"));
+    self.isfreshpack = role.freshpack.value_or(0);
     AccountData::instance().updateAccount(member(data, "account"));
     readCompleteSignal.dispatch(self.isfreshpack);
 }

@@ -1,12 +1,12 @@
 #include "game/gateway/stocktaking.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
 #include "game/data/deeds.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
 
 namespace solvane {
@@ -94,10 +94,10 @@ void Stocktaking::askAccount(const Ends& ends) {
 
 void Stocktaking::askRole(const Ends& ends) {
     auto answered = [this, ends, before = selfData().exp()](const Value& reply) {
-        const Value& points = member(entry(reply, 1), "mpoint");
-        if (points.is_null()) return ends.lost();
+        const std::optional<int> points = readValue<PlayerCard>(reply).role.exp;
+        if (!points) return ends.lost();
         isTrue_ &= selfData().exp() == before && Deeds::instance().changes() == changes_;
-        if (isTrue_ && asInt(points) != before) selfData().setExp(asInt(points));
+        if (isTrue_ && *points != before) selfData().setExp(*points);
         ends.known();
     };
     Remoting::instance().getMemStatus(LoginData::instance().mid, {{&round_, answered}, ends.lost});

@@ -5,6 +5,7 @@
 #include "game/battle/figures.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
 #include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
@@ -49,8 +50,9 @@ void PersonnalInfoDlg::addCloseButton() {
 void PersonnalInfoDlg::showPlayerInfo(const Value& reply) {
     if (!reply.is_array()) return;
     auto player = make<PlayerData>();
-    player->addOtherInfo(entry(reply, 1));
-    player->addOtherPropInfo(entry(reply, 2));
+    const auto card = readValue<PlayerCard>(reply);
+    player->addOtherInfo(card.role);
+    player->addOtherPropInfo(card.worn);
     showPlayerInfoByPlayerData(player);
 }
 

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/data/valuewire.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 
@@ -51,14 +52,9 @@ std::vector<UnionListItemModel> unionsIn(const Value& list) {
 }
 
 std::vector<Ref<PlayerData>> playersIn(const Value& rows) {
-    constexpr std::size_t wornItems = 17;
     std::vector<Ref<PlayerData>> players;
     if (!rows.is_array()) return players;
-    for (const Value& row : rows) {
-        PlayerData& player = *players.emplace_back(make<PlayerData>());
-        player.addData(row);
-        player.addOtherPropInfo(entry(row, wornItems));
-    }
+    for (const Value& row : rows) players.emplace_back(make<PlayerData>())->addData(readValue<MemberRow>(row));
     return players;
 }
 

@@ -10,6 +10,7 @@
 #include "game/battlefield/hud.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/base/numbers.h"
@@ -107,6 +108,17 @@ TEST_F(Versus, OnlyOneIsInControl) {
     gone.uid = 7;
     arena.tell(gone);
     EXPECT_EQ(Navigator::instance().activeId(), "HALL");
+}
+
+TEST(RobotWords, AreToldAsOtherClientsReadThem) {
+    EXPECT_EQ(writeJson(RobotWords::Turn{2, 0.5}), "[2,0.5]");
+    EXPECT_EQ(writeJson(RobotWords::RobotActs{{{{1, 2}}, 3}}), R"([[[["use",1,2]],3]])");
+    EXPECT_EQ(writeJson(RobotWords::Landed{700, 600, 100, {{1, true, 2, 3, 4, 5, 6, 7}}}),
+              "[700,600,100,[[1,1,2,3,4,5,6,7]]]");
+    EXPECT_EQ(writeJson(RobotWords::Hits{}), "[[]]");
+    EXPECT_EQ(writeJson(RobotWords::Loss{1, 2, 50, 1}), "[1,2,50,1]");
+    EXPECT_EQ(writeJson(RobotWords::Died{3, "drop"}), R"([3,"drop"])");
+    EXPECT_EQ(writeJson(RobotWords::Passed{}), "[]");
 }
 
 TEST_F(Versus, WhatCantBeReadChangesNothing) {

@@ -14,6 +14,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/data/staticdata.h"
 #include "game/data/statictables.h"
+#include "game/data/valuewire.h"
 #include "game/shell/hooks.h"
 #include "game/shell/settings.h"
 #include "platform/base/hash.h"
@@ -109,14 +110,15 @@ TEST_F(PlayersTest, ProfilesTravelAsText) {
     setenv("TZ", "UTC", 1);
     tzset();
     players.now = 1419984000;  // the last day of 2014
-    other.addData(*parseJson(
-        R"([3,"N",1,"i","B",1,"",50,1,2,3,1,631497600,"R",99,{"cid":4,"cname":"U"},{"cid":6,"cname":null,"mdevote":7}])"));
+    other.addData(readValue<MemberRow>(*parseJson(
+        R"([3,"N",1,"i","B",1,"",50,1,2,3,1,631497600,"R",99,{"cid":4,"cname":"U"},{"cid":6,"cname":null,"mdevote":7}])")));
     EXPECT_EQ(other.born, "1990-1-5");
     EXPECT_EQ(other.age, 24);
     EXPECT_EQ(other.webSid, "99");
     EXPECT_EQ(other.cid, 6);
     EXPECT_EQ(other.cname, "");
-    other.addData(*parseJson(R"([3,"N",1,"i","B",1,"2|1|1|1",50,1,2,3,1,0,"R",99,{"cid":4,"cname":"U"},0])"));
+    other.addData(readValue<MemberRow>(
+        *parseJson(R"([3,"N",1,"i","B",1,"2|1|1|1",50,1,2,3,1,0,"R",99,{"cid":4,"cname":"U"},0])")));
     EXPECT_EQ(other.cid, 4);
     EXPECT_EQ(other.appearence, "2|1|1|1");
 }

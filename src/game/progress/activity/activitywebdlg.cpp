@@ -5,6 +5,7 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
+#include "game/data/valuewire.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/activity/pagecommand.h"
 #include "game/shell/application.h"
@@ -74,10 +75,10 @@ bool ActivityWebDlg::openMenu(const std::string& menu) {
 bool ActivityWebDlg::updateRole(const std::string& data) {
     const std::optional<Value> told = jsonInBase64(data);
     if (!told || !told->is_array()) return false;
-    const Value &role = entry(*told, 0), &account = entry(*told, 1), &goods = entry(*told, 2);
-    if (role.is_object()) selfData().addOtherInfo(role);
-    if (account.is_object()) AccountData::instance().updateAccount(account);
-    GoodsList::instance().addGoodsByAry(goodsRecords(goods));
+    const auto gains = readValue<Gains>(*told);
+    if (gains.role) selfData().addOtherInfo(*gains.role);
+    if (gains.account) AccountData::instance().updateAccount(*gains.account);
+    GoodsList::instance().addGoodsByAry(gains.goods);
     return true;
 }
 

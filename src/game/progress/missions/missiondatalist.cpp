@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/data/gatewayrecords.h"
 #include "game/data/localdata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/phpevent.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/missionreport.h"
@@ -43,16 +45,14 @@ int completedOf(const SubMissionData& goal, int told) {
     }
 }
 
-void revise(MissionData& mission, const Value& row) {
-    constexpr int finished = 1, rewarded = 2;
-    const int state = asInt(entry(row, 2));
-    mission.dataBaseID = asInt(entry(row, 0));
+void revise(MissionData& mission, const MissionRow& row) {
+    mission.dataBaseID = row.dataBaseID;
     mission.isCurMission = true;
-    mission.setFinished(state == finished);
-    mission.isRewarded = state == rewarded;
-    for (const Value& counted : entry(row, 4)) {
-        SubMissionData* goal = MissionDataList::getSubMissionByID(asInt(entry(counted, 1)), mission.submissions);
-        if (goal) goal->setCompleted(completedOf(*goal, asInt(entry(counted, 2))));
+    mission.setFinished(row.state == MissionRow::finished);
+    mission.isRewarded = row.state == MissionRow::rewarded;
+    for (const auto& [smsid, times] : row.counts) {
+        SubMissionData* goal = MissionDataList::getSubMissionByID(smsid, mission.submissions);
+        if (goal) goal->setCompleted(completedOf(*goal, times));
     }
 }
 
@@ -67,8 +67,9 @@ void MissionDataList::loadData(const XmlNode& missiondefine) {
 void MissionDataList::reviseData(const Value& rows) {
     for (const Ref<MissionData>& mission : missionStore) reset(*mission);
     if (rows.is_array()) {
-        for (const Value& row : rows) {
-            if (const Ref<MissionData> mission = getMissionByID(asInt(entry(row, 1)))) revise(*mission, row);
+        for (const Value& told : rows) {
+            const auto row = readValue<MissionRow>(told);
+            if (const Ref<MissionData> mission = getMissionByID(row.msid)) revise(*mission, row);
         }
     }
     injectData();

@@ -5,6 +5,7 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/gameserver.h"
@@ -117,10 +118,10 @@ void MissionManager::beRewarded(const Ref<MissionData>& mission) {
                                     claim_.begin<Value>({this, answered}));
 }
 
-// The reply: [role, balances, goods].
 void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     Application::log("onMissionReward", writeJson(reply));
-    if (!entry(reply, 0).is_object() || !entry(reply, 1).is_object()) {
+    const auto gains = readValue<Gains>(reply);
+    if (!gains.role || !gains.account) {
         TextTip::instance().showByLang("missionerror");
         mission.isRewarded = false;
         MissionDataList::getInstance().injectData();
@@ -129,11 +130,11 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     mission.isRewarded = true;  // a fetch may have come between
     Ref<MissionData>& guided = GuideTipManager::instance().currentMissionData;
     if (guided.get() == &mission) guided = nullptr;  // the next fetch makes it look unfinished
-    selfData().addOtherInfo(entry(reply, 0));
-    AccountData::instance().updateAccount(entry(reply, 1));
+    selfData().addOtherInfo(*gains.role);
+    AccountData::instance().updateAccount(*gains.account);
     MissionDataList::getInstance().delID = mission.msid;
     MissionDataList::getInstance().removeMissionGoods();
-    GoodsList::instance().addGoodsByAry(goodsRecords(entry(reply, 2)));
+    GoodsList::instance().addGoodsByAry(gains.goods);
     TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
                              LangManager::t("exp") + mission.experience);
     getMissionState();

@@ -1,12 +1,11 @@
 #include "game/progress/signin/signrecord.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
 #include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/records.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/application.h"
 #include "game/shell/lang.h"
@@ -16,23 +15,23 @@ namespace solvane {
 
 namespace {
 
-constexpr std::size_t rewardsEntry = 4;
-
 // An answer that counts whatever the player does meanwhile.
 template <class F>
 Callback<const Value&> inAnyCase(F take) {
     return {&Application::instance(), std::move(take)};
 }
 
-bool bringsRecord(const Value& reply) { return succeeded(reply) && member(reply, "data").is_array(); }
+bool bringsRecord(const Value& reply) {
+    const Value& data = member(reply, "data");
+    return succeeded(reply) && data.is_array() && !data.empty();
+}
 
 std::string codeOf(const Value& reply) { return asText(member(reply, reply.contains("ret") ? "ret" : "error")); }
 
 void book(const DayReward& reward, const Value& reply) {
-    Value record = Value::array();
-    for (std::size_t i = 0; i < rewardsEntry; ++i) record.push_back(entry(member(reply, "data"), i));
-    record.push_back(entry(selfData().signData(), rewardsEntry));
-    selfData().setSignData(record);
+    auto calendar = readValue<SignCalendar>(member(reply, "data"));
+    calendar.rewards = selfData().signData().rewards;
+    selfData().setSignData(calendar);
 
     AccountData& account = AccountData::instance();
     if (reward.reward_type == DayReward::gold) account.setGameGold(account.gameGold() + reward.count);
@@ -44,14 +43,8 @@ void book(const DayReward& reward, const Value& reply) {
 }  // namespace
 
 SignRecord SignRecord::own() {
-    const Value& data = selfData().signData();
-    SignRecord record{asText(entry(data, 0)), {}, selfData().isSigned};
-    for (const Value& row : entry(data, rewardsEntry)) {
-        auto number = [&row](const char* key) { return asInt(member(row, key)); };
-        record.rewards.push_back(
-            {number("days"), number("reward_type"), number("count"), number("pcate"), number("pframe")});
-    }
-    return record;
+    const SignCalendar& data = selfData().signData();
+    return {data.marks, data.rewards, selfData().isSigned};
 }
 
 char SignRecord::markOf(int index) const {
@@ -71,7 +64,7 @@ int SignRecord::canSignDay() const {
 void SignRecord::fetch(const Callback<>& known, const Callback<>& lost) {
     auto answered = [known](const Value& reply) {
         if (bringsRecord(reply)) {
-            selfData().setSignData(member(reply, "data"));
+            selfData().setSignData(readValue<SignCalendar>(member(reply, "data")));
         } else {
             Application::log("getNSignInfo", writeJson(reply));
         }
@@ -94,7 +87,7 @@ void SignRecord::sign(const DayReward& reward, const Reply<bool>& done) {
 void SignRecord::reset(const Reply<bool>& done) {
     auto answered = [done](const Value& reply) {
         const bool isNew = bringsRecord(reply);
-        if (isNew) selfData().setSignData(member(reply, "data"));
+        if (isNew) selfData().setSignData(readValue<SignCalendar>(member(reply, "data")));
         done(isNew);
         TextTip::instance().show(isNew ? LangManager::t("signReset") : codeOf(reply));
     };

@@ -3,16 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/gatewayrecords.h"
 #include "game/shell/reply.h"
 
 namespace solvane {
-
-struct DayReward {
-    enum Type { gold = 1, paidCoin = 2, item = 3 };
-    int days = 0;  // from 1
-    int reward_type = 0, count = 0;
-    int pcate = 0, pframe = 0;  // of an item
-};
 
 struct SignRecord {
     static SignRecord own();  // as the player's signData stands now; empty when it was never fetched

@@ -3,6 +3,7 @@
 #include "game/battle/figures.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
 #include "game/hall/personnalinfodlg.h"
 #include "game/net/gameserver.h"
@@ -47,8 +48,9 @@ void AboutMe::build() {
 void AboutMe::showPlayerInfo(const Value& reply) {
     if (!checkStatus(reply)) return;
     auto player = make<PlayerData>();
-    player->addOtherInfo(entry(reply, 1));
-    player->addOtherPropInfo(entry(reply, 2));
+    const auto card = readValue<PlayerCard>(reply);
+    player->addOtherInfo(card.role);
+    player->addOtherPropInfo(card.worn);
     showPlayerInfoByPlayerData(*player);
 }
 

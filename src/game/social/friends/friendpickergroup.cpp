@@ -1,5 +1,6 @@
 #include "game/social/friends/friendpickergroup.h"
 
+#include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/friendbook.h"
@@ -42,7 +43,8 @@ void FriendPickerGroup::act(PlayerActions::Action action) {
 }
 
 void FriendPickerGroup::talk(const Value& status) {
-    if (checkStatus(status)) FriendBook::instance().talkTo(asText(member(entry(status, 1), "mrolename")), uid_);
+    if (checkStatus(status))
+        FriendBook::instance().talkTo(readValue<PlayerCard>(status).role.babyName.value_or(""), uid_);
 }
 
 void FriendPickerGroup::dispose() {

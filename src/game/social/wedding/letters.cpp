@@ -1,6 +1,7 @@
 #include "game/social/wedding/letters.h"
 
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/data/weddinggoods.h"
 #include "game/gateway/friends.h"
 #include "game/net/gameserver.h"
@@ -139,7 +140,7 @@ void PopAgreeDlg::showProposer() {
     if (const FriendData* known = FriendsList::instance().getFriendByUID(proposal_.uid))
         return setText("popMan", oneLine(known->nickName));
     needAboutMe(proposal_.uid, {this, [this](const Value& card) {
-                                    setText("popMan", oneLine(asText(member(entry(card, 1), "mrolename"))));
+                                    setText("popMan", oneLine(readValue<PlayerCard>(card).role.babyName.value_or("")));
                                 }});
 }
 
