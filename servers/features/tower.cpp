@@ -79,6 +79,10 @@ int TowerRules::giftFloor(const Climber& who) const {
 fromCopy::TowerFloor TowerRules::beginFloor(Climber& who) {
     ++who.fights;
     who.randNum = 1 + world.roll(999'999);
+    return openFloor(who);
+}
+
+fromCopy::TowerFloor TowerRules::openFloor(const Climber& who) const {
     const int giftAt = giftFloor(who);
     const std::vector<ItemCount> gift = floorAt(giftAt).gift;
     const ItemCount shown = gift.empty() ? ItemCount{} : gift.front();
@@ -118,16 +122,13 @@ void TowerRules::data(Link& link, const toCopy::TowerData&) {
     link.send(state);
 }
 
-// No answer can say no: who has no try gets none.
+// No answer can say no: who has no try gets none. Who hasn't fought his last floor to an end gets it for the same try:
+// its answer was lost.
 void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) {
     Climber& who = climber(*link.who);
-    if (freeTries(*link.who) > 0) {
-        ++who.triesUsed;
-    } else if (who.triesBought > 0) {
-        --who.triesBought;
-    } else {
-        return;
-    }
+    if (who.randNum != 0) return link.send(fromCopy::TowerMonsters{who.floor + 1, openFloor(who)});
+    if (tries(*link.who) <= 0) return;
+    freeTries(*link.who) > 0 ? ++who.triesUsed : --who.triesBought;
     link.send(fromCopy::TowerMonsters{who.floor + 1, beginFloor(who)});
 }
 
@@ -184,7 +185,7 @@ void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) {
 
 void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop& asked) {
     Climber& who = climber(*link.who);
-    if (who.randNum != 0 || asked.level != who.peak || !pay(*link.who, (who.peak - who.floor) * coinsOfAFloor))
+    if (asked.level != who.peak || !pay(*link.who, (who.peak - who.floor) * coinsOfAFloor))
         return link.send(fromCopy::FlyToTop{denied});
     who.floor = who.peak;
     link.send(fromCopy::FlyToTop{allowed, who.floor, static_cast<int>(link.who->coin), giftFloor(who)});

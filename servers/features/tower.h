@@ -44,6 +44,7 @@ class TowerRules : public Feature {
     bool isFighting(const Link& link, int floor, int randNum);
     bool pay(Account& account, int coins);
     fromCopy::TowerFloor beginFloor(Climber& who);
+    fromCopy::TowerFloor openFloor(const Climber& who) const;
     void winFloor(Link& link);
 
     void data(Link& link, const toCopy::TowerData&);

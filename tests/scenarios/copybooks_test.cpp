@@ -1,10 +1,15 @@
-// Whatever a player pays for in stages and in the tower, on a bad line: it is booked, and he gets it.
+// Whatever a player pays for in copies and in the tower, and what cards bring, on a bad line: it is booked, and he gets
+// it.
 #include <gtest/gtest.h>
 
 #include "game/data/playerdatalist.h"
+#include "game/net/messages/all.h"
 #include "scenarios/copyways.h"
+#include "scenarios/marksman.h"
 #include "scenarios/mishaps.h"
 #include "scenarios/raider.h"
+#include "scenarios/teamway.h"
+#include "servers/features/bossfights.h"
 #include "servers/features/tower.h"
 
 namespace solvane {
@@ -48,6 +53,33 @@ struct Adventurer : Raider {
         player.waitFor("btnYes");
         player.seconds(0.4);
     }
+    // Alone against the spider, up to the own turn.
+    void meetBoss() {
+        if (!dynamic_cast<BossWorld*>(Navigator::instance().activeScreen())) {
+            clear();
+            FrameLoop::instance().run([] { Navigator::instance().show("HALL"); });
+            player.waitFor("mwsl");
+            openCopyHub(player);
+            openTeamList(player, spiderCity);
+            createTeamRoom(player);
+            player.tap("btnS_fight");
+        }
+        player.waitFor("the boss", [] {
+            auto* world = dynamic_cast<BossWorld*>(Navigator::instance().activeScreen());
+            return world && world->hasStarted() && world->localController();
+        });
+        awaitOwnTurn();
+    }
+    void fall() {
+        fight().localController()->character()->setY(3000);
+        player.waitFor("copyGameTip");
+        player.tap("reliveBtn");
+        player.waitFor("btnYes");
+        player.seconds(0.4);
+    }
+    void win() {
+        FrameLoop::instance().run([&] { Marksman(fight()).playTurn(); });
+    }
     void enterTower(int floor) {
         atServer([&](standin::Stage& stage, standin::Account& account) {
             stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = 8};
@@ -66,12 +98,11 @@ TEST_P(Books, OfStages) {
     openCity(bimo.player, spiderCity);
     keepsBooks(bimo, {{"the way into a stage", "game 3052", bimo.press("level1-1")}});
     ASSERT_TRUE(isOn("COPYGAMEWORLD"));
-    const bool isCut = GetParam().outage > 0;
     for (const auto& [name, answer] : {std::pair{"a free life", "copy 4123"}, {"a paid life", "copy 4120"}}) {
         bimo.openStage(21);
         bimo.die();
         keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
-        EXPECT_TRUE(bimo.isAlive() || (isCut && answer == std::string("copy 4123"))) << name;
+        EXPECT_TRUE(bimo.isAlive()) << name;
     }
     bimo.openStage(21);
     bimo.awaitOwnTurn();
@@ -79,6 +110,45 @@ TEST_P(Books, OfStages) {
                            bimo.killAll();
                            bimo.press("passBtn")();
                        }}});
+}
+
+TEST_P(Books, OfABossFight) {
+    constexpr int boss = 4;
+    Adventurer bimo("books-boss-" + GetParam().name);
+    const bool isCut = GetParam().outage > 0;  // which ends the fight
+    for (const auto& [name, answer] : {std::pair{"a free life", "copy 4123"}, {"a paid life", "copy 4119"}}) {
+        bimo.meetBoss();
+        bimo.fall();
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
+        EXPECT_TRUE(bimo.isAlive() || isCut) << name;
+    }
+    bimo.meetBoss();
+    bimo.atServer([](standin::Stage& stage, standin::Account& account) {
+        stage.features.get<standin::BossFightRules>().combatant(account, boss)->hp = 1;
+    });
+    bimo.win();
+    bimo.player.waitFor("card5");
+    bimo.player.seconds(1);
+    keepsBooks(bimo, {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2")}});
+}
+
+TEST_P(Books, OfADuel) {
+    Adventurer bimo("books-duel-" + GetParam().name);
+    for (const auto& [name, answer, card] : {std::tuple{"a card", fromBattle::LuckyDraw::id, "card2"},
+                                             {"a card for VIPs", fromBattle::VipLuckyDraw::id, "card8"}}) {
+        if (!isOn("HALL")) bimo.leaveRoom();
+        bimo.openRoom();
+        bimo.player.tap("startButton");
+        bimo.player.waitFor("the robot", [] { return isOn("ROBOTBATTLEFIELD"); });
+        auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
+        bimo.player.waitFor("the own turn",
+                            [&] { return world.localController() && world.localController()->isCtrl(); });
+        world.scene().controllerOf(Evening::robot)->setHp(1);
+        FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
+        bimo.player.waitFor("card11");
+        bimo.player.seconds(1);
+        keepsBooks(bimo, {{name, "battle " + std::to_string(answer), bimo.press(card)}});
+    }
 }
 
 TEST_P(Books, OfTheTower) {
@@ -99,6 +169,13 @@ TEST_P(Books, OfTheTower) {
         keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
         EXPECT_TRUE(bimo.isAlive() || isCut) << name;
     }
+    bimo.enterTower(0);
+    bimo.player.tap("fightBtn");
+    bimo.player.tap("BtSkillDlg/btnS_close");
+    bimo.player.waitFor("the way into the tower", [] { return isOn("ENDLESSTOWERWORLD"); });
+    keepsBooks(bimo, {{"the first floor", "copy 4301", [] {}}});
+    EXPECT_TRUE(isCut || bimo.fight().monsters().living() > 0);
+
     bimo.enterFloor();
     bimo.awaitOwnTurn();
     FrameLoop::instance().run([&] { bimo.killAll(); });

@@ -2,11 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/copies/single/copygameworld.h"
 #include "game/data/copylist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/application.h"
+#include "platform/kit/navigator.h"
 
 namespace solvane {
 
@@ -21,9 +23,15 @@ void askStars(const Stocktaking::Ends& ends) {
 void askLivesAndTries(const Stocktaking::Ends& ends) {
     auto answered = [ends] { ends.known(); };
     Owner* app = &Application::instance();
-    switch (ServerManager::instance().copyType()) {
+    auto askLives = [=] { CopyServer::instance().getFreeReliveTimes({{app, answered}, ends.lost}); };
+    ServerManager& servers = ServerManager::instance();
+    // A run alone outlives its line, with which the answer about a life may have gone.
+    const auto* run = dynamic_cast<CopyGameWorld*>(Navigator::instance().activeScreen());
+    if (servers.copyType() == 0 && run && run->isLifeInDoubt())
+        return servers.connectCopy(ServerManager::DUPLICATE, 1, {{app, askLives}, ends.lost}, "");
+    switch (servers.copyType()) {
         case ServerManager::DUPLICATE:
-            return CopyServer::instance().getFreeReliveTimes({{app, answered}, ends.lost});
+            return askLives();
         case ServerManager::ENDLESS:
             return CopyServer::instance().getEndlessData({{app, answered}, ends.lost});
         default:

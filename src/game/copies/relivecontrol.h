@@ -28,6 +28,7 @@ class ReliveControl : public Owner {
     static bool isOffered();  // one version of the app has no relive buttons
     static void askFreeRelives();
     void showReliveDlg();  // nothing while a request is open
+    bool isOpen() const { return life_.isOpen(); }
     // It has been granted and paid, and the countdown is gone. The server says where, in a boss copy only.
     Signal<std::optional<Point>> reliveSignal;
 

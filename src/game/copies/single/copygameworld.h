@@ -18,6 +18,7 @@ class StoneGate;
 class CopyGameWorld : public SoloWorld {
   public:
     int allMonsters() const { return allMonsters_; }  // still to defeat or to collect, as it is shown
+    bool isLifeInDoubt() const { return relive_.isOpen(); }
     bool allowsAutoFight() const override;
     void addHp(int seat, int amount) override;
     void dispose() override;

@@ -51,9 +51,8 @@ void EndlessTowerWorld::startGame() {
     CopyServer& server = CopyServer::instance();
     server.onEndlessRelive({this, &EndlessTowerWorld::onReliveSelf});
     server.onVipFreeRelive({this, &EndlessTowerWorld::onFreeRelive});
-    server.getEndlessMonsterData(request_.begin<fromCopy::TowerMonsters>(
-        {this, [this](const fromCopy::TowerMonsters& reply) { flushMonsters(reply.challenge_level, reply.floor); }},
-        {this, &EndlessTowerWorld::goBack}));
+    server.on<fromCopy::TowerMonsters>({this, &EndlessTowerWorld::onFloor});
+    askFloor();
 }
 
 void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
@@ -79,6 +78,29 @@ void EndlessTowerWorld::goBack() {
 }
 
 // ---- floors
+
+void EndlessTowerWorld::askFloor() {
+    CopyServer::instance().getEndlessMonsterData(
+        request_.begin<fromCopy::TowerMonsters>({}, {this, &EndlessTowerWorld::floorLost}));
+}
+
+// The floor may be paid for, so it is asked for once more. The answer to one question may also end the wait for the
+// other, just before it is heard.
+void EndlessTowerWorld::floorLost() {
+    const bool isLast = std::exchange(isAskedAgain_, true);
+    auto goOn = [this, isLast] {
+        if (level_ == 0) isLast ? goBack() : askFloor();
+    };
+    if (isLast) return FrameLoop::instance().post(Callback<>(this, goOn));
+    Deeds::instance().settled.addOnce(this, goOn);
+}
+
+// Of several answers the last one counts at the server.
+void EndlessTowerWorld::onFloor(const fromCopy::TowerMonsters& reply) {
+    if (level_ == 0) return flushMonsters(reply.challenge_level, reply.floor);
+    level_ = reply.challenge_level;
+    floor_ = reply.floor;
+}
 
 void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
     logReply("flushMonsters",

@@ -25,6 +25,9 @@ class EndlessTowerWorld : public SoloWorld {
 
   private:
     // ---- floors
+    void askFloor();
+    void floorLost();
+    void onFloor(const fromCopy::TowerMonsters& reply);
     void flushMonsters(int level, const fromCopy::TowerFloor& floor);
     void addMonster(const std::array<int, 8>& record, int seat);
     void showMonsterCount();
@@ -46,8 +49,9 @@ class EndlessTowerWorld : public SoloWorld {
     int level_ = 0;
     fromCopy::TowerFloor floor_;
     bool isWon_ = false;
-    bool isCounted_ = true;  // for the missions
-    Request request_;        // of a floor
+    bool isCounted_ = true;      // for the missions
+    bool isAskedAgain_ = false;  // for the first floor
+    Request request_;            // of a floor
     PaidStep life_{{this, &EndlessTowerWorld::decided}};
 };
 
