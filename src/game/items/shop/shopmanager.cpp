@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "game/data/deeds.h"
+#include "game/data/logindata.h"
 #include "game/data/shopdatalist.h"
 #include "game/gateway/wallet.h"
 #include "game/items/shop/shopbuydlg.h"
@@ -32,14 +34,30 @@ std::int64_t costOf(const Order& order) {
     return std::int64_t{offerOf(*order.entry, order.currency).value_or(Offer{}).price} * order.count;
 }
 
+using Amounts = std::map<int, std::int64_t>;  // by currency
+
+Amounts totalsOf(const std::vector<Order>& orders) {
+    Amounts totals;
+    for (const Order& order : orders) totals[order.currency] += costOf(order);
+    return totals;
+}
+
 // The first currency of which the player has too little.
 std::optional<int> shortOf(const std::vector<Order>& orders) {
-    std::map<int, std::int64_t> totals;
-    for (const Order& order : orders) totals[order.currency] += costOf(order);
-    for (const auto& [currency, total] : totals) {
+    for (const auto& [currency, total] : totalsOf(orders)) {
         if (Currency::balance(currency) < total) return currency;
     }
     return std::nullopt;
+}
+
+Amounts balancesFor(const std::vector<Order>& orders) {
+    Amounts balances = totalsOf(orders);
+    for (auto& [currency, amount] : balances) amount = Currency::balance(currency);
+    return balances;
+}
+
+bool hasPaid(const Amounts& before) {
+    return std::ranges::any_of(before, [](const auto& each) { return Currency::balance(each.first) < each.second; });
 }
 
 Order orderOf(const Ref<ShopData>& inCart) { return {inCart, inCart->buyTypeInCar, inCart->amount + 1}; }
@@ -154,8 +172,15 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
         TextTip::instance().showByLang(bought ? "shop_success" : kind == vip ? "noVipCannotBuy" : "shop_fail");
         done(bought);
     };
-    GameServer::instance().buy(kind, rows,
-                               request_->begin<fromGame::Buy>({this, answered}, {this, [done] { done(false); }}));
+    auto lost = [this, done, before = balancesFor(orders)] {
+        unsure_.dropCallbacks();
+        auto known = [done, before, session = LoginData::instance().session] {
+            if (session == LoginData::instance().session && hasPaid(before)) done(true);
+        };
+        Deeds::instance().settled.addOnce(&unsure_, known);
+        done(false);
+    };
+    GameServer::instance().buy(kind, rows, request_->begin<fromGame::Buy>({this, answered}, {this, lost}));
 }
 
 }  // namespace solvane

@@ -46,7 +46,8 @@ class ShopManager : public Owner {
     Signal<int> signal;  // after each change, with the number of entries
 
     // ---- buying. A balance that is too low leads to the offer to raise it; what the server says is shown. `done`
-    // hears whether the goods have been bought. Nothing happens while a purchase is under way.
+    // hears whether the goods have been bought; without an answer first "no", and "yes" when the purse tells so later.
+    // Nothing happens while a purchase is under way.
     void buy(const Order& order, Callback<bool> done);
     void buyCart(Callback<bool> done);  // what is bought leaves the cart
 
@@ -62,6 +63,7 @@ class ShopManager : public Owner {
 
     std::vector<Ref<ShopData>> cart_;
     std::unique_ptr<Request> request_;
+    Owner unsure_;  // of the last purchase without an answer
 };
 
 }  // namespace solvane
