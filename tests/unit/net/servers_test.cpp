@@ -250,6 +250,18 @@ TEST_F(ServersTest, ItemsGoWithALetterOnlyWhenItIsTaken) {
     EXPECT_EQ(GoodsList::instance().list().size(), 2u);
 }
 
+TEST_F(ServersTest, AnAnswerGoesToWhoeverHasNamedItsItem) {
+    connectGame();
+    std::string answered;
+    for (int onlyID : {1, 2, 3}) {
+        game().strenthen(onlyID, {{9, 1}}, {&owner, [&answered, onlyID] { answered += std::to_string(onlyID); }});
+    }
+    receive(fromGame::Strengthen{.flag = 1, .onlyID = 2, .synthesis = "0|0|0|1|0|0|0"});
+    receive(fromGame::Strengthen{});  // a refusal names none
+    receive(fromGame::Strengthen{.flag = 1, .onlyID = 2, .synthesis = "0|0|0|1|0|0|0"});
+    EXPECT_EQ(answered, "21");
+}
+
 TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     connectGame();
     fromGame::SystemMessage told;

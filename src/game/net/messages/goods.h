@@ -134,6 +134,7 @@ using Addition = ForgeWithStone<Command::CLIENT_COMMAND_TOADDITION>;
 
 }  // namespace toGame
 
+// Answers that name their item belong to the request that named it. A refusal names none.
 namespace fromGame {
 
 // Comes in several frames; callbacks get one message with all items.
@@ -178,6 +179,10 @@ struct WearGoods {
         w.i32(onlyID);
         if (onlyID != 0) goods.fields(w);
     }
+    bool answers(const toGame::WearGoods& asked) const {
+        if (result != 0) return true;
+        return asked.wear != 0 ? onlyID == asked.onlyID : onlyID == 0 && position == asked.position;
+    }
 };
 
 // What the flag means isn't known: a sale is one that brings money.
@@ -191,6 +196,7 @@ struct SellGoods {
         w.i16(count);
         w.i32(money);
     }
+    bool answers(const toGame::SellGoods& asked) const { return money <= 0 || onlyID == asked.onlyID; }
     bool sold = false;  // not on the wire
 };
 
@@ -228,6 +234,7 @@ struct UseGoods {
         w.i16(value);
         w.rest(rest);
     }
+    bool answers(const toGame::UseGoods& asked) const { return flag != 1 || onlyID == asked.onlyID; }
     // Not on the wire: what the player has got by it.
     int gameGold = 0, energy = 0;
     std::vector<GoodsRecord> prop;
@@ -255,6 +262,7 @@ struct Strengthen {
         w.str(synthesis);
         w.i16(exp);
     }
+    bool answers(const toGame::Strengthen& asked) const { return flag != 1 || onlyID == asked.onlyID; }
 };
 
 struct Transfer {
@@ -264,6 +272,9 @@ struct Transfer {
     int fromOnlyID = 0, toOnlyID = 0;
     std::string fromSynthesis, toSynthesis;
     bool done() const { return flag > 0 && flag != 2; }
+    bool answers(const toGame::Transfer& asked) const {
+        return !done() || (fromOnlyID == asked.fromOnlyID && toOnlyID == asked.toOnlyID);
+    }
     void fields(auto& w) {
         w.i32(uid);
         w.i16(flag);
@@ -287,6 +298,7 @@ struct ForgedWithStone {
         w.i16(reply);
         if (reply == 1) goodArr.fields(w);
     }
+    bool answers(const auto& asked) const { return reply != 1 || goodArr.onlyID == asked.onlyID; }
 };
 using Synthesis = ForgedWithStone<Command::SERVER_COMMAND_TOSYNTHESIS>;
 using Addition = ForgedWithStone<Command::SERVER_COMMAND_TOADDITION>;
