@@ -33,6 +33,8 @@ void exchange(int offer) {
     Trade::send(offer, *Trade::choose(ExchangeList::instance().getNeedItemsByPropid(offer)), {});
 }
 
+void topUp() { PaymentManager::instance().makePayment("12-620"); }
+
 // On a phone whose store sells everything.
 struct Collector : Evening {
     explicit Collector(const std::string& name) : Evening(name) {
@@ -62,7 +64,8 @@ TEST_P(Books, OfMissionsAndGifts) {
     keepsBooks(bimo, {{"a mission that takes goods", "GameMember.getMissionPrize", [] { claim(1109); }},
                       {"a day signed", "GameSignin.v2sign", sign},
                       {"a VIP gift", game<fromGame::VipGifts>(), [] { GameServer::instance().getVipLevelGift(5, {}); }},
-                      {"coins", "check_pay_order.php", [] { PaymentManager::instance().makePayment("12-620"); }}});
+                      {"an order for coins", "create_order.php", topUp},
+                      {"coins", "check_pay_order.php", topUp}});
 
     bimo.servers.run([](standin::Stage& stage) {
         stage.features.get<standin::SignInRules>().card(*stage.world.named("Bimo")).signedDays =
@@ -86,6 +89,19 @@ TEST_P(Books, OfTheNextFight) {
     bimo.player.waitFor("createRoomBtn");
     keepsBooks(bimo, {{"a prop in the lobby", "battle " + std::to_string(fromBattle::BuyPayProp::id),
                        [] { PayProps::instance().buy(heart, {}); }}});
+}
+
+TEST(PayPropsList, KeepsWhatTheBattleServerDoesntTakeBack) {
+    constexpr int heart = 11;
+    Collector bimo("kept-prop");
+    bimo.player.tap("yxdt");
+    bimo.player.waitFor("createRoomBtn");
+    PayProps::instance().buy(heart, {});
+    bimo.player.seconds(1);
+    bimo.servers.run([](standin::Stage& stage) { stage.world.named("Bimo")->props.clear(); });
+    PayProps::instance().giveBack(heart, {});
+    bimo.player.seconds(3);
+    EXPECT_EQ(differences(bimo.servers), "");
 }
 
 TEST(PayPropsList, DoesntCountWhenItIsOlderThanAPurchase) {
