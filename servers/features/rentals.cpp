@@ -135,6 +135,7 @@ int RentalRules::rent(Account& renter, int onlyID) {
     if (!own || own->cid != offered.cid || own->positionOf(owner) == 0) return otherUnion;
     if (!world.pay(renter, inContribution(offered.price))) return tooPoor;
     owner.contribution += offered.price;
+    push(owner, fromGame::BagUpdate{0, {owner.goods.at(onlyID)}});
 
     GoodsRecord copy = owner.goods.at(onlyID);
     copy.onlyID = world.give(renter, {copy.typeID, copy.frameID}).onlyID;

@@ -99,5 +99,20 @@ TEST_P(Books, OfTheWarehouse) {
     EXPECT_EQ(myContribution(), 1000 - fees);
 }
 
+TEST(UnionBooks, KnowWhatOthersHavePaid) {
+    constexpr int price = 30;
+    Customer bimo("lender");
+    readyUnion(bimo.servers, {"Bimo"});
+    bimo.servers.run([](Stage& stage) { unionsOf(stage).robotsAct = true; });
+    const int weapon = bimo.give({11, 1082});
+    UnionManager::getInstance().isHaveUnion();
+    bimo.player.seconds(0.5);
+    UnionStorage::instance().store(weapon);
+    bimo.player.seconds(0.5);
+    UnionStorage::instance().offer(weapon, RentTerm::all[0], price);
+    bimo.player.waitFor(
+        "a robot to rent it", [&] { return myContribution() == 1000 - RentTerm::all[0].fee + price; }, 60);
+}
+
 }  // namespace
 }  // namespace solvane

@@ -106,6 +106,14 @@ TEST(UnionCalls, FailOnTheWayIn) {
     Evening evening("union-calls-in", {.takesPictures = false});
     evening.start();
     evening.enter("Bimo", 20);
+    evening.player.seconds(2);  // the invitations have come; nobody accepts an applicant
+    evening.servers.run([](Stage& stage) { unionsOf(stage).robotsAct = false; });
+    const Deed outAgain = [&](Player&) {  // the server has let him in, whatever it was made to say
+        evening.servers.run([](Stage& stage) {
+            const standin::Account& bimo = *stage.world.named("Bimo");
+            if (standin::Union* own = unionsOf(stage).unionOf(bimo)) own->members.erase(bimo.mid);
+        });
+    };
     const Deed enter = taps({"gh"}), backInTown = [](Player&) { EXPECT_TRUE(isOn("HALL")); };
     tryAll(evening,
            {{"getConsortion", nothing, enter, backInTown, 0, nullptr, "unionFailed", Call::isAsked},
@@ -113,7 +121,7 @@ TEST(UnionCalls, FailOnTheWayIn) {
             {"getApplyInfo", nothing, enter, leaveUnion, 100, "noApplyIniteNote", "unionFailed", Call::isAsked},
             {"apply4Consortion", enterUnion, taps({"btnS_applyUnionBtn"}), nothing, 204, "unionErrorTip4",
              "unionErrorTip9"},
-            {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), nothing,
+            {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), outAgain,
              1111, "unionPeopleFull", "unionFailed", Call::leadsAway},
             {"createConsortion", closes(invitations) + opens(founding) + types("createUnionLayOut/unionNameTF", "Api"),
              taps({"btnS_createByBYCoinBtn"}), nothing, 1033, "joinUnionCon", nullptr}});
@@ -123,6 +131,10 @@ TEST(UnionCalls, FailOnTheWayIn) {
 TEST(UnionCalls, FailInTheHall) {
     Evening evening("union-calls-hall", {.takesPictures = false});
     enterAsChairman(evening);
+    // What stands on the board isn't offered for sending again.
+    const Deed postedAfterAll = [](Player& player) {
+        player.waitFor("the sheet to go", [&] { return !player.see(writing.layout) && !LoadData::isUp(); });
+    };
     // The server has raised it each time, whatever it was made to say.
     const Deed enrich = [&](Player& player) {
         evening.servers.run([](Stage& stage) {
@@ -137,18 +149,17 @@ TEST(UnionCalls, FailInTheHall) {
         const std::string info = R"({"ret":0,"oddtimes":3,"extratimes":0,"worshiped":[1]})";
         evening.servers.fault("GameConsortion.getWorship", {.kind = Fault::say, .body = info});
     };
-    tryAll(
-        evening,
-        {{"upConsortionLevel", enrich, taps({"btnS_unionLevelBtn"}) + sayYes, enrich, 0, nullptr},
-         onOpening("getConsortionMsgLists", nothing, UnionRoom::board),
-         {"leaveConsortionMsg",
-          opens(UnionRoom::board) + opens(writing) + types("unionSendMessageLayOut/titleTF", "A") +
-              types("contentTF", "B"),
-          taps({"btnS_unionSendMessageBtn"}), nothing, 102, "unionmessageFull"},
-         onOpening("getWorship", closes(writing) + closes(UnionRoom::board), UnionRoom::worship, 0, nullptr, nullptr),
-         {"receiveWorshipGifts", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipRewardBtn"}), nothing,
-          0, nullptr, nullptr},
-         {"worship", nothing, taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr, "unionworshipLevel"}});
+    tryAll(evening,
+           {{"upConsortionLevel", enrich, taps({"btnS_unionLevelBtn"}) + sayYes, enrich, 0, nullptr},
+            onOpening("getConsortionMsgLists", nothing, UnionRoom::board),
+            {"leaveConsortionMsg",
+             opens(UnionRoom::board) + opens(writing) + types("unionSendMessageLayOut/titleTF", "A") +
+                 types("contentTF", "B"),
+             taps({"btnS_unionSendMessageBtn"}), nothing, 102, "unionmessageFull"},
+            onOpening("getWorship", postedAfterAll + closes(UnionRoom::board), UnionRoom::worship, 0, nullptr, nullptr),
+            {"receiveWorshipGifts", withAGift + opens(UnionRoom::worship), taps({"btnS_UnionWorshipRewardBtn"}),
+             nothing, 0, nullptr, nullptr},
+            {"worship", nothing, taps({"btnS_UnionWorshipItemBtn"}), nothing, 0, nullptr, "unionworshipLevel"}});
 }
 
 TEST(UnionCalls, FailInTheOffice) {

@@ -215,8 +215,16 @@ struct GameServer::Readers {
         return true;
     }
 
+    // An item on offer is told when somebody rents it, for a price that only the server knows.
     bool updateBagItems(fromGame::BagUpdate& reply) const {
-        GoodsList::instance().addGoodsByAry(reply.list);
+        constexpr int onOffer = 5;
+        for (const GoodsRecord& item : reply.list) {
+            if (item.position == onOffer) {
+                Deeds::instance().raiseDoubt();
+            } else {
+                GoodsList::instance().addGoodsByStr(item);
+            }
+        }
         return true;
     }
 
@@ -277,7 +285,10 @@ struct GameServer::Readers {
             reply.propName = ShopDataList::instance().getSingleData(reply.typeID, reply.frameID)->name;
         }
         if (reply.type == 1) reply.place = placeName(reply.place);
-        if (reply.type == 7) reply.str = unionNews(reply.str);
+        if (reply.type == 7) {
+            reply.str = unionNews(reply.str);
+            Deeds::instance().raiseDoubt();  // who has come, a level: all of it changes the union's record
+        }
         return true;
     }
 

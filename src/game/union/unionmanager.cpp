@@ -21,13 +21,19 @@ void UnionManager::isHaveUnion(const Answer& answer) {
     changes_ = Deeds::instance().changes();
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
                                                   {&query_, [this] {
+                                                       if (!isAwaited()) Deeds::instance().raiseDoubt();
                                                        for (const Answer& asker : std::exchange(askers_, {}))
                                                            asker.lost();
                                                    }}});
 }
 
+bool UnionManager::isAwaited() const {
+    return std::ranges::any_of(askers_, [](const Answer& asker) { return asker || asker.lost; });
+}
+
 void UnionManager::isHaveUnionHandle(const Value& reply) {
     Application::instance().log("isHaveUnionHandle", hideSecrets(writeJson(reply)));
+    if (!succeeded(reply) && !isAwaited()) Deeds::instance().raiseDoubt();
     const std::vector<Answer> askers = std::exchange(askers_, {});
     if (succeeded(reply)) {
         const Value &cinfo = member(reply, "cinfo"), &minfo = member(reply, "minfo");

@@ -43,6 +43,7 @@ class UnionManager : public Dispatcher, public Owner {
 
   private:
     void isHaveUnionHandle(const Value& reply);
+    bool isAwaited() const;  // by somebody who goes on when it fails
 
     Owner query_;
     std::vector<Answer> askers_;

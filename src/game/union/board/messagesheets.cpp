@@ -1,5 +1,9 @@
 #include "game/union/board/messagesheets.h"
 
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/data/playerdatalist.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/textinput.h"
@@ -38,9 +42,23 @@ void UnionMessageSendDlg::send() {
     auto cleaned = [](const TextInput* input) { return RegExpFilter::expectSpace(Trim::trim(input->text())).text; };
     const std::string title = cleaned(title_), text = cleaned(text_);
     if (title.empty() || text.empty()) return TextTip::instance().showByLang("unionMessageTip0");
-    request_.perform(
-        {.done = {this, &UnionMessageSendDlg::onclose}, .refusals = {{102, "unionmessageFull", mostMessages}}},
-        &GameTable::leaveUnionMsg, title, text);
+    request_.perform({.done = {this, &UnionMessageSendDlg::onclose},
+                      .refusals = {{102, "unionmessageFull", mostMessages}},
+                      .cleared = {this, [=, this] { closeIfPosted(title, text); }}},
+                     &GameTable::leaveUnionMsg, title, text);
+}
+
+// What stands on the board, though its answer was lost, isn't offered for sending again.
+void UnionMessageSendDlg::closeIfPosted(const std::string& title, const std::string& text) {
+    auto isOurs = [=](const Value& row) {
+        return asText(member(row, "mrolename")) == selfData().babyName && asText(member(row, "title")) == title &&
+               asText(member(row, "content")) == text;
+    };
+    auto look = [=, this](const Value& reply) {
+        const Value& rows = member(reply, "list");
+        if (rows.is_array() && std::ranges::any_of(rows, isOurs)) onclose();
+    };
+    request_.ask({.done = {this, look}}, &GameTable::getUnionMsgLists);
 }
 
 }  // namespace solvane

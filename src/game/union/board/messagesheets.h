@@ -25,6 +25,7 @@ class UnionMessageSendDlg : public UnionCoreDlg {
     void loadAssetDone() override;
     void onclose() override;
     void send();
+    void closeIfPosted(const std::string& title, const std::string& text);
 
     Callback<> closed_;
     TextInput *title_ = nullptr, *text_ = nullptr;
