@@ -285,7 +285,7 @@ void BtRoom::bindServer() {
                             record.mid = robot.siteID + firstRobot;
                             PlayerDataList::instance().addPlayer(record);
                             onPlayerComes(record.mid, true);
-                            expectFight(15);
+                            expectServer(15);
                         }});
     server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
     server.playerReady({this, &BtRoom::onReady});
@@ -393,13 +393,13 @@ void BtRoom::checkCoupleFight() {
     Application::log("checkCoupleFight", isCouple ? "true" : "false");
 }
 
-// The room is on its way into a fight, and can't go back by itself: a server that says no more is left.
-void BtRoom::expectFight(int seconds) {
+// The room is on its way into a fight or out of it, and can't go on by itself: a server that says no more is left.
+void BtRoom::expectServer(int seconds) {
     silence_.start(seconds * 1000, 1, this, [] { BattleServer::instance().hangUp(); });
 }
 
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
-    expectFight(90);  // servers wait a minute for the slowest map
+    expectServer(90);  // servers wait a minute for the slowest map
     isMapComing_ = true;
     start_->setGray(true);
     lock(true);  // also when a "cancel" has crossed the start
@@ -429,21 +429,26 @@ void BtRoom::dropMap() {
     Assets::btAsset().removeMapTexture(map);
 }
 
+// The server answers with the room, which opens anew.
+void BtRoom::backToRoom() {
+    dropMap();
+    BattleServer::instance().overFlop();
+    expectServer(15);
+}
+
 void BtRoom::onGameOver(const fromBattle::GameOver& record) {
     for (const fromBattle::GameOver::Result& result : record.list) {
         if (result.siteID == ownSeat()) selfData().setExp(selfData().exp() + result.exp);
     }
-    dropMap();
     PlayerDataList::instance().removeLeavingPlayers();
-    BattleServer::instance().overFlop();
+    backToRoom();
     for (const Ref<BtRoomPlayerBox>& box : boxes_) box->hideLoading();
 }
 
 void BtRoom::onMapTimeout(const fromBattle::MapTimeout& told) {
     toastByLang(static_cast<std::uint32_t>(told.uid) == selfData().uid ? "loadMapOvertime" : "loadMapOvertime1");
-    dropMap();
     PlayerDataList::instance().removePlayers();
-    BattleServer::instance().overFlop();
+    backToRoom();
 }
 
 }  // namespace solvane

@@ -58,8 +58,9 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
 
     // ---- the way into the fight
     void loadMap(const MapStart& map, Callback<> loaded);
-    void expectFight(int seconds);
+    void expectServer(int seconds);
     void dropMap();
+    void backToRoom();
     void goTo(const char* event, double seconds = 1);
     void checkCoupleFight();
     void onGameOver(const fromBattle::GameOver& record);
