@@ -86,6 +86,7 @@ void BagRules::use(Link& link, const toGame::UseGoods& asked) {
     const GoodsRecord item = at->second;
     if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->lowerlevel > owner.level())
         return link.send(reply);
+    const bool isTicket = item.typeID == 34 && item.frameID == 1091;  // of an automatic fight: only handed in
     Reward held = world.reward(std::to_string(item.typeID) + '/' + std::to_string(item.frameID));
     if (item.typeID == 26) {
         owner.gold += held.gold;
@@ -96,11 +97,11 @@ void BagRules::use(Link& link, const toGame::UseGoods& asked) {
     } else if (item.typeID == 42) {
         reply.value = owner.energy + energyIn(item.frameID);
         owner.energy = std::min(mostEnergy, reply.value);
-    } else if (item.typeID != 34 || item.frameID != 1091) {  // the ticket of an automatic fight is only handed in
+    } else if (!isTicket) {
         return link.send(reply);
     }
     world.take(owner, asked.onlyID);
-    world.did(owner, {Deed::itemUsed, item.typeID, item.frameID});
+    if (!isTicket) world.did(owner, {Deed::itemUsed, item.typeID, item.frameID});
     reply.flag = 1;
     reply.onlyID = asked.onlyID;
     link.send(reply);

@@ -39,6 +39,9 @@ std::vector<ReportedAction> reportsOf(const Deed& deed) {
             return {{Code::boughtWithGold}};
         case Deed::boughtWithCoins:
             return {{Code::boughtWithCoins, 1}};
+        case Deed::propUsed:  // not the skill without a number
+            if (deed.frameID == 0) return {};
+            return {{Code::skillUsed, 0, deed.frameID}};
         case Deed::itemWorn:
             return {{Code::anyItemWorn, 1}, {Code::itemWorn, deed.typeID, deed.frameID, 1}};
         case Deed::starsEarned:

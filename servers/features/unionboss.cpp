@@ -150,8 +150,8 @@ void UnionBossRules::switchTo(Turn turn, Fight& fight) {
     });
 }
 
+// Clients tell it beside toCopy::UseProp, which has counted it.
 void UnionBossRules::useProp(Link& link, const toCopy::UnionFightUseProp& used) {
-    world.did(*link.who, {Deed::propUsed, 0, used.type});
     Fight* fight = fightOf(link);
     const bool isAllowed = fight && fight->turn == player;
     if (isAllowed) fight->hp = std::min(fight->hp + fight->power.useProp(used.type), fight->mostHp);
