@@ -29,13 +29,13 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(badge(), 2);
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
     player.complaints.expect("<html>");
-    for (int waiting : {2, 1}) {  // a fetch that fails changes nothing; the next tells the truth
-        chooseMission(player, 1023);
-        player.tap("submitBtn");
-        player.seconds(0.5);
-        EXPECT_EQ(TextTip::instance().text(), LangManager::t("missionerror"));
-        EXPECT_EQ(badge(), waiting);
-    }
+    chooseMission(player, 1023);
+    player.tap("submitBtn");
+    player.seconds(0.3);
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("missionerror"));
+    EXPECT_EQ(badge(), 2);  // a fetch that fails changes nothing
+    player.waitFor(
+        "the next to tell the truth", [&] { return badge() == 1; }, 3);
     EXPECT_EQ(AccountData::instance().gameGold(), gold);
 
     player.seconds(2);

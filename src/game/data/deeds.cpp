@@ -15,8 +15,8 @@ Ref<Deed> Deeds::begin(std::string kind, std::string details) {
     const bool mustWait = std::ranges::any_of(open_, [&](const Ref<Deed>& other) {
         return other->kind == kind && (other->doubtful_ || other->details == details);
     });
+    ++changes_;  // also for one that must wait: whoever wants it may show it as done, until all is asked for anew
     if (mustWait) return nullptr;
-    ++changes_;
     for (const Ref<Deed>& other : open_) other->crossed_ = true;
     const bool isAlone = open_.empty();
     Ref<Deed> deed = open_.emplace_back(make<Deed>(std::move(kind), std::move(details)));

@@ -8,6 +8,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -22,6 +23,9 @@ Stocktaking::Stocktaking() {
 
 void Stocktaking::begin() {
     isPlaying_ = true;
+    // The start has asked for all but the energy.
+    energy_.start(patienceMilliseconds, 1, this, [] { Deeds::instance().raiseDoubt(); });
+    askEnergy({{this, [this] { energy_.stop(); }}, {}});
     wake();
 }
 
@@ -29,6 +33,7 @@ void Stocktaking::end() {
     isPlaying_ = isWanted_ = false;
     stopAsking();
     pulse_.stop();
+    energy_.stop();
     Deeds::instance().forget();
 }
 

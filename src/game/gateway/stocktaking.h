@@ -39,7 +39,7 @@ class Stocktaking : public Owner {
     std::vector<Callback<const Ends&>> parts_;
     GoodsReading goods_;
     Owner round_;  // of asking
-    Timer pulse_, patience_;
+    Timer pulse_, patience_, energy_;
     bool isPlaying_ = false, isWanted_ = false;
     bool isTrue_ = true;         // nothing has changed since this round began
     int missing_ = 0;            // answers

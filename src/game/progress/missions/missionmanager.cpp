@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/valuewire.h"
@@ -16,6 +17,7 @@
 #include "game/shell/missionreport.h"
 #include "game/ui/playtime.h"
 #include "game/ui/texttip.h"
+#include "platform/base/numbers.h"
 
 namespace solvane {
 
@@ -96,14 +98,15 @@ void MissionManager::countGoods() {
 }
 
 void MissionManager::getMissionState(const Callback<>& known, const Callback<>& lost) {
-    auto answered = [this, known, lost, fetch = ++fetches_](const Value& rows) {
-        constexpr int unreadable = 119;
-        if (fetch != fetches_ || asInt(member(rows, "error")) == unreadable) return lost();
+    const Callback<> failed = lost ? lost : Callback<>(this, [] { Deeds::instance().raiseDoubt(); });
+    auto answered = [this, known, lost, failed, fetch = ++fetches_](const Value& rows) {
+        if (fetch != fetches_) return lost();
+        if (!member(rows, "error").is_null()) return failed();
         MissionDataList::getInstance().reviseData(rows);
         updateMissionData(MissionReport::minutesOnline, onLineTime);
         known();
     };
-    Remoting::instance().getMissionState({{this, answered}, lost});
+    Remoting::instance().getMissionState({{this, answered}, failed});
 }
 
 // ---- rewards
@@ -135,6 +138,7 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     MissionDataList::getInstance().delID = mission.msid;
     MissionDataList::getInstance().removeMissionGoods();
     GoodsList::instance().addGoodsByAry(gains.goods);
+    if (toInt(mission.gxz) > 0) Deeds::instance().raiseDoubt();  // the reply doesn't tell the union's contribution
     TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
                              LangManager::t("exp") + mission.experience);
     getMissionState();
