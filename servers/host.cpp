@@ -30,8 +30,7 @@ void Link::answer(int id, std::string body) {
     if (!fault) return write(id, body);
     switch (fault->kind) {
         case Fault::delay:
-            return host_.engine_.later(fault->seconds,
-                                       [self = shared_from_this(), id, body] { self->write(id, body); });
+            return delay(fault->seconds, id, std::move(body));
         case Fault::stall:
             stall(fault->seconds);
             return write(id, body);
@@ -49,8 +48,20 @@ void Link::answer(int id, std::string body) {
     }
 }
 
+void Link::delay(double seconds, int id, std::string body) {
+    const auto [late, isFirst] = late_.try_emplace(id);
+    late->second.push_back(std::move(body));
+    if (!isFirst) return;
+    host_.engine_.later(seconds, [self = shared_from_this(), id] {
+        const auto all = self->late_.extract(id);
+        for (const std::string& each : all.mapped()) self->write(id, each);
+    });
+}
+
 void Link::write(int id, const std::string& body) {
-    if (stalled_) {
+    if (const auto late = late_.find(id); late != late_.end()) {
+        late->second.push_back(body);
+    } else if (stalled_) {
         *stalled_ += writeFrame(id, body);
     } else if (open_) {
         line_->write(writeFrame(id, body));

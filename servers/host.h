@@ -17,7 +17,7 @@ namespace solvane::standin {
 // "GameMember.load" by the gateway's method; "devicelogin.php", "lan.xml" by the last name of a page.
 struct Fault {
     enum Kind {
-        delay,   // comes `seconds` later
+        delay,   // comes `seconds` later, and the next ones of its kind behind it
         stall,   // likewise, and all that follows it on its line waits behind it
         drop,    // never comes
         refuse,  // the connection ends instead
@@ -67,13 +67,15 @@ class Link : public std::enable_shared_from_this<Link> {
     friend class SocketHost;
     void answer(int id, std::string body);
     void write(int id, const std::string& body);
+    void delay(double seconds, int id, std::string body);
     void stall(double seconds);
     void read(std::string_view bytes);
 
     std::shared_ptr<Line> line_;
     SocketHost& host_;
     FrameCutter frames_{0};
-    std::optional<std::string> stalled_;  // frames that wait
+    std::optional<std::string> stalled_;            // frames that wait
+    std::map<int, std::vector<std::string>> late_;  // likewise, of single kinds
     bool open_ = true;
 };
 

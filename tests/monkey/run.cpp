@@ -5,6 +5,7 @@
 
 #include "app/main.h"
 #include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
 #include "game/shell/hooks.h"
 #include "harness/frames.h"
 #include "harness/reach.h"
@@ -130,9 +131,12 @@ void Run::roam() {
 // Stages and bosses cost energy.
 void Run::tire() {
     note("both", "are tired");
-    people_.servers().run([this](standin::Stage& stage) {
-        for (standin::Account* player : stage.world.players()) player->energy = dice_.between(0, 4);
+    const int left = dice_.between(0, 4);
+    people_.servers().run([left](standin::Stage& stage) {
+        for (standin::Account* player : stage.world.players()) player->energy = left;
     });
+    for (std::size_t who = 0; who < seats_.size(); ++who)
+        people_[who].player.as([left] { selfData().setEnergy(left); });
 }
 
 // Who is home waits there; an invitation or a late answer may send it on its way again.

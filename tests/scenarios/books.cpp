@@ -95,10 +95,11 @@ const char* placeOf(const GoodsData& item, bool isWorn) {
 std::string marriage(int state, int partner) { return std::to_string(state) + " with " + std::to_string(partner); }
 
 // The minutes online go on by themselves, and the marriage is compared itself: what it does for missions is told with
-// them.
+// them. Only the client knows whether the finger has led a newcomer to the first stage, which counts as its win.
 bool isCompared(const SubMissionData& goal) {
-    return goal.actioncode != MissionReport::minutesOnline && goal.actioncode != MissionReport::married &&
-           goal.actioncode != MissionReport::engaged;
+    const bool isFirstStage = goal.actioncode == MissionReport::stageCleared && goal.pframe == 1;
+    return !isFirstStage && goal.actioncode != MissionReport::minutesOnline &&
+           goal.actioncode != MissionReport::married && goal.actioncode != MissionReport::engaged;
 }
 
 void enter(Ledger& ledger, const MissionData& mission, const std::function<int(const SubMissionData&)>& countOf,
