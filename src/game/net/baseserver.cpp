@@ -1,5 +1,7 @@
 #include "game/net/baseserver.h"
 
+#include <climits>
+
 #include "game/data/playerdatalist.h"
 #include "game/net/intermission.h"
 #include "game/net/messagenames.h"
@@ -7,6 +9,8 @@
 #include "platform/loop.h"
 
 namespace solvane {
+
+constexpr int mostAtOnce = 100;  // replies; what a line can carry mustn't hold up the game
 
 namespace {
 void note(const std::string& text, const std::string& inWords = "") {
@@ -42,6 +46,7 @@ void BaseServer::init(const std::string& host, int port) {
         onErr(why);
     });
     socket_->closed.add(this, "closed", [this] {
+        hearRest(INT_MAX);
         note("dispatchEvent CLOSE Event");
         note("close");
         isConnect_ = false;
@@ -108,12 +113,21 @@ void BaseServer::sendBody(int id, const std::string& body) {
 }
 
 void BaseServer::onData() {
-    Ref<TcpSocket> socket = socket_;  // a reply may end the session's connection
     note("recv socketData");
-    frames_.add(socket->take(socket->waiting()));
+    frames_.add(socket_->take(socket_->waiting()));
+    if (!isBehind_) hear(mostAtOnce);
+}
+
+void BaseServer::hearRest(int most) {
+    if (isBehind_) hear(most);
+}
+
+void BaseServer::hear(int most) {
+    const Ref<TcpSocket> socket = socket_;
+    isBehind_ = false;
     int id = 0;
     std::string body;
-    while (frames_.next(id, body)) {
+    for (int heard = 0; frames_.next(id, body); ++heard) {
         note("cmd: " + std::to_string(id), replyName(name_, id));
         auto reply = [this, id, body] {
             if (recv.ProcessServerCMD(id, body)) return;
@@ -122,8 +136,12 @@ void BaseServer::onData() {
             onDamaged(id);
         };
         if (Intermission::instance().keeps(*this, reply)) continue;
-        FrameLoop::instance().run(reply);  // an event of its own: a handler that fails costs only its reply
-        if (socket_ != socket || !socket->isOpen()) return;
+        FrameLoop::instance().run(reply);              // an event of its own: a handler that fails costs only its reply
+        if (socket_ != socket || !isConnect_) return;  // a reply may end the session's connection
+        if (heard + 1 < most) continue;
+        isBehind_ = true;
+        FrameLoop::instance().post([rest = Callback<>(this, [this] { hearRest(mostAtOnce); })] { rest(); });
+        return;
     }
 }
 

@@ -105,11 +105,13 @@ class BaseServer : public Owner {
     static void loseLater(const Callback<>& lost);
     void sendBody(int id, const std::string& body);
     void onData();
+    void hear(int most);      // replies; the others wait for the next frame
+    void hearRest(int most);  // of those
 
     std::string name_;
     Ref<TcpSocket> socket_;
     FrameCutter frames_;
-    bool isConnect_ = false;
+    bool isConnect_ = false, isBehind_ = false;
 };
 
 }  // namespace solvane

@@ -131,6 +131,24 @@ TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
     EXPECT_EQ(session.bindings(), 0);
 }
 
+// What a line can carry doesn't hold up the game, and all of it is heard before the line ends.
+TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
+    connect();
+    int heard = 0;
+    session.on<Bought>({&ear, [&] { ++heard; }});
+    std::string flood;
+    for (int i = 0; i < 350; ++i) flood += bought(0);
+    net.last().receive(flood);
+    net.last().receive(bought(0));
+    pass();
+    EXPECT_EQ(heard, 100);
+    pass();
+    EXPECT_EQ(heard, 200);
+    net.last().hangUp();
+    pass();
+    EXPECT_EQ(heard, 351);
+}
+
 // Questions are answered in the order of asking, each to its own asker.
 TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
     connect();
