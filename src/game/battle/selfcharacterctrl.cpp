@@ -73,9 +73,10 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
         views().setPowerBar(physicalBar_);
         arc_->setVisible(true);
     } else {
+        if (status() == MOVE) changeStatus(TARGET);
+        if (isCtrl()) recodeStand();
         sendData();
         views().showFocus(false);
-        if (status() == MOVE) changeStatus(TARGET);
         scene().mapCtrlByTouch = true;
         views().setPowerBar(nullptr);
     }
@@ -186,6 +187,20 @@ void SelfCharacterCtrl::recodeTarget() {
     lastAim_ = now;
 }
 
+// The last step of a walk, before anybody hears that the turn is over.
+void SelfCharacterCtrl::recodeStand() {
+    const Point at = character() ? character()->position() : toldPlace_;
+    if (!isDie() && !(placeOf(records_) == at)) recodeTarget();
+}
+
+Point SelfCharacterCtrl::placeOf(const ActionRecords& batch) const {
+    Point at = toldPlace_;
+    for (const ActionRecord& record : batch) {
+        if (record.kind != ActionRecord::landed) at = {record.x, record.y};
+    }
+    return at;
+}
+
 void SelfCharacterCtrl::recodeShoot() {
     if (!character()) return;
     recodeFacing();
@@ -211,9 +226,7 @@ void SelfCharacterCtrl::sendData(double seconds) {
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
     toldPlace_ = character()->position();
-    for (const ActionRecord& record : batch) {
-        if (record.kind != ActionRecord::landed) toldPlace_ = {record.x, record.y};
-    }
+    toldPlace_ = placeOf(batch);
     sentRight_ = toldRight_;
     if (server_) server_->sendMove(batch, character()->position());
 }

@@ -70,7 +70,9 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void recodePosition();
     void recodeFacing();
     void recodeTarget();
+    void recodeStand();
     void recodeShoot();
+    Point placeOf(const ActionRecords& batch) const;  // where the others see it after that
     void remember();
     void tellServer(int id);
     void spend(int id);

@@ -96,9 +96,10 @@ void Countdown::play() {
 void Countdown::advance(double) {
     const double now = FrameLoop::instance().seconds();
     spent_ += now - std::exchange(counted_, now);
-    if (spent_ < 1 - frameSeconds / 2) return;  // thirty frames, whatever their sum says
-    spent_ -= 1;
-    if (left_ > 0) --left_;
+    const int passed = static_cast<int>(spent_ + frameSeconds / 2);  // thirty frames, whatever their sum says
+    if (passed == 0) return;
+    spent_ -= passed;
+    left_ = std::max(0, left_ - passed);
     show(left_);
     if (left_ > 0) return;
     const Ref<Countdown> stays(this);

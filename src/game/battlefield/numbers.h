@@ -42,8 +42,7 @@ class dropHpView : public Group {
     bool started_ = false;
 };
 
-// Counts whole seconds down while it is on the frame clock. Time that the app has spent in the background is made up in
-// the frames after its return, a second each.
+// Counts whole seconds down while it is on the frame clock, also those that the app has spent in the background.
 class Countdown : public Group, public Clocked {
   public:
     void start(int seconds);  // anew, from here; 0 is over at once
