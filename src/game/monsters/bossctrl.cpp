@@ -61,7 +61,7 @@ void ZhunHuangBossCtrl::attack() {
 
 void ZhunHuangBossCtrl::flashAndKill() {
     const std::string from(attackState().substr(0, 4));
-    home_ = monster().position();
+    if (!home_) home_ = monster().position();
     if (ICharacter* target = attackTarget()) {
         const Node& prey = target->node();
         const double beside = (prey.width() + monster().width() / 3) * (direction() ? -1 : 1);
@@ -75,11 +75,14 @@ void ZhunHuangBossCtrl::flashAndKill() {
 
 void ZhunHuangBossCtrl::attackLanded(const std::string& status) {
     if (!status.ends_with("bite")) return;
-    after(0.1, this, [this] {
-        monster().moveTo(home_);
-        monster().jump();
-        if (attackTarget()) scene().camera().swapFocus(&attackTarget()->node());
-    });
+    after(0.1, this, &ZhunHuangBossCtrl::comeHome);
+}
+
+void ZhunHuangBossCtrl::comeHome() {
+    if (!home_) return;
+    monster().moveTo(*std::exchange(home_, std::nullopt));
+    monster().jump();
+    if (attackTarget()) scene().camera().swapFocus(&attackTarget()->node());
 }
 
 // ---- the butterfly queen

@@ -1,5 +1,6 @@
 // A boss neither walks nor chooses: before each turn its world gives it a target and a skill.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "game/monsters/bosses.h"
@@ -46,6 +47,7 @@ class ZhunHuangBossCtrl : public BossCtrl {
     // turns red then. Returns the share above which it stays so. Moving it is the world's business.
     double getHpPercentage();
     void flashAndKill();  // for its body, in the middle of a flash
+    void comeHome() override;
 
     Signal<> summonSignal;  // a second into "hangcall": the world brings the helpers
 
@@ -61,7 +63,7 @@ class ZhunHuangBossCtrl : public BossCtrl {
 
     State state_ = INIT;
     bool isRed_ = false;
-    Point home_;  // while it is away for a bite
+    std::optional<Point> home_;  // while it is away for a bite
 };
 
 // The butterfly queen. attackSignal calls her shot "attack", her star rain and her tornado "skill0".

@@ -19,9 +19,10 @@ class IMonsterCtrl : public ICharacterCtrl, public Clocked {
     ~IMonsterCtrl() override;
 
     // ---- its turn
-    void ctrlStart();     // the dead ignore it; without a living target it is over at once
-    void attackAction();  // now: for the queue, and for a world whose monster doesn't attack by itself
-    void finish();        // its turn is over, if it had one
+    void ctrlStart();           // the dead ignore it; without a living target it is over at once
+    void attackAction();        // now: for the queue, and for a world whose monster doesn't attack by itself
+    void finish();              // its turn is over, if it had one
+    virtual void comeHome() {}  // at once, from where its attack has led it
     bool isActing() const { return step_ != Step::idle; }
     bool isAttacking() const { return step_ == Step::attacking; }
     Signal<const std::string&, IMonsterCtrl&> attackSignal;  // an attack of this name has landed

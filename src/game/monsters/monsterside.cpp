@@ -93,7 +93,9 @@ void MonsterSide::stopTurn() {
     acting_.clear();
     monsterAttrQueue.clear();
     for (const auto& ctrl : all_) {
-        if (!ctrl->isAttacking()) ctrl->finish();
+        if (ctrl->isAttacking()) continue;
+        ctrl->finish();
+        ctrl->comeHome();
     }
 }
 

@@ -205,8 +205,11 @@ void BossWorld::onPlayerExit(const M& told) {
         TextTip::instance().showByLang(isPlaced_ ? "kickedOut" : "loadMapOvertime");
         return Navigator::instance().show("TEAMLIST");
     }
-    if (isPlaced_) playerLeft(told.siteId);
-    players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
+    auto leaves = [this, told] {
+        if (isPlaced_) playerLeft(told.siteId);
+        players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
+    };
+    isPlaced_ ? hear(leaves, true) : leaves();
 }
 
 // It has fallen off the map at its own client; here its last steps may have ended at the edge.
