@@ -8,10 +8,21 @@
 namespace solvane {
 
 constexpr std::size_t mostBehind = 60;  // records that wait; what lies farther back isn't shown step by step
+constexpr std::size_t mostKept = 1800;  // those of a minute; before them the oldest go
 constexpr int mostProps = 16;           // of a turn: far more than its action points pay for
 
 void OtherCharacterCtrl::addSetpData(const ActionRecords& records) {
     records_.insert(records_.end(), records.begin(), records.end());
+    if (records_.size() > mostKept) records_.erase(records_.begin(), records_.end() - mostKept);
+}
+
+// At the next step, however often it is told until then.
+void OtherCharacterCtrl::takeWeapon(const Ref<GoodsData>& weapon) { weapon_ = weapon; }
+
+void OtherCharacterCtrl::wearTaken() {
+    const Ref<GoodsData> weapon = std::exchange(weapon_, nullptr);
+    const Ref<GoodsData> worn = character() ? character()->wqGoods() : nullptr;
+    if (weapon && !(worn && worn->onlyID == weapon->onlyID && worn->frameID == weapon->frameID)) changeWeapon(weapon);
 }
 
 bool OtherCharacterCtrl::replayProp(int id) {
@@ -22,6 +33,7 @@ bool OtherCharacterCtrl::replayProp(int id) {
 }
 
 void OtherCharacterCtrl::advance(double) {
+    wearTaken();
     for (bool isDue = !records_.empty(); isDue; isDue = records_.size() > mostBehind) {
         const ActionRecord record = records_.front();
         records_.pop_front();
@@ -86,6 +98,7 @@ void OtherCharacterCtrl::ctrlStart(bool start) {
     FrameClock::instance().cancel(release_);
     views().showFocus(start && !isDie());
     if (start) {
+        wearTaken();
         props_ = 0;
         hasThreeShells_ = false;
         CharacterCtrl::ctrlStart(true);

@@ -13,6 +13,7 @@ class OtherCharacterCtrl : public CharacterCtrl {
     void addSetpData(const ActionRecords& records);  // one is replayed a frame, more only after a long delay
     // False, and without effect, when its client couldn't have used it.
     bool replayProp(int id);
+    void takeWeapon(const Ref<GoodsData>& weapon);  // with the next step
 
     void ctrlStart(bool start) override;
     bool usesRelayedLanding() const override { return true; }  // where the world relays landings
@@ -29,6 +30,7 @@ class OtherCharacterCtrl : public CharacterCtrl {
     void stand(const ActionRecord& record);
     bool waitsForLanding() const;
     void beginShoot();
+    void wearTaken();
 
     std::deque<ActionRecord> records_;
     std::optional<ActionRecord> shot_;  // waits for its landing, so that it ends where its own client saw it end
@@ -36,6 +38,7 @@ class OtherCharacterCtrl : public CharacterCtrl {
     bool isPlaced_ = false;  // by a record, in this frame
     bool hadGround_ = true;  // where a record has put it last
     int release_ = 0;        // the delayed end of control
+    Ref<GoodsData> weapon_;  // to be worn
     int props_ = 0;          // of the turn
     bool hasThreeShells_ = false;
 };

@@ -56,13 +56,11 @@ void replayProp(BattleScene& scene, const fromBattle::UseProp& prop) {
 }
 
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change) {
-    CharacterCtrl* ctrl = isSelf(change.uid) ? nullptr : fighterOf(scene, change.uid);
-    if (!ctrl) return;
+    auto* other = dynamic_cast<OtherCharacterCtrl*>(fighterOf(scene, change.uid));
+    if (!other) return;
     auto weapon = make<GoodsData>();
     weapon->updateGoodsInfo(change.weaponArr);
-    const Ref<GoodsData> worn = ctrl->character() ? ctrl->character()->wqGoods() : nullptr;
-    if (worn && worn->onlyID == weapon->onlyID && worn->frameID == weapon->frameID) return;  // however often it is told
-    ctrl->changeWeapon(weapon);
+    other->takeWeapon(weapon);
 }
 
 void receiveFace(BattleScene& scene, const fromBattle::Face& face) {
