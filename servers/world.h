@@ -89,6 +89,7 @@ class World {
     int today() const;          // days since 1970, where the players live
     void pass(int seconds);     // for Stage: puts the clock forward, and lets happen what is due
     int roll(int most);         // 0 … most
+    void seed(unsigned seed) { chance_.seed(seed); }
     std::string newKey();
 
     // ---- accounts; none ever ends or moves

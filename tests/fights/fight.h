@@ -1,49 +1,28 @@
 // One fight: who fights, how they come to their room, what they do and what befalls them follows from its seed.
 //
-// Players walk, shoot, pass, use props, planes and their anger. Lines stall, phones go to the background for up to a
-// minute, and players leave at any moment. Whenever a turn begins, all clients must agree on who fights, where
-// everybody stands, on health and on every pixel of the ground.
+// Players walk, shoot, pass, use props, planes and their anger, and change weapons. Lines stall, phones go to the
+// background for up to a minute, and players leave at any moment, also from the cards. Whenever a turn begins, all
+// clients must agree on who fights, where everybody stands, on health and on every pixel of the ground, and so must the
+// server on what it reckons.
 #pragma once
-#include <map>
-#include <memory>
-#include <string>
-#include <vector>
-
 #include "fights/referee.h"
+#include "fights/town.h"
 #include "monkey/dice.h"
-#include "scenarios/company.h"
 
 namespace solvane::fights {
 
-// Four people whose clients live on from fight to fight.
-class Town {
-  public:
-    static constexpr int fightsOfADay = 25;  // then they start anew
-    Town();
-    ~Town();
-
-    Company people;
-    // What happens to an answer of the battle server on its way.
-    std::function<std::optional<standin::Fault>()> line;
-    std::vector<std::size_t> together;  // who has come back to one room from the last fight
-    int kind = -1;                      // of that room
-};
-
-struct Tally {
-    std::map<std::string, int> counts;  // of fights and of what has befallen them
-    void print() const;
-};
+// A fight, and perhaps more with the same people in the same room. Returns "", or what has happened up to a fault.
+std::string playEvening(Town& town, unsigned seed, Tally& tally);
 
 class Fight {
   public:
-    Fight(Town& town, unsigned seed, Tally& tally);
+    Fight(Town& town, Kind kind, bool isMatched, unsigned seed, Tally& tally);
     ~Fight();
     void play();  // throws what is wrong
     std::string story() const { return story_; }
 
   private:
-    enum Kind { duel, twoAgainstTwo, besideRobots };
-    enum Door { lobby, search, anotherRoom, arena };  // an invitation may be taken in the arena
+    enum Door { lobby, search, anotherRoom, invitedInHall, invitedInArena };
     struct Fighter {
         std::size_t who;
         int missed = 0;       // frames in which its app has had no time
@@ -53,11 +32,17 @@ class Fight {
         bool isWalking = false, hasLeft = false;
     };
 
-    // ---- to the room
+    // ---- to the fight (rooms.cpp)
     void gather();
+    bool gatherAgain();  // in the room of the last fight
+    void toHall(std::size_t who);
     void toLobby(std::size_t who);
     int open(std::size_t host, int type, int mode);  // returns the room's number
-    void come(std::size_t guest, int room, int type, Door door);
+    void come(std::size_t guest, std::size_t host, int type, Door door);
+    void comeFromAnotherRoom(std::size_t guest, int room, int type);
+    void comeInvited(std::size_t guest, std::size_t host);
+    void gatherTeam();
+    void joinTeam(std::size_t who);
     void start();
 
     // ---- in the fight
@@ -66,7 +51,10 @@ class Fight {
     void deed(Fighter& fighter, TurnWorld& world);
     void shoot(TurnWorld& world);
     void leave(Fighter& fighter);
+    void leaveAny();
+    void playCards(Fighter& fighter);
     TurnWorld* world(const Fighter& fighter);  // none outside of the fight
+    void remember();                           // who is where afterwards
 
     void frame();
     void step(Fighter& fighter);
@@ -82,6 +70,7 @@ class Fight {
     Tally& tally_;
     Referee referee_;
     Kind kind_;
+    bool isMatched_;  // opponents are found by the server
     bool isStormy_;
     int deserterLeaves_;  // frame; 0 = nobody deserts
     std::vector<Fighter> fighters_;

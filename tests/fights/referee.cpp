@@ -2,39 +2,67 @@
 
 #include "game/battle/battlescene.h"
 #include "game/battle/characterctrl.h"
+#include "game/net/battleserver.h"
 #include "platform/base/numbers.h"
 
 namespace solvane::fights {
 
+std::string Referee::Scene::text() const {
+    std::string all;
+    for (const auto& [seat, body] : bodies) all += "  seat " + std::to_string(seat) + ": " + body + "\n";
+    return all;
+}
+
 Referee::Scene Referee::sceneOf(const std::string& who, TurnWorld& world) {
-    std::map<int, std::string> ants;
+    Scene scene{who, {}, {}, world.scene().terrain().hash()};
     for (ICharacter* body : world.scene().fighters()) {
-        const auto* ctrl = dynamic_cast<CharacterCtrl*>(body->icharacterCtrl());
-        if (!ctrl) continue;
+        const ICharacterCtrl* any = body->icharacterCtrl();
+        if (!any) continue;
+        const auto* ant = dynamic_cast<const CharacterCtrl*>(any);
         const Point at = body->position();
-        const bool isGone = ctrl->isDie() || at.y == world.scene().terrain().height();
-        ants[ctrl->siteID()] = isGone ? "dead"
-                                      : numberText(at.x) + "," + numberText(at.y) + " with " +
-                                            std::to_string(ctrl->hp()) + (ctrl->direction() ? " >" : " <");
+        const bool isGone = any->hp() <= 0 || (ant && at.y == world.scene().terrain().height());
+        // Who falls says so himself; the server may still have to hear of it.
+        if (at.y < world.scene().terrain().height()) scene.health[any->siteID()] = std::max(0, any->hp());
+        if (isGone && !ant) continue;  // a monster fades
+        scene.bodies[any->siteID()] = isGone ? "dead"
+                                             : numberText(at.x) + "," + numberText(at.y) + " with " +
+                                                   std::to_string(any->hp()) +
+                                                   (!ant               ? ""
+                                                    : ant->direction() ? " >"
+                                                                       : " <");
     }
-    Scene scene{who, "", world.scene().terrain().hash()};
-    for (const auto& [seat, ant] : ants) scene.ants += "  seat " + std::to_string(seat) + ": " + ant + "\n";
     return scene;
 }
 
 void Referee::watch(const std::string& who, TurnWorld& world) {
+    if (!heard_.try_emplace(who, 0).second) return;
     world.turnSignal.add(this, who, [this, who, &world] { look(who, world); });
+    if (!world.isVersus()) return;
+    BattleServer::instance().onSetSender({this, who, [this, who](const fromBattle::SetSender& turn) {
+                                              std::map<int, int>& health = decided_[++heard_[who]];
+                                              for (const auto& site : turn.siteData) health[site.siteID] = site.hp;
+                                          }});
 }
 
 void Referee::look(const std::string& who, TurnWorld& world) {
     const Scene now = sceneOf(who, world);
+    const std::string turn = "turn " + std::to_string(world.turn()) + " begins for ";
+    if (!complaint_.empty()) return;
+    if (const auto decided = decided_.find(world.turn()); decided != decided_.end()) {
+        for (const auto& [seat, health] : decided->second) {
+            const auto own = now.health.find(seat);
+            if (own != now.health.end() && own->second != health)
+                complaint_ = turn + who + " with\n" + now.text() + "but for the server seat " + std::to_string(seat) +
+                             " has " + std::to_string(health);
+        }
+    }
     const auto [first, isNew] = turns_.try_emplace(world.turn(), now);
     if (isNew) return;
     ++compared_;
     const Scene& other = first->second;
-    if (!complaint_.empty() || (now.ants == other.ants && now.ground == other.ground)) return;
-    complaint_ = "turn " + std::to_string(world.turn()) + " begins for " + other.who + " with\n" + other.ants +
-                 "and for " + who + " with\n" + now.ants + (now.ground == other.ground ? "" : "and on another ground");
+    if (!now.isLike(other))
+        complaint_ = turn + other.who + " with\n" + other.text() + "and for " + who + " with\n" + now.text() +
+                     (now.ground == other.ground ? "" : "and on another ground");
 }
 
 }  // namespace solvane::fights

@@ -1,4 +1,4 @@
-// Holds the clients of a fight against each other, turn by turn.
+// Holds the clients of a fight against each other, turn by turn, and against the server where that reckons.
 #pragma once
 #include <map>
 #include <string>
@@ -9,23 +9,27 @@ namespace solvane::fights {
 
 class Referee : public Owner {
   public:
-    // Looks at a client's world whenever a turn begins there. Twice changes nothing.
+    // Looks at a client's world whenever a turn begins there. To be called before the first; twice changes nothing.
     void watch(const std::string& who, TurnWorld& world);
-    // What was different from what another client has seen, or "".
+    // What was different from what another client or the server has seen, or "".
     const std::string& complaint() const { return complaint_; }
-    int turns() const { return static_cast<int>(turns_.size()); }
     int compared() const { return compared_; }
 
   private:
     struct Scene {
         std::string who;
-        std::string ants;  // a line for each seat
+        std::map<int, std::string> bodies;  // by seat
+        std::map<int, int> health;
         std::uint64_t ground;
+        std::string text() const;
+        bool isLike(const Scene& other) const { return bodies == other.bodies && ground == other.ground; }
     };
     void look(const std::string& who, TurnWorld& world);
     static Scene sceneOf(const std::string& who, TurnWorld& world);
 
-    std::map<int, Scene> turns_;  // as the first client has seen them
+    std::map<int, Scene> turns_;                 // as the first client has seen them
+    std::map<std::string, int> heard_;           // turns that each client has been told
+    std::map<int, std::map<int, int>> decided_;  // health by turn and seat, as the battle server says
     std::string complaint_;
     int compared_ = 0;
 };

@@ -71,7 +71,9 @@ Player::Player(std::string name, const Options& options)
     client.use<Random>(std::make_unique<Lots>());
     client.use<Browser>(std::make_unique<ScriptedBrowser>());
     client.use<Mixer>(Mixer::makeSilent());
-    Launch how{.window = {.width = options.width, .height = options.height, .vsync = false}, .attended = false};
+    Launch how{.window = {.width = options.width, .height = options.height, .vsync = false},
+               .attended = false,
+               .visible = options.isVisible};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
     if (takesPictures_) {
         std::filesystem::create_directories(pictures_);

@@ -34,6 +34,7 @@ class Player {
         std::string pictures;            // folder, also of the journal; "": that of the build
         bool again = false;              // a later start: finds what the one before has stored
         bool takesPictures = true;       // off: neither pictures nor journal, and no time or memory for them
+        bool isVisible = true;           // off: nothing is drawn at all
     };
     // `name` is that of the pictures and of the client's storage, which is empty at the first start.
     explicit Player(std::string name) : Player(std::move(name), Options()) {}

@@ -28,7 +28,7 @@ bool launch(const Launch& options) {
     if (options.attended) prepareSystemInput();
     Window::Options window = options.window;
     if (options.attended && !NativeApp::instance().isDesktop()) window.fullScreen = true;
-    if (!Window::open(window)) return false;
+    if (options.visible && !Window::open(window)) return false;
     FrameLoop& loop = FrameLoop::instance();
     loop.nativeFrame.add(&Display::native(), &Display::frame);
     loop.displayFrame.add(&Display::game(), &Display::frame);

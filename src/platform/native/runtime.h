@@ -20,6 +20,7 @@ struct Launch {
     std::vector<std::string> arguments;  // heard as NativeApp::invoked after the first activation
     // Off: nobody sits at this client but code, which touches, types, activates and looks at the window when it likes.
     bool attended = true;
+    bool visible = true;  // off: there is no window, and nothing is drawn
 };
 
 // False, logged, when there is no window to be had.
