@@ -3,11 +3,11 @@ import random
 
 from player import AIM, HEALS, LEARNING, LOST_TRACK, MONSTER_ATTACK, MONSTER_TURN, OWN_TURN, TEAM
 from rows import roles, table
-from rules import WEAPONS, shells
+from rules import WEAPONS, cost, shells
 from shots import Ant, aimed, loss, shot, worth
 
-TWICE, RAGE = 1, 99  # props: two volleys, the angry shot
-SKILLS = {3: 85, 5: 80, 6: 70, 7: 55, 8: 50}  # those that make a hit harder, and the points that they cost
+TWICE, HEAL, RAGE = 1, 11, 99  # props: two volleys, health, the angry shot
+HARDER = 3, 5, 6, 7, 8  # those that make a hit harder
 HELPERS = {1: (17, 19, 31), 2: (23, 25, 33)}  # whom a boss calls, by difficulty
 
 
@@ -37,15 +37,15 @@ class Fighter:
         points, props = self.ant.points - walk - self.r.choice((0, 0, 0, 40)), []
         self.anger = min(100, self.anger + 10)
         if free and not self.learning:
-            if self.blood < 0.4 * self.ant.blood and self.heals and points >= 150:
+            if self.blood < 0.4 * self.ant.blood and self.heals and points >= cost(HEAL):
                 self.heal()
-                points -= 150
-            if points >= 110:
-                points -= 110
+                points -= cost(HEAL)
+            if points >= cost(TWICE):
+                points -= cost(TWICE)
                 props.append(TWICE)
-            for skill, cost in SKILLS.items():
-                if points >= cost:
-                    points -= cost
+            for skill in HARDER:
+                if points >= cost(skill):
+                    points -= cost(skill)
                     props.append(skill)
             if self.anger >= 100:
                 self.anger = 0

@@ -7,6 +7,7 @@
 #include "game/battle/core/shotpower.cpp"
 #include "game/battle/core/terrain.cpp"
 #include "game/battle/core/weapons.cpp"
+#include "game/data/fightgoods.cpp"
 #include "game/shell/mathhelper.cpp"
 #include "platform/base/numbers.cpp"
 #include "platform/base/text.cpp"
@@ -16,6 +17,8 @@
 using namespace solvane;
 
 void solvane::logLine(LogLevel, std::string_view, std::string_view, std::string_view) {}  // an unknown weapon
+
+std::vector<std::string> LangManager::ta(std::string_view) { return {""}; }  // names of props
 
 extern "C" {
 
@@ -30,6 +33,9 @@ bool weapon(int group, double* facts) {
     facts[3] = shell.size / 2;
     return true;
 }
+
+// Action points that a prop takes.
+int cost(int prop) { return StaticFightGoods().getDataByID(prop)->expendForce; }
 
 // shells, hurtfactor and hurtplus of a shot with these props
 void shot(const int* props, int count, int* facts) {

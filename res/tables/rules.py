@@ -10,7 +10,7 @@ HOME = HERE.parents[1]
 
 def library():
     made, source = HOME / 'build' / 'rules.so', HERE / 'rules.cpp'
-    sources = [source, *(HOME / 'src/game/battle/core').iterdir()]
+    sources = [source, HOME / 'src/game/data/fightgoods.cpp', *(HOME / 'src/game/battle/core').iterdir()]
     if not made.exists() or made.stat().st_mtime < max(file.stat().st_mtime for file in sources):
         made.parent.mkdir(exist_ok=True)
         handle, fresh = tempfile.mkstemp(dir=made.parent)  # several scripts may begin at once
@@ -33,6 +33,7 @@ loss = function('loss', whole, *[real] * 5, whole, whole, flag, real, whole)
 mean_loss = function('mean_loss', real, *[real] * 5)
 weapon = function('weapon', flag, whole, ctypes.POINTER(real))
 shot = function('shot', None, ctypes.POINTER(whole), whole, ctypes.POINTER(whole))
+cost = cache(function('cost', whole, whole))
 burst = function('burst', real, ctypes.POINTER(real), whole, whole, real, real, real)
 
 
