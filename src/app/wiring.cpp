@@ -24,6 +24,7 @@
 #include "game/progress/missions/missionmanager.h"
 #include "game/progress/signin/signrecord.h"
 #include "game/shell/application.h"
+#include "game/shell/reply.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
 #include "game/social/wedding/weddingmanager.h"
@@ -33,6 +34,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/union/unionmanager.h"
 #include "platform/client.h"
+#include "platform/net/http.h"
 
 namespace solvane {
 
@@ -196,6 +198,7 @@ void wireHooks() {
 void launchGame() {
     Main& main = Client::current().use<SessionControl>(std::make_unique<Main>());
     wireHooks();
+    HttpRequest::setPatience(patienceMilliseconds / 1000 + 5);  // a player's wait ends first
     main.begin();
 }
 

@@ -3,6 +3,7 @@
 #include "game/data/logindata.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
+#include "harness/patience.h"
 
 namespace solvane {
 
@@ -41,7 +42,7 @@ void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) 
 }
 
 INSTANTIATE_TEST_SUITE_P(Mishaps, Books,
-                         testing::Values(Mishap{"late", {.kind = Fault::delay, .seconds = 20}},
+                         testing::Values(Mishap{"late", {.kind = Fault::delay, .seconds = outOfPatience + 4.5}},
                                          Mishap{"lost", {.kind = Fault::drop}},
                                          Mishap{"cut", {.kind = Fault::refuse}, 3},
                                          Mishap{"twice", {.kind = Fault::twice}}),

@@ -13,6 +13,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/ui/vipbadges.h"
+#include "harness/patience.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 #include "servers/features/signin.h"
@@ -267,7 +268,7 @@ TEST_F(Rewards, Exchange) {
     atServer([&](Stage&, Account& bimo) { bimo.goods.at(feathers).amount += 8; });
     evening.servers.fault("game 3053", {.kind = Fault::drop});
     player.tap("exchange/exchangeBtn");
-    toast(LangManager::t("goodsNoAnswer"), 16);
+    toast(LangManager::t("goodsNoAnswer"), outOfPatience);
     player.seconds(1);
     EXPECT_EQ(owned(15, 1013), stones + 40);
     closeRewardDialog(player);

@@ -6,6 +6,7 @@
 #include "game/items/items.h"
 #include "game/shell/assets.h"
 #include "game/ui/blockers.h"
+#include "harness/patience.h"
 #include "platform/display/display.h"
 #include "platform/kit/list.h"
 #include "scenarios/copyways.h"
@@ -84,7 +85,7 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     player.tap("btnS_Close");
     EXPECT_EQ(bimo.coins(), 9000);
 
-    bimo.servers.fault("game 3013", {.kind = Fault::delay, .seconds = 18});
+    bimo.servers.fault("game 3013", {.kind = Fault::delay, .seconds = outOfPatience + 2.5});
     shop.showBuyDlgByTypeID(42, 1011);
     const Node& button = player.waitFor("btnS_Buy");
     for (int i = 0; i < 2; ++i) player.tapAt(button.pointTo(nullptr, {50, 40}));

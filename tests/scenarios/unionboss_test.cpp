@@ -9,6 +9,7 @@
 #include "game/net/copyserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/boss/unionbossrank.h"
+#include "harness/patience.h"
 #include "scenarios/marksman.h"
 #include "scenarios/unionist.h"
 
@@ -287,7 +288,7 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     Player& player = bimo.player;
 
     // The game server names the copy server too late: nothing connects for a dialog that has gone.
-    bimo.servers.fault("game 4", {.kind = Fault::delay, .seconds = 16});
+    bimo.servers.fault("game 4", {.kind = Fault::delay, .seconds = outOfPatience + 0.5});
     player.tap(UnionRoom::boss.door);
     expectToast(player, "copyGameConnetFaile");
     player.seconds(2);

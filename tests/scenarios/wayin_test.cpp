@@ -5,6 +5,7 @@
 #include "game/data/logindata.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
+#include "game/shell/reply.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -85,7 +86,8 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
     Evening evening("slow-start");
     evening.start();
     evening.enter("Bimo");
-    const standin::Fault fifty{.kind = standin::Fault::delay, .seconds = 50, .times = 4},
+    constexpr int asked = 1 + 50'000 / patienceMilliseconds;  // before the first answer
+    const standin::Fault fifty{.kind = standin::Fault::delay, .seconds = 50, .times = asked},
         cut{.kind = standin::Fault::refuse};
     for (const auto& [what, fault] : {std::pair{"game 3014", fifty}, {"game 3016", fifty}, {"game 3014", cut}}) {
         SCOPED_TRACE(what);

@@ -10,6 +10,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/soundmanager.h"
+#include "harness/patience.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
 #include "scenarios/itemsway.h"
@@ -394,7 +395,7 @@ TEST(Wedding, ARingAndRosesBecomeAFinerRingOnce) {
     give(evening, {34, 1081, 52});
 
     // The reply is late: a second touch asks for nothing, and the bag is right before it comes.
-    evening.servers.fault("game 3226", {.kind = standin::Fault::delay, .seconds = 17});
+    evening.servers.fault("game 3226", {.kind = standin::Fault::delay, .seconds = outOfPatience + 1.5});
     player.tap("exchange0/rewardBtn");
     EXPECT_FALSE(player.tryTap("exchange0/rewardBtn"));
     waitForToast(player, "goodsNoAnswer");

@@ -19,6 +19,7 @@ std::string encodeForm(const HttpForm& form) {
 // Ends the transfers that stand still. It counts the loop's seconds, so a sleeping device costs a request nothing.
 class HttpWatch : public Owner {
   public:
+    int patience = 20;  // seconds
     void watch(const Ref<HttpRequest>& request) {
         requests_.push_back(request);
         if (!timer_.running()) timer_.start(1000, 0, this, &HttpWatch::tick);
@@ -26,7 +27,6 @@ class HttpWatch : public Owner {
 
   private:
     void tick() {
-        constexpr int patience = 20;
         for (const Ref<HttpRequest>& request : std::vector(requests_)) {
             if (!request->running() || ++request->silence_ <= patience) continue;
             request->cancel();
@@ -44,6 +44,8 @@ class HttpWatch : public Owner {
 HttpRequest::HttpRequest(std::string url, bool post, std::string body, std::size_t most)
     : url_(std::move(url)), body_(std::move(body)), most_(most), post_(post) {}
 HttpRequest::~HttpRequest() = default;
+
+void HttpRequest::setPatience(int seconds) { Client::of<HttpWatch>().patience = seconds; }
 
 Ref<HttpRequest> HttpRequest::start(Ref<HttpRequest> request) {
     Client::of<HttpNetwork>().send(request);

@@ -20,7 +20,7 @@ std::string encodeForm(const HttpForm& form);
 //
 //     HttpRequest::get(url)->done.add(this, &Update::onList);
 //
-// It isn't repeated. It fails when nothing has arrived for 20 seconds, and when its answer is longer than it may be.
+// It isn't repeated. It fails when nothing has arrived for a while, and when its answer is longer than it may be.
 // Nobody needs to hold it.
 class HttpRequest : public RefCounted {
   public:
@@ -30,6 +30,9 @@ class HttpRequest : public RefCounted {
     static Ref<HttpRequest> get(const std::string& url, std::size_t most = mostOfFile);
     // Reaches the server once at most. Its answer is a page.
     static Ref<HttpRequest> post(const std::string& url, const HttpForm& form);
+
+    // For so long all requests of this client may stand still, in seconds; 20 unless it says otherwise.
+    static void setPatience(int seconds);
 
     // Exactly one of these comes, once, unless the request is cancelled. Any complete answer is `done`, whatever its
     // status: whether a 404 is a failure is for the caller to say.

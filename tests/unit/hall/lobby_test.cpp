@@ -1,4 +1,5 @@
 #include "game/ui/blockers.h"
+#include "harness/patience.h"
 #include "platform/kit/list.h"
 #include "unit/hall/town.h"
 
@@ -109,7 +110,7 @@ TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
     Townsman ann(servers, "Ann");
     const standin::Fault silence{.kind = standin::Fault::drop};
     const standin::Fault unknownServer{.kind = standin::Fault::say, .body = std::string("\0\0\0\0\x63\0\0\0", 8)};
-    const standin::Fault tooLate{.kind = standin::Fault::delay, .seconds = 16};
+    const standin::Fault tooLate{.kind = standin::Fault::delay, .seconds = outOfPatience + 0.5};
     const std::pair<const char*, standin::Fault> faults[] = {{"game 4", silence},
                                                              {"game 4", tooLate},
                                                              {"game 4", unknownServer},

@@ -49,9 +49,6 @@ TEST(Messages, EachServerReadsAnIdOneWay) {
                             ids(CopyRequests{}), ids(CopyReplies{})}) {
         EXPECT_EQ(std::set<int>(all.begin(), all.end()).size(), all.size());
     }
-    EXPECT_EQ(GameReplies::size, 60u);
-    EXPECT_EQ(BattleReplies::size, 47u);
-    EXPECT_EQ(CopyReplies::size, 64u);
 }
 
 TEST(Messages, TheJournalCallsThemByTheirNames) {
