@@ -65,6 +65,8 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     EXPECT_EQ(bimo.missions->times(MissionReport::itemWorn), 1);
     player.tap("glass");
     bimo.expectWord("bbTip");
+    player.tap("btnCloseEquip");
+    player.tap("btnCheckEquip");  // which comes back when the panel has gone
     bimo.expectAsAtServer();
 
     bimo.hear(fromGame::WearGoods{.result = 1});

@@ -10,6 +10,7 @@
 #include "game/gateway/readselfdata.h"
 #include "game/shell/systime.h"
 #include "platform/files/files.h"
+#include "platform/kit/frameclip.h"
 #include "platform/kit/keyboard.h"
 #include "platform/kit/textinput.h"
 #include "platform/native/alert.h"
@@ -112,12 +113,18 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     form->setSex(0);
     frames(2);
     picture("role-empty");
+    auto look = [](const char* sex) {
+        return dynamic_cast<FrameClip&>(*Display::native().stage().findDeep(sex)).frame();
+    };
+    const int chosen = look("male"), other = look("female");
+    EXPECT_NE(chosen, other);
     form->setName("Bi");
     tap(770, 340);
     EXPECT_EQ(form->getName(), "Bi");  // a name that is proposed can be edited
     tap(682, 650);
     tap(1010, 400);
     EXPECT_EQ(form->getSex(), 1);
+    EXPECT_TRUE(look("female") == chosen && look("male") == other);
     tap(770, 340);
     Keyboard::instance().typed.dispatch("mo");
     picture("role");

@@ -105,11 +105,13 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
                        [] { return TextTip::instance().text() == LangManager::t("loadMapOvertime"); });
     EXPECT_FALSE(ann.overlay->up);
     look(SOLVANE_BUILD "/package/3", servers.web());
+    PlayerDataList::instance().pk_type = 1;  // that of the last room
     ann.player.tap("fightBtn");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);
     EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, first.name);
     EXPECT_EQ(PlayerDataList::instance().mapId, 1001);
+    EXPECT_EQ(PlayerDataList::instance().pk_type, 0);
     EXPECT_TRUE(StandInFight::shown().hasMap);
     Navigator::instance().activeScreen()->raise("showRank");
     ann.player.waitFor("btnS_back");
