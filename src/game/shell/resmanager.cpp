@@ -6,12 +6,14 @@
 
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
+#include "game/shell/lang.h"
 #include "game/shell/updatewriter.h"
 #include "game/shell/versionlog.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/files/files.h"
+#include "platform/files/workers.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/net/http.h"
@@ -21,8 +23,10 @@ namespace {
 
 constexpr const char* CHANGERLOG = "ChangerLog.xml";
 constexpr int transfersAtOnce = 4;
-constexpr int retryMilliseconds = 4000;
-constexpr const char* noLog = "xml reader error, please restart the app";
+
+// Pauses between tries, in ms. Each is twice the last, up to the longest: short while only the log is asked for, long
+// when a file has failed, which may be no good and is fetched whole each time.
+constexpr int firstPause = 4000, longestForLog = 32'000, longestForFiles = 256'000;
 
 std::string serverAddress(std::string_view path) {
     return Files::join(Constants::ResUrl() + "/", path).value_or(std::string());
@@ -42,22 +46,26 @@ std::optional<VersionLog> readLog(const std::string& place) {
 struct ResManager::Update {
     Callback<double> progress;
     Timer retry;
+    int pause = firstPause;
     std::vector<Ref<HttpRequest>> requests;
 
     // ---- for one log of the server: a second try goes on where the first has stopped
     std::string serverLog;
-    UpdateWriter writer;
+    std::shared_ptr<UpdateWriter> writer;
     std::set<std::string> saved;
 
     // ---- of this try
     std::deque<std::string> waiting;
-    std::size_t files = 0, arrived = 0;
+    std::size_t files = 0, saving = 0;
 
-    ~Update() { stop(); }
+    ~Update() {
+        stop();
+        if (writer) writer->stop();
+    }
     void stop() {
         for (const auto& request : std::exchange(requests, {})) request->cancel();
     }
-    double finished() const { return static_cast<double>(arrived) / static_cast<double>(files); }
+    double finished() const { return static_cast<double>(saved.size()) / static_cast<double>(files); }
 };
 
 ResManager& ResManager::instance() { return Client::of<ResManager>(); }
@@ -76,7 +84,7 @@ void ResManager::askForLog() {
     const auto request = HttpRequest::get(serverAddress(CHANGERLOG), HttpRequest::mostOfPage);
     auto fail = [this](const std::string& why) {
         logLine(LogLevel::info, "IO error: ", why);
-        tryAgain(noLog);
+        tryAgain(longestForLog);
     };
     request->failed.add(this, fail);
     request->done.add(this, [this, fail](int status, const std::string& log) {
@@ -89,7 +97,7 @@ void ResManager::askForLog() {
 void ResManager::compare(const std::string& serverLog) {
     Application::log("changelog.xml路径：", serverAddress(CHANGERLOG));
     const auto server = VersionLog::parse(serverLog);
-    if (!server) return tryAgain(noLog);
+    if (!server) return tryAgain(longestForLog);
     say("");
     const VersionLog package = readLog("package:res/ChangerLog.xml").value_or(VersionLog());
     const auto storage = readLog(stored(CHANGERLOG));
@@ -116,8 +124,9 @@ void ResManager::compare(const std::string& serverLog) {
 
     Update& update = *update_;
     if (std::exchange(update.serverLog, serverLog) != serverLog) {
-        update.writer = UpdateWriter(server->lastChanges());
+        update.writer = std::make_shared<UpdateWriter>(server->lastChanges());
         update.saved.clear();
+        update.pause = firstPause;
     }
     std::set<std::string> known = update.saved;
     update.waiting.clear();
@@ -125,17 +134,19 @@ void ResManager::compare(const std::string& serverLog) {
         if (known.insert(file).second) update.waiting.push_back(file);
     }
     update.files = known.size();
-    update.arrived = update.saved.size();
-    fetchMore();
+    goOn();
 }
 
-void ResManager::fetchMore() {
+// What the server can't give holds up none of the others: the next try has to fetch only that.
+void ResManager::goOn() {
     Update& update = *update_;
-    if (update.arrived == update.files) return complete();
+    if (update.saved.size() == update.files) return complete();
     std::erase_if(update.requests, [](const auto& request) { return !request->running(); });
-    for (; !update.waiting.empty() && update.requests.size() < transfersAtOnce; update.waiting.pop_front())
+    for (; !update.waiting.empty() && update.requests.size() + update.saving < transfersAtOnce;
+         update.waiting.pop_front())
         fetch(update.waiting.front());
-    if (update.arrived > 0) report(update.finished());
+    if (update.requests.empty() && update.saving == 0) return tryAgain(longestForFiles);
+    if (!update.saved.empty()) report(update.finished());
 }
 
 void ResManager::fetch(const std::string& path) {
@@ -147,20 +158,33 @@ void ResManager::fetch(const std::string& path) {
         // Never quite 1 before everything has been written.
         report(update_->finished() + share * 0.99 / static_cast<double>(update_->files));
     });
-    request->failed.add(this, [this, path](const std::string& why) { failed(path, why); });
+    request->failed.add(this, [this, path](const std::string& why) {
+        update_->waiting.clear();  // the line would fail for the others, too
+        update_->stop();
+        failed(path, why);
+    });
     request->done.add(this, [this, path](int status, const std::string& bytes) {
         if (status / 100 != 2) return failed(path, "status " + std::to_string(status));
-        arrived(path, bytes);
+        save(path, bytes);
     });
     update_->requests.push_back(request);
 }
 
-void ResManager::arrived(const std::string& path, const std::string& bytes) {
+// In the background: a large archive takes seconds, most of them waiting for the disk.
+void ResManager::save(const std::string& path, const std::string& bytes) {
     if (path.ends_with(".zip")) say("unzip " + path);
-    if (const char* why = update_->writer.save(path, bytes)) return failed(path, why);
-    update_->saved.insert(path);
-    ++update_->arrived;
-    fetchMore();
+    ++update_->saving;
+    auto why = std::make_shared<const char*>(nullptr);
+    Callback<> saved(this, [this, path, why, writer = update_->writer] {
+        if (update_->writer != writer) return;  // of an earlier update
+        --update_->saving;
+        if (*why) return failed(path, *why);
+        update_->saved.insert(path);
+        update_->pause = firstPause;
+        goOn();
+    });
+    Workers::instance().run([why, path, bytes, writer = update_->writer] { *why = writer->save(path, bytes); },
+                            [saved = std::move(saved)] { saved(); });
 }
 
 void ResManager::complete() {
@@ -171,13 +195,15 @@ void ResManager::complete() {
 
 void ResManager::failed(const std::string& path, const std::string& why) {
     logLine(LogLevel::error, "ResManager", path + ": " + why);
-    tryAgain("net error, please restart the app");
+    goOn();
 }
 
-void ResManager::tryAgain(const char* word) {
+void ResManager::tryAgain(int longestPause) {
     update_->stop();
-    say(word);
-    update_->retry.start(retryMilliseconds, 1, this, &ResManager::askForLog);
+    say(LangManager::t("updateWaits"));
+    update_->pause = std::min(update_->pause, longestPause);
+    update_->retry.start(update_->pause, 1, this, &ResManager::askForLog);
+    update_->pause *= 2;
 }
 
 void ResManager::report(double share) {

@@ -20,8 +20,8 @@ class ResManager : public Owner {
     ~ResManager() override;
 
     // Hears shares below 1 while files arrive and 1 once, when storage is up to date. After a failure the player is
-    // told, and it goes on by itself every few seconds. When the server wants a newer app it hears nothing more. A new
-    // update ends one that runs.
+    // told, and it goes on by itself, after pauses that grow. When the server wants a newer app it hears nothing more.
+    // A new update ends one that runs.
     void update(Callback<double> progress);
 
     // What the player reads meanwhile in the middle of the screen: which file is on its way, or why it goes no further.
@@ -41,12 +41,12 @@ class ResManager : public Owner {
     struct Update;
     void askForLog();
     void compare(const std::string& serverLog);
-    void fetchMore();
+    void goOn();
     void fetch(const std::string& path);
-    void arrived(const std::string& path, const std::string& bytes);
+    void save(const std::string& path, const std::string& bytes);
     void complete();
     void failed(const std::string& path, const std::string& why);
-    void tryAgain(const char* word);
+    void tryAgain(int longestPause);
     void report(double share);
     void say(std::string text);
 

@@ -9,33 +9,42 @@ namespace solvane {
 namespace {
 constexpr int deepestArchive = 4;  // in an archive in an archive …
 constexpr const char *damaged = "can't be unpacked", *tooLarge = "makes the update too large";
+constexpr const char* stopped = "is no longer wanted";
 
 std::string placeOf(const std::string& path) { return Files::join("storage:res", path).value_or(""); }
 }  // namespace
 
-UpdateWriter::UpdateWriter(const std::map<std::string, int>& versions) {
+UpdateWriter::UpdateWriter(const std::map<std::string, int>& versions) : files_(Files::instance()) {
     for (const auto& [path, version] : versions) named_[placeOf(path)] = version;
     newest_ = named_;
 }
 
-const char* UpdateWriter::save(const std::string& path, const std::string& bytes) {
+void UpdateWriter::stop() {
+    stopped_ = true;
+    const std::lock_guard wait(mutex_);
+}
+
+const char* UpdateWriter::save(const std::string& path, std::string bytes) {
+    const std::lock_guard lock(mutex_);
     Unpacked all;
-    if (const char* why = unpack(placeOf(path), bytes, 1, all)) return why;
+    if (const char* why = unpack(placeOf(path), std::move(bytes), 1, all)) return why;
     const int version = named_[placeOf(path)];
     for (const auto& [place, content] : all.files) {
+        if (stopped_) return stopped;
         int& newest = newest_[place];
         if (newest > version) continue;
         newest = version;
-        if (!Files::instance().write(place, content)) return "can't be written";
+        if (!files_.write(place, content)) return "can't be written";
     }
     bytes_ += all.bytes;
-    files_ += all.files.size();
+    count_ += all.files.size();
     return nullptr;
 }
 
 const char* UpdateWriter::unpack(const std::string& place, std::string bytes, int depth, Unpacked& all) const {
+    if (stopped_) return stopped;
     all.bytes += bytes.size();
-    if (bytes_ + all.bytes > mostBytes || files_ + all.files.size() >= mostFiles) return tooLarge;
+    if (bytes_ + all.bytes > mostBytes || count_ + all.files.size() >= mostFiles) return tooLarge;
     if (!place.ends_with(".zip")) {
         all.files.emplace_back(place, std::move(bytes));
         return nullptr;

@@ -59,9 +59,15 @@ struct UpdateTest : WithFiles {
         resources.update({&ear, [this](double share) { shares.push_back(share); }});
         return tell(serverLog);
     }
-    std::vector<std::string> nextTry(const std::string& serverLog) {
+    // Waits for the next try. Returns how many seconds that took.
+    int pause() {
         http.requests.clear();
-        seconds(5);
+        int passed = 0;
+        for (; http.requests.empty() && passed < 1000; ++passed) seconds(1);
+        return passed;
+    }
+    std::vector<std::string> nextTry(const std::string& serverLog) {
+        pause();
         return tell(serverLog);
     }
     std::vector<std::string> tell(const std::string& serverLog) {
@@ -75,6 +81,7 @@ struct UpdateTest : WithFiles {
     }
     void answer(std::size_t file, const std::string& bytes, int status = 200) {
         http.requests[file + 1]->onDone(status, bytes);
+        passFrame();  // in which it has been written
     }
     static void seconds(int n) {
         for (int i = 0; i < n * framesPerSecond; ++i) passFrame();
@@ -137,23 +144,21 @@ TEST_F(UpdateTest, ArchivesUnpackBesideThemselvesAndNowhereElse) {
 
 TEST_F(UpdateTest, AfterAFailureItGoesOnByItself) {
     const std::string server = logText(163, list(162, {"a.xml", "b.zip"}) + list(163, {"c.xml"}));
-    const std::string sorry = "net error, please restart the app";
+    const std::string sorry = "updateWaits";  // there are no texts here
     start(server);
-    answer(2, "c");
     answer(0, "<html>sign in</html>", 404);
+    EXPECT_NE(resources.status(), sorry) << "the others go on";
+    answer(2, "c");
+    answer(1, "no archive");
     EXPECT_EQ(resources.status(), sorry);
     EXPECT_EQ(stored("a.xml"), "(none)");
     EXPECT_EQ(stored("ChangerLog.xml"), "(none)");
 
     for (const char* log : {"<html><body>Sign in", "<html><body/></html>", ""}) {
         nextTry(log);
-        EXPECT_EQ(resources.status(), "xml reader error, please restart the app");
+        EXPECT_EQ(resources.status(), sorry);
     }
     EXPECT_THAT(nextTry(server), ElementsAre("a.xml", "b.zip"));
-    answer(1, "no archive");
-    EXPECT_EQ(resources.status(), sorry);
-
-    nextTry(server);
     seconds(22);  // the server has accepted and says nothing
     EXPECT_EQ(resources.status(), sorry);
 
@@ -163,6 +168,33 @@ TEST_F(UpdateTest, AfterAFailureItGoesOnByItself) {
     answer(1, zipOf({{"x", "x"}}));
     EXPECT_TRUE(done());
     EXPECT_EQ(resources.status(), "");
+}
+
+TEST_F(UpdateTest, WhatIsNoGoodIsFetchedLessAndLessOften) {
+    const std::string server = logText(162, list(162, {"bad.zip", "good.xml"}));
+    start(server);
+    answer(0, "no archive");
+    answer(1, "good");
+    std::vector<int> pauses;
+    for (int i = 0; i < 8; ++i) {
+        pauses.push_back(pause());
+        EXPECT_THAT(tell(server), ElementsAre("bad.zip"));
+        answer(0, "no archive");
+    }
+    EXPECT_THAT(pauses, ElementsAre(4, 8, 16, 32, 64, 128, 256, 256));
+
+    pause();
+    http.last().onFailed("no line");  // which may be back at any time
+    EXPECT_EQ(pause(), 32);
+}
+
+TEST_F(UpdateTest, AnUpdateThatHasBeenReplacedWritesNothingMore) {
+    start(logText(162, list(162, {"a.xml"})));
+    http.requests[1]->onDone(200, "old");
+    start(logText(163, list(163, {"a.xml"})));
+    answer(0, "new");
+    EXPECT_EQ(stored("a.xml"), "new");
+    EXPECT_EQ(shares, (std::vector<double>{1}));
 }
 
 TEST_F(UpdateTest, TheLaterVersionWinsWhateverArrivesFirst) {
@@ -187,7 +219,8 @@ TEST_F(UpdateTest, ItTakesABoundedShareOfLinesAndDisk) {
     std::vector<std::pair<std::string, std::string>> many;
     for (char name = 'a'; name < 'j'; ++name) many.emplace_back(name + std::string("0/in.zip"), inner);
     answer(5, zipOf(many));
-    EXPECT_EQ(resources.status(), "net error, please restart the app");
+    for (std::size_t other : {2, 3, 4}) answer(other, "x");
+    EXPECT_EQ(resources.status(), "updateWaits");
     EXPECT_EQ(stored("a0/zeros"), "(none)");
 }
 
