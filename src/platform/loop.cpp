@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <ctime>
 #include <exception>
 
 #include "platform/base/failure.h"
@@ -123,7 +124,13 @@ namespace {
 class SystemTime : public TimeSource {
   public:
     double seconds() override {
+#ifdef __linux__
+        timespec now{};  // elsewhere the steady clock counts the sleep of the device, too
+        clock_gettime(CLOCK_BOOTTIME, &now);
+        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+#else
         return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+#endif
     }
     std::int64_t wallMilliseconds() override {
         return std::chrono::duration_cast<std::chrono::milliseconds>(

@@ -7,7 +7,7 @@
 
 namespace solvane {
 
-constexpr int stepMilliseconds = 30;
+constexpr int stepMilliseconds = 30, mostSteps = 60'000 / stepMilliseconds;
 
 Timepiece& Timepiece::instance() { return Client::of<Timepiece>(); }
 
@@ -39,7 +39,7 @@ bool Timepiece::hasFunction(const CallbackId& id, Kind kind) const {
 void Timepiece::frame() {
     for (auto& list : lists_) std::erase_if(list, [](const Entry& e) { return !e.call.alive(); });
     const std::int64_t now = FrameLoop::instance().milliseconds();
-    const std::int64_t steps = std::max<std::int64_t>(1, (now - last_) / stepMilliseconds);
+    const std::int64_t steps = std::clamp<std::int64_t>((now - last_) / stepMilliseconds, 1, mostSteps);
     last_ = now;
     for (std::int64_t i = 0; i < steps && !lists_[FRAME].empty(); ++i) framePass();
     timerPass(now);
@@ -56,7 +56,9 @@ void Timepiece::timerPass(std::int64_t now) {
     for (const Entry& timer : timers) {
         if (now - timer.since < timer.interval) continue;
         for (Entry& entry : lists_[TIMER]) {
-            if (entry.number == timer.number) entry.since += entry.interval;
+            if (entry.number != timer.number) continue;
+            entry.since += entry.interval;
+            if (now - entry.since >= entry.interval) entry.since = now;
         }
         FrameLoop::instance().run(timer.call);
     }

@@ -18,12 +18,12 @@ class Timepiece : public Owner {
     enum Kind { FRAME, TIMER, DELAY };
     static Timepiece& instance();
 
-    // Every 30 ms, at least once a frame; after a pause as often as it would have been.
+    // Every 30 ms, at least once a frame; after a pause as often as it would have been, but for a minute at most.
     template <class... X>
     CallbackId addFun(X&&... callback) {
         return add(FRAME, 0, Callback<>(std::forward<X>(callback)...));
     }
-    // At a fixed rate, at most once a frame; what was missed is caught up in the frames that follow.
+    // At a fixed rate, at most once a frame. After a pause of the whole app once, not for every round that was missed.
     template <class... X>
     CallbackId addTimerFun(unsigned milliseconds, X&&... callback) {
         return add(TIMER, milliseconds, Callback<>(std::forward<X>(callback)...));
