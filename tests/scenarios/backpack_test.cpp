@@ -1,7 +1,9 @@
 // The bag: wearing, using, selling and renewing.
 #include "game/battle/character.h"
 #include "game/data/playerdatalist.h"
+#include "game/items/backpack/goodsactions.h"
 #include "game/items/items.h"
+#include "game/shell/systime.h"
 #include "game/ui/blockers.h"
 #include "scenarios/customer.h"
 #include "scenarios/duellists.h"
@@ -153,6 +155,38 @@ TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
     player.waitFor("the hat", [&] { return !player.see("hat/caption"); });
     EXPECT_EQ(bimo.gold(), 0);
     bimo.expectAsAtServer();
+
+    // Who has put on another one since keeps that.
+    const int cap = bimo.give({6, 1021});
+    bimo.atServer([&](standin::World&, standin::Account& account) { account.goods.at(hat).stutas = 0; });
+    bimo.logout();
+    bimo.enter("Bimo");
+    bimo.setBalances(700, 0);
+    GoodsActions::instance().takeOn(bimo.item(cap));
+    bimo.expectWord("equipOK");
+    openBackpack(player);
+    player.tap("tab1");
+    act(bimo, hat, "btnRenew");
+    bimo.answer("renewTip", true);
+    bimo.expectWord("renewOK");
+    player.seconds(1);
+    EXPECT_EQ(bimo.item(cap)->place, 1);
+    bimo.expectAsAtServer();
+}
+
+TEST(Backpack, GearExpiresWhileItsOwnerStaysLoggedIn) {
+    Customer bimo("bag_expiry");
+    const int hat = bimo.give({6, 1031}, [soon = static_cast<int>(SysTime::serverTime()) + 5](GoodsRecord& goods) {
+        goods.termofvalidity = 1;
+        goods.expiration = soon;
+    });
+    openBackpack(bimo.player);
+    bimo.player.tap("tab1");
+    bimo.tapItem(hat);
+    bimo.player.waitFor("btnWear");
+    bimo.player.seconds(8);
+    bimo.tapItem(hat);
+    bimo.player.waitFor("btnRenew");
 }
 
 TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {

@@ -5,10 +5,10 @@
 #include <cmath>
 
 #include "game/data/goodslist.h"
-#include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/shopdatalist.h"
 #include "game/shell/lang.h"
+#include "game/shell/systime.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 
@@ -130,18 +130,17 @@ int GoodsData::getShiftProbability() const { return strengthenNum ? strengthenin
 int GoodsData::max_synthesis() const { return std::max({nimbleLevel, attackLevel, defenseLevel, luckyLevel}); }
 int GoodsData::iconID() const { return strengthenNum < 9 ? 1 : strengthenNum == 9 ? 2 : 3; }
 
+bool GoodsData::timeRuns() const { return termofvalidity != 0 && stutas != 1 && stutas != 3 && stutas != 4; }
+std::int64_t GoodsData::secondsLeft() const { return static_cast<std::int64_t>(lefttime - SysTime::serverTime()); }
+bool GoodsData::isExpired() const { return stutas == 0 || (timeRuns() && secondsLeft() < 0); }
+
 std::string GoodsData::expiration() {
-    if (stutas == 0) return LangManager::t("ygq");
-    if (termofvalidity == 0) return LangManager::t("yjyx");
-    std::int64_t days = termofvalidity;
-    if (stutas != 1 && stutas != 3 && stutas != 4) {
-        const std::int64_t left = lefttime - PlayerDataList::instance().now;
-        if (left < 0) {
-            stutas = 0;
-            return LangManager::t("ygq");
-        }
-        days = left / 86400;
+    if (isExpired()) {
+        stutas = 0;
+        return LangManager::t("ygq");
     }
+    if (termofvalidity == 0) return LangManager::t("yjyx");
+    const std::int64_t days = timeRuns() ? secondsLeft() / 86400 : termofvalidity;
     return LangManager::t("hsy") + std::to_string(days) + LangManager::t("day");
 }
 

@@ -46,13 +46,16 @@ class GoodsData : public ShopData {
     int max_synthesis() const;        // the highest of the four levels
     int iconID() const;               // badge: 1, 2, 3
 
-    // How long it is good, as players read it. Finds out whether it has expired, and sets the status then.
-    std::string expiration();
+    bool isExpired() const;    // by now, whatever the status still says
+    std::string expiration();  // how long it is good, as players read it; sets the status of one that has expired
 
     std::string_view getPosName() const;  // "weapon" …; "" when it can't be worn
     static bool isRentFromOther(int onlyID);
 
   private:
+    bool timeRuns() const;
+    std::int64_t secondsLeft() const;
+
     std::string attributes_, levels_;
 };
 

@@ -173,9 +173,9 @@ void BtSkillDlg::updateWeaponShow() {
         return std::any_of(packed.begin(), packed.end(), [&](const auto& w) { return w->onlyID == weapon.onlyID; });
     };
     std::vector<LoadoutItem> offers;
-    constexpr int notWorn = 2, expired = 0;
+    constexpr int notWorn = 2;
     for (const GoodsList::Item& weapon : GoodsList::instance().getWQ(notWorn)) {
-        if (weapon->stutas != expired && !isPacked(*weapon)) offers.push_back(LoadoutItem::of(weapon));
+        if (!weapon->isExpired() && !isPacked(*weapon)) offers.push_back(LoadoutItem::of(weapon));
     }
     showOffers(offers);
     for (std::size_t i = 0; i < places_.size(); ++i)

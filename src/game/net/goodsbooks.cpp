@@ -61,7 +61,8 @@ GoodsList::Items bookRenewal(const fromGame::Renew& reply) {
     GoodsList::Items wornBefore;
     for (const GoodsRecord& record : reply.goodsAry) {
         const GoodsList::Item item = bag().addGoodsByStr(record);
-        if (bag().isBodyExpiration(item->onlyID)) wornBefore.push_back(item);
+        const bool wasWorn = bag().isBodyExpiration(item->onlyID);
+        if (wasWorn && !bag().getGoodsByPosName(item->getPosName())) wornBefore.push_back(item);
     }
     pay(reply.money);
     return wornBefore;

@@ -36,8 +36,10 @@ void SysTime::takeNow(double serverSeconds) {
 
 double SysTime::getSysTime() {
     const double vietnam = Constants::lanVersion() == 2 ? 3600 : 0;  // its servers are an hour ahead
-    return clock().server + FrameLoop::instance().seconds() - vietnam - clock().taken;
+    return serverTime() - vietnam;
 }
+
+double SysTime::serverTime() { return clock().server + FrameLoop::instance().seconds() - clock().taken; }
 
 std::string AnalysisPHPTimeData::getDataString(std::string_view sign, double seconds) {
     return dateText(sign, static_cast<std::int64_t>(seconds));

@@ -13,6 +13,7 @@ class SysTime {
     static void setDelayTime(double seconds);
     static void takeNow(double serverSeconds);  // both at once: it is now
     static double getSysTime();
+    static double serverTime();  // as getSysTime(), without the offset of edition 2: what a server stamps is held to it
 };
 
 struct AnalysisPHPTimeData {

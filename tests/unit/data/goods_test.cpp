@@ -13,6 +13,7 @@
 #include "game/data/suits.h"
 #include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
+#include "game/shell/systime.h"
 #include "platform/base/xml.h"
 #include "unit/files/temporary.h"
 
@@ -190,7 +191,7 @@ TEST_F(GoodsTest, AnOwnedItem) {
 }
 
 TEST_F(GoodsTest, HowLongAnItemIsGood) {
-    PlayerDataList::instance().now = 1000000;
+    SysTime::takeNow(1000000);
     struct Case {
         int status;
         unsigned days, end;

@@ -155,7 +155,7 @@ void Backpack::pick(const GoodsList::Item& item) {
     constexpr double rightmost = 320, aboveFinger = 50;
     const Point finger = content().pointFrom(stage(), Display::game().lastTouch());
     popup_->show(item, {std::min(finger.x, list_->x() + rightmost), finger.y - aboveFinger});
-    if (!item->isEquipment || item->stutas != 0) guideProcess(item->isEquipment ? "useWeapon" : "useProp");
+    if (!item->isEquipment || !item->isExpired()) guideProcess(item->isEquipment ? "useWeapon" : "useProp");
     if (inGuide_) guideToWearing(*item);
 }
 

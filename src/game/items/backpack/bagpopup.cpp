@@ -33,8 +33,8 @@ void BagPopup::onAction(std::string_view button, void (BagPopup::*action)()) {
 void BagPopup::show(const GoodsList::Item& goods, Point at) {
     onlyID_ = goods->onlyID;
     showPart("btnUse", !goods->isEquipment);
-    showPart("btnWear", goods->isEquipment && goods->stutas != 0);
-    showPart("btnRenew", goods->isEquipment && goods->stutas == 0);
+    showPart("btnWear", goods->isEquipment && !goods->isExpired());
+    showPart("btnRenew", goods->isEquipment && goods->isExpired());
     setGrey(part("btnUse"), !GoodsActions::isUsable(*goods));
     insistOnWearing(false);
 
@@ -70,7 +70,7 @@ void BagPopup::check() {
         buttons.push_back(TipButton::use(when(GoodsActions::isUsable(*goods), &BagPopup::use)));
     } else if (goods->place == 1) {
         buttons = {TipButton::takeOff({this, &BagPopup::takeOff})};
-    } else if (goods->stutas == 0) {
+    } else if (goods->isExpired()) {
         buttons.push_back(TipButton::renew({this, &BagPopup::renew}));
     } else {
         buttons.push_back(TipButton::wear({this, &BagPopup::wear}));

@@ -32,7 +32,7 @@ void BackpackItemRenderer::commitData() {
     setText("level", LangManager::t("needLevel") + std::to_string(goods->lowerlevel) + LangManager::t("levelUnit"));
     if (auto* validity = part<TextBox>("validity")) {
         validity->setText(goods->expiration());
-        validity->setColour(goods->stutas == 0 ? 0xB71B01 : 0x442405);
+        validity->setColour(goods->isExpired() ? 0xB71B01 : 0x442405);
     }
     showCornerNumber(part<TextBox>("number"), *goods);
     const char* badge = GoodsData::isRentFromOther(goods->onlyID) ? "rent" : goods->isbind != 0 ? "bindTip" : nullptr;

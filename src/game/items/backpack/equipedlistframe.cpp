@@ -128,7 +128,7 @@ void EquipedListFrame::offerCandidates(const Slot& slot) {
 }
 
 void EquipedListFrame::pick(const GoodsList::Item& candidate) {
-    if (candidate->stutas == 0) return TextTip::instance().showByLang("timeOver");
+    if (candidate->isExpired()) return TextTip::instance().showByLang("timeOver");
     GoodsActions::instance().takeOn(candidate);
 }
 
