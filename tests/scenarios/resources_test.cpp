@@ -61,15 +61,12 @@ TEST(Resources, ComeWithTheFirstStartAndAreRepairedByLaterOnes) {
     startAgain(1, "lan.xml");
 }
 
-TEST(Resources, ADamagedTableIsToldAndReplaced) {
+TEST(Resources, ADamagedTableLocksNobodyOut) {
     Evening evening("tables");
     evening.start();
     Files::instance().write("storage:res/xml.data", "no tables");
     evening.player.complaints.expect("xml.data");
     evening.player.tap("devicelogin");
-    evening.player.waitFor("the alert", [&] { return evening.player.reads(LangManager::t("jsonerror")); });
-    evening.player.picture("damaged");
-    evening.player.tapText(LangManager::t("sure"));
     evening.player.waitFor("enterGame");
 }
 
@@ -135,7 +132,7 @@ TEST(Resources, ACutConnectionIsToldAndTheUpdateGoesOn) {
     cut.servers.fault("lan.xml", {.kind = standin::Fault::refuse});
     cut.player.complaints.expect("lan.xml");
     launchGame();
-    cut.player.waitFor("the message", [&] { return cut.player.reads("net error, please restart the app"); });
+    cut.player.waitFor("the message", [&] { return cut.player.reads(LangManager::t("updateWaits")); });
     cut.player.seconds(3);
     cut.player.picture("told");
     EXPECT_FALSE(cut.player.see("devicelogin"));

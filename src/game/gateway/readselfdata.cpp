@@ -26,8 +26,10 @@ void ReadSelfData::read() {
 void ReadSelfData::readTables(const std::optional<std::string>& packed) {
     const Ref<XmlDocument> tables = packed ? ReadStaticXMLData::read(*packed) : nullptr;
     if (!tables) {
-        ResManager::instance().discard("xml.data");
-        return failed("xml.data is missing or damaged");
+        const std::string why = "xml.data is missing or damaged";
+        if (!ResManager::instance().discard("xml.data")) return failed(why);
+        logLine(LogLevel::error, "ReadSelfData", why + "; the package's takes its place");
+        return read();
     }
     StartupData::instance().readMissions(tables->root().child("missiondefine"));
     StartupData::instance().loadGuide();

@@ -40,6 +40,7 @@ const std::vector<Kind>& kinds() {
 void MissionGuideValue::loadXML() {
     auto arrived = [this](const std::optional<std::string>& text) {
         const Ref<XmlDocument> file = text ? XmlDocument::parse(*text) : nullptr;
+        if (!file && ResManager::instance().discard("guideData.xml")) return loadXML();  // now the package's
         read(file ? file->root() : XmlNode());
     };
     Files::instance().readLater(ResManager::instance().getResFile("guideData.xml"), {this, arrived});
