@@ -40,8 +40,8 @@ Loadding::Loadding()
       background_(make<Picture>(picture_)),
       band_(make<Quad>(1, 1, 0x000000)),
       text_(make<TextBox>(100, 30, "", 25)) {
-    setTouchable(false);
     band_->setAlpha(0.5);
+    band_->setVisible(false);
     text_->setFit(TextBox::Fit::hug);
     add(background_);
     add(band_);
@@ -71,10 +71,12 @@ void Loadding::fit() {
                        view.y + std::floor((view.height - letters.height) / 2) - letters.y);
 }
 
+void Loadding::show() { Display::native().stage().insert(this, 0); }
+
 void Loadding::setStateText(const std::string& text) {
     text_->setText(text);
+    band_->setVisible(true);
     fit();
-    if (!parent()) Display::native().stage().insert(this, 0);  // below forms and alerts
 }
 
 }  // namespace solvane

@@ -7,10 +7,11 @@
 
 namespace solvane {
 
-// Lies on the native display in the stage's rectangle. Becomes visible with its first text; takes no touches.
+// Lies on the native display in the stage's rectangle, below all else.
 class Loadding : public Group {
   public:
     Loadding();
+    void show();
     void setStateText(const std::string& text);
     const Ref<Texture>& picture() const { return picture_; }  // also the first background of the game's display
 

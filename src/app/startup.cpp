@@ -13,6 +13,7 @@
 #include "game/shell/timepiece.h"
 #include "game/ui/notifier.h"
 #include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/native/alert.h"
 #include "platform/native/form.h"
@@ -65,7 +66,10 @@ static const char* firstText() {
 
 void Main::restart() {
     end(data_);
-    if (!loading_) loading_ = make<Loadding>();
+    if (!loading_) {
+        loading_ = make<Loadding>();
+        loading_->show();
+    }
     if (const char* text = firstText()) loading_->setStateText(text);
     ResManager::instance().update({this, [this](double share) {
                                        if (share >= 1) resourcesReady();
@@ -143,9 +147,13 @@ void Main::enter() {
     game_->start(background);
 }
 
+// Nothing that the first screen says is lost behind the cover, and nothing that it hides can be touched.
 void Main::enterAgain() {
+    TextTip::instance().setCovered(true);
     after(2, this, [this, cover = cover_] {
-        if (cover == cover_) uncover();
+        if (cover != cover_) return;
+        uncover();
+        TextTip::instance().setCovered(false);
     });
     entered.dispatch();
     game_->enterGame();
@@ -167,6 +175,7 @@ void Main::closeSessions() {
 
 void Main::logout() {
     SoundManager::instance().stopBgSound();
+    if (cover_) TextTip::instance().setCovered(false);
     resetMessages();
     if (game_ && game_->started()) game_->leave();
     LoginData::instance().logout();

@@ -27,6 +27,7 @@ struct Sessions : testing::Test, Owner {
     void comeBack() {
         player.tap("devicelogin");
         player.waitFor("the hall", [] { return isOn("HALL"); });
+        EXPECT_FALSE(player.tryTap("yxdt")) << "it can't be seen yet";
         player.seconds(3);
         player.tap("yxdt");
         player.waitFor("the lobby", [] { return isOn("SHOW_BT_HALL"); });

@@ -223,7 +223,7 @@ TEST(Settings, GoodsFollowTheServer) {
     const GoodsList& list = GoodsList::instance();
     EXPECT_EQ(list.getGoodsByOnlyID(hat)->place, 0);
     EXPECT_EQ(list.inBodyExpiration.size(), 1u);
-    EXPECT_EQ(TextTip::instance().text(), LangManager::t("wornExpired"));
+    EXPECT_TRUE(evening.player.reads(LangManager::t("wornExpired"))) << "it has waited for the end of the cover";
     EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
     evening.servers.run(
         [&](standin::Stage& stage) { EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1); });

@@ -4,8 +4,10 @@
 #include "app/main.h"
 #include "game/data/logindata.h"
 #include "game/net/gameserver.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/reply.h"
+#include "platform/display/display.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -103,8 +105,21 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
 TEST(WayIn, EveryEditionHasItsLogin) {
     {
         Evening evening("edition1", {}, 1);
-        evening.start();
+        const auto isCovered = [] {
+            auto* top = dynamic_cast<Group*>(Display::native().stage().at(-1));
+            return !top || !top->findDeep("devicelogin");
+        };
+        launchGame();
+        evening.player.waitFor("the login", [] { return Display::native().stage().findDeep("devicelogin"); });
+        EXPECT_TRUE(isCovered()) << "by the splash";
+        evening.player.seconds(3);
         evening.enter("小明");
+        SessionControl::instance().logout();
+        toastByLang("netError");
+        evening.player.frames(5);
+        evening.player.picture("thrown-out");
+        evening.player.waitFor("devicelogin");
+        EXPECT_TRUE(isCovered()) << "by the reason";
     }
     Evening evening("edition2", {}, 2);
     Player& player = evening.player;

@@ -1,10 +1,9 @@
 #include "game/gateway/createrole.h"
 
 #include "game/shell/constants.h"
-#include "game/shell/lang.h"
+#include "game/shell/hooks.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/buttons.h"
-#include "game/ui/texttip.h"
 #include "platform/base/text.h"
 #include "platform/kit/frameclip.h"
 #include "platform/kit/textinput.h"
@@ -66,7 +65,7 @@ void CreateRole::hidden() {
 
 void CreateRole::refused() {
     show();
-    Tiptext::show(LangManager::t("create_repeat"));
+    toastByLang("create_repeat");
 }
 
 void CreateRole::destroy() {

@@ -12,7 +12,7 @@
 #include "game/shell/settings.h"
 #include "game/shell/timepiece.h"
 #include "game/ui/buttons.h"
-#include "game/ui/texttip.h"
+#include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
 #include "platform/native/app.h"
@@ -22,10 +22,6 @@ namespace solvane {
 namespace {
 
 std::string setting(std::string_view name) { return Settings::instance().text(name); }
-
-void say(std::string_view key) { Tiptext::show(LangManager::t(key)); }
-
-bool hasAccountKits() { return Client::of<ExtensionHost>().offers(Application::instance().kits().id()); }
 
 constexpr const char* userPage = "users/show.json";  // of the microblog
 
@@ -119,7 +115,7 @@ LoginManager::Identity LoginManager::deviceIdentity() {
 // ---- The maker's accounts, edition 1
 
 void LoginManager::makerLogin() {
-    if (NativeApp::instance().isIos() || !hasAccountKits()) return say("unpoen");
+    if (NativeApp::instance().isIos() || !SystemProperties::isSupported()) return toastByLang("unpoen");
     SystemProperties::kestuLogin(setting("makerKey"), setting("makerSecret"), "晨光行动组", setting("makerIcon"),
                                  {this, &LoginManager::onMaker});
 }
@@ -131,14 +127,14 @@ void LoginManager::onMaker(const std::string& answer) {
     } else if (truthy(member(user, "isLogined"))) {
         sidToMid({asText(member(user, "bid")), Constants::makeName(0)}, LoginData::maker);
     } else {
-        say("loginFail");
+        toastByLang("loginFail");
     }
 }
 
 // ---- The microblog, edition 1
 
 void LoginManager::microblogLogin() {
-    if (!hasAccountKits()) return say("unpoen");
+    if (!SystemProperties::isSupported()) return toastByLang("unpoen");
     WeiboApi& api = WeiboApi::instance();
     api.events.add("sinaweiboDidLogIn", this, "login",
                    [this](const Notice& notice) { onMicroblog(*notice.as<std::string>()); });
@@ -155,7 +151,7 @@ void LoginManager::onMicroblog(const std::string& answer) {
     } else if (!uid.empty()) {
         sidToMid({uid, Constants::makeName(0)}, LoginData::weibo);
     } else {
-        say("loginFail");
+        toastByLang("loginFail");
     }
 }
 
@@ -164,7 +160,7 @@ void LoginManager::onMicroblogUser(const std::string& answer) {
     if (asText(member(reply, "url")).find(userPage) == std::string::npos) return;
     const Value& user = member(reply, "data");
     const std::string id = asText(member(user, "id"));
-    if (id.empty() || !sameValue(member(reply, "ret"), 0)) return say("loginFail");
+    if (id.empty() || !sameValue(member(reply, "ret"), 0)) return toastByLang("loginFail");
     sidToMid({id, asText(member(user, "screen_name"))}, LoginData::weibo);
 }
 
@@ -172,8 +168,8 @@ void LoginManager::onMicroblogUser(const std::string& answer) {
 
 void LoginManager::publisherLogin() {
     // Only phones have the publisher's kit.
-    if (Constants::debug() || (Constants::isPC() && !hasAccountKits())) return deviceLogin();
-    if (!hasAccountKits()) return say("unpoen");
+    if (Constants::debug() || (Constants::isPC() && !SystemProperties::isSupported())) return deviceLogin();
+    if (!SystemProperties::isSupported()) return toastByLang("unpoen");
     constexpr unsigned settingUp = 2000, opening = 500;  // ms, until the kit has covered the button
     FrameClip& button = buttons_.front().button->btnView();
     button.setTouchable(false);
@@ -196,7 +192,7 @@ void LoginManager::initPublisher() {
 }
 
 void LoginManager::onPublisher(const std::string& code, const std::string& level) {
-    Application::log("LoginManager", code);
+    Application::log("LoginManager", code + ":" + hideSecrets(level));
     if (code != "PellamLoginEvent") return;
     const Value user = parseJson(level).value_or(Value());
     const std::string sid = asText(member(user, "user_id"));
@@ -206,7 +202,7 @@ void LoginManager::onPublisher(const std::string& code, const std::string& level
 // ---- Facebook, edition 3
 
 void LoginManager::facebookLogin() {
-    if (Constants::debug() || !FacebookKit::isSupported()) return say("unpoen");
+    if (Constants::debug() || !FacebookKit::isSupported()) return toastByLang("unpoen");
     FacebookKit::instance().openSession({this, &LoginManager::onFacebookSession});
 }
 
@@ -215,14 +211,14 @@ void LoginManager::onFacebookSession(bool success, const std::string& error) {
     if (success) {
         FacebookKit::instance().requestMe({this, &LoginManager::onFacebookUser});
     } else if (!error.empty()) {
-        Tiptext::show("Session opening error");
+        Notifier::instance().toast("Session opening error");
     }
 }
 
 void LoginManager::onFacebookUser(const std::string& user) {
     const Value me = parseJson(user).value_or(Value());
     const std::string sid = asText(member(me, "id"));
-    if (sid.empty()) return say("loginFail");
+    if (sid.empty()) return toastByLang("loginFail");
     sidToMid({sid, asText(member(me, "name"))}, LoginData::facebook, asText(member(me, "accessToken")));
 }
 

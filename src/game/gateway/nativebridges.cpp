@@ -65,6 +65,8 @@ void startKits() {
 
 // ---- SystemProperties
 
+bool SystemProperties::isSupported() { return Client::of<ExtensionHost>().offers(Application::instance().kits().id()); }
+
 std::string SystemProperties::getOpenUDID() { return call("getOpenUDID").text; }
 std::string SystemProperties::getMacAddress(const std::string& interface) {
     return call("getMacAddress", {interface}).text;

@@ -17,6 +17,7 @@ namespace solvane {
 void startKits();
 
 struct SystemProperties {
+    static bool isSupported();  // whether this device has the kits of accounts and payment
     static std::string getOpenUDID();
     static std::string getMacAddress(const std::string& interface);
     static std::string getDeviceName();

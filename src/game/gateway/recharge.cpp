@@ -5,6 +5,7 @@
 #include "game/gateway/paymentdlg.h"
 #include "game/gateway/paymentinfoiddlg.h"
 #include "game/shell/constants.h"
+#include "game/shell/hooks.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -16,6 +17,7 @@ void openRecharge() {
             stage.add(make<PaymentDlg>());
             break;
         case 2:
+            if (!SystemProperties::isSupported()) return Notifier::instance().toast("no support for PC!");
             SystemProperties::pellamPayment(selfData().uid);
             break;
         default:

@@ -10,7 +10,6 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/settings.h"
-#include "game/ui/texttip.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/net/http.h"
@@ -25,8 +24,8 @@ struct Teller : Owner {
 // Without this answer there is no game: the player is back at the login.
 Answer orLogout(const Answer& answer) {
     return {answer, {&Teller::instance(), [] {
-                         Tiptext::show(LangManager::t("NetError"));
                          SessionControl::instance().logout();
+                         toastByLang("NetError");
                      }}};
 }
 
@@ -71,7 +70,7 @@ void Remoting::login(const std::string& sid, const std::string& name, int method
     request->done.add(&Teller::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
     request->failed.add(&Teller::instance(), [](const std::string& why) {
         failLogin(why);
-        Tiptext::show(LangManager::t("NetError"));
+        toastByLang("NetError");
     });
 }
 

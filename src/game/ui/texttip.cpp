@@ -41,6 +41,10 @@ void TextTip::fit() {
 
 void TextTip::show(const std::string& text, bool canOperating, bool autoHidden) {
     if (!autoHidden_) return;
+    if (covered_ && autoHidden) {
+        waiting_ = text;
+        return;
+    }
     text_->setText(text);
     frame_->setTexture(Assets::sAsset().texture("toast"));  // the first toast may be made before any picture is loaded
     fit();
@@ -74,6 +78,12 @@ void TextTip::reset() {
     removeFromParent();
     blocker_->removeFromParent();
     autoHidden_ = true;
+}
+
+void TextTip::setCovered(bool covered) {
+    covered_ = covered;
+    const std::string text = std::exchange(waiting_, {});
+    if (!covered && !text.empty()) show(text);
 }
 
 // ---- native

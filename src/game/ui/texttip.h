@@ -22,6 +22,8 @@ class TextTip : public Group {
     void showByLang(std::string_view key);  // with the text of this key
     void hidden(double seconds = 2);        // fades out
     void reset();                           // gone at once, also a sticky one
+    // While something covers the game nothing is shown but what is sticky. The last message comes afterwards.
+    void setCovered(bool covered);
 
     const std::string& text() const { return text_->text(); }
     bool isUp() const { return parent() != nullptr; }
@@ -32,7 +34,8 @@ class TextTip : public Group {
     Ref<Quad> blocker_;
     Ref<NineSlice> frame_;  // around the text
     Ref<TextBox> text_;
-    bool autoHidden_ = true;
+    bool autoHidden_ = true, covered_ = false;
+    std::string waiting_;  // "" = none
 };
 
 // A message on the native screens, for the time when the game's display doesn't run. Each has a plate of its own, which

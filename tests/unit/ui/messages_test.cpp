@@ -42,6 +42,15 @@ TEST_F(MessageTest, ToastsReplaceEachOtherButNotAStickyOne) {
     frames(10);
     EXPECT_EQ(tip.text(), "four");
     EXPECT_TRUE(tip.isUp() && reachable());
+
+    tip.reset();
+    tip.setCovered(true);
+    tip.show("five");
+    frames(30);
+    EXPECT_FALSE(tip.isUp());
+    tip.setCovered(false);
+    EXPECT_TRUE(tip.isUp());
+    EXPECT_EQ(tip.text(), "five");
 }
 
 TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
