@@ -213,7 +213,9 @@ void BtRoom::updatePropAndSkill() {
 void BtRoom::openLoadout() {
     const bool isProps = !props_ || props_->isSelect();
     auto* dialog = add(make<BtSkillDlg>(isProps ? BtSkillDlg::skills : BtSkillDlg::weapons));
-    dialog->closeSignal.add(this, &BtRoom::updatePropAndSkill);
+    dialog->on(Event::removed).add(this, [this] {  // also after a tap beside it
+        if (stage()) updatePropAndSkill();
+    });
     dialog->closeSignal.add(this, [this] { guideProcess("gameStart"); });
 }
 

@@ -15,7 +15,9 @@ DlgMark::DlgMark() {
     setAlpha(0.3);
     onTouch().add(this, "touch", [this](TouchEvent& event) {
         const Touch* touch = event.find(*this, TouchPhase::ended);
-        if (touch && !touch->cancelled) handle_();
+        if (!touch || touch->cancelled) return;
+        const Node* under = stage()->hit(touch->at, true);
+        if (under && under->isIn(*this)) handle_();
     });
 }
 

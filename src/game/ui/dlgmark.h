@@ -8,7 +8,7 @@ namespace solvane {
 class DlgMark : public Group {
   public:
     DlgMark();
-    // Called each time that a touch ends on the mask.
+    // Called each time that a touch which began on the mask ends there too, not on what lies above it.
     template <class... X>
     void setTouchHandle(X&&... callback) {
         handle_ = Callback<>(std::forward<X>(callback)...);

@@ -121,7 +121,7 @@ void KestuScrollText::touched(TouchEvent& event) {
 
 // To the top, or with the last line to the bottom of the clip.
 void KestuScrollText::springBack() {
-    double bottom = std::trunc(clip()->height - text_->textBounds().height), y = text_->y();
+    double bottom = std::trunc(clip()->height - text_->textBounds().bottom()), y = text_->y();
     double end = y > 0 || bottom > 0 ? 0 : std::max(y, bottom);
     if (end != y) tween(text_.get(), 0.1, ease::inElastic).to(Prop::y, end);
 }

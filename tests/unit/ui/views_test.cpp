@@ -40,7 +40,11 @@ TEST_F(ViewTest, WindowsCloseByTheirButtonTheirMaskOrTheirOwner) {
     window->dispose();
     EXPECT_EQ(host->count(), 0);
     host->add(make<Window>());
-    tap(700, 700);  // the mask
+    press(700, 700);  // the mask
+    move(210, 10);
+    lift(210, 10);  // the window itself
+    EXPECT_EQ(host->count(), 1);
+    tap(700, 700);
     EXPECT_EQ(host->count(), 0);
     EXPECT_EQ(windows->open, 0);
 }
