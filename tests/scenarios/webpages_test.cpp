@@ -66,7 +66,7 @@ TEST_F(WebPages, OnlyTheActivityPageCommandsTheGame) {
     for (const std::string& nonsense :
          {std::string("tuoba:[SWVData]%%%"), command("{"), command(R"({"method":"close","arguments":7})"),
           command(R"({"method":"gotoScreen"})"), command("close", "now"), command("gotoScreen", "NOWHERE"),
-          command("dance", ""), command("updateRole", "*")}) {
+          command("gotoScreen", "BATTLEFIELD"), command("dance", ""), command("updateRole", "*")}) {
         follow(nonsense);
         ASSERT_TRUE(browser.isOpen() && isOn("HALL")) << nonsense;
     }

@@ -11,8 +11,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdlib>
-#include <filesystem>
 #include <utility>
 
 extern char** environ;
@@ -88,12 +86,6 @@ std::unique_ptr<ChildProcess> ChildProcess::start(const std::string& program,
 
 bool ChildProcess::wouldRunAsRoot() { return geteuid() == 0; }
 
-std::string ChildProcess::makePrivateFolder() {
-    std::error_code error;
-    std::string path = (std::filesystem::temp_directory_path(error) / "solvane-browser-XXXXXX").string();
-    return !error && mkdtemp(path.data()) ? path : "";
-}
-
 ChildProcess::~ChildProcess() {
     for (int socket : {socket_, complaints_}) ::close(socket);
     kill(-id_, SIGKILL);
@@ -123,7 +115,6 @@ namespace solvane {
 
 std::unique_ptr<ChildProcess> ChildProcess::start(const std::string&, const std::vector<std::string>&) { return {}; }
 bool ChildProcess::wouldRunAsRoot() { return false; }
-std::string ChildProcess::makePrivateFolder() { return ""; }
 ChildProcess::~ChildProcess() = default;
 void ChildProcess::write(std::string_view) {}
 bool ChildProcess::read(std::string&) { return false; }

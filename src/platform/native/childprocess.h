@@ -12,8 +12,6 @@ class ChildProcess {
     // `program` is a path, or a name on PATH. None when it can't be started, and on systems that start no programs.
     static std::unique_ptr<ChildProcess> start(const std::string& program, const std::vector<std::string>& arguments);
     static bool wouldRunAsRoot();
-    // A new folder among the temporary ones that only this user may enter; "" when there is none to be had.
-    static std::string makePrivateFolder();
 
     ChildProcess(int id, int socket, int complaints) : id_(id), socket_(socket), complaints_(complaints) {}
     ChildProcess(const ChildProcess&) = delete;

@@ -12,6 +12,7 @@
 #include "platform/base/text.h"
 #include "platform/base/value.h"
 #include "platform/display/window.h"
+#include "platform/files/files.h"
 #include "platform/native/app.h"
 #include "platform/native/browser.h"
 #include "platform/native/childprocess.h"
@@ -46,6 +47,18 @@ void throwAway(const std::string& profile) {
         if (!error) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
+}
+
+// For the user alone: pages know who he is. There is one, and whatever a killed run has left in it goes first.
+std::string freshProfile() {
+    const auto path = Files::instance().systemPath("storage:browser");
+    if (!path) return "";
+    throwAway(*path);
+    std::error_code error;
+    const std::filesystem::path folder = std::filesystem::absolute(*path, error);
+    std::filesystem::create_directories(folder, error);
+    if (!error) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
+    return error ? "" : folder.string();
 }
 
 bool isOnTheWeb(std::string_view address) { return address.starts_with("http:") || address.starts_with("https:"); }
@@ -217,7 +230,7 @@ class ChromiumPage : public Browser::Page {
 class Chromium : public Browser {
   public:
     std::unique_ptr<Page> open(Viewer& viewer, const std::string& program) override {
-        const std::string profile = ChildProcess::makePrivateFolder();
+        const std::string profile = freshProfile();
         if (profile.empty()) return nullptr;
         const double density = Window::instance().density();
         std::vector<std::string> names{program};

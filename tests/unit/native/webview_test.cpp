@@ -13,6 +13,7 @@
 #include "platform/client.h"
 #include "platform/kit/keyboard.h"
 #include "platform/native/runtime.h"
+#include "unit/files/temporary.h"
 
 namespace solvane {
 namespace {
@@ -26,11 +27,13 @@ constexpr const char* page = R"html(<!DOCTYPE html>
   onwheel = event => (location.href = 'http://127.0.0.1:1/' + event.deltaY);
 </script>)html";
 
-TEST(WebView, HandsReachThePageAndItStaysWhenToldSo) {
-    Client client;
-    Client::Scope here(client);
+using WebViewTest = WithFiles;
+
+TEST_F(WebViewTest, HandsReachThePageAndItStaysWhenToldSo) {
     ASSERT_TRUE(launch({.attended = false}));
+    files.write("storage:browser/Cache/of-a-killed-run", "who the player is");
     EXPECT_FALSE(WebView::open({0, 0, 10, 10}, "no-such-browser"));
+    EXPECT_FALSE(files.exists("storage:browser"));
     const Ref<WebView> view = WebView::open({200, 300, 400, 250});
     if (!view) GTEST_SKIP() << "this machine has no browser";
     std::vector<std::string> heard;
@@ -51,12 +54,12 @@ TEST(WebView, HandsReachThePageAndItStaysWhenToldSo) {
     Keyboard::instance().typed.dispatch("ant");
     expect("test:typed-ant");
     EXPECT_TRUE(view->location().starts_with("data:"));
+    EXPECT_FALSE(files.list("storage:browser").empty());
     view->dispose();
+    EXPECT_FALSE(files.exists("storage:browser"));
 }
 
-TEST(WebView, APageThatCannotBeReachedEndsIt) {
-    Client client;
-    Client::Scope here(client);
+TEST_F(WebViewTest, APageThatCannotBeReachedEndsIt) {
     ASSERT_TRUE(launch({.attended = false}));
     const Ref<WebView> view = WebView::open({0, 0, 400, 250});
     if (!view) GTEST_SKIP() << "this machine has no browser";
@@ -69,9 +72,7 @@ TEST(WebView, APageThatCannotBeReachedEndsIt) {
     view->dispose();
 }
 
-TEST(WebView, ABrowserThatEndsAtOnceHasItsOwnWordsInTheLog) {
-    Client client;
-    Client::Scope here(client);
+TEST_F(WebViewTest, ABrowserThatEndsAtOnceHasItsOwnWordsInTheLog) {
     ASSERT_TRUE(launch({.attended = false}));
     std::string log;
     addLogSink([&](LogLevel, std::string_view, std::string_view line) { log += line; });

@@ -9,6 +9,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/reply.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
@@ -53,7 +54,7 @@ void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
                           {"name", invitation.name}};
     logLine(LogLevel::info, "beInviteForFight", writeJson(logged));
     invitation_ = invitation;
-    question_ = LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {invitation.name});
+    question_ = LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {shortName(invitation.name)});
     SystemTip::instance().showSystemAlert(question_, {this, &InviteFriendFeedManager::accept},
                                           {this, [] { GameServer::instance().acceptInvite(false); }}, true);
 }

@@ -1,5 +1,6 @@
 #include "game/progress/activity/activitywebdlg.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
@@ -10,14 +11,19 @@
 #include "game/progress/activity/pagecommand.h"
 #include "game/shell/application.h"
 #include "game/shell/backkey.h"
+#include "game/ui/doors.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
-#include "platform/kit/navigator.h"
 #include "platform/native/webview.h"
 
 namespace solvane {
 
 constexpr double pageMargin = 0.05;
+
+// The screens that need nothing but to be shown. Fights, rooms and teams are entered through a server.
+constexpr std::string_view openToPages[] = {"HALL",       "SHOP",         "FORGE",     "SHOW_BT_HALL",
+                                            "RANK",       "COPYGAME",     "SKYCITY",   "SPIDERCITY",
+                                            "SPRITECITY", "ENDLESSTOWER", "SHOW_UINON"};
 
 ActivityWebDlg::ActivityWebDlg() : WebDlg(pageMargin, "activityQuit") { name = "activity"; }
 
@@ -53,10 +59,9 @@ bool ActivityWebDlg::run(const PageCommand& command) {
 }
 
 bool ActivityWebDlg::gotoScreen(const std::string& screenId) {
-    Navigator& navigator = Navigator::instance();
-    if (!navigator.knows(screenId)) return false;
+    if (std::ranges::find(openToPages, screenId) == std::end(openToPages)) return false;
     close();
-    navigator.show(screenId);
+    openScreen(screenId);
     return true;
 }
 
