@@ -36,7 +36,6 @@ class IBtUILayer {
     virtual void updateCharHP(int /*seat*/, int /*hp*/) {}
     virtual void updateRound(int /*seat*/, int /*wind*/) {}  // whose turn it is
     virtual void updateSkillBoxsByActionPoint(int /*points*/) {}
-    virtual void hiddenBottomBar() {}
     virtual void restartMinute() {}  // a stage's countdown, where there is one
 
     Signal<> bombSignal;       // the full gauge was fired

@@ -9,6 +9,7 @@
 #include "game/battle/freshguidevlaue.h"
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
+#include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/application.h"
 #include "game/shell/eventcenter.h"
@@ -100,9 +101,7 @@ void SelfCharacterCtrl::setActionPoint(int points) {
     actionPoint_ = points;
     physicalBar_->setHp(points);
     if (gameworld()->isTutorial()) return;
-    IBtUILayer& hud = gameworld()->UILayer();
-    hud.updateSkillBoxsByActionPoint(points);
-    if (hud.bombValue() < 100 && points < GoodsList::instance().getMyFightGoodsMinActionPoint()) hud.hiddenBottomBar();
+    gameworld()->UILayer().updateSkillBoxsByActionPoint(points);
     if (points <= 0) toastByLang("tired");
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/valuewire.h"
 #include "game/data/wornitems.h"
 #include "game/shell/missionreport.h"
+#include "game/shell/textfilters.h"
 #include "platform/base/calendar.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -150,7 +151,7 @@ int PlayerData::totalAblility() {
 void PlayerData::addInfo(std::string_view json) {
     const auto info = parseJson(json);
     if (!info || !info->is_object()) {
-        logLine(LogLevel::error, "PlayerData", "no profile: " + std::string(json));
+        logLine(LogLevel::error, "PlayerData", "no profile: " + oneLine(json));
         return;
     }
     profile(*this, [&](const char* key, auto& field) {

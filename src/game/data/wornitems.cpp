@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/shell/textfilters.h"
 #include "platform/base/log.h"
 
 namespace solvane {
@@ -11,7 +12,7 @@ std::optional<WornItems> WornItems::parse(std::string_view text) {
     if (text.empty()) return worn;
     const auto json = parseJson(text);
     if (!json || !json->is_array()) {
-        logLine(LogLevel::error, "WornItems", "can't be read: " + std::string(text));
+        logLine(LogLevel::error, "WornItems", "can't be read: " + oneLine(text));
         return std::nullopt;
     }
     if (const Value& slots = entry(*json, 0); slots.is_object()) {

@@ -26,7 +26,8 @@ struct Desk : Owner {
 void logCall(Value message, const GatewayCall& call) {
     message["key"] = "";
     if (call.secret) message["param"] = "***";
-    logLine(LogLevel::info, "PostBase", hideSecrets(writeJson(message)));
+    const Value form = {{"sid", std::to_string(Constants::sid())}, {"win_param", message}};
+    logLine(LogLevel::info, "PostBase", hideSecrets(writeJson(form)));
 }
 
 // Players' names and messages may come at any length, and a few megabytes would hold up whatever shows them. Nothing

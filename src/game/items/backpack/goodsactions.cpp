@@ -1,5 +1,7 @@
 #include "game/items/backpack/goodsactions.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/data/playerdatalist.h"
 #include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
@@ -82,16 +84,18 @@ GoodsActions::Item GoodsActions::energyPotion() {
 
 void GoodsActions::updatePlayerEnergy() {
     GameServer& server = GameServer::instance();
-    server.sentMsgToGetEnergy({&server, [](const fromGame::Energy& reply) {
-                                   Application::log("PlayerEnergy", std::to_string(reply.energy));
-                                   selfData().setEnergy(reply.energy);
-                               }});
+    server.sentMsgToGetEnergy(
+        {&server, [](const fromGame::Energy& reply) {
+             const Value told = {{"userId", reply.uid}, {"type", reply.type}, {"energy", reply.energy}};
+             Application::log("PlayerEnergy", writeJson(told));
+             selfData().setEnergy(reply.energy);
+         }});
 }
 
 // ---- wearing
 
 void GoodsActions::takeOn(const Item& item) {
-    if (request_->running() || !item || !item->isEquipment || item->stutas == 0) return;
+    if (request_->running() || !item || !item->isEquipment || item->isExpired()) return;
     if (item->gender != 0 && item->gender != selfData().babySex + 1) return sayKey("sexerror");
     if (!checkLevel(*item)) return;
     auto answered = [](const fromGame::WearGoods& reply) {
