@@ -37,6 +37,7 @@ module.exports = ({ kit }) => {
       q135: ribbon(100, 220),
       tips_scale9: 'tip',
       toast: 'toast',
+      pill: 'pill', // under a few words on pictures
       resultbg: { part: 'night', pixels: 0.45 }, // under results and dialogs
       numCircleBg: 'badge',
       dx0: 'check-off',
@@ -47,7 +48,8 @@ module.exports = ({ kit }) => {
       unionDevoteIcon: 'coin-union',
       rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
       rwExp: sized(
-        lib('glowing-star', 0, 4, 84, { line: 4 }) + text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 }),
+        lib('glowing-star', 0, 4, 84, { line: 4 }) +
+          `<g transform="translate(9 0) skewX(-12)">${text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 })}</g>`,
         184,
         92,
       ),

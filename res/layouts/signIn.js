@@ -1,15 +1,7 @@
 // Daily sign-in: the month's prizes, and what a tap brought.
-module.exports = ({ kit: { nine, put, text, button } }) => {
-  const { frame, title } = require('../art/tools/kit-shop'),
-    g = (id, svg) => `<g id="${id}">${svg}</g>`,
-    slot = (id, x) => g(id, nine('slot', x, 302, 160, 156));
-  const alone =
-    frame(442, 232, 480, 346, true) +
-    slot('item0', 602) +
-    g('txt_num', text('X1', 748, 446, 28, { at: 'end', wide: 2.5 })) +
-    button('green', 572, 474, 220, 68, 'Asyik!', 28, 'btn_sure') +
-    title('Dapat!', 682, 180, 380);
-  const box = x => ({ kind: 'pos', box: [x + 22, 320, 116, 116] });
+module.exports = ({ kit: { put } }) => {
+  const { reward, prize } = require('../art/tools/mock-signin'),
+    box = x => ({ kind: 'pos', box: [x + 32, 448, 96, 96] });
   return {
     folder: 'OTHER',
     layouts: {
@@ -41,14 +33,16 @@ module.exports = ({ kit: { nine, put, text, button } }) => {
           item1: box(692),
           txt_num: 'text 90',
           txt_num1: 'text 90',
+          txt_name: 'text 140x24',
+          txt_name1: 'text 140x24',
           txt_vipTip: 'text 140',
           btn_sure: 'btn',
         },
       },
       SignFrame: {
-        from: alone,
+        from: reward(prize(0, 602, 'txt_num', 'txt_name')),
         origin: 'box',
-        parts: { item0: { kind: 'frame', box: [624, 320, 116, 116] }, txt_num: 'text 90', btn_sure: 'btn' },
+        parts: { item0: box(602), txt_num: 'text 90', txt_name: 'text 140x24', btn_sure: 'btn' },
       },
     },
     pictures: {

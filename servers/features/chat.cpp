@@ -43,7 +43,7 @@ std::string ChatRules::words(const std::string& key) {
 // ---- to all
 
 void ChatRules::tick() {
-    constexpr std::size_t pause = 240;  // s
+    constexpr std::size_t pause = 600;  // s
     if (regulars_.empty() || online().size() != 1 || ++secondsAlone_ % pause != 0) return;
     const Account& robot = *world.find(regulars_[secondsAlone_ / pause % regulars_.size()]);
     pushToAll(fromGame::LoudSpeaker{robot.uid(), toGame::LoudSpeaker::world, 0, robot.babyName, words("world")});

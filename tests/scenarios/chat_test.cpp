@@ -38,11 +38,8 @@ int badge() { return MainMenu::instance().button("chatBtn")->tipNum(); }
 const std::string& toast() { return TextTip::instance().text(); }
 
 std::string marquee() {
-    const LoudSpeaker& strip = LoudSpeaker::instance();
-    for (int i = 0; strip.stage() && i < strip.count(); ++i) {
-        if (auto* text = dynamic_cast<TextBox*>(strip.at(i))) return text->text();
-    }
-    return "";
+    LoudSpeaker& strip = LoudSpeaker::instance();
+    return strip.stage() ? dynamic_cast<TextBox&>(*strip.findDeep("words")).text() : "";
 }
 
 struct Alone : Evening {

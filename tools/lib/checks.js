@@ -4,6 +4,7 @@ const path = require('path');
 const asked = require('./asked');
 const needs = require('./needs');
 const { measure } = require('../../res/sound/measure');
+const { starts } = require('./starts');
 // loaded at the start, all into one table of names
 const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;
 
@@ -90,6 +91,7 @@ async function check(pack) {
   need('texts', needs.texts, name => pack.texts.has(name));
   asked.texts(pack);
   asked.parts(pack);
+  await starts(pack);
   await sounds(pack);
 }
 module.exports = { check, names, layouts, sounds };

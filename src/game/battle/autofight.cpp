@@ -33,11 +33,11 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     target_ = Ref<Node>(target ? &target->node() : nullptr);
     stepBack();
     if (caption_ || !layer_) return;
-    caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0x381C0A);
+    caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0xD9791C);
     caption_->setBold(true);
     caption_->setFit(TextBox::Fit::shrink);
     caption_->setEffects(UITools::getGlowFilter());
-    caption_->setAlpha(0.5);  // ants fight behind it
+    caption_->setAlpha(0.7);  // ants fight behind it
     caption_->setTouchable(false);
     caption_->setPosition((stageWidth - 600) / 2, (stageHeight - 100) / 2);
     layer_->add(caption_);

@@ -1,11 +1,31 @@
 #include "game/battle/battlescene.h"
 
+#include <algorithm>
+
 #include "game/battle/bullet.h"
 #include "game/shell/assets.h"
 #include "platform/display/display.h"
 #include "platform/tween/particles.h"
 
 namespace solvane {
+
+namespace {
+
+// What the screen must show from left to right when a turn begins, from the own place, in points of the screen.
+struct Shown {
+    double left, right;
+
+    // Somebody, with the room that the buttons of an own turn take beside him: a column on the right that is wider
+    // below, and the lower left corner.
+    static Shown with(double from, double to, double bottom) {
+        constexpr double passButton = 440, gauge = 372;
+        return {from - (bottom > passButton ? 140 : 5), to + (bottom > gauge ? 148 : 116)};
+    }
+    Shown operator+(const Shown& other) const { return {std::min(left, other.left), std::max(right, other.right)}; }
+    double far() const { return std::max(-left, right); }
+};
+
+}  // namespace
 
 BattleScene::BattleScene(Group& world, int mapId) {
     gameLayer_ = make<Group>();
@@ -92,6 +112,35 @@ bool BattleScene::down(ICharacter& character) {
     character.moveTo({at.x, double(restBelow(character, at, terrain()))});
     ctrl->setDownStatus(false);
     return true;
+}
+
+void BattleScene::lookFrom(ICharacter& own) {
+    constexpr double halfBar = 40, belowFeet = 45;  // the bars that everybody has
+    cameraFocusCtrlByTouch(true);
+    camera_->swapFocus(&own.node());
+    const Point middle = CameraFocus::middle();
+    const Rect seen = Assets::visible();
+    const double zoom = camera_->zoomFactor(), here = own.position().x;
+    const double top =
+        std::min(seen.y, std::max(middle.y - own.position().y * zoom, seen.bottom() - terrain().height() * zoom));
+
+    const auto bottomOf = [&](Point feet) { return top + (feet.y + belowFeet) * zoom; };
+    Shown all = Shown::with(-halfBar * zoom, halfBar * zoom, bottomOf(own.position()));
+    std::vector<Shown> others;
+    for (ICharacter* body : fighters()) {
+        if (body == &own || !body->icharacterCtrl() || body->icharacterCtrl()->hp() <= 0) continue;
+        const Rect box = body->node().bounds(characters_.get());
+        const Point feet = body->position();
+        others.push_back(Shown::with((std::min(box.x, feet.x - halfBar) - here) * zoom,
+                                     (std::max(box.right(), feet.x + halfBar) - here) * zoom, bottomOf(feet)));
+    }
+    std::ranges::sort(others, {}, &Shown::far);
+    for (const Shown& one : others) {
+        const Shown more = all + one;
+        if (more.right - more.left > seen.width) break;
+        all = more;
+    }
+    camera_->glideTo({std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y});
 }
 
 void BattleScene::dropAll() {

@@ -42,6 +42,10 @@ class BattleScene : public Owner {
     // After a blast everybody may have lost the ground. `shake`: the view trembles.
     void blasted(bool shake = true);
 
+    // The own turn begins: the view goes to the own ant, and on until the opponents stand beside the buttons, not
+    // behind them; the nearest ones, when the screen is too narrow for all. From then on fingers move it.
+    void lookFrom(ICharacter& own);
+
     // Fingers move and zoom the view.
     bool mapCtrlByTouch = true;
     // Hands the camera to the fingers (true), or back to following (false) without a jump.

@@ -14,13 +14,13 @@ CameraFocus::CameraFocus(Group& container) : container_(&container), zoom_(conta
 }
 
 void CameraFocus::setTarget(Point point) {
-    setDefaultFocusPosition();
+    glideTo(middle());
     node_ = nullptr;
     point_ = point;
 }
 
 void CameraFocus::setTarget(Node* node) {
-    setDefaultFocusPosition();
+    glideTo(middle());
     node_ = Ref<Node>(node);
 }
 
@@ -28,10 +28,17 @@ Point CameraFocus::targetPosition() const { return node_ ? Point{node_->x(), nod
 
 void CameraFocus::setFocusPosition(Point screen) { focus_ = screen; }
 
-void CameraFocus::setDefaultFocusPosition() {
-    const Rect seen = Assets::visible();
-    focus_ = {seen.x + seen.width / 2, seen.y + seen.height / 2};
+void CameraFocus::glideTo(Point screen) {
+    behind_ = behind_ + focus_ - screen;
+    focus_ = screen;
 }
+
+Point CameraFocus::middle() {
+    const Rect seen = Assets::visible();
+    return {seen.x + seen.width / 2, seen.y + seen.height / 2};
+}
+
+void CameraFocus::setDefaultFocusPosition() { setFocusPosition(middle()); }
 
 void CameraFocus::dragFocus(Point way) { focus_ = focus_ + std::exchange(heldBack_, {}) + way; }
 
@@ -39,6 +46,7 @@ void CameraFocus::jumpToFocus() { swap(1); }
 
 void CameraFocus::jumpToFocus(Point point) {
     setTarget(point);
+    behind_ = {};
     swap(1);
 }
 
@@ -80,7 +88,10 @@ void CameraFocus::update() {
     const Node* space = node_ ? node_->parent() : container_.get();
     const Point now = space->pointTo(nullptr, tracker_);
     if (std::isnan(now.x) || std::isnan(now.y)) return;
-    container_->setPosition(container_->x() + focus_.x - now.x, container_->y() + focus_.y - now.y);
+    constexpr double aFrameLater = 0.88;
+    behind_ = {behind_.x * aFrameLater, behind_.y * aFrameLater};
+    const Point held = focus_ + behind_;
+    container_->setPosition(container_->x() + held.x - now.x, container_->y() + held.y - now.y);
     heldBack_ = {};
     if (boundary_ && boundary_->parent()) keepInside();
     if (shakeFrames_ > 0) shakeStep();

@@ -21,14 +21,17 @@ class CameraFocus {
     // has left the display freezes the view until there is another.
     explicit CameraFocus(Group& container);
 
-    // A point of the container, or a node in it. Writing a target puts the focus back to the middle of the screen.
+    // A point of the container, or a node in it. Writing a target puts the focus back to the middle of the screen,
+    // where the view glides.
     void setTarget(Point point);
     void setTarget(Node* node);
     Point targetPosition() const;
 
     void setFocusPosition(Point screen);  // where on the stage the target is held
+    void glideTo(Point screen);           // the same, but the view gets there within a second
     void setDefaultFocusPosition();       // the middle of what is visible
-    void dragFocus(Point way);            // past the map's edge it doesn't go on: the way back is felt at once
+    static Point middle();
+    void dragFocus(Point way);  // past the map's edge it doesn't go on: the way back is felt at once
     Point focusPosition() const { return focus_; }
     void setBoundary(Node* layer) { boundary_ = Ref<Node>(layer); }  // the view doesn't leave it
 
@@ -58,7 +61,8 @@ class CameraFocus {
     Ref<Group> container_;
     Ref<Node> node_, boundary_;
     Point point_, tracker_, focus_;
-    Point heldBack_;  // by the map's edges, points of the stage
+    Point behind_;    // what the view has still to glide, points of the stage
+    Point heldBack_;  // by the map's edges, likewise
     int steps_ = 10, zoomSteps_ = 10, shakeFrames_ = 0;
     double zoom_ = 1, intensity_ = 0, decay_ = 0;
     bool swapping_ = false, zooming_ = false;

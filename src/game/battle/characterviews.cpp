@@ -15,7 +15,7 @@ namespace {
 constexpr Colour outline = 0x381C0A;
 constexpr double nameWidth = 180, nameSize = 28;  // read at two thirds, the widest zoom
 constexpr double vipOver = 145;
-constexpr double propsOver = -295;  // above the marker of whose turn it is and a steep angle
+constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: beside the marker of whose turn it is
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
@@ -88,8 +88,9 @@ void CharacterViews::updateHpBarPos() {
 
 // Beyond the pointer's tip, where it covers neither the ant nor the pointer, however the ant leans.
 void CharacterViews::placeAngle() {
-    constexpr double along = 200, centreOver = 45;
+    constexpr double tip = 164, halfWidth = 46, halfHeight = 24, centreOver = 45;
     const double shot = ant().angle, aim = shot * std::numbers::pi / 180, lean = ant().rotation();
+    const double along = tip + halfWidth * std::abs(std::cos(aim)) + halfHeight * std::abs(std::sin(aim));
     const double x = ant().x() + centreOver * std::sin(lean) + along * std::cos(aim);
     const double y = ant().y() - centreOver * std::cos(lean) - along * std::sin(aim);
     angle_->setPosition(x - angle_->width() / 2, y - angle_->height() / 2);
@@ -148,12 +149,21 @@ void CharacterViews::onPropPlayed(int id) {
     icon->setPosition(0, -half);
     props_->add(icon);
     ++icons_;
-    // They stand side by side over the ant.
     const double width = icon->width() + 4;
-    tween(icon.get(), 0.2).to(Prop::y, propsOver);
+    tween(icon.get(), 0.2).to(Prop::y, -propsOver);
+    const double first = shownPropsFrom(icons_ * width) + width / 2;
     for (int i = props_->count() - icons_, place = 0; i < props_->count(); ++i, ++place) {
-        if (i >= 0) props_->at(i)->setX((place - (icons_ - 1) / 2.0) * width);
+        if (i >= 0) props_->at(i)->setX(first + place * width);
     }
+}
+
+// The left end of their row: behind the ant's back, where it doesn't aim, as far as the screen reaches.
+double CharacterViews::shownPropsFrom(double width) {
+    const double behind = ctrl_.direction() ? -propsBehind - width : propsBehind;
+    const Rect seen = Assets::visible();
+    const double leftmost = scene_.stagePointToGamePoint({seen.x, 0}).x - ant().x();
+    const double rightmost = scene_.stagePointToGamePoint({seen.right(), 0}).x - ant().x() - width;
+    return std::max(leftmost, std::min(behind, rightmost));
 }
 
 void CharacterViews::clearProps() {
@@ -185,14 +195,13 @@ void CharacterViews::playAnger(Callback<> done) {
 
 void CharacterViews::showWeapon(const GoodsData& weapon) {
     Ref<Picture> picture = Assets::sAsset().getGoodsImage(weapon.typeID, weapon.frameID);
-    Stage* stage = ant().stage();
-    if (!picture || !stage) return;
-    const Point at = scene_.gamePointToStagePoint(ant().position());
-    picture->setWidth(100);
+    if (!picture) return;
+    const Point at = ant().position();
+    picture->setWidth(120);
     picture->setScaleY(picture->scaleX());
     picture->setTouchable(false);
-    picture->setPosition(at.x - 50, at.y - 100 - picture->height());
-    stage->add(picture);
+    picture->setPosition(at.x - 60, at.y - 130 - picture->height());
+    scene_.ctrlInfoLayer().add(picture);
     tween(picture.get(), 1.5)
         .to(Prop::y, picture->y() - 100)
         .to(Prop::alpha, 0)

@@ -20,7 +20,7 @@ class CharacterViews : public Owner {
 
     void showFocus(bool show);
 
-    void playProp(int id);  // the icon of the prop joins the row over the ant
+    void playProp(int id);  // the icon of the prop joins the row behind the ant's head
     void clearProps();
 
     // A glow round the ant.
@@ -35,6 +35,7 @@ class CharacterViews : public Owner {
     void onPropPlayed(int id);
     void placeFocus();
     void placeAngle();
+    double shownPropsFrom(double width);
 
     CharacterCtrl& ctrl_;
     BattleScene& scene_;

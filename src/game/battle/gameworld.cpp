@@ -52,25 +52,27 @@ void GameWorld::buildWorld(int mapId) {
 }
 
 void GameWorld::buildInfo() {
+    constexpr double height = 44;
     infoSprite_ = make<Group>();
-    auto* back = infoSprite_->add(make<Quad>(170, 50, 0x555555));
-    back->setAlpha(0.4);
-    infoText_ = make<TextBox>(160, 25, "", 16);
+    infoPlate_ = infoSprite_->add(make<NineSlice>(Assets::sAsset().texture("pill"), Rect{20, 0, 24, height}));
+    infoText_ = make<TextBox>(300, height, "", 16);
     infoText_->setFit(TextBox::Fit::shrink);
     infoText_->setBold(true);
-    infoText_->setOutline(0x381C0A, 2);  // clouds pass behind it
-    infoText_->setPosition((170 - 160) / 2, (50 - 25) / 2);
     infoSprite_->add(infoText_);
     infoSprite_->setTouchable(false);
     infoSprite_->setVisible(false);
-    const Point corner = Assets::rightTop();
-    infoSprite_->setPosition(corner.x - 170, corner.y + 100);
     hudView_->add(infoSprite_);
 }
 
 void GameWorld::showInfo(std::string_view text) {
+    constexpr double margin = 14, fromEdge = 5, below = 102;
     infoSprite_->setVisible(!text.empty());
     infoText_->setText(text);
+    const Rect letters = infoText_->textBounds();
+    infoPlate_->setWidth(letters.width + 2 * margin);
+    infoText_->setX(margin - letters.x);
+    const Point corner = Assets::rightTop();
+    infoSprite_->setPosition(corner.x - infoPlate_->width() - fromEdge, corner.y + below);
 }
 
 void GameWorld::addSelfToWorld(Point at, int health) {

@@ -76,6 +76,7 @@ class GameWorld : public Screen, public IGameWorld {
     Ref<SelfCharacterCtrl> self_;
     HurtRules hurt_{*this};
     Ref<Group> infoSprite_;
+    NineSlice* infoPlate_ = nullptr;
     Ref<TextBox> infoText_;
     Ref<Picture> go_;
     Point start_;  // of the local player

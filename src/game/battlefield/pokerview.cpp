@@ -38,10 +38,11 @@ PokerItem::PokerItem(int id)
 }
 
 TextBox* PokerItem::addText(const std::string& text, double y, Colour colour) {
-    auto box = make<TextBox>(card_->width() - 24, 50, text, 20, colour);
+    auto box = make<TextBox>(card_->width() - 24, 42, text, 20, colour);
+    box->setBold(true);
     box->setFit(TextBox::Fit::shrink);
     box->setTouchable(false);
-    box->setPosition(12, y);
+    box->setPosition(12, y + 4);
     box->setVisible(false);
     add(box);
     hidden_.push_back(box);

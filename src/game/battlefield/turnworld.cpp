@@ -149,8 +149,7 @@ void TurnWorld::stopCountdown() {
 }
 
 void TurnWorld::beginOwnTurn() {
-    scene().cameraFocusCtrlByTouch(true);
-    scene().camera().swapFocus(localController()->character());
+    scene().lookFrom(*localController()->character());
     stateSignal.dispatch(*localController());
     playMyGo({this, [this, turn = turn_] {
                   if (!isTurn(turn)) return;

@@ -27,6 +27,12 @@ constexpr Point bornPoints[] = {{400, 400}, {550, 300}, {600, 450},  {650, 200},
                                 {700, 400}, {900, 600}, {1100, 500}, {1150, 200}};
 
 Point anyBornPoint() { return SmallCodeTools::getRandItemInArr(bornPoints); }
+// The queen is as tall as three ants: higher up her head would be outside of the picture.
+Point anyHoverPoint() {
+    constexpr double highest = 340;
+    const Point at = anyBornPoint();
+    return {at.x, std::max(at.y, highest)};
+}
 std::int64_t freeRelives() { return VipManager::instance().vipPowerData.endlessReliveTime; }
 std::int64_t coins() { return AccountData::instance().kestuCoin(); }
 
@@ -124,7 +130,8 @@ void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
         blood);
     if (species == Species::zhunhuang || species == Species::leien) {
         data.isfly = species == Species::leien;
-        if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, anyBornPoint()))
+        const Point at = data.isfly ? anyHoverPoint() : anyBornPoint();
+        if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, at))
             boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : ZhunHuangBossCtrl::FIRE);
     } else {
         data.move_speed = walkingSpeed;
@@ -136,7 +143,7 @@ void EndlessTowerWorld::showMonsterCount() { showLeftNumText("leftMonster", mons
 
 void EndlessTowerWorld::monstersTurn() {
     for (const Ref<IMonsterCtrl>& monster : monsters().all()) {
-        if (auto* queen = dynamic_cast<LeienBossCtrl*>(monster.get())) queen->setPosition(anyBornPoint());
+        if (auto* queen = dynamic_cast<LeienBossCtrl*>(monster.get())) queen->setPosition(anyHoverPoint());
     }
     SoloWorld::monstersTurn();
 }

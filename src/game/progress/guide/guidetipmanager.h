@@ -23,6 +23,8 @@ class GuideTipManager : public Owner {
     void showGuideByList(const std::vector<CreateGuideObject>& list);
     // One compulsory step. With `isNoHide` no touch ends it, not even one on the control.
     void showByDisplayObject(Node& control, bool isNoHide = true, bool isCompulsory = true);
+    // Of what is dim beside the control, this is not.
+    void lightToo(Node& other) { arrow().lightToo(other); }
     void stopGuide();
     bool isRunning() const { return isRunning_; }
 

@@ -1,5 +1,6 @@
 #include "game/progress/guide/pointer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/shell/assets.h"
@@ -47,7 +48,6 @@ Pointer::Pointer() {
     AssetManager& assets = Assets::sAsset();
     shade_ = add(make<Group>());
     shade_->setAlpha(0.35);
-    for (int side = 0; side < 4; ++side) shade_->add(make<Quad>(1, 1, 0x1E0C14));
     circle_ = add(make<NineSlice>(assets.texture("guide_dotLine"), stretched));
     words_ = add(make<Group>());
     wordsBack_ = words_->add(make<NineSlice>(assets.texture("tips_scale9"), stretched));
@@ -84,7 +84,7 @@ void Pointer::start(Node* control, const std::string& text, bool alone, const Re
 
 void Pointer::stop() {
     dropCallbacks();
-    target_ = nullptr;
+    target_ = alsoLit_ = nullptr;
     removeFromParent();
 }
 
@@ -126,19 +126,45 @@ Node* Pointer::hit(Point own, bool forTouch) {
 
 // ---- where the parts lie
 
-void Pointer::placeShade(const Rect& frame) {
-    const double left = std::round(frame.x + ringWidth), right = std::round(frame.right() - ringWidth);
-    const double top = std::round(frame.y + ringWidth), bottom = std::round(frame.bottom() - ringWidth);
-    const Rect sides[] = {{0, 0, stageWidth, top},
-                          {0, bottom, stageWidth, stageHeight - bottom},
-                          {0, top, left, bottom - top},
-                          {right, top, stageWidth - right, bottom - top}};
-    for (int i = 0; i < shade_->count(); ++i) {
-        auto& side = static_cast<Quad&>(*shade_->at(i));
-        side.setPosition(sides[i].x, sides[i].y);
-        side.setSize(std::max(0.0, sides[i].width), std::max(0.0, sides[i].height));
-        side.jump();
+// From left to right.
+std::vector<Rect> Pointer::gapsIn(const Rect& frame) const {
+    std::vector<Rect> gaps{
+        {frame.x + ringWidth, frame.y + ringWidth, frame.width - 2 * ringWidth, frame.height - 2 * ringWidth}};
+    if (alsoLit_ && isSeen(*alsoLit_)) gaps.push_back(alsoLit_->bounds(stage()));
+    for (Rect& gap : gaps) {  // whole points: no seams
+        const Point from{std::round(gap.x), std::round(gap.y)};
+        gap = {from.x, from.y, std::round(gap.right()) - from.x, std::round(gap.bottom()) - from.y};
     }
+    std::ranges::sort(gaps, {}, &Rect::x);
+    return gaps;
+}
+
+// Rows that end where a gap begins or ends, each cut at the gaps in it.
+void Pointer::placeShade(const Rect& frame) {
+    const std::vector<Rect> gaps = gapsIn(frame);
+    std::vector<double> edges{0, stageHeight};
+    for (const Rect& gap : gaps) edges.insert(edges.end(), {gap.y, gap.bottom()});
+    std::ranges::sort(edges);
+    int used = 0;
+    const auto cover = [&](double left, double right, double top, double bottom) {
+        if (right <= left || bottom <= top) return;
+        if (used == shade_->count()) shade_->add(make<Quad>(1, 1, 0x1E0C14));
+        auto& part = static_cast<Quad&>(*shade_->at(used++));
+        part.setPosition(left, top);
+        part.setSize(right - left, bottom - top);
+        part.jump();
+    };
+    for (std::size_t i = 1; i < edges.size(); ++i) {
+        const double top = edges[i - 1], bottom = edges[i];
+        double left = 0;
+        for (const Rect& gap : gaps) {
+            if (gap.y > top || gap.bottom() < bottom) continue;
+            cover(left, gap.x, top, bottom);
+            left = std::max(left, gap.right());
+        }
+        cover(left, stageWidth, top, bottom);
+    }
+    while (shade_->count() > used) shade_->at(used)->dispose();
 }
 
 // Over the control. Where there is no room it points up from below; in a tall control, as lists are, at its upper part.
@@ -155,13 +181,14 @@ void Pointer::placeFinger(const Rect& frame) {
     placeWords(way, below);
 }
 
-// Over the finger, or beside it where there is no room; always within what the screen shows.
+// Over the finger, or beside it, towards the middle, where there is no room; always within what the screen shows.
 void Pointer::placeWords(const Rect& finger, bool below) {
     const Rect seen = Assets::visible();
     const double height = wordsBack_->height(), leftmost = seen.x + fromEdge;
     Point corner{finger.x + (finger.width - wordsWidth) / 2, finger.y - height};
     if (below || corner.y < fromEdge) {
-        corner.x = finger.x - wordsWidth >= leftmost ? finger.x - wordsWidth : finger.right();
+        const bool isLeft = finger.x + finger.width / 2 < seen.x + seen.width / 2;  // the corners hold what one owns
+        corner.x = isLeft ? finger.right() : finger.x - wordsWidth;
         corner.y = finger.y + (finger.height - height) / 2;
     }
     words_->setPosition(std::max(leftmost, std::min(corner.x, seen.right() - fromEdge - wordsWidth)), corner.y);

@@ -2,6 +2,7 @@
 // its control, hides while that can't be seen or something lies over it, and stops when the control leaves the stage.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "platform/display/node.h"
 #include "platform/text/textbox.h"
@@ -17,6 +18,7 @@ class Pointer : public Group {
     const Rect& place() const { return place_; }    // of the control, on the stage
     Signal<> lost;                                  // its control has gone
     void stop();
+    void lightToo(Node& other) { alsoLit_ = Ref<Node>(&other); }  // until it stops or points elsewhere
 
     Node* hit(Point own, bool forTouch) override;
 
@@ -29,11 +31,12 @@ class Pointer : public Group {
     void follow();
     bool isCovered();
     void placeShade(const Rect& frame);
+    std::vector<Rect> gapsIn(const Rect& frame) const;
     void placeFinger(const Rect& frame);
     void placeWords(const Rect& finger, bool below);
     void lose();
 
-    Ref<Node> target_;
+    Ref<Node> target_, alsoLit_;
     Rect place_;
     Group *shade_, *words_;
     NineSlice *circle_, *wordsBack_;

@@ -1,8 +1,10 @@
 #include "game/progress/signin/signviews.h"
 
+#include "game/data/shopdatalist.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "platform/base/text.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -29,6 +31,12 @@ Ref<Picture> addPicture(const DayReward& reward, Node* place) {
 }
 
 std::string countOf(const DayReward& reward) { return "X" + std::to_string(reward.count); }
+
+std::string nameOf(const DayReward& reward) {
+    if (reward.reward_type == DayReward::item)
+        return ShopDataList::instance().getSingleData(reward.pcate, reward.pframe)->name;
+    return std::string(trim(LangManager::t(reward.reward_type == DayReward::gold ? "gold" : "coinName")));
+}
 
 }  // namespace
 
@@ -74,10 +82,11 @@ void SignInDayItemRender::pulse(double scale) {
 
 RewardsDlg::RewardsDlg(const DayReward& row, int vipLevel) {
     name = "signReward";
-    addAt(make<Quad>(stageWidth, stageHeight), 0)->setAlpha(0);
+    addAt(make<Quad>(stageWidth, stageHeight, 0x1C0A14), 0)->setAlpha(0.5);
     buildLayout("signIn", vipLevel > 0 ? "SignVipFrame" : "SignFrame");
     for (const char* place : {"item0", "item1"}) addPicture(row, part(place));
     for (const char* text : {"txt_num", "txt_num1"}) setText(text, countOf(row));
+    for (const char* text : {"txt_name", "txt_name1"}) setText(text, nameOf(row));
     setText("txt_vipTip", "VIP" + std::to_string(vipLevel) + LangManager::t("signVipGift"));
     addCloseButtonEvent("btn_sure");
 

@@ -2,6 +2,7 @@
 
 #include "game/shell/assets.h"
 #include "platform/tween/pictureanimation.h"
+#include "platform/tween/tween.h"
 
 namespace solvane {
 
@@ -16,6 +17,16 @@ CreateWeaponBox::CreateWeaponBox(int typeID, int frameID) {
             add(weapon)->setPosition(20, 30);
     });
     sparkle->joinClock();
+}
+
+void CreateWeaponBox::flyTo(Point hand) {
+    constexpr double seconds = 0.25, small = 0.5;
+    const Rect box = ownBounds();
+    tween(this, seconds, ease::in)
+        .to(Prop::x, hand.x - small * (box.x + box.width / 2))
+        .to(Prop::y, hand.y - small * (box.y + box.height / 2))
+        .to(Prop::scale, small)
+        .onComplete(this, &Node::dispose);
 }
 
 }  // namespace solvane

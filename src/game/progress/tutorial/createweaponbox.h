@@ -8,6 +8,7 @@ class CreateWeaponBox : public Group {
   public:
     CreateWeaponBox(int typeID, int frameID);
     Point hitPoint() const { return {x() - 20, y() + 30}; }  // where an ant picks it up
+    void flyTo(Point hand);                                  // and is gone
 };
 
 }  // namespace solvane

@@ -104,7 +104,10 @@ void FreshControls::point(Node* target) {
     GuideTipManager& arrow = GuideTipManager::instance();
     if (target == pointedAt_.get() && arrow.isRunning() == (target != nullptr)) return;
     pointedAt_ = Ref<Node>(target);
-    target ? arrow.showByDisplayObject(*target) : arrow.stopGuide();
+    if (!target) return arrow.stopGuide();
+    arrow.showByDisplayObject(*target);
+    Node* power = hud_.findDeep("powerTrack");
+    if (step().name == Steps::SHOOT && power) arrow.lightToo(*power);
 }
 
 }  // namespace solvane

@@ -140,6 +140,7 @@ void FreshGameWorld::endShown(bool win) {
     cards->clickPokerSignal.addOnce(this, [this, cards](int card) {
         CardPrize prize;
         prize.goods = GoodsList::instance().getGoodsById(packType, packFrame);
+        prize.drawer = selfData().babyName;
         cards->setTouchable(false);
         cards->overturnPoker(card, prize.goods ? &prize : nullptr,
                              {this, [this] { after(2, this, [this] { raise(Event::complete); }); }});
@@ -184,7 +185,9 @@ void FreshGameWorld::update(double seconds) {
 }
 
 void FreshGameWorld::pickUp() {
-    std::exchange(weaponBox_, nullptr)->dispose();
+    constexpr double handsOver = 50;  // the feet
+    const Point ant = localController()->character()->position();
+    std::exchange(weaponBox_, nullptr)->flyTo({ant.x, ant.y - handsOver});
     MissionReport::instance().report(MissionReport::skillUsed, 0, planeFlight);
     localController()->setActionPoint(0);  // it turns, but walks no more
     if (currentStep().name != Steps::GET_WEAPON1) return packSecondWeapon();

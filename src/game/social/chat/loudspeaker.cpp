@@ -14,7 +14,7 @@
 namespace solvane {
 namespace {
 
-constexpr double stripWidth = 1024, speed = 3;  // points, and points a step
+constexpr double stripWidth = 1024, margin = 10, speed = 3;  // points, and points a step
 
 // Types of broadcasts.
 enum { found = 1, ranked = 3, strengthened = 4, gained = 5, notice = 6, unionNews = 7 };
@@ -41,25 +41,23 @@ std::string textOf(const fromGame::SystemMessage& push) {
 
 LoudSpeaker& LoudSpeaker::instance() { return theOnly<LoudSpeaker>(); }
 
-LoudSpeaker::LoudSpeaker() : icon_(Assets::picture("loudspeakerIcon")) {
+LoudSpeaker::LoudSpeaker() : line_(make<Group>()), icon_(Assets::picture("loudspeakerIcon")) {
     const double high = icon_->height();
     name = "marquee";
     setTouchable(false);
     setPosition(OFFIST_X, 10);
     setClip({0, 0, stripWidth, high});
-    add(make<Quad>(stripWidth, high, 0))->setAlpha(0.5);  // it lies over names and titles
+    add(line_);
+    line_->add(make<Quad>(1, high, 0x3A1828))->setAlpha(0.86);  // it lies over names and titles
+    for (double y : {0.0, high - 2}) line_->add(make<Quad>(1, 2, 0xFFB72E))->setY(y);
     text_ = make<TextBox>(stripWidth, high, "", 20);
+    text_->name = "words";
     text_->setBold(true);
     text_->setAlign(HAlign::left);
     text_->setFit(TextBox::Fit::shrink);
     text_->setOutline(0, 2);
-    add(text_);
-    add(icon_);
-    for (double y : {0.0, high - 2}) {
-        auto* line = add(make<Quad>(stripWidth, 2));
-        line->setY(y);
-        line->setAlpha(0.8);
-    }
+    line_->add(text_);
+    line_->add(icon_);
 }
 
 void LoudSpeaker::addEvent() {
@@ -93,10 +91,16 @@ void LoudSpeaker::play(const Message& message) {
     const bool ofPlayer = message.type <= 0;
     icon_->setVisible(ofPlayer);
     text_->setColour(ofPlayer ? 0xFFFFFF : 0xFFFF00);
-    text_->setWidth(stripWidth - (ofPlayer ? icon_->width() : 0));
+    const double before = ofPlayer ? icon_->width() : margin;
+    text_->setX(before);
+    text_->setWidth(stripWidth - before - margin);
     text_->setText(message.text);
-    text_->setX(stageWidth - OFFIST_X);
-    text_->jump();
+    const Rect letters = text_->textBounds();
+    for (int i = 0; i < line_->count(); ++i) {
+        if (auto* part = dynamic_cast<Quad*>(line_->at(i))) part->setWidth(before + letters.right() + margin);
+    }
+    line_->setX(stageWidth - OFFIST_X);
+    line_->jump();
     scrolling_ = true;
     Timepiece::instance().addFun(this, &LoudSpeaker::step);
     Timepiece::instance().addDelayCall(SHOW_TIME, this, &LoudSpeaker::expire);
@@ -104,8 +108,8 @@ void LoudSpeaker::play(const Message& message) {
 }
 
 void LoudSpeaker::step() {
-    const double rest = icon_->visible() ? icon_->width() : 2 * speed;
-    if (text_->x() > rest) return text_->setX(text_->x() - speed);
+    if (line_->x() > speed) return line_->setX(line_->x() - speed);
+    line_->setX(0);
     Timepiece::instance().removeFun(this, &LoudSpeaker::step);
     next();
 }

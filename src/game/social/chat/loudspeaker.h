@@ -40,6 +40,7 @@ class LoudSpeaker : public Group {
     void next();
     void takeDown();
 
+    Ref<Group> line_;  // comes in as one piece, no wider than its text
     Ref<Picture> icon_;
     Ref<TextBox> text_;
     std::deque<Message> queue_;
