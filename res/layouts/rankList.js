@@ -1,5 +1,5 @@
 // The arena: the fighter on the left, three lists on the right.
-const { tab, g, place, silhouette } = require('../art/tools/duel');
+const { tab, g, place, silhouette, nobody } = require('../art/tools/duel');
 const tabs = {
   rankAllBtn: [478, 'trophy', '50 Besar'],
   rankOtherBtn: [697, 'crossed-swords', 'Lawan'],
@@ -60,7 +60,11 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => 
       ['txt' + i, 'text 74'],
     ]).flat(),
   );
-  const list = h => ({ from: place('pos_list', 486, 196, 670, h), origin: [486, 196], parts: { pos_list: 'pos' } });
+  const list = (h, below = '') => ({
+    from: below + place('pos_list', 486, 196, 670, h),
+    origin: [486, 196],
+    parts: { pos_list: 'pos' },
+  });
   const medal = n => ({ svg: lib(n + '-place-medal', 0, 0, 56), width: 56, height: 56 }),
     flag = n => ({ svg: lib(n, 0, 0, 48), width: 48, height: 48 });
   return {
@@ -94,7 +98,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => 
         places: { pos_list: [486, 196, 670, 432] },
       },
       rankSprite1: list(432),
-      rankSprite2: list(522),
+      rankSprite2: list(522, nobody(820, 256)),
       rankListOneItem: { from: row(false), parts: cells },
       rankListTwoItem: { from: row(true), parts: { ...cells, rewardBtn: 'btn', pos_win: 'pos', rewardIcon: 'image' } },
     },
