@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/shell/assets.h"
+#include "game/ui/widgets.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
 #include "platform/kit/kept.h"
@@ -104,11 +105,22 @@ void Pointer::follow() {
     } else {
         setVisible(true);
     }
-    const Rect frame{place_.x - aroundControl, place_.y - aroundControl, place_.width + 2 * aroundControl,
-                     place_.height + 2 * aroundControl};
+    const Rect shown = withBadge();
+    const Rect frame{shown.x - aroundControl, shown.y - aroundControl, shown.width + 2 * aroundControl,
+                     shown.height + 2 * aroundControl};
     setBox(*circle_, frame);
     placeShade(frame);
     placeFinger(frame);
+}
+
+// The number on a button's corner isn't hidden by the frame.
+Rect Pointer::withBadge() const {
+    const auto* button = dynamic_cast<const Group*>(target_.get());
+    for (int i = 0; button && i < button->count(); ++i) {
+        if (const auto* badge = dynamic_cast<const TipNumCircle*>(button->at(i)))
+            return place_.united(badge->bounds(stage()));
+    }
+    return place_;
 }
 
 // Something that takes touches lies over all of the control; a neighbour may well hide a part of it.

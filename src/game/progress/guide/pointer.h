@@ -30,6 +30,7 @@ class Pointer : public Group {
   private:
     void follow();
     bool isCovered();
+    Rect withBadge() const;
     void placeShade(const Rect& frame);
     std::vector<Rect> gapsIn(const Rect& frame) const;
     void placeFinger(const Rect& frame);
