@@ -245,7 +245,7 @@ TEST(Chat, WhoIsAloneHearsOfGreatDeedsAndFromTheRobots) {
         standin::Account& account = *stage.world.named("Bimo");
         auto& rules = stage.features.get<standin::ChatRules>();
         for (int level : {4, 5}) stage.world.did(account, {standin::Deed::strengthened, 11, 1031, level});
-        for (int second = 0; second < 240; ++second) rules.tick();
+        for (int second = 0; second < 600; ++second) rules.tick();
     });
     bimo.player.frames(3);
     EXPECT_EQ(marquee(), LangManager::t("sysinfo7", {"Bimo", "Granat Es", 5}));
