@@ -93,8 +93,11 @@ bool MissionRules::isOpen(const Account& account, const Mission& mission) {
 
 MissionRules::Goals MissionRules::goalsOf(const Account& account, const Mission& mission) {
     Goals goals = mission.goals;
-    for (SubMissionData& goal : goals)
-        goal.setCompleted(std::max(standing(account, mission).counts[goal.smsid], readOff(account, goal)));
+    for (SubMissionData& goal : goals) {
+        int& counted = standing(account, mission).counts[goal.smsid];
+        goal.setCompleted(std::max(counted, readOff(account, goal)));
+        if (goal.actioncode == Code::strengthened) counted = goal.completed;  // also when the item is sold
+    }
     return goals;
 }
 

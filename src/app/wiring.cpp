@@ -7,6 +7,7 @@
 #include "game/battlefield/views.h"
 #include "game/copies/copystock.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
+#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/gateway/hooks.h"
@@ -91,12 +92,19 @@ class HallChores : public HallServices {
     }
 };
 
+// What a server decides about a fight that is left isn't heard any more.
 class Fight : public RunningFight {
   public:
     bool isRankFight() override { return FightKind::instance().isRankFight; }
-    void closeBattle() override { BattleServer::instance().close(); }
+    void closeBattle() override {
+        BattleServer::instance().close();
+        Deeds::instance().raiseDoubt();
+    }
     void closeCopy() override { ServerManager::instance().giveUpCopy(); }
-    void leaveCopyRoom() override { CopyServer::instance().leaveRoom(); }
+    void leaveCopyRoom() override {
+        CopyServer::instance().leaveRoom();
+        Deeds::instance().raiseDoubt();
+    }
 };
 
 class Services : public FightServices {

@@ -75,10 +75,7 @@ void enter(Ledger& ledger, const Membership& own, bool hasSeenRentals) {
     ledger["own offers"] = joined(own.lending);
 }
 
-bool hasSeenRentals() {
-    const GoodsList& goods = GoodsList::instance();
-    return !goods.unionStorageList.empty() || !goods.myRentalList.empty();
-}
+bool hasSeenRentals() { return !GoodsList::instance().unionStorageList.empty(); }
 
 std::vector<int> idsOf(const GoodsList::Items& items) {
     std::vector<int> ids;

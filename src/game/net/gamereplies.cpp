@@ -126,6 +126,11 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onVipGifts(fromGame::VipGifts&, const toGame::VipGifts&) const {
+        Deeds::instance().raiseDoubt();  // they come by themselves, or are lost
+        return true;
+    }
+
     bool onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
         if (!reply.isRefused()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
@@ -335,7 +340,9 @@ struct GameServer::Readers {
         return true;
     }
 
+    // The goods come by themselves, or are lost.
     bool onGetMailFileDone(fromGame::TakeMailGoods& reply, const toGame::TakeMailGoods&) const {
+        Deeds::instance().raiseDoubt();
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
@@ -377,10 +384,10 @@ struct GameServer::Readers {
 GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
-        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::onUseAutoFight,
-        &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew,
-        &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
-        &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::onVipGifts,
+        &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody,
+        &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition,
+        &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
         &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
         &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
         &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
