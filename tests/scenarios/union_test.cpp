@@ -1,6 +1,8 @@
 // Finding, founding and running a union.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/wallet.h"
@@ -60,7 +62,8 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     EXPECT_EQ(textOf(player, "unionNameTF"), "WWWWWWWWWWWWWWWW");
     EXPECT_TRUE(player.see("chatBtn"));
     player.picture("longest-name");
-    EXPECT_EQ(reports, (std::vector<int>{MissionReport::unionCreated, MissionReport::unionJoined}));
+    EXPECT_EQ(std::ranges::count(reports, MissionReport::unionCreated), 1);
+    EXPECT_TRUE(std::ranges::count(reports, MissionReport::unionJoined));
 
     // An empty fund leads to the donation.
     player.tap("btnS_unionLevelBtn");

@@ -67,6 +67,7 @@ void loseAnswer(Evening& evening, const Call& call) {
     call.send(evening.player);
     waitInVain(evening.player);
     expectToast(evening.player, "unionNoAnswer");
+    Stocktaking::instance().begin();
     evening.player.waitFor("the truth", [] { return Stocktaking::instance().isDone() && !LoadData::isUp(); });
     EXPECT_EQ(differences(evening.servers), "");
 }
@@ -87,6 +88,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
             mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("noAnswer"));
         }
         call.prepare(evening.player);
+        Stocktaking::instance().end();  // the server has done what it is made to deny, and isn't to be found out yet
         for (const auto& [fault, words] : mishaps) {
             SCOPED_TRACE(call.method + (": " + fault.body));
             const std::string before = allThatIsKnown();
@@ -98,7 +100,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
             EXPECT_EQ(allThatIsKnown(), before);
             call.undo(evening.player);
         }
-        if (call.loss == Call::isDone) loseAnswer(evening, call);
+        call.loss == Call::isDone ? loseAnswer(evening, call) : Stocktaking::instance().begin();
     }
 }
 

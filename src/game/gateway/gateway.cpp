@@ -52,6 +52,12 @@ Value parsed(const std::string& text) {
     return {{"error", unreadable}};
 }
 
+// Whoever is refused what he could have paid for knows something else than the server.
+bool isRefusal(const Value& reply) {
+    const Value& ret = member(reply, "ret");
+    return !member(reply, "error").is_null() || (!ret.is_null() && !sameValue(ret, 0));
+}
+
 }  // namespace
 
 bool succeeded(const Value& answer) {
@@ -99,7 +105,8 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
                               return answer.lost();
                           }
                           if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-                          if (deed && (!answer || deed->isCrossed())) Deeds::instance().raiseDoubt();
+                          if (deed && (!answer || deed->isCrossed() || isRefusal(reply)))
+                              Deeds::instance().raiseDoubt();
                           answer(reply);
                       });
     request->failed.add(&Desk::instance(),

@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/cards.h"
+#include "game/net/granted.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
 #include "platform/base/log.h"
@@ -74,7 +75,7 @@ struct BattleServer::Readers {
 
     bool onRecv_buy(fromBattle::BuyPayProp& reply, const toBattle::BuyPayProp&) const {
         GoodsList& goods = GoodsList::instance();
-        if (reply.isRefused() || !goods.getFightDataByID(reply.propID)) return true;
+        if (!granted(!reply.isRefused()) || !goods.getFightDataByID(reply.propID)) return true;
         Currency::spend(Currency::gold, goods.getPriceByFrame(reply.propID));
         goods.payPorpIdArr.push_back(reply.propID);
         return true;

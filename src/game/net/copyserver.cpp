@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
+#include "game/net/granted.h"
 #include "game/net/messages/all.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/hooks.h"
@@ -46,7 +47,7 @@ struct CopyServer::Readers {
 
     template <class M>
     bool onRelive(M& reply) const {
-        if (reply.flag == 1) AccountData::instance().updateKestuCoin(reply.kestuCoin);
+        if (granted(reply.flag == 1)) AccountData::instance().updateKestuCoin(reply.kestuCoin);
         return true;
     }
 
@@ -56,7 +57,7 @@ struct CopyServer::Readers {
     }
 
     bool onFreeRelive(fromCopy::UseFreeRelive& reply) const {
-        if (reply.flag == 0) powers().copyReliveTime = reply.freeleft;
+        if (granted(reply.flag == 0)) powers().copyReliveTime = reply.freeleft;
         return true;
     }
 
@@ -68,12 +69,12 @@ struct CopyServer::Readers {
     }
 
     bool onTowerFreeRelive(fromCopy::TowerFreeRelive& reply, const toCopy::TowerFreeRelive&) const {
-        if (reply.flag == 0) --powers().endlessReliveTime;
+        if (granted(reply.flag == 0)) --powers().endlessReliveTime;
         return true;
     }
 
     bool onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
-        if (reply.flag == 0) ++powers().freeEnterEndlessTime;
+        if (granted(reply.flag == 0)) ++powers().freeEnterEndlessTime;
         return true;
     }
 

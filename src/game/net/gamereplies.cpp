@@ -13,6 +13,7 @@
 #include "game/data/weddinggoods.h"
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
+#include "game/net/granted.h"
 #include "game/net/messages/all.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/eventcenter.h"
@@ -36,7 +37,7 @@ const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "ren
 
 // A refusal is told to the player.
 bool isDone(int result, const Refusals& keys) {
-    if (result == 0) return true;
+    if (granted(result == 0)) return true;
     // Codes come with either sign; one that isn't known is shown, so that it can be reported.
     std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
     const std::string unknown = LangManager::t("rentNoAgain") + " (" + std::to_string(result) + ")";
@@ -117,7 +118,7 @@ struct GameServer::Readers {
     }
 
     bool onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
-        if (reply.ret != 0) bookExchange(asked, reply);
+        if (granted(reply.ret != 0)) bookExchange(asked, reply);
         return true;
     }
 
@@ -148,22 +149,24 @@ struct GameServer::Readers {
     }
 
     bool toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
-        if (reply.ret == 0) bookPurchase(asked, reply);
+        if (granted(reply.ret == 0)) bookPurchase(asked, reply);
         return true;
     }
 
     bool onDelGoods(fromGame::SellGoods& reply, const toGame::SellGoods& asked) const {
-        reply.sold = bookSale(asked, reply);
+        reply.sold = granted(bookSale(asked, reply));
         return true;
     }
 
-    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
-        if (reply.result == 0) bookWearing(reply);
+    // What has expired is taken off by itself, with each reading of the bag: a refusal of that must not lead to
+    // another.
+    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods& asked) const {
+        if (asked.wear != 0 ? granted(reply.result == 0) : reply.result == 0) bookWearing(reply);
         return true;
     }
 
     bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
-        if (reply.ret != 0) return true;
+        if (!granted(reply.ret == 0)) return true;
         for (const GoodsList::Item& item : bookRenewal(reply)) {
             server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
         }
@@ -171,27 +174,27 @@ struct GameServer::Readers {
     }
 
     bool onStrenthen(fromGame::Strengthen& reply, const toGame::Strengthen& asked) const {
-        if (reply.flag == 1) bookStrengthening(asked, reply);
+        if (granted(reply.flag == 1)) bookStrengthening(asked, reply);
         return true;
     }
 
     bool onTransfer(fromGame::Transfer& reply, const toGame::Transfer& asked) const {
-        if (reply.flag > 0) bookTransfer(asked, reply);
+        if (granted(reply.flag > 0)) bookTransfer(asked, reply);
         return true;
     }
 
     bool onSynthesis(fromGame::Synthesis& reply, const toGame::Synthesis& asked) const {
-        if (reply.reply == 1) bookSynthesis(asked, reply);
+        if (granted(reply.reply == 1)) bookSynthesis(asked, reply);
         return true;
     }
 
     bool onAddition(fromGame::Addition& reply, const toGame::Addition& asked) const {
-        if (reply.reply == 1) bookAddition(asked, reply);
+        if (granted(reply.reply == 1)) bookAddition(asked, reply);
         return true;
     }
 
     bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
-        if (reply.flag != 1) return true;
+        if (!granted(reply.flag == 1)) return true;
         GoodsList& goods = GoodsList::instance();
         PlayerData& self = selfData();
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
@@ -321,6 +324,7 @@ struct GameServer::Readers {
     // ---- Mail and weddings
 
     bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
+        granted(reply.result == 0);
         switch (reply.result) {
             case 0:
                 for (int unit : asked.goods) GoodsList::instance().removeGoodsByOnlyID(unit);
@@ -376,7 +380,7 @@ struct GameServer::Readers {
     }
 
     bool onWeddingExchangeRing(fromGame::RingExchanged& reply, const toGame::ExchangeRing& asked) const {
-        if (reply.isSuccess == 1) bookRing(asked, reply);
+        if (granted(reply.isSuccess == 1)) bookRing(asked, reply);
         return true;
     }
 };
