@@ -4,7 +4,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
 edition=${EDITION:-3}
 
-libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
+libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libdeflate-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
            libasio-dev libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev
            libgmock-dev)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin

@@ -9,6 +9,7 @@
 #include "game/battle/core/weapons.cpp"
 #include "game/data/fightgoods.cpp"
 #include "game/shell/mathhelper.cpp"
+#include "platform/base/memory.cpp"
 #include "platform/base/numbers.cpp"
 #include "platform/base/text.cpp"
 #include "platform/client.cpp"

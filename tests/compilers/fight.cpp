@@ -4,6 +4,7 @@
 
 #include "game/battle/core/flight.cpp"
 #include "game/battle/core/terrain.cpp"
+#include "platform/base/memory.cpp"
 #include "platform/base/numbers.cpp"
 #include "platform/base/text.cpp"
 #include "platform/client.cpp"

@@ -5,6 +5,8 @@ const path = require('path');
 const { Worker } = require('worker_threads');
 const { drawPicture, keep, hash, turn, cache } = require('./draw');
 
+const writer = require.resolve('../../res/maps/tools/png');
+
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
 const attributes = o =>
   Object.entries(o)
@@ -38,9 +40,19 @@ function arrange(job) {
   );
 }
 
+// What page.js has made of these, in the cache.
+const made = (...from) =>
+  path.join(cache, 'atlases', hash(...[path.join(__dirname, 'page.js'), writer].map(f => fs.readFileSync(f)), ...from));
+
+// The PNG of a picture that is a file of its own, as the client reads it soonest.
+async function quickPng(png) {
+  const file = made(png) + '.png';
+  if (!fs.existsSync(file)) keep(file, (await arrange({ alone: png })).png);
+  return fs.readFileSync(file);
+}
+
 async function pageOf(pictures, mipmap) {
-  const program = fs.readFileSync(path.join(__dirname, 'page.js'));
-  const file = path.join(cache, 'atlases', hash(program, String(mipmap), ...pictures.map(p => hash(p.png))));
+  const file = made(String(mipmap), ...pictures.map(p => hash(p.png)));
   if (!fs.existsSync(file + '.json')) {
     const { png, places } = await arrange({ pictures: pictures.map(p => p.png), mipmap });
     keep(file + '.png', png);
@@ -52,6 +64,7 @@ async function pageOf(pictures, mipmap) {
 function describe(picture, place, density) {
   const { name, finer, joint } = picture;
   const { x, y, w, h, left, top, fullW, fullH } = place;
+  const folds = list => (list?.length ? list.map(([line, more]) => `${line}+${more}`).join(' ') : undefined);
   const trimmed = w !== fullW || h !== fullH;
   return attributes({
     name,
@@ -59,6 +72,8 @@ function describe(picture, place, density) {
     y,
     w,
     h,
+    columns: folds(place.columns),
+    rows: folds(place.rows),
     ...(trimmed && { left, top, fullW, fullH }),
     density: finer === 1 ? undefined : density * finer,
     jointX: joint[0],
@@ -85,4 +100,4 @@ async function makeAtlas(list, { density, mipmap }) {
     })),
   };
 }
-module.exports = { makeAtlas };
+module.exports = { makeAtlas, quickPng };

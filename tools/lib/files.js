@@ -25,8 +25,8 @@ function fonts(pack) {
 async function native(pack) {
   const folder = path.join(res, 'native');
   await Promise.all(
-    Object.entries(require(path.join(folder, 'pictures.js'))(pack)).map(async ([name, picture]) =>
-      pack.write(`native/${name}.png`, await pack.drawPicture(picture)),
+    Object.entries(require(path.join(folder, 'pictures.js'))(pack)).map(([name, picture]) =>
+      pack.writePicture(`native/${name}.png`, picture),
     ),
   );
   pack.write('native/trail.json', read(path.join(folder, 'trail.json')));
@@ -37,8 +37,8 @@ async function pictures(pack) {
   const sources = tree(path.join(res, 'pictures')).map(file => require(file));
   await Promise.all(
     sources.flatMap(source =>
-      Object.entries(source.pictures).map(async ([name, picture]) =>
-        pack.write(`res/textures/0.5x/${source.folder}/${name}.png`, await pack.drawPicture(picture)),
+      Object.entries(source.pictures).map(([name, picture]) =>
+        pack.writePicture(`res/textures/0.5x/${source.folder}/${name}.png`, picture),
       ),
     ),
   );

@@ -18,6 +18,7 @@
 //     anything that drawPicture takes, or a PNG. Without a density a pixel is a point (see res/FORMATS.md). Frames of a
 //     sequence are pictures whose names sort.
 //   pack.write(file, data)       any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
+//   pack.writePicture(file, picture)    Promise. Draws a picture that is a file of its own.
 //   pack.text(key)               a text of the edition; an unknown key is an error
 //   pack.say(id, vi, zh)         a word that is drawn into a picture, in the language of the edition
 //   pack.edition, .language      1, 2 or 3; 'zh', 'vi' or 'id'
@@ -31,7 +32,7 @@
 const fs = require('fs');
 const path = require('path');
 const { drawPicture, keep, hash, kit, home } = require('./draw');
-const { makeAtlas } = require('./atlas');
+const { makeAtlas, quickPng } = require('./atlas');
 
 // how many times larger the client shows a picture, by the name of its atlas
 const SKELETONS =
@@ -82,6 +83,10 @@ class Package {
     const now = Buffer.from(data);
     this.files.add(file);
     if (!fs.existsSync(full) || !fs.readFileSync(full).equals(now)) keep(full, now);
+  }
+
+  async writePicture(file, picture) {
+    this.write(file, await quickPng(await drawPicture(picture)));
   }
 
   async writeAtlas({

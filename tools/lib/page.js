@@ -1,5 +1,5 @@
-// Puts many pictures on one page: trims them, finds them places, writes the page as PNG. Runs as a worker, since big
-// pages keep a processor busy for seconds.
+// Puts many pictures on one page: trims them, finds them places, writes the page as PNG. A picture that is a file of its
+// own is only written anew. Runs as a worker, since big pages keep a processor busy for seconds.
 const { parentPort } = require('worker_threads');
 const path = require('path');
 const { decode, encode } = require(path.join(__dirname, '..', '..', 'res', 'maps', 'tools', 'png'));
@@ -21,6 +21,54 @@ function trim({ width, height, data }) {
         bottom = y + 1;
       }
   return right ? { left, top, w: right - left, h: bottom - top } : { left: 0, top: 0, w: 1, h: 1 };
+}
+
+// Lines that are all alike are kept once: [line, how many more], with lines counted as kept. Short runs aren't worth it.
+const SHORT = 16;
+function alike(count, same) {
+  const folds = [];
+  let kept = 0;
+  for (let i = 0; i < count; kept++) {
+    let end = i + 1;
+    while (end < count && same(end)) end++;
+    const more = end - i - 1;
+    if (more >= SHORT) folds.push([kept, more]);
+    else kept += more;
+    i = end;
+  }
+  return folds;
+}
+
+// Panels are mostly one colour: without what goes on as it is, a page takes half the memory, and half the time to load.
+function fold({ w, h, data }) {
+  const least = 40000; // pixels
+  const pixels = new Uint32Array(data.buffer, data.byteOffset, w * h);
+  const rows =
+    w * h < least
+      ? []
+      : alike(h, y => data.compare(data, (y - 1) * w * 4, y * w * 4, y * w * 4, (y + 1) * w * 4) === 0);
+  const columns =
+    w * h < least
+      ? []
+      : alike(w, x => {
+          for (let i = x; i < pixels.length; i += w) if (pixels[i] !== pixels[i - 1]) return false;
+          return true;
+        });
+  const [fewerW, fewerH] = [columns, rows].map(folds => folds.reduce((n, [, more]) => n + more, 0));
+  if ((w - fewerW) * (h - fewerH) > 0.8 * w * h) return { w, h, data };
+  const lines = (count, folds) => {
+    const all = [];
+    for (let i = 0, next = 0; i < count; i++) {
+      all.push(i);
+      if (folds[next]?.[0] === all.length - 1) i += folds[next++][1];
+    }
+    return all;
+  };
+  const kept = lines(w, columns);
+  const small = new Uint32Array((w - fewerW) * (h - fewerH));
+  let at = 0;
+  for (const y of lines(h, rows)) for (const x of kept) small[at++] = pixels[y * w + x];
+  return { w: w - fewerW, h: h - fewerH, data: Buffer.from(small.buffer), columns, rows };
 }
 
 // Places boxes on a page of a width, the largest first, each where it leaves the least room beside it. Gives the height
@@ -127,7 +175,7 @@ function prolong(page, { x, y, w, h }) {
   );
 }
 
-// PNGs → { png, places: [{ x, y, w, h, left, top, fullW, fullH }] }, a place for each; equal pictures share theirs
+// PNGs → { png, places: [{ x, y, w, h, columns, rows, left, top, fullW, fullH }] }, a place for each; equal pictures share theirs
 function page({ pictures, mipmap }) {
   const boxes = new Map();
   const places = pictures.map(png => {
@@ -141,8 +189,9 @@ function page({ pictures, mipmap }) {
         ((t.top + y) * full.width + t.left) * 4,
         ((t.top + y) * full.width + t.left + t.w) * 4,
       );
-    const key = `${t.w}x${t.h}` + data.toString('latin1');
-    if (!boxes.has(key)) boxes.set(key, { w: t.w, h: t.h, data });
+    const box = mipmap ? { ...t, data } : fold({ ...t, data });
+    const key = [box.w, box.h, box.columns, box.rows].join() + box.data.toString('latin1');
+    if (!boxes.has(key)) boxes.set(key, box);
     return { box: boxes.get(key), left: t.left, top: t.top, fullW: full.width, fullH: full.height };
   });
   const all = [...boxes.values()];
@@ -160,7 +209,7 @@ function page({ pictures, mipmap }) {
     png: encode({ width, height, data }),
     width,
     height,
-    places: places.map(({ box, ...p }) => ({ x: box.x, y: box.y, w: box.w, h: box.h, ...p })),
+    places: places.map(({ box: { data: _, ...box }, ...p }) => ({ ...box, ...p })),
   };
 }
 
@@ -168,7 +217,8 @@ module.exports = { page };
 if (parentPort)
   parentPort.on('message', job => {
     try {
-      parentPort.postMessage({ page: page(job) });
+      const alone = job.alone && { png: encode(decode(Buffer.from(job.alone))) };
+      parentPort.postMessage({ page: alone || page(job) });
     } catch (e) {
       parentPort.postMessage({ error: e.message });
     }

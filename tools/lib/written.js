@@ -31,7 +31,7 @@ function read(text) {
 }
 
 // The pictures of an atlas, by the path of its page without the ending:
-//   { name: { page, density, x, y, w, h, left, top, fullW, fullH, jointX, jointY } }, all in pixels
+//   { name: { page, density, x, y, w, h, columns, rows, left, top, fullW, fullH, jointX, jointY } }, all in pixels
 //   page is { name, png, width, height, density }
 function atlas(base) {
   const png = fs.readFileSync(base + '.png');
@@ -41,23 +41,32 @@ function atlas(base) {
   return Object.fromEntries(
     children.map(({ name, ...given }) => {
       const p = Object.fromEntries(PLACE.filter(k => given[k]).map(k => [k, +given[k]]));
-      return [name, { page, density: page.density, left: 0, top: 0, fullW: p.w, fullH: p.h, ...p }];
+      const { columns, rows } = given;
+      return [name, { page, density: page.density, left: 0, top: 0, fullW: p.w, fullH: p.h, columns, rows, ...p }];
     }),
   );
 }
 const PLACE = ['x', 'y', 'w', 'h', 'left', 'top', 'fullW', 'fullH', 'density', 'jointX', 'jointY'];
 
+// Which line of the page each line of a folded picture shows.
+function unfolded(count, folds = '') {
+  const more = new Map(folds.split(' ').map(f => f.split('+').map(Number)));
+  return Array.from({ length: count }, (_, line) => Array(1 + (more.get(line) ?? 0)).fill(line)).flat();
+}
+
 // A picture of an atlas as PNG, at its untrimmed size.
-function cut({ page, x, y, w, h, left, top, fullW, fullH }) {
+function cut({ page, x, y, w, h, left, top, fullW, fullH, columns, rows }) {
   page.pixels ??= decode(page.png);
   const data = Buffer.alloc(fullW * fullH * 4);
-  for (let r = 0; r < h; r++)
-    page.pixels.data.copy(
-      data,
-      ((top + r) * fullW + left) * 4,
-      ((y + r) * page.width + x) * 4,
-      ((y + r) * page.width + x + w) * 4,
-    );
+  const from = unfolded(w, columns);
+  unfolded(h, rows).forEach((row, r) =>
+    from.forEach((column, c) =>
+      data.writeUInt32BE(
+        page.pixels.data.readUInt32BE(((y + row) * page.width + x + column) * 4),
+        ((top + r) * fullW + left + c) * 4,
+      ),
+    ),
+  );
   return encode({ width: fullW, height: fullH, data });
 }
 

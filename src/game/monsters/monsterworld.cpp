@@ -28,12 +28,13 @@ void MonsterWorld::load(Setting setting) {
 }
 
 void MonsterWorld::begin(double seconds) {
-    if (!std::exchange(begun_, true)) after(seconds, this, &MonsterWorld::start);
+    if (std::exchange(begun_, true)) return;
+    Assets::sAsset().restTown();  // still behind the loading picture
+    after(seconds, this, &MonsterWorld::start);
 }
 
 void MonsterWorld::start() {
     LoadingOverlay::instance().hiddenLoading();
-    Assets::sAsset().restTown();
     init();
     if (controls()) controls()->copyTimeLimit = setting_.copyTimeLimit;
     buildWorld(setting_.files.map);

@@ -7,12 +7,12 @@
 #include "game/shell/resmanager.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
+#include "platform/base/memory.h"
 #include "platform/base/numbers.h"
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/files/files.h"
-#include "platform/native/runtime.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/particles.h"
@@ -126,6 +126,7 @@ void ResAssetManager::enqueueMap(std::string_view name) {
     for (const TownAtlas& atlas : townAtlases) {
         if (!atlas.seenBeforeFight) Assets::sAsset().rest(atlas.name);
     }
+    returnFreeMemory();
     Assets::sAsset().wake(fightEffects);
     const std::string files[] = {std::string(name) + ".png", std::string(name) + "_bg.png"};
     std::string folder = Constants::MapUrl();
@@ -148,6 +149,7 @@ void ResAssetManager::restTown() {
 
 void ResAssetManager::expectTown() {
     rest(fightEffects);
+    returnFreeMemory();
     for (const TownAtlas& atlas : townAtlases) {
         if (atlas.seenBeforeFight && atlas.ofScreen) prepare(atlas.name);
     }

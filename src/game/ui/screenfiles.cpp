@@ -9,9 +9,9 @@
 #include "game/ui/blockers.h"
 #include "game/ui/loadingprogress.h"
 #include "game/ui/texttip.h"
+#include "platform/base/memory.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
-#include "platform/native/runtime.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
@@ -105,13 +105,13 @@ class FileStore : public Owner {
 
   private:
     void sweep() {
-        std::erase_if(units, [](const auto& each) {
+        const auto dropped = std::erase_if(units, [](const auto& each) {
             const Unit& unit = each.second;
             if (unit.users > 0 || unit.loading) return false;
             unit.drop();
             return true;
         });
-        returnFreeMemory();  // of what was dropped, and of decoding
+        if (dropped > 0) returnFreeMemory();
     }
 };
 

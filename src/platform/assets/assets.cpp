@@ -6,6 +6,7 @@
 
 #include "platform/assets/loading.h"
 #include "platform/base/log.h"
+#include "platform/base/memory.h"
 #include "platform/base/text.h"
 #include "platform/display/renderer.h"
 #include "platform/files/files.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr std::string_view skeletonPrefix = "skeleton_";
 // Handed to the graphics card before the next picture is drawn; a larger one goes alone.
-constexpr std::int64_t pixelsAtOnce = 1 << 21;
+constexpr std::int64_t pixelsAtOnce = 1 << 20;
 // Assets that are being decoded or wait for the card: bounds the memory that loading takes.
 constexpr int mostOnTheWay = 16;
 
@@ -87,11 +88,13 @@ void AssetManager::start(Progress progress) {
         asset->name = assetName(place);
         asset->keepsBitmap = keepsBitmap(asset->name);
         asset->keepsFile = mayRest(asset->name);
+        asset->halves = getUseMipMaps(asset->name);
         asset->sources.push_back({place, std::nullopt});
         batch->names.insert(asset->name);
     }
     batch->total = static_cast<int>(assets.size());
     ++batches_;
+    expectMuchMemory(true);
     if (assets.empty()) report(*batch);
     for (auto& [key, asset] : assets) fetch({asset, batch}, 0);
     FrameLoop::instance().beforeDrawing.add(this, &AssetManager::takeArrivals);
@@ -140,7 +143,9 @@ void AssetManager::takeArrivals() {
     }
     decodeNext();
     for (const auto& batch : changed) report(*batch);
-    if (batches_ == 0) FrameLoop::instance().beforeDrawing.remove(this, &AssetManager::takeArrivals);
+    if (batches_ > 0) return;
+    FrameLoop::instance().beforeDrawing.remove(this, &AssetManager::takeArrivals);
+    expectMuchMemory(waking_);
 }
 
 void AssetManager::report(Batch& batch) {
@@ -179,7 +184,7 @@ void AssetManager::take(const Arrival& arrival) {
 void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     const std::string& name = asset.name;
     double scale = getScaleFactor(name);
-    Ref<Texture> texture = Texture::fromBitmap(std::exchange(asset.bitmap, {}), scale, getUseMipMaps(name));
+    Ref<Texture> texture = Texture::fromBitmap(std::exchange(asset.bitmap, {}), scale, asset.smaller);
     if (texture == Texture::empty()) {
         asset.failures.push_back(asset.sources.front().place);
         return;
@@ -239,6 +244,7 @@ void AssetManager::wakeNext() {
         return atlas.wanted != Rest::resting && !atlas.ready && Renderer::instance().vacant(*atlas.page);
     });
     waking_ = next != restful_.end();
+    expectMuchMemory(waking_ || batches_ > 0);
     if (!waking_) return;
     auto bitmap = std::make_shared<PixelBitmap>();
     Callback<> decoded(this, [this, name = next->first, page = next->second.page, bitmap] {

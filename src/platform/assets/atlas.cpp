@@ -1,8 +1,22 @@
 #include "platform/assets/atlas.h"
 
+#include <cstdio>
+
 #include "platform/base/log.h"
 
 namespace solvane {
+
+// "120+600 130+20": behind column 120 there are 600 more that look like it.
+static std::vector<Fold> readFolds(const std::string& text, double length) {
+    std::vector<Fold> folds;
+    int line = 0, more = 0, read = 0;
+    for (const char* at = text.c_str(); std::sscanf(at, "%d+%d%n", &line, &more, &read) == 2; at += read) {
+        const bool follows = line > (folds.empty() ? -1 : folds.back().line) && line < length;
+        if (!follows || more < 1 || more > 8192) return {};
+        folds.push_back({line, more});
+    }
+    return folds;
+}
 
 static AtlasPicture readPicture(const XmlNode& node, double density) {
     auto number = [&](std::string_view name) {
@@ -12,6 +26,8 @@ static AtlasPicture readPicture(const XmlNode& node, double density) {
     AtlasPicture picture;
     picture.region = {number("x"), number("y"), number("w"), number("h")};
     if (node.attribute("fullW")) picture.frame = {-number("left"), -number("top"), number("fullW"), number("fullH")};
+    picture.folds = {readFolds(node.textOf("columns"), picture.region.width),
+                     readFolds(node.textOf("rows"), picture.region.height)};
     double own = number("density");
     picture.density = own > 0 ? own : density;
     if (node.attribute("jointX")) picture.joint = Point{number("jointX"), number("jointY")};
@@ -46,7 +62,7 @@ Ref<Texture> TextureAtlas::texture(std::string_view name) {
     auto at = pictures_.find(name);
     if (at == pictures_.end()) return nullptr;
     const AtlasPicture& picture = at->second;
-    auto texture = make<Texture>(page_, picture.region, picture.frame, scale_ * picture.density);
+    auto texture = make<Texture>(page_, picture.region, picture.frame, scale_ * picture.density, picture.folds);
     texture->name = at->first;
     made_.emplace(at->first, texture);
     return texture;

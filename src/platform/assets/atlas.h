@@ -17,6 +17,7 @@ struct AtlasPicture {
     double density = 1;  // pixels a point, before the scale of the atlas
     std::optional<Point>
         joint;  // pixels from the upper left corner of the untrimmed picture: what lies on a bone's joint
+    Folds folds;
 };
 using AtlasPictures = std::map<std::string, AtlasPicture, std::less<>>;
 

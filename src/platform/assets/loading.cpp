@@ -37,11 +37,13 @@ void LoadingAsset::decode(const Files& files) {
     if (torn) document = nullptr;
     auto describes = [](const Source& source) { return extensionOf(source.place) == "xml"; };
     if (!document && std::any_of(sources.begin(), sources.end(), describes)) bitmap = {};
-    if (keepsBitmap) {
-        kept = bitmap;
-        kept.dropColours();
-    }
+    if (keepsBitmap) kept = bitmap.shape();
     bitmap.multiplyAlpha();
+    // Cards can only halve what is a power of two.
+    auto whole = [](int side) { return (side & (side - 1)) == 0; };
+    if (!halves || bitmap.empty() || !whole(bitmap.width()) || !whole(bitmap.height())) return;
+    for (const PixelBitmap* last = &bitmap; last->width() > 1 || last->height() > 1; last = &smaller.back())
+        smaller.push_back(last->half());
 }
 
 bool LoadingAsset::take(const std::string& place, const std::string& bytes, const Files& files) {

@@ -21,13 +21,14 @@ struct LoadingAsset {
     };
     std::string name;
     std::vector<Source> sources;  // an atlas has two
-    bool keepsBitmap = false, keepsFile = false;
+    bool keepsBitmap = false, keepsFile = false, halves = false;
 
     // Reads and decodes what the sources hold. Safe in any thread.
     void decode(const Files& files);
 
     std::vector<std::string> failures;  // places that gave nothing
     PixelBitmap bitmap;                 // for the graphics card …
+    std::vector<PixelBitmap> smaller;   // … with its halves …
     PixelBitmap kept;                   // … its alpha, when the manager keeps it …
     std::string file;                   // … and what it was decoded from, likewise
     Ref<XmlDocument> document;

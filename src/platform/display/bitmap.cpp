@@ -33,7 +33,7 @@ PixelBitmap::PixelBitmap(int width, int height, Colour colour, int alpha)
     const std::uint8_t pixel[4] = {static_cast<std::uint8_t>(colour >> 16), static_cast<std::uint8_t>(colour >> 8),
                                    static_cast<std::uint8_t>(colour),
                                    static_cast<std::uint8_t>(std::clamp(alpha, 0, 255))};
-    pixels_.resize(static_cast<std::size_t>(width_) * height_ * 4);
+    pixels_.assign(static_cast<std::size_t>(width_) * height_ * 4, 0);
     if (colour == 0 && alpha == 0) return;
     for (std::size_t i = 0; i < pixels_.size(); ++i) pixels_[i] = pixel[i % 4];
 }
@@ -63,13 +63,32 @@ void PixelBitmap::multiplyAlpha() {
     }
 }
 
-void PixelBitmap::dropColours() {
-    if (bytes_ == 1) return;
-    std::vector<std::uint8_t> alphas(pixels_.size() / 4);
+PixelBitmap PixelBitmap::half() const {
+    const int width = std::max(1, width_ / 2), height = std::max(1, height_ / 2);
+    const std::size_t right = width_ > 1 ? 4 : 0, below = height_ > 1 ? std::size_t(4) * width_ : 0;
+    PixelBitmap half(width, height, Bytes(std::size_t(4) * width * height));
+    half.multiplied_ = multiplied_;
+    std::uint8_t* to = half.pixels_.data();
+    for (int y = 0; y < height; ++y) {
+        const std::uint8_t* from = pixels_.data() + 2 * y * below;
+        for (int x = 0; x < width; ++x, from += 2 * right) {
+            for (int c = 0; c < 4; ++c) {
+                const int sum = from[c] + from[c + right] + from[c + below] + from[c + right + below];
+                *to++ = static_cast<std::uint8_t>((sum + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
+PixelBitmap PixelBitmap::shape() const {
+    if (bytes_ == 1) return *this;
+    Bytes alphas(pixels_.size() / 4);
     for (const std::uint8_t* pixel = pixels_.data(); std::uint8_t & alpha : alphas)
         alpha = std::exchange(pixel, pixel + 4)[3];
-    pixels_ = std::move(alphas);
-    bytes_ = 1;
+    PixelBitmap shape(width_, height_, std::move(alphas));
+    shape.bytes_ = 1;
+    return shape;
 }
 
 bool PixelBitmap::hits(Point at, int mine, const PixelBitmap& other, Point otherAt, int theirs) const {

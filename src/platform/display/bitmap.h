@@ -3,17 +3,42 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "platform/base/memory.h"
 #include "platform/display/geometry.h"
 
 namespace solvane {
+
+// Room for pixels, which nobody clears before they are written.
+template <class T>
+struct PixelMemory {
+    using value_type = T;
+    PixelMemory() = default;
+    template <class U>
+    PixelMemory(const PixelMemory<U>&) {}
+    T* allocate(std::size_t count) { return static_cast<T*>(borrowMemory(count * sizeof(T))); }
+    void deallocate(T* pixels, std::size_t count) { giveBack(pixels, count * sizeof(T)); }
+    template <class U>
+    void construct(U* place) {
+        ::new (static_cast<void*>(place)) U;
+    }
+    template <class U, class... X>
+    void construct(U* place, X&&... value) {
+        ::new (static_cast<void*>(place)) U(std::forward<X>(value)...);
+    }
+    friend bool operator==(PixelMemory, PixelMemory) { return true; }
+};
 
 // 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied). Collision shapes can
 // do without their colours.
 class PixelBitmap {
   public:
+    using Bytes = std::vector<std::uint8_t, PixelMemory<std::uint8_t>>;
+
     PixelBitmap() = default;
+    PixelBitmap(int width, int height, Bytes pixels) : width_(width), height_(height), pixels_(std::move(pixels)) {}
     // Filled with one colour; alpha 0 … 255.
     PixelBitmap(int width, int height, Colour colour = 0, int alpha = 0);
     // A filled white circle of this diameter, centred in diameter × diameter pixels.
@@ -34,8 +59,14 @@ class PixelBitmap {
     // come to it with this done in another thread. Twice counts once.
     void multiplyAlpha();
 
-    // Keeps the alpha alone: a quarter of the memory, and quicker to ask. For shapes that are never drawn.
-    void dropColours();
+    // Half as wide and high, each pixel a mix of four; the sides are even.
+    PixelBitmap half() const;
+
+    // The alpha alone: a quarter of the memory, and quicker to ask. For shapes that are never drawn.
+    PixelBitmap shape() const;
+    void dropColours() {
+        if (bytes_ == 4) *this = shape();
+    }
 
     // Coordinates are cut to whole pixels; outside it is 0.
     int alphaAt(auto x, auto y) const {
@@ -65,7 +96,7 @@ class PixelBitmap {
     int width_ = 0, height_ = 0;
     int bytes_ = 4;  // a pixel; the last one is its alpha
     bool multiplied_ = false;
-    std::vector<std::uint8_t> pixels_;
+    Bytes pixels_;
 };
 
 }  // namespace solvane

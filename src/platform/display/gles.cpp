@@ -184,14 +184,15 @@ class GlesRenderer final : public Renderer {
         context_->alive = false;
     }
 
-    Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) override {
+    Ref<TexturePage> makePage(const PixelBitmap& bitmap, std::span<const PixelBitmap> halves) override {
         if (!bitmap.data() || !takes(bitmap.width(), bitmap.height())) return nullptr;
         context_->makeCurrent();
         auto page = make<Page>(context_, bitmap.width(), bitmap.height(), bitmap.data());
-        if (mipmaps && canHalve(bitmap.width()) && canHalve(bitmap.height())) {
-            glGenerateMipmap(GL_TEXTURE_2D);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        for (int level = 1; const PixelBitmap& half : halves) {
+            glTexImage2D(GL_TEXTURE_2D, level++, GL_RGBA, half.width(), half.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                         half.data());
         }
+        if (!halves.empty()) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
         return page;
     }
 
@@ -274,8 +275,6 @@ class GlesRenderer final : public Renderer {
                 "no texture of " + std::to_string(width) + " × " + std::to_string(height) + " pixels");
         return false;
     }
-    static bool canHalve(int side) { return (side & (side - 1)) == 0; }
-
     void use(Program& program, TexturePage* page) {
         if (program_ != program.id) glUseProgram(program_ = program.id);
         if (program.targetNumber != targetNumber_) {

@@ -1,6 +1,7 @@
-// Picture files, by libpng and SDL_image.
+// Picture files, by libdeflate, libpng and SDL_image.
 #include <SDL.h>
 #include <SDL_image.h>
+#include <libdeflate.h>
 #include <png.h>
 
 #include <cstring>
@@ -13,13 +14,15 @@ namespace solvane {
 namespace {
 constexpr int longestSide = 8192;
 
+unsigned numberIn(std::string_view bytes, std::size_t at, std::size_t size) {
+    unsigned value = 0;
+    for (char byte : bytes.substr(std::min(at, bytes.size()), size)) value = value << 8 | std::uint8_t(byte);
+    return value;
+}
+
 // The size that a file announces, checked before anything of it is made.
 bool tooLarge(std::string_view bytes) {
-    auto number = [&](std::size_t at, std::size_t size) {
-        unsigned value = 0;
-        for (char byte : bytes.substr(std::min(at, bytes.size()), size)) value = value << 8 | std::uint8_t(byte);
-        return value;
-    };
+    auto number = [&](std::size_t at, std::size_t size) { return numberIn(bytes, at, size); };
     if (bytes.starts_with("\x89PNG")) return number(16, 4) > longestSide || number(20, 4) > longestSide;
     if (!bytes.starts_with("\xFF\xD8")) return false;
     // A JPEG is a row of segments: FF, kind, length. The first of the kinds C0 … CF, less three, holds the size.
@@ -32,6 +35,33 @@ bool tooLarge(std::string_view bytes) {
         at += segment ? 2 + number(at + 2, 2) : 1;
     }
     return false;
+}
+
+// A PNG as the packer writes it: 8-bit RGBA, all of it in one chunk, no pixel told by its neighbours. Then unpacking is
+// all there is to do, and libdeflate needs a tenth of zlib's time where colours go on for long. Empty for any other.
+PixelBitmap decodePlainPng(std::string_view bytes) {
+    constexpr std::size_t head = 8 + 25;  // signature, IHDR
+    constexpr std::string_view kind("\x08\x06\0\0\0", 5);
+    const std::size_t length = numberIn(bytes, head, 4);
+    if (bytes.size() < head + 12 || length > bytes.size() - head - 12) return {};
+    const std::string_view body = bytes.substr(head + 8, length), after = bytes.substr(head + 12 + length);
+    if (bytes.substr(24, 5) != kind || bytes.substr(head + 4, 4) != "IDAT" || after.substr(4, 4) != "IEND") return {};
+    const int width = static_cast<int>(numberIn(bytes, 16, 4)), height = static_cast<int>(numberIn(bytes, 20, 4));
+    if (width == 0 || height == 0) return {};
+
+    const std::size_t row = std::size_t(4) * width;
+    PixelBitmap::Bytes pixels((row + 1) * height);
+    const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+    if (libdeflate_zlib_decompress(unpacker.get(), body.data(), body.size(), pixels.data(), pixels.size(), nullptr))
+        return {};
+    std::uint8_t* to = pixels.data();
+    for (const std::uint8_t* from = to; to < pixels.data() + row * height; from += row + 1, to += row) {
+        if (*from != 0) return {};  // a filter
+        std::memmove(to, from + 1, row);
+    }
+    pixels.resize(row * height);
+    return {width, height, std::move(pixels)};
 }
 
 // Straight into the bitmap: a surface of SDL in between would take the memory of a large picture once more.
@@ -67,7 +97,10 @@ PixelBitmap decodeJpeg(std::string_view bytes) {
 
 PixelBitmap PixelBitmap::decode(std::string_view bytes) {
     if (tooLarge(bytes)) return {};
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    if (bytes.starts_with("\x89PNG")) {
+        PixelBitmap plain = decodePlainPng(bytes);
+        return plain.empty() ? decodePng(bytes) : plain;
+    }
     return bytes.starts_with("\xFF\xD8") ? decodeJpeg(bytes) : PixelBitmap();
 }
 

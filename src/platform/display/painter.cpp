@@ -3,8 +3,9 @@
 namespace solvane {
 
 void Painter::picture(const Texture& texture, const Rect& box, Colour tint) {
-    Corner corners[4];
-    if (texture.lay(box, box, tint, corners)) quads(texture, corners);
+    std::vector<Corner> corners;
+    texture.lay(box, box, tint, corners);
+    quads(texture, corners);
 }
 
 void Painter::fill(const Rect& box, Colour colour, float alpha) {

@@ -40,9 +40,9 @@ void Picture::fitTexture() {
 void Picture::draw(Painter& painter) {
     if (share_ == 1) return painter.picture(*texture_, {0, 0, width_, height_}, tint);
     // The picture is cut, not squeezed.
-    Corner corners[4];
-    const Rect shown{0, 0, width_ * share_, height_};
-    if (texture_->lay({0, 0, width_, height_}, shown, tint, corners)) painter.quads(*texture_, corners);
+    std::vector<Corner> corners;
+    texture_->lay({0, 0, width_, height_}, {0, 0, width_ * share_, height_}, tint, corners);
+    painter.quads(*texture_, corners);
 }
 
 // ---- NineSlice
@@ -88,8 +88,8 @@ struct Cuts {
 void NineSlice::draw(Painter& painter) {
     const Cuts x(texture_->width(), centre_.x, centre_.width, textureScale_, width_);
     const Cuts y(texture_->height(), centre_.y, centre_.height, textureScale_, height_);
-    Corner corners[9 * 4];
-    int used = 0;
+    std::vector<Corner> corners;
+    corners.reserve(9 * 4);
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             const Rect source{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
@@ -100,19 +100,19 @@ void NineSlice::draw(Painter& painter) {
             const double sx = target.width / source.width, sy = target.height / source.height;
             const Rect whole{target.x - source.x * sx, target.y - source.y * sy, texture_->width() * sx,
                              texture_->height() * sy};
-            if (texture_->lay(whole, target, 0xFFFFFF, corners + used)) used += 4;
+            texture_->lay(whole, target, 0xFFFFFF, corners);
         }
     }
-    painter.quads(*texture_, {corners, corners + used});
+    painter.quads(*texture_, corners);
 }
 
 // ---- PictureBatch
 
 void PictureBatch::add(const Picture& picture) {
     const Rect box = picture.ownBounds();
-    Corner corners[4];
-    const Rect shown{box.x, box.y, box.width * picture.share(), box.height};
-    if (!picture.texture()->lay(box, shown, picture.tint, corners)) return;
+    std::vector<Corner> corners;
+    picture.texture()->lay(box, {box.x, box.y, box.width * picture.share(), box.height}, picture.tint, corners);
+    if (corners.empty()) return;
     for (Corner& corner : corners) {
         const Point at = picture.matrix().apply({corner.x, corner.y});
         corner.x = static_cast<float>(at.x);
@@ -124,7 +124,7 @@ void PictureBatch::add(const Picture& picture) {
     if (runs_.empty() || &runs_.back().texture->page() != &picture.texture()->page()) {
         runs_.push_back({picture.texture(), {}});
     }
-    runs_.back().corners.insert(runs_.back().corners.end(), corners, corners + 4);
+    runs_.back().corners.insert(runs_.back().corners.end(), corners.begin(), corners.end());
 }
 
 void PictureBatch::clear() { runs_.clear(); }

@@ -16,7 +16,7 @@ class SilentRenderer final : public Renderer {
     };
 
   public:
-    Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool) override {
+    Ref<TexturePage> makePage(const PixelBitmap& bitmap, std::span<const PixelBitmap>) override {
         return bitmap.empty() ? nullptr : makeCanvas(bitmap.width(), bitmap.height());
     }
     Ref<TexturePage> makeCanvas(int width, int height) override { return make<Page>(width, height); }

@@ -50,12 +50,12 @@ class Renderer {
     virtual ~Renderer() = default;
 
     // The bitmap's alpha is multiplied in already. None, logged, when it is empty or the card can't take its size.
-    virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, bool mipmaps) = 0;
+    virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, std::span<const PixelBitmap> halves = {}) = 0;
     // A transparent page that can be drawn onto.
     virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;
     // A transparent page for write() alone, with white in all colours, as letters are: half the memory.
     virtual Ref<TexturePage> makeWhitePage(int width, int height) = 0;
-    // A page without mipmaps gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is
+    // A page without halves gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is
     // asked for them there and then.
     virtual void vacate(TexturePage& /*page*/, std::function<PixelBitmap()> /*pixels*/) {}
     virtual void refill(TexturePage& /*page*/, const PixelBitmap& /*pixels*/) {}  // nothing, unless it is vacant

@@ -1,6 +1,8 @@
 // Pictures on the graphics card. A Texture is a piece of a page; pages are shared and live while a texture names them.
 #pragma once
+#include <span>
 #include <string>
+#include <vector>
 
 #include "platform/base/ref.h"
 #include "platform/display/bitmap.h"
@@ -25,15 +27,26 @@ class TexturePage : public RefCounted {
     unsigned handle_ = 0;
 };
 
+// Where a picture goes on for long as it is. The page has but one of these lines, in pixels from the region's corner,
+// and `more` that look the same are left out behind it.
+struct Fold {
+    int line, more;
+};
+struct Folds {
+    std::vector<Fold> columns, rows;
+    bool empty() const { return columns.empty() && rows.empty(); }
+};
+
 class Texture : public RefCounted {
   public:
-    // A whole bitmap. `scale` = pixels a point; mipmaps for pictures that are shown much smaller.
-    static Ref<Texture> fromBitmap(PixelBitmap bitmap, double scale = 1, bool mipmaps = false);
+    // A whole bitmap. `scale` = pixels a point. For pictures that are shown much smaller: each half of the one before,
+    // down to a single pixel.
+    static Ref<Texture> fromBitmap(PixelBitmap bitmap, double scale = 1, std::span<const PixelBitmap> halves = {});
     // One transparent pixel, shared.
     static Ref<Texture> empty();
     // A piece of a page: `region` in pixels; `frame` = the untrimmed picture around it, in pixels relative to the
     // region's corner (x, y ≤ 0), or an empty rectangle when nothing was trimmed.
-    Texture(Ref<TexturePage> page, Rect region, Rect frame, double scale);
+    Texture(Ref<TexturePage> page, Rect region, Rect frame, double scale, const Folds& folds = {});
 
     double width() const { return size_.width; }      // points, untrimmed
     double height() const { return size_.height; }    // points, untrimmed
@@ -47,10 +60,18 @@ class Texture : public RefCounted {
         std::uint16_t left, top, right, bottom;
     };
     const Units& units() const { return units_; }
+    // A folded picture is drawn in parts: where each lies in the untrimmed one, in points, and what it shows. None when
+    // it isn't folded.
+    struct Part {
+        double left, top, right, bottom;  // the next one begins where this ends, to the last bit
+        Rect uv;
+        Units units;
+    };
+    std::span<const Part> parts() const { return parts_; }
 
-    // Finds the four corners that show `shown` when the untrimmed picture is laid over `box`, both in a node's points.
-    // False when nothing of it is to be seen.
-    bool lay(const Rect& box, const Rect& shown, Colour tint, Corner* corners) const;
+    // Adds the corners that show `shown` when the untrimmed picture is laid over `box`, both in a node's points: four
+    // for each part, none when nothing of it is to be seen.
+    void lay(const Rect& box, const Rect& shown, Colour tint, std::vector<Corner>& corners) const;
 
     std::string name;  // of the picture in its atlas; for logs and tests
 
@@ -59,6 +80,7 @@ class Texture : public RefCounted {
     Rect region_, uv_, content_, size_;  // as the getters above
     Units units_;
     double scale_;
+    std::vector<Part> parts_;
 };
 
 }  // namespace solvane

@@ -116,6 +116,26 @@ void TreePainter::flush() {
     batches_.clear();
 }
 
+// Neighbours share their edges to the last bit, so that no gap opens between them.
+void TreePainter::addParts(const Axes& axes, const Look& look, const Texture& texture, const Rect& box,
+                           std::uint32_t colour) {
+    const double sx = box.width / texture.width(), sy = box.height / texture.height();
+    for (const Texture::Part& part : texture.parts()) {
+        const double left = box.x + part.left * sx, right = box.x + part.right * sx;
+        const double top = box.y + part.top * sy, bottom = box.y + part.bottom * sy;
+        Vertex* v = room(&texture.page(), look.blend, look.grey == 0);
+        auto add = [&](double x, double y, std::uint16_t across, std::uint16_t down) {
+            const Float2 at = narrow(axes.apply(x, y));
+            *v++ = {at[0], at[1], across, down, colour, look.grey};
+        };
+        const Texture::Units& t = part.units;
+        add(left, top, t.left, t.top);
+        add(right, top, t.right, t.top);
+        add(right, bottom, t.right, t.bottom);
+        add(left, bottom, t.left, t.bottom);
+    }
+}
+
 [[gnu::always_inline]] inline void TreePainter::addPicture(const Axes& axes, const Look& look, const Texture& texture,
                                                            const Rect& box, Colour tint) {
     Rect at = texture.content();
@@ -124,6 +144,8 @@ void TreePainter::flush() {
         const double sx = box.width / texture.width(), sy = box.height / texture.height();
         at = {at.x * sx, at.y * sy, at.width * sx, at.height * sy};
     }
+    if (!texture.parts().empty()) [[unlikely]]
+        return addParts(axes, look, texture, box, packed(tint, look.alpha));
     const Float2 corner = narrow(axes.apply(box.x + at.x, box.y + at.y));
     const Float2 across = narrow(axes.across * at.width), down = narrow(axes.down * at.height);
     const std::uint32_t colour = packed(tint, look.alpha);

@@ -54,6 +54,7 @@ class TreePainter final : public Painter {
     void walkChildren(Group& group, const State& state);
     void walkMasked(Group& group, const State& state);
     void addPicture(const Axes& axes, const Look& look, const Texture& texture, const Rect& box, Colour tint);
+    void addParts(const Axes& axes, const Look& look, const Texture& texture, const Rect& box, std::uint32_t colour);
     Vertex* room(TexturePage* page, Blend blend, bool plain, int quads = 1);
     void startBatch(TexturePage* page, Blend blend, bool plain, int quads);
     void flush();

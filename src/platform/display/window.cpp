@@ -3,15 +3,13 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include <algorithm>
 #include <cmath>
 #include <string_view>
 
 #include "platform/base/log.h"
+#include "platform/base/memory.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/display/gles.h"
@@ -141,13 +139,7 @@ Window& Window::instance() { return Client::of<Window>(); }
 std::unique_ptr<Window> Window::makeDefault() { return std::make_unique<NoWindow>(); }
 
 bool Window::open(const Options& options) {
-#ifdef __GLIBC__
-    // Keeps the memory of a frame for the next one; returning it to the system each time costs up to a third of a
-    // frame.
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_MMAP_THRESHOLD, 2 << 20);  // above the corners of the largest frame
-    mallopt(M_ARENA_MAX, 1);  // else each loading thread keeps a heap of its own, which returnFreeMemory() leaves alone
-#endif
+    prepareMemory();
     auto window = std::make_unique<SdlWindow>(options);
     if (!window->works()) {
         logLine(LogLevel::error, "window", std::string("no window with OpenGL ES 2: ") + SDL_GetError());

@@ -1,9 +1,6 @@
 #include "platform/native/runtime.h"
 
 #include <chrono>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include "platform/client.h"
 #include "platform/display/display.h"
@@ -60,12 +57,6 @@ void runUntil(const std::function<bool()>& done) {
         const double took = duration<double>(steady_clock::now() - start).count();
         if (took < pace) loop.waitForPost(pace - took);
     }
-}
-
-void returnFreeMemory() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY) {

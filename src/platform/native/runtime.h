@@ -31,9 +31,6 @@ bool launch(const Launch& options);
 void runUntilExit();
 void runUntil(const std::function<bool()>& done);  // the same, or until `done` after a pass
 
-// Has the allocator give the system what it keeps for later. Takes a moment: for the time between two screens.
-void returnFreeMemory();
-
 // A finger or the mouse, in window pixels: the native display has the first say, the game's what it leaves.
 void touchDisplays(int id, TouchPhase phase, double windowX, double windowY);
 // The same for a mouse without pressed button. Returns whether it should look like a hand.

@@ -149,8 +149,8 @@ TEST_F(Assets, BatchesOverlapAndAnEmptyOneEndsToo) {
     EXPECT_TRUE(empty.shares.empty());
     frames(2);
     EXPECT_EQ(empty.shares, std::vector<double>{1});
-    EXPECT_FALSE(first.done());  // the card takes two such pictures a frame
-    frames(5);
+    EXPECT_FALSE(first.done());  // the card takes one such picture a frame
+    frames(6);
     EXPECT_TRUE(first.done() && second.done());
     EXPECT_GE(first.shares.size(), 3u);
     EXPECT_EQ(second.shares, std::vector<double>{1});

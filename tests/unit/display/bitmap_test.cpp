@@ -66,6 +66,25 @@ TEST(PixelBitmap, RefusesDamagedPictures) {
     EXPECT_TRUE(PixelBitmap::decode(bytes).empty());
 }
 
+TEST(PixelBitmap, ReadsAPngWhetherOrNotItsRowsAreFiltered) {
+    const std::string head = "89504E470D0A1A0A0000000D494844520000000200000002080600000072B60D24",
+                      end = "0000000049454E44AE426082";
+    const std::string plain = "000000184944415478DA63E01291FBAF6164F39FC12D20AA810108002B960441E7512EB3";
+    const std::string filtered = "0000001A4944415478DA63E01291FBAF6164F39FD12D20AA61D786650D00326306D2A428ED08";
+    for (const std::string& body : {plain, filtered}) {
+        std::string bytes;
+        for (const std::string digits = head + body + end; bytes.size() < digits.size() / 2;)
+            bytes += static_cast<char>(std::stoi(digits.substr(bytes.size() * 2, 2), nullptr, 16));
+        const PixelBitmap picture = PixelBitmap::decode(bytes);
+        ASSERT_EQ(picture.width(), 2);
+        ASSERT_EQ(picture.height(), 2);
+        EXPECT_EQ(std::vector(picture.data(), picture.data() + 16),
+                  (std::vector<std::uint8_t>{10, 20, 30, 255, 40, 50, 60, 255, 70, 80, 90, 128, 0, 0, 0, 0}));
+        bytes[50] ^= 1;
+        EXPECT_TRUE(PixelBitmap::decode(bytes).empty());
+    }
+}
+
 TEST(PixelBitmap, BelievesNoJpegThatClaimsToBeHuge) {
     auto jpeg = [](int side) {  // grey all over
         auto bytes = [](std::initializer_list<int> list) { return std::string(list.begin(), list.end()); };

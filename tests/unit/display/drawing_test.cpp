@@ -67,6 +67,50 @@ TEST_F(Drawing, ShowsColoursAlphasAndGreysOfGroups) {
     EXPECT_TRUE(near(pixel(picture, 150, 150), 0x4C4C4CFF));
 }
 
+// At any size, also where a pixel mixes two of the picture.
+TEST_F(Drawing, FoldedPicturesLookAsIfTheyWereWhole) {
+    ASSERT_TRUE(open);
+    constexpr int size = 6, more = 20;
+    const Folds folds{{{1, more}, {4, more}}, {{2, more}}};
+    auto unfold = [](const std::vector<Fold>& axis) {
+        std::vector<int> lines;
+        for (int line = 0; line < size; ++line) {
+            const bool goesOn = std::ranges::count(axis, line, &Fold::line) > 0;
+            lines.insert(lines.end(), goesOn ? 1 + more : 1, line);
+        }
+        return lines;
+    };
+    const std::vector<int> columns = unfold(folds.columns), rows = unfold(folds.rows);
+    PixelBitmap page(size, size), whole(static_cast<int>(columns.size()), static_cast<int>(rows.size()));
+    for (int i = 0; i < size * size * 4; ++i) page.data()[i] = i % 4 == 3 ? 255 : static_cast<std::uint8_t>(i * 89);
+    std::uint8_t* to = whole.data();
+    for (int row : rows) {
+        for (int column : columns) to = std::copy_n(page.data() + (row * size + column) * 4, 4, to);
+    }
+    const Ref<Texture> folded =
+        make<Texture>(Ref<TexturePage>(&Texture::fromBitmap(page)->page()), Rect{0, 0, size, size}, Rect{}, 1, folds);
+    stage.add(make<Quad>(1365, 768, 0));
+    auto look = [&](const Ref<Texture>& texture) {
+        auto* group = stage.add(make<Group>());
+        for (double scale : {1.0, 0.7, 3.3}) {
+            auto* picture = group->add(make<Picture>(texture));
+            picture->setPosition(10 + 100 * scale, 10);
+            picture->setScale(scale);
+            auto* cut = group->add(make<Picture>(texture));
+            cut->setPosition(10 + 100 * scale, 300);
+            cut->setScale(scale);
+            cut->setShare(0.5);
+        }
+        PixelBitmap seen = shot();
+        group->dispose();
+        return seen;
+    };
+    const PixelBitmap one = look(Texture::fromBitmap(whole)), other = look(folded);
+    int different = 0;
+    for (int i = 0; i < 1365 * 768 * 4; ++i) different += std::abs(one.data()[i] - other.data()[i]) > 2;
+    EXPECT_EQ(different, 0);
+}
+
 TEST_F(Drawing, MixesByEachBlendMode) {
     ASSERT_TRUE(open);
     struct Case {

@@ -1,0 +1,20 @@
+// Memory by the system. To be given it in the usual pieces of 4 KB may take longer than to decode a picture into it, so
+// what grows and goes with every screen asks for pieces of 2 MB.
+#pragma once
+#include <cstddef>
+
+namespace solvane {
+
+// Once, before the first window: the allocator keeps what it has for the next frame.
+void prepareMemory();
+// Has the allocator give the system what it keeps for later. Takes a moment: for the time between two screens.
+void returnFreeMemory();
+
+// Off while nothing loads: the system would fill up every large piece of which little is in use.
+void expectMuchMemory(bool much);
+
+// Large pieces that live for a moment, outside of the allocator's: they leave nothing behind. Not cleared.
+void* borrowMemory(std::size_t bytes);
+void giveBack(void* memory, std::size_t bytes);
+
+}  // namespace solvane
