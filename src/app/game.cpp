@@ -24,6 +24,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/widgets.h"
+#include "platform/base/memory.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
@@ -50,18 +51,33 @@ class StartGameProgress : public Group {
 };
 }  // namespace
 
+void GameFiles::fetch() {
+    const ResManager& resources = ResManager::instance();
+    if (std::exchange(version_, resources.serverVersion) == resources.serverVersion) return;
+    ResAssetManager& assets = Assets::sAsset();
+    for (const std::string& file :
+         resources.getAllResByDir({"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "audio"})) {
+        assets.enqueue(file);
+    }
+    assets.enqueue(resources.getResFile("ScreensPos.xml"));
+    share = 0;
+    assets.load(this, [this, version = version_](double loaded) {
+        if (version != version_) return;
+        if (loaded == 1) returnFreeMemory();
+        arrived.dispatch(share = loaded);
+    });
+}
+
 void Game::start(Ref<Texture> background) {
+    GameFiles& files = GameFiles::instance();
+    files.fetch();
+    if (files.share == 1) return loaded();
+
     auto* screen = add(make<Group>());
     screen->add(make<Picture>(background));
     Gauge* gauge = screen->add(make<StartGameProgress>())->progressBar;
-
-    ResAssetManager& assets = Assets::sAsset();
-    for (const std::string& file : ResManager::instance().getAllResByDir(
-             {"textures/0.5x/CHAR", "textures/0.5x/GAME", "textures/0.5x/UI", "asset", "audio"})) {
-        assets.enqueue(file);
-    }
-    assets.enqueue(ResManager::instance().getResFile("ScreensPos.xml"));
-    assets.load(this, [screen, gauge, this](double share) {
+    gauge->setRatio(files.share);
+    files.arrived.add(this, [screen, gauge, this](double share) {
         gauge->setRatio(share);
         if (share < 1) return;
         after(0.15, this, [screen, this] {

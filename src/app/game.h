@@ -4,15 +4,29 @@
 #include "app/changescreenloading.h"
 #include "game/shell/hooks.h"
 #include "game/ui/layers.h"
+#include "platform/base/signal.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
 
 namespace solvane {
 
+// What every screen needs. It comes while the player still logs in, and again should there be newer resources by then.
+class GameFiles : public Owner {
+  public:
+    static GameFiles& instance() { return Client::of<GameFiles>(); }
+    void fetch();  // unless it has been
+    double share = 0;
+    Signal<double> arrived;  // with the share, after each change
+
+  private:
+    int version_ = -1;
+};
+
 class Game : public Group {
   public:
-    // Loads the start-up resources behind a bar on this picture, then shows the first screen.
+    // Shows the first screen, once the files are there; until then a bar on this picture.
     void start(Ref<Texture> background);
     bool started() const { return ready_; }
 

@@ -2,9 +2,6 @@
 
 #include <cstdio>
 #include <string>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 #include "platform/base/commandline.h"
 #include "platform/base/text.h"
@@ -41,9 +38,6 @@ void readSize(const std::string& size, Window::Options& window) {
 }  // namespace
 
 int main(int argc, char** argv) {
-#ifdef __GLIBC__
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);  // a software renderer takes and gives back much memory in each frame
-#endif
     Client client;
     Client::Scope here(client);
 

@@ -99,6 +99,7 @@ void Main::askForLogin() {
         login_->stateSignal.add(this, &Main::loginStateChange);
     }
     login_->login();
+    if (!game_) GameFiles::instance().fetch();
 }
 
 void Main::loginStateChange(LoginManager::State state) {

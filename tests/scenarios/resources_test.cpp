@@ -72,7 +72,6 @@ TEST(Resources, ADamagedTableLocksNobodyOut) {
 
 TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
     Evening evening("pictures");
-    evening.start();
     Files& files = Files::instance();
     for (const char* file : {"asset/publicComponent.info", "textures/0.5x/UI/badges.png"}) {
         ASSERT_TRUE(files.exists("package:res/" + std::string(file))) << file;
@@ -81,6 +80,7 @@ TEST(Resources, DamagedPicturesAndPlacesMakeRoomForThePackages) {
     files.write("storage:res/ScreensPos.xml", "<html><body>Sign in</body></html>");
     for (const char* file : {"publicComponent.info", "badges.png", "ScreensPos.xml"})
         evening.player.complaints.expect(file);
+    evening.start();
     evening.enter("Bimo");
     EXPECT_TRUE(evening.player.see("yxdt"));
     evening.player.tap("setBtn");
