@@ -182,8 +182,8 @@ void goTheRoad(double start) {
     watch.part("log in again");
 
     std::puts("");
-    printFigure("from the start to the login screen under the splash", login, 0.5, "s");
-    printFigure("from the pressed login to the hall", hall, 1, "s");
+    printFigure("from the start to the login screen under the splash", login, 0.3, "s");
+    printFigure("from the pressed login to the hall", hall, 0.5, "s");
     printFigure("the same after a log-out: its picture stays for 2 s", again, 2.2, "s");
     watch.printFigures();
     printFigure("the most memory in a fight of two", *std::max_element(fights.begin(), fights.end()), 250, "MB", 0);
@@ -195,7 +195,7 @@ void goTheRoad(double start) {
     printFigure("  the most memory in it", stages.memory, 250, "MB", 0);
     printFigure(
         "an idle hall besides its " + std::to_string(std::lround(resting.pictures)) + " pictures a second, of one core",
-        resting.share * 100, 10, "%", 1);
+        resting.share * 100, 2, "%", 1);
 }
 
 }  // namespace

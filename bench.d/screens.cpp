@@ -7,6 +7,7 @@
 #include "game/data/currency.h"
 #include "game/data/goodslist.h"
 #include "game/items/shop/shelves.h"
+#include "platform/base/memory.h"
 #include "stopwatch.h"
 
 using namespace solvane;
@@ -60,7 +61,7 @@ class Timekeeper : public Tour {
         fights_.push_back({sight.name, (watch_.working - used) / (watch_.passes - passes), watch_.inFights});
     }
 
-    static constexpr double bound = 300;  // ms
+    static constexpr double bound = 100;  // ms
     struct Wait {
         std::string name;
         double wall, processor;
@@ -128,7 +129,7 @@ int main() try {
     tour.printFights();
     watch.printFigures();
     printFigure("  more in the hall after the second round than the first", inHall[1] - inHall[0], 5, "MB", 1);
-    printFigure("the slowest frame while a bag of 500 scrolls", scrolling, 33, "ms", 1);
+    printFigure("the slowest frame while a bag of 500 scrolls", scrolling, 16, "ms", 1);
 } catch (const std::exception& fault) {
     std::fprintf(stderr, "%s\n", fault.what());
     return 1;

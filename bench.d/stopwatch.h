@@ -66,8 +66,8 @@ class Stopwatch : public Owner {
         return worst;
     }
     void printFigures() const {  // of all parts
-        printFigure("the slowest frame in which no screen loads", slowest_, 33, "ms", 1);
-        printFigure("the slowest in which one does", slowestLoading_, 100, "ms", 1);
+        printFigure("the slowest frame in which no screen loads", slowest_, 16, "ms", 1);
+        printFigure("the slowest in which one does", slowestLoading_, 33, "ms", 1);
         printFigure("the most memory at any moment", mostMemory_, 285, "MB", 0);
     }
     static void printHead() {
