@@ -315,7 +315,7 @@ TEST_F(SuitTest, SmeltedItemsCountAsWhatTheyWere) {
 TEST_F(SuitTest, WornPartsRaiseTheAbility) {
     GoodsRecord coat = record(1, 1), shoes = record(2, 2), hat = record(3, 6), glove = record(4, 7, 3);
     coat.attribute = "5|40|39|0|1|100";
-    coat.synthesisLevel = "1|0|0|0|0|3";
+    coat.synthesisLevel = "1|2|0|0|0|3";
     goods.addGoodsByAry({coat, shoes, hat, glove, record(5, 1)});
     PlayerData& self = PlayerDataList::instance().selfData();
     struct Case {
@@ -323,10 +323,10 @@ TEST_F(SuitTest, WornPartsRaiseTheAbility) {
         int type, frame, attack, defence;
         std::size_t skills;
     };
-    for (const Case& c : {Case{"coat", 1, 1, 15, 40, 0},
-                          {"shoes", 2, 1, 25, 40, 0},
-                          {"hat", 6, 1, 45, 40, 0},
-                          {"glove", 7, 3, 45, 70, 1}}) {
+    for (const Case& c : {Case{"coat", 1, 1, 15, 60, 0},
+                          {"shoes", 2, 1, 25, 60, 0},
+                          {"hat", 6, 1, 45, 60, 0},
+                          {"glove", 7, 3, 45, 90, 1}}) {
         SCOPED_TRACE(c.slot);
         goods.wearGoodsById(c.slot, c.type, c.frame);
         const Ability ability = self.ability();

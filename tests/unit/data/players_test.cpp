@@ -235,7 +235,7 @@ TEST_F(PlayersTest, TheTablesOfOneFile) {
         <maps><map mapid="12" dlevel="5" type="1"/><map mapid="9" type="2"/><map mapid="7" dlevel="5" type="1"/></maps>
         <skills><skill skid="1" secode="107" addvalue="5"/><skill skid="2" secode="113"/></skills>
         <skilleffects><skilleffect secode="107" lasttime="3" lasttype="1"/></skilleffects>
-        <exchangeprop><prop propid="1"/></exchangeprop>
+        <exchangeprop><prop propid="1" quantity="3" validperiod="7"/></exchangeprop>
         <exchangeneed><need propid="2"/><need propid="1" quantity="4"/></exchangeneed>
         <copylist><copy cpid="2"><details>
           <detail cpdtlid="21" difficulty="1" stage="1" powertips="5">
@@ -255,6 +255,8 @@ TEST_F(PlayersTest, TheTablesOfOneFile) {
     EXPECT_TRUE(skills.getEffcts(107)->active);
     EXPECT_EQ(skills.getSkillTimes(2) + skills.getSkillValue(9), 0);
     EXPECT_EQ(ExchangeList::instance().getNeedItemsByPropid(1).at(0).quantity, 4);
+    const ExchangePropItem offer = ExchangeList::instance().getPropItems().at(0);
+    EXPECT_TRUE(offer.quantity == 3 && offer.validperiod == 7);
 
     CopyList& copies = CopyList::instance();
     const auto stage = copies.getCopyData(2, 1, 1);
