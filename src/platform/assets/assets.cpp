@@ -6,7 +6,6 @@
 
 #include "platform/assets/loading.h"
 #include "platform/base/log.h"
-#include "platform/base/memory.h"
 #include "platform/base/text.h"
 #include "platform/display/renderer.h"
 #include "platform/files/files.h"
@@ -94,7 +93,6 @@ void AssetManager::start(Progress progress) {
     }
     batch->total = static_cast<int>(assets.size());
     ++batches_;
-    expectMuchMemory(true);
     if (assets.empty()) report(*batch);
     for (auto& [key, asset] : assets) fetch({asset, batch}, 0);
     FrameLoop::instance().beforeDrawing.add(this, &AssetManager::takeArrivals);
@@ -143,9 +141,7 @@ void AssetManager::takeArrivals() {
     }
     decodeNext();
     for (const auto& batch : changed) report(*batch);
-    if (batches_ > 0) return;
-    FrameLoop::instance().beforeDrawing.remove(this, &AssetManager::takeArrivals);
-    expectMuchMemory(waking_);
+    if (batches_ == 0) FrameLoop::instance().beforeDrawing.remove(this, &AssetManager::takeArrivals);
 }
 
 void AssetManager::report(Batch& batch) {
@@ -244,7 +240,6 @@ void AssetManager::wakeNext() {
         return atlas.wanted != Rest::resting && !atlas.ready && Renderer::instance().vacant(*atlas.page);
     });
     waking_ = next != restful_.end();
-    expectMuchMemory(waking_ || batches_ > 0);
     if (!waking_) return;
     auto bitmap = std::make_shared<PixelBitmap>();
     Callback<> decoded(this, [this, name = next->first, page = next->second.page, bitmap] {

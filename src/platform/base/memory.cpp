@@ -10,7 +10,6 @@
 #include <cstdint>
 #include <cstdlib>
 #include <new>
-#include <utility>
 
 namespace solvane {
 
@@ -22,10 +21,9 @@ constexpr std::size_t megabyte = 1 << 20, piece = 2 * megabyte;
 #ifdef __GLIBC__
 // Of the heap, with the next part of it, which takes no memory before it is used.
 std::uintptr_t heap = 0, heapEnd = 0;
-bool largePieces = true;
 
-void advise() {
-    if (heap) madvise(reinterpret_cast<void*>(heap), heapEnd - heap, largePieces ? MADV_HUGEPAGE : MADV_NOHUGEPAGE);
+void advise(int how) {
+    if (heap) madvise(reinterpret_cast<void*>(heap), heapEnd - heap, how);
 }
 
 void growHeap() {
@@ -36,7 +34,6 @@ void growHeap() {
         if (heap == 0) heap = begin;
         heapEnd = begin + reserve - piece;
         std::free(part);
-        advise();
     }
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);  // above the largest picture
 }
@@ -60,11 +57,13 @@ void returnFreeMemory() {
 #endif
 }
 
-void expectMuchMemory([[maybe_unused]] bool much) {
 #ifdef __GLIBC__
-    if (std::exchange(largePieces, much) != much) advise();
+LargePieces::LargePieces() { advise(MADV_HUGEPAGE); }
+LargePieces::~LargePieces() { advise(MADV_NOHUGEPAGE); }
+#else
+LargePieces::LargePieces() = default;
+LargePieces::~LargePieces() = default;
 #endif
-}
 
 void* borrowMemory(std::size_t bytes) {
 #ifdef __linux__

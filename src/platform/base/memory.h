@@ -10,8 +10,14 @@ void prepareMemory();
 // Has the allocator give the system what it keeps for later. Takes a moment: for the time between two screens.
 void returnFreeMemory();
 
-// Off while nothing loads: the system would fill up every large piece of which little is in use.
-void expectMuchMemory(bool much);
+// While one lives, the allocator's new memory comes in large pieces. Only for a moment: the system would fill up every
+// piece of which little is in use.
+struct LargePieces {
+    LargePieces();
+    ~LargePieces();
+    LargePieces(const LargePieces&) = delete;
+    LargePieces& operator=(const LargePieces&) = delete;
+};
 
 // Large pieces that live for a moment, outside of the allocator's: they leave nothing behind. Not cleared.
 void* borrowMemory(std::size_t bytes);

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "platform/base/log.h"
+#include "platform/base/memory.h"
 
 namespace solvane {
 
@@ -93,6 +94,7 @@ class GlesRenderer final : public Renderer {
         }
         ~Page() override { release(); }
         void fill(const void* pixels) {
+            const LargePieces pieces;  // a software renderer takes the picture's memory from the heap
             missed = nullptr;
             glGenTextures(1, &handle_);
             bind();
