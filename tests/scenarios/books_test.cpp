@@ -79,5 +79,19 @@ TEST_P(Books, OfTheForge) {
                       {"an addition", "game 3116", [&] { game.onAddition(shoes, powder, Currency::paidCoin, {}); }}});
 }
 
+TEST(Doubt, EndsThoughAServerWontTellEverything) {
+    Customer bimo("doubt");
+    bimo.player.complaints.expectBadLine();
+    const int stones = bimo.give({15, 1013, 5});
+    bimo.servers.fault("GameConsortion.getConsortion", {.kind = standin::Fault::say, .body = "false", .times = 100});
+    bimo.servers.fault("game 3004", {.kind = standin::Fault::drop});
+    GameServer::instance().sellGoods(stones, 2, {});
+    bimo.player.seconds(90);
+    EXPECT_EQ(bimo.owned(15, 1013), 3);
+    GameServer::instance().sellGoods(stones, 1, {});
+    bimo.player.seconds(1);
+    EXPECT_EQ(bimo.owned(15, 1013), 2) << "the next deed of its kind must not wait for ever";
+}
+
 }  // namespace
 }  // namespace solvane

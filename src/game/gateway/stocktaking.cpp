@@ -54,12 +54,18 @@ void Stocktaking::ask() {
     isTrue_ = true;
     missing_ = 4 + static_cast<int>(parts_.size());
     patience_.start(patienceMilliseconds, 1, this, &Stocktaking::lost);
-    const Ends ends{{&round_, [this] { known(); }}, {&round_, [this] { lost(); }}};
+    const Callback<> heard(&round_, [this] { known(); });
+    const Ends ends{heard, {&round_, [this] { lost(); }}};
     goods_.begin(ends.known, ends.lost);
     askAccount(ends);
     askRole(ends);
     askEnergy(ends);
-    for (const auto& part : parts_) part(ends);
+    isWhole_ = true;
+    auto partLost = [this] {
+        isWhole_ = false;
+        known();
+    };
+    for (const auto& part : parts_) part({heard, {&round_, partLost}});
 }
 
 void Stocktaking::stopAsking() {
@@ -70,9 +76,12 @@ void Stocktaking::stopAsking() {
 
 void Stocktaking::known() {
     if (--missing_ > 0) return;
+    constexpr int mostGaps = 6;  // in half a minute: then a part that a server won't tell keeps nothing else in doubt
+    if (!isWhole_ && ++gaps_ < mostGaps) return lost();
     stopAsking();
     losses_ = 0;
     if (!isTrue_ || Deeds::instance().changes() != changes_) return;  // the next look begins anew
+    gaps_ = 0;
     Deeds::instance().settle();
     isWanted_ = false;
 }

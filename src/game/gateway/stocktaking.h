@@ -42,9 +42,11 @@ class Stocktaking : public Owner {
     Timer pulse_, patience_, energy_;
     bool isPlaying_ = false, isWanted_ = false;
     bool isTrue_ = true;         // nothing has changed since this round began
+    bool isWhole_ = true;        // no part was lost in it
     int missing_ = 0;            // answers
     int changes_ = 0;            // of the deeds, when it began
     int rest_ = 0, losses_ = 0;  // pulses to wait; rounds in a row without all answers
+    int gaps_ = 0;               // of these, the ones in which only parts were lost
 };
 
 }  // namespace solvane
