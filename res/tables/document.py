@@ -227,7 +227,7 @@ def missions(x):
                             'submissionid',
                             smsid=place,
                             actioncode=goal['action'],
-                            target=x.text(goal),
+                            target=x.text(goal) + ('' if x.language == 'zh' else ' '),  # the count follows
                             pcate=goal['category'],
                             pframe=goal['frame'],
                             times=goal['times'],

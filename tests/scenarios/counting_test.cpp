@@ -199,7 +199,7 @@ const std::vector<Way> inTown = {
     {{Code::boughtWithCoins}, [](Doer& bimo) { bimo.tryMission(1023); }},
     {{Code::boughtWithGold}, buyWithGold},
     {{Code::strengthened}, [](Doer& bimo) { bimo.tryMission(1024); }},
-    {{Code::anyItemWorn},
+    {{Code::itemWorn},
      [](Doer& bimo) {
          bimo.useInBag("tab1", {7, 1031}, "btnWear");
      }},

@@ -47,7 +47,7 @@ bool SubMissionData::count(const ReportedAction& action) {
 }
 
 std::string SubMissionData::progress() const {
-    return target + "(" + std::to_string(completed) + "/" + std::to_string(times) + ")";
+    return target + "(" + std::to_string(std::min(completed, times)) + "/" + std::to_string(times) + ")";
 }
 
 // ---- missions

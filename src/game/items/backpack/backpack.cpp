@@ -198,7 +198,8 @@ void Backpack::hideEquipList() {
 void Backpack::beginFirstGuide() {
     inGuide_ = true;
     tabs_.choose(equipment);
-    list_->show(GoodsList::instance().getFZ());
+    const GoodsList::Items inBag = itemsOfTab();
+    list_->show(inBag.empty() ? GoodsList::instance().getFZ() : inBag);  // what is worn can't be put on
     for (const char* closed : {"tab0", "tab2", "btnShop", "btnS_recharge"}) setGrey(part(closed));
     HallGuide::instance().guide(*list_, LangManager::t("guide13"));
 }

@@ -134,6 +134,8 @@ void MissionDlg::addList() {
     addPicture("rwList", "listBack");
     mainTab_ = addButton("rw24", "rw25", "dailyMissionBtn", this, [this] { showTab(false); });
     dailyTab_ = addButton("rw8", "rw9", "activeMissionBtn", this, [this] { showTab(true); });
+    mainNews_->setParent(*mainTab_);
+    dailyNews_->setParent(*dailyTab_);
     list_ = make<List>();
     list_->name = "missions";
     Assets::positionDisplay(*list_, "missionDlg", "list");
@@ -164,6 +166,12 @@ void MissionDlg::showTab(bool daily) {
 }
 
 void MissionDlg::fillList() {
+    auto claimable = [](const Missions& list) {
+        return static_cast<int>(
+            std::ranges::count_if(list, [](const auto& mission) { return mission->isClaimable(); }));
+    };
+    mainNews_->setNum(claimable(mainList()));
+    dailyNews_->setNum(claimable(dailyList()));
     list_->setData(isDaily_ ? dailyList() : mainList());
     if (list_->size() > 0) list_->setSelectedIndex(0);
 }

@@ -5,6 +5,7 @@
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionviews.h"
 #include "game/ui/popup.h"
+#include "game/ui/widgets.h"
 
 namespace solvane {
 
@@ -39,6 +40,7 @@ class MissionDlg : public PopUp {
     TextBox *goals_ = nullptr, *story_ = nullptr;
     Button *claim_ = nullptr, *go_ = nullptr, *fingerGo_ = nullptr;
     Button *mainTab_ = nullptr, *dailyTab_ = nullptr;
+    Ref<TipNumCircle> mainNews_ = make<TipNumCircle>(), dailyNews_ = make<TipNumCircle>();  // rewards that wait there
     Ref<MissionData> shown_;
     std::vector<int> listed_;  // how the listed missions stood when the list was made
     std::string page_;         // where the finger leads once the dialog has gone; "": it stays away
