@@ -12,6 +12,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/ui/soundmanager.h"
+#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
@@ -62,20 +63,35 @@ void CityWorld::createLevel() {
         levelArr.push_back(level);
     }
     onTap("boss", this, [this] {  // stands beside its stage
-        if (levelArr.back()->touchable()) enterLevel(city_.levels);
+        if (levelArr.back()->touchable()) return enterLevel(city_.levels);
+        if (levelArr.back()->isLocked()) tellLock();
     });
+    onTouch().add(this, &CityWorld::touched);
 }
 
 void CityWorld::setStarData() {
     int stage = 0;
     for (CityWorldLevel* level : levelArr) {
         level->showLock(false);
+        toWin_ = std::to_string(difficulty_) + "-" + std::to_string(stage + 1);
         const Ref<CopyDetailData> row = CopyList::instance().getCopyData(city_.cpid, difficulty_, ++stage);
         if (!row) continue;
         if (row->owner_grade == -1) return;
         level->updateStarNum(row->owner_grade);
     }
 }
+
+// A locked level lets touches through to the map below.
+void CityWorld::touched(TouchEvent& event) {
+    const Touch* touch = event.find(content(), TouchPhase::ended);
+    if (!touch) return;
+    for (CityWorldLevel* level : levelArr) {
+        const Rect box = level->bounds(level);
+        if (level->isLocked() && box.contains(touch->in(*level))) return tellLock();
+    }
+}
+
+void CityWorld::tellLock() { TextTip::instance().show(LangManager::t("copyGameLocked", {toWin_})); }
 
 void CityWorld::enterLevel(int stage) {
     if (SmallCodeTools::checkEquipWeapon())
@@ -119,8 +135,10 @@ void CityWorld::guideProcess(std::string_view) {
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
     const std::optional<CopyGoal> goal = CopyGoal::current();
-    if (goal && goal->stage <= city_.levels)
-        guide.announce({{levelArr[static_cast<std::size_t>(goal->stage - 1)], stepOnMap}});
+    if (!goal || goal->stage > city_.levels) return;
+    auto level = levelArr.begin() + goal->stage - 1;
+    while (level != levelArr.begin() && (*level)->isLocked()) --level;  // the way there begins with what is open
+    guide.announce({{*level, stepOnMap}});
 }
 
 // ---- SkyCity

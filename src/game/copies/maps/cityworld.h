@@ -31,12 +31,15 @@ class CityWorld : public UIExportScreen, public IMainMenu, public IGuideProcess 
   private:
     void createLevel();
     void setStarData();
+    void touched(TouchEvent& event);
+    void tellLock();
     void addCorner();
     void pointAtFirstLevel();
 
     const City& city_;
     const LevelKind& kind_;
     int difficulty_;
+    std::string toWin_;  // the level that opens the next one
     StageEntry entry_;
     ScreenFiles files_;
 };

@@ -26,6 +26,7 @@ class CityWorldLevel : public Group {
 
     CityWorldLevel(const LevelLook& look, const std::string& text);  // locked, without stars
     void showLock(bool locked = true);                               // a locked level takes no touches
+    bool isLocked() const { return lock_->parent() != nullptr; }
     void updateStarNum(int stars);
 
   private:

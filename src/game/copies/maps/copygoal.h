@@ -1,7 +1,10 @@
 // Where the guide's arrow leads in the copies.
 #pragma once
+#include <algorithm>
 #include <optional>
 
+#include "game/copies/maps/cities.h"
+#include "game/data/playerdatalist.h"
 #include "game/ui/guidehooks.h"
 
 namespace solvane {
@@ -12,14 +15,18 @@ struct CopyGoal {
     int stage = 1;
 
     // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city, and
-    // the stage behind them: 0 is the boss, the tenth. The frame 0 is any stage.
+    // the stage behind them: 0 is the boss, the tenth. The frame 0 is any stage: the last that is open leads on.
     static std::optional<CopyGoal> current() {
         HallGuide& guide = HallGuide::instance();
         const std::optional<GuideGoal> goal = guide.getUnCompleteSubMissions();
         if (!goal || guide.getMissionFlag() != MissionKind::copyMission) return {};
-        constexpr int boss = 10;
+        constexpr int boss = 10, lastForOne = 9;
+        if (goal->pframe == 0) {
+            const auto isOpen = [](const City& city) { return city.minLevel <= selfData().level(); };
+            return CopyGoal{static_cast<std::size_t>(std::ranges::count_if(cities, isOpen)) - 1, false, lastForOne};
+        }
         const int road = goal->pframe / 10, stage = goal->pframe % 10;
-        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, stage > 0 ? stage : road > 0 ? boss : 1};
+        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, stage > 0 ? stage : boss};
     }
 };
 

@@ -80,6 +80,7 @@ void CopyGameWorld::startGame() {
     showLeftNumText();
     switchCtrl(isMirrorStage() || isEggStage() ? PLAYER : MONSTER);
     greetNewcomer();
+    explainStage();
 }
 
 void CopyGameWorld::addPlayer() {
@@ -101,6 +102,15 @@ void CopyGameWorld::greetNewcomer() {
     missions.report(MissionReport::guidedCopyStarted, 0, 11);
     missions.report(MissionReport::guidedCopyStarted, 0, 15);
     missions.report(MissionReport::stageCleared, 0, 1);
+}
+
+// Until it is won, a stage that isn't won by shooting all monsters says how it is.
+void CopyGameWorld::explainStage() {
+    constexpr double toRead = 2.5;  // seconds
+    const bool isSpecial = isEggStage() || isMirrorStage() || copyData_->mapid == gateMap;
+    if (!isSpecial || copyData_->owner_grade >= 0) return;
+    TextTip::instance().show(copyData_->winCondition);
+    after(toRead, this, [this] { TextTip::instance().show(copyData_->taskTips); });
 }
 
 void CopyGameWorld::dispose() {

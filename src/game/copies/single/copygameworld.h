@@ -43,6 +43,7 @@ class CopyGameWorld : public SoloWorld {
     bool isMirrorStage() const;
     void addPlayer();
     void greetNewcomer();
+    void explainStage();
     void flushMonsters(const CopyMonster& row);
     void spawn(MonsterData data, Point at, int place);
     void countDefeat();
