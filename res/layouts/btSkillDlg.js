@@ -14,6 +14,7 @@ module.exports = {
         propButton: { kind: 'btn', up: skills(false), down: skills(true), last: true },
         weaponButton: { kind: 'btn', up: weapons(false), down: weapons(true), last: true },
         propListPos: 'pos',
+        txt_how: 'word 480',
         txt_empty: 'word 800',
         ...Object.fromEntries(Array.from({ length: 8 }, (_, i) => ['item' + i, 'pos'])),
       },

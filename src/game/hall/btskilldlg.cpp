@@ -51,6 +51,7 @@ void BtSkillDlg::build() {
     showMark();
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
+    if (!explanation_.empty()) setText("txt_how", explanation_);
     auto tab = [this](const char* name, Page page) {
         auto* laidOut = part<Button>(name);
         if (!laidOut) return Ref<FashionButton>();
@@ -89,6 +90,11 @@ void BtSkillDlg::addPlaces() {
         content().add(place);
         places_.push_back(place);
     }
+}
+
+void BtSkillDlg::explain(const std::string& text) {
+    explanation_ = text;
+    setText("txt_how", text);
 }
 
 // ---- closing

@@ -21,7 +21,8 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     explicit BtSkillDlg(Page page = skills);
     Signal<> closeSignal;                                                          // not after a tap beside the dialog
     void setCloseCallBack(Callback<> callback) { closed_ = std::move(callback); }  // follows closeSignal
-    void onClose();                                                                // from outside: it shrinks away
+    void explain(const std::string& text);  // in place of how things are taken along
+    void onClose();                         // from outside: it shrinks away
     void onCloseHandle() override;
     void guideProcess(std::string_view step = {}) override;
     void dispose() override;
@@ -53,6 +54,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     Request request_;
     ScreenFiles files_;
     Callback<> closed_;
+    std::string explanation_;
 };
 
 }  // namespace solvane

@@ -138,6 +138,7 @@ void EndlessTowerScreen::guideProcess(std::string_view) {
 void EndlessTowerScreen::askFly() {
     if (selfData().endlessHighLevel <= 0) return TextTip::instance().showByLang("endless_fly_tip");
     const int floors = difference(selfData().endlessHighLevel, floor_);
+    if (floors <= 0) return TextTip::instance().showByLang("endless_fly_top");
     const std::int64_t price = std::int64_t{floors} * TowerVisit::instance().FlyCost;
     SystemTip::instance().showSystemAlert(LangManager::t("endless_txt6", {std::to_string(price), floors}),
                                           {this, [this, price] { fly(price); }});
@@ -173,10 +174,12 @@ void EndlessTowerScreen::buyTime() {
 void EndlessTowerScreen::fight() {
     if (!SmallCodeTools::checkEquipWeapon()) return;
     if (triesLeft() <= 0) return askBuyTime();
-    add(make<BtSkillDlg>())->setCloseCallBack({this, [this] {
-                                                   setTouchable(false);
-                                                   after(0.5, this, &EndlessTowerScreen::enterWorld);
-                                               }});
+    auto* loadout = add(make<BtSkillDlg>());
+    loadout->explain(LangManager::t("endless_loadout"));
+    loadout->setCloseCallBack({this, [this] {
+                                   setTouchable(false);
+                                   after(0.5, this, &EndlessTowerScreen::enterWorld);
+                               }});
 }
 
 void EndlessTowerScreen::enterWorld() {

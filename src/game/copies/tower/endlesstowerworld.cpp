@@ -134,6 +134,7 @@ void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
         if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, at))
             boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : ZhunHuangBossCtrl::FIRE);
     } else {
+        TowerVisit::instance().met[level_] = species;
         data.move_speed = walkingSpeed;
         monsters().spawn(data, seat, anyBornPoint());
     }

@@ -1,5 +1,6 @@
 #include "game/copies/tower/floorboxes.h"
 
+#include "game/copies/tower/towervisit.h"
 #include "game/monsters/monsterfactory.h"
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
@@ -18,14 +19,17 @@ void FloorBoxes::show(Group& view, int floorReached) {
         if (auto* text = view.find<TextBox>("boxTxt" + number))
             text->setText(LangManager::t("endless_txt4", {std::to_string(floor)}));
         Node* box = view.find("box" + number);
-        if (box && floor >= 1 && i <= next) addMonster(view, *box);
+        if (box && floor >= 1 && i <= next) addMonster(view, *box, floor);
     }
 }
 
-void FloorBoxes::addMonster(Group& view, Node& box) {
+void FloorBoxes::addMonster(Group& view, Node& box, long long floor) {
     constexpr int species[] = {1, 3, 4, 9, 10, 11, 12, 16, 17, 20};
     constexpr double share = 0.86;  // of the window
-    const Ref<Monster> monster = getMonsterSpieceType(SmallCodeTools::getRandItemInArr(species));
+    const auto& met = TowerVisit::instance().met;
+    const auto known = met.find(floor);
+    const Ref<Monster> monster =
+        getMonsterSpieceType(known == met.end() ? SmallCodeTools::getRandItemInArr(species) : known->second);
     if (!monster) return;
     auto picture = make<Group>();
     picture->name = "monster";

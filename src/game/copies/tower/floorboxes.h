@@ -8,11 +8,12 @@ namespace solvane {
 
 class FloorBoxes {
   public:
-    // `view` is the built layout. The monsters in the windows are any: a floor's own come only with its fight.
+    // `view` is the built layout. Where the player has not been yet, the monster in the window is any: a
+    // floor's own come only with its fight.
     void show(Group& view, int floorReached);
 
   private:
-    void addMonster(Group& view, Node& box);
+    void addMonster(Group& view, Node& box, long long floor);
     std::vector<Ref<Node>> monsters_;
 };
 

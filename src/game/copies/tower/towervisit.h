@@ -1,5 +1,7 @@
 // What the tower's screen and its fight hand on to each other.
 #pragma once
+#include <map>
+
 #include "game/ui/screenfiles.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -13,6 +15,7 @@ struct TowerVisit {
     int FlyCost = 10, ReliveCost = 10, ChallengeCost = 20;  // paid coins: a floor, a life, a try
     // From the way into a fight until the screen is back from it.
     bool isFightToWorld = false;
+    std::map<long long, int> met;  // species by floor, where the player has been since he started the game
 
     static FileList monsterFamilies() { return {.skeletons = {"COPYCHAR/spider", "COPYCHAR/sprite", "COPYCHAR/worm"}}; }
 };
