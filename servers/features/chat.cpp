@@ -75,14 +75,17 @@ void ChatRules::loudSpeaker(Link& link, const toGame::LoudSpeaker& said) {
 // ---- to one
 
 void ChatRules::chatToFriend(Link& link, const toGame::ChatToFriend& said) {
-    constexpr double typing = 2;  // s
     const Account* addressee = world.find(static_cast<std::uint32_t>(said.friendId));
     if (!addressee) return;
     push(*addressee,
          fromGame::ChatToFriend{link.uid(), said.type, firstCharacters(said.text, longestLine), link.who->babyName});
-    if (!addressee->robot) return;
-    later(typing, [this, addressee, asker = link.who] {
-        push(*asker, fromGame::ChatToFriend{addressee->uid(), 1, words("answer"), addressee->babyName});
+    if (addressee->robot) answerAsRobot(*addressee, *link.who, "answer");
+}
+
+void ChatRules::answerAsRobot(const Account& robot, const Account& asker, const std::string& key) {
+    constexpr double typing = 2;  // s
+    later(typing, [this, &robot, &asker, key] {
+        push(asker, fromGame::ChatToFriend{robot.uid(), 1, words(key), robot.babyName});
     });
 }
 
@@ -100,7 +103,9 @@ void ChatRules::onlinePlayers(Link& link, const toGame::OnlinePlayers&) {
 }
 
 void ChatRules::inviteToFight(Link& link, const toGame::InviteToFight& asked) {
-    if (Link* other = game().linkOf(world.find(static_cast<std::uint32_t>(asked.mid)))) {
+    const Account* guest = world.find(static_cast<std::uint32_t>(asked.mid));
+    if (guest && guest->robot) return answerAsRobot(*guest, *link.who, "decline");
+    if (Link* other = game().linkOf(guest)) {
         other->send(fromGame::InvitedToFight{link.uid(), asked.roomId, asked.pkType, asked.serverId, link.who->babyName,
                                              asked.password});
     }

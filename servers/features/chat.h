@@ -1,7 +1,7 @@
 // What players say to each other, what is told to all, who is online, and invitations to a fight.
 //
-// Nobody is alone: some of the arena's robots, the regulars, count as online, answer private lines, and now and then
-// say something to the world. Their words stand in res/text/townsfolk.tsv.
+// Nobody is alone: some of the arena's robots, the regulars, count as online, answer private lines, say no to a
+// fight in a team, and now and then say something to the world. Their words stand in res/text/townsfolk.tsv.
 #pragma once
 #include "game/net/messages/chat.h"
 #include "servers/feature.h"
@@ -21,6 +21,7 @@ class ChatRules : public Feature {
     void announceRank(const Account& climber, int rank);
 
   private:
+    void answerAsRobot(const Account& robot, const Account& asker, const std::string& key);
     void chatToFriend(Link& link, const toGame::ChatToFriend& said);
     void loudSpeaker(Link& link, const toGame::LoudSpeaker& said);
     void onlinePlayers(Link& link, const toGame::OnlinePlayers&);
