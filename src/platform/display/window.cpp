@@ -52,6 +52,7 @@ class SdlWindow final : public Window {
         SDL_SetWindowMinimumSize(window_, std::min(options.leastWidth, options.width),
                                  std::min(options.leastHeight, options.height));
         if (!options.icon.empty()) setIcon(options.icon);
+        if (!offscreen_ && !options.fullScreen) fitIntoScreen();
     }
     ~SdlWindow() override {
         if (context_) SDL_GL_DeleteContext(context_);
@@ -111,6 +112,27 @@ class SdlWindow final : public Window {
                                    options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | kind);
         context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
         return works();
+    }
+    // Between the system's bars, with its own frame and title, which it may get a moment later.
+    void fitIntoScreen() {
+        constexpr int widestFrame = 80, mostWaits = 20;
+        SDL_Rect room{};
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return;
+        int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+        SDL_GetWindowSize(window_, &width, &height);
+        if (width + widestFrame <= room.w && height + widestFrame <= room.h) return;
+        for (int waits = 0; waits < mostWaits && top == 0; ++waits) {
+            SDL_Delay(10);
+            SDL_PumpEvents();
+            SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
+        }
+        const double share = std::min(double(room.w - left - right) / width, double(room.h - top - bottom) / height);
+        if (share >= 1 || share <= 0) return;
+        width = static_cast<int>(width * share);
+        height = static_cast<int>(height * share);
+        SDL_SetWindowSize(window_, width, height);
+        SDL_SetWindowPosition(window_, room.x + (room.w - width + left - right) / 2,
+                              room.y + (room.h - height + top - bottom) / 2);
     }
     void setIcon(PixelBitmap icon) {
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data(), icon.width(), icon.height(), 32,
