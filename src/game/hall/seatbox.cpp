@@ -119,7 +119,11 @@ void BtRoomPlayerBox::updateByData(const Ref<PlayerData>& player) {
     player_ = player;
     waiting_->setVisible(false);
     setText("nameText", oneLine(player->babyName));
-    setText("levelText", "LV" + std::to_string(player->level()));
+    auto showLevel = [this, who = player.get()] {  // it may rise in the room, by a mission's reward
+        if (player_.get() == who) setText("levelText", "LV" + std::to_string(who->level()));
+    };
+    showLevel();
+    player->updateSignal.add(this, "level", showLevel);
     showPart("levelText");
     setRoomOwner(player->ownsRoom());
     setReady(player->ready != 0);
