@@ -1,5 +1,5 @@
-// A newcomer has the first lesson and then only follows the missions: up to level 2, or to that which LEVEL names
-// (./test --career). He is never stuck, and no claim of his is refused.
+// A newcomer has the first lesson and then does what the game shows him: up to level 3, or to that which LEVEL names
+// (./test --career). He is never stuck, never without a reward for long, and no claim of his is refused.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -13,22 +13,24 @@
 namespace solvane {
 namespace {
 
-TEST(Career, TheMissionsLeadANewcomerUpTheLevels) {
+TEST(Career, TheGameLeadsANewcomerUpTheLevels) {
+    constexpr int longestWay = 12;  // fights from one reward to the next
     const char* asked = std::getenv("LEVEL");
-    const int goal = asked ? toInt(asked) : 2, mostTries = 2 * goal * goal;
+    const int goal = asked ? toInt(asked) : 3;
     Follower bimo("career");
     bimo.start();
     bimo.learn("Bimo");
     bimo.claimAll();
-    const PlayerData& self = PlayerDataList::instance().selfData();
-    for (int tries = 0; self.level() < goal; ++tries) {
-        ASSERT_LT(tries, mostTries) << "the missions lead no further";
-        const int id = bimo.tryNextMission();
-        std::printf("minute %3.0f, level %2d: %d %s\n", bimo.player.time->now / 60, self.level(), id,
-                    mission(id).submissions.front().progress().c_str());
-        std::fflush(stdout);
+    const PlayerData& self = selfData();
+    for (int rewarded = 0; self.level() < goal;) {
+        const std::string mission = bimo.takeNextStep();
         EXPECT_EQ(countedOtherwise(bimo.player), "");
-        bimo.claimAll();
+        const int claims = bimo.claimAll();
+        if (claims > 0) rewarded = bimo.fights();
+        std::printf("minute %3.0f, level %2d, fight %3d: %s, %d rewards\n", bimo.player.time->now / 60, self.level(),
+                    bimo.fights(), mission.c_str(), claims);
+        std::fflush(stdout);
+        ASSERT_LE(bimo.fights() - rewarded, longestWay) << "nothing was earned for a long time";
     }
 }
 

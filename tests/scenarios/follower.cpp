@@ -3,46 +3,92 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/progress/guide/missionguidevalue.h"
-#include "game/progress/missions/missiondlg.h"
+#include "platform/kit/list.h"
+#include "platform/text/textbox.h"
 #include "scenarios/marksman.h"
 #include "scenarios/missionways.h"
 
 namespace solvane {
 
-// ---- the dialog
+namespace {
 
-void Follower::claimAll() {
-    const MissionDataList::Missions& finished = MissionDataList::getInstance().doneMissionArr;
-    while (!finished.empty()) {
-        const int id = finished.front()->msid;
-        chooseMission(player, id);
-        player.tap("submitBtn");
-        player.seconds(0.5);
-        if (mission(id).isCurMission && !mission(id).isRewarded)
-            throw std::runtime_error("the claim of mission " + std::to_string(id) + " was refused");
+constexpr const char *mainTab = "dailyMissionBtn", *dailyTab = "activeMissionBtn";
+
+std::string wordsOn(const Node& node) {
+    if (auto* text = dynamic_cast<const TextBox*>(&node)) return text->text();
+    std::string words;
+    if (auto* group = dynamic_cast<const Group*>(&node)) {
+        for (int i = 0; i < group->count(); ++i) words += wordsOn(*group->at(i));
     }
-    goHome();
+    return words;
 }
 
-int Follower::tryNextMission() {
-    constexpr int firstPurchase = 1023;
-    MissionDataList::Missions open = MissionDlg::mainList();
-    for (const Ref<MissionData>& daily : MissionDlg::dailyList()) open.push_back(daily);
-    std::erase_if(open, [](const Ref<MissionData>& one) {
-        using enum MissionKind;
-        constexpr MissionKind alone[] = {fight1v1Mission, copyMission, forgeMission, usePropMission, useFightSkill};
-        return one->msid != firstPurchase &&
-               std::ranges::count(alone, MissionGuideValue::getMissionFlag(one.get())) == 0;
-    });
-    if (open.empty()) throw std::runtime_error("no mission is left that can be done alone");
-    const int id = std::ranges::min(open, {}, [this](const Ref<MissionData>& one) { return tries_[one->msid]; })->msid;
-    tryMission(id);
-    return id;
+}  // namespace
+
+// ---- the dialog
+
+void Follower::openMissions(const char* tab) {
+    if (!player.see("MissionDlg")) {
+        player.tap("missionBtn");
+        player.seconds(1);
+    }
+    if (player.waitFor(tab).touchable()) player.tap(tab);
+    player.seconds(0.2);
+}
+
+int Follower::claimAll() {
+    int all = 0, claims = 0;
+    do all += claims = claimOnBothTabs();
+    while (claims > 0);  // a new level brings missions that are done already
+    goHome();
+    return all;
+}
+
+int Follower::claimOnBothTabs() {
+    int claims = 0;
+    for (const char* tab : {mainTab, dailyTab}) {
+        openMissions(tab);
+        auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+        auto canClaim = [this] {
+            const Node* button = player.see("submitBtn");
+            return button && button->touchable();
+        };
+        std::map<std::string, int> asked;
+        for (; canClaim(); ++claims) {
+            const std::string title = wordsOn(*list.rowAt(0));
+            // A new level is celebrated over the dialog, and may put other rewards first.
+            if (++asked[title] > 2) throw std::runtime_error("the claim of " + title + " was refused");
+            player.tap("submitBtn");
+            player.seconds(1);
+        }
+    }
+    return claims;
+}
+
+Follower::Offer Follower::leastTried() {
+    std::vector<Offer> offers;
+    for (const char* tab : {mainTab, dailyTab}) {
+        openMissions(tab);
+        auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+        for (int i = 0; const Node* row = list.rowAt(i); ++i) offers.push_back({tab, row->name, wordsOn(*row)});
+    }
+    if (offers.empty()) throw std::runtime_error("no mission is left");
+    return *std::ranges::min_element(offers, {}, [this](const Offer& one) { return tries_[one.title]; });
+}
+
+std::string Follower::takeNextStep() {
+    constexpr int vain = 5;  // so many others come before
+    const Offer offer = leastTried();
+    openMissions(offer.tab);
+    player.tap(offer.row);
+    player.seconds(0.2);
+    player.tap("goBtn");
+    tries_[offer.title] += followGuide() ? 1 : vain;
+    goHome();
+    return offer.title;
 }
 
 void Follower::tryMission(int id) {
-    ++tries_[id];
     chooseMission(player, id);
     player.tap("goBtn");
     followGuide();
@@ -51,45 +97,46 @@ void Follower::tryMission(int id) {
 
 // ---- the way
 
-void Follower::followGuide() {
-    constexpr int mostTouches = 20, patience = 5;  // half seconds
-    for (int touches = 0, idle = 0; idle < patience; ++idle) {
-        player.seconds(0.5);
-        if (isOn("COPYGAMEWORLD")) return fightStage();
-        if (pointedAt() == "missionBtn") return;
-        if (pointedAt() == "startButton") return fightDuel();
-        if (pointer()) {
+bool Follower::followGuide() {
+    constexpr int mostTouches = 20, patience = 4;  // seconds
+    const int before = fights_;
+    int touches = 0;
+    for (int idle = 0; idle < patience; ++idle) {
+        player.seconds(1);
+        if (isOn("COPYGAMEWORLD")) fightStages();
+        if (pointedAt() == "startButton") fightDuel();
+        if (fights_ > before || pointedAt() == "missionBtn") return true;
+        bool isBusy = player.tryTap("playerActions/btn2");  // the words beside the finger ask for it
+        if (!isBusy && pointer()) {
             touchPointed();
-        } else if (idle < 2 || !doWhatIsObvious()) {
-            continue;
+            isBusy = true;
         }
+        if (!isBusy && !(idle >= 1 && doWhatIsObvious())) continue;
         idle = 0;
         if (++touches > mostTouches) throw std::runtime_error("the guide leads round in circles, at " + pointedAt());
     }
     if (isOn("BTROOM")) fightDuel();
+    return fights_ > before;
 }
 
-// Of a list he takes something that he doesn't wear, if there is such; for a locked stage the last that is open.
+// Of a list that is pointed at he tries one row after the other.
 void Follower::touchPointed() {
-    if (auto* list = dynamic_cast<List*>(pointed()); list && list->rowAt(0)) {
-        const Node* row = list->rowAt(0);
-        for (int i = 0; list->rowAt(i) && player.see("backpack"); ++i) {
-            if (list->item(i).as<Ref<GoodsData>>()->place == 0) row = list->rowAt(i);
-        }
-        return player.tapAt(row->pointTo(nullptr, {row->width() / 2, row->height() / 2}));
-    }
-    std::string stage = pointedAt();
-    if (!stage.starts_with("level")) return tapPointed();
-    while (player.see(stage + "/lock")) --stage.back();
-    player.tap(stage);
+    if (pointed() && player.see(pointedAt() + "/lock"))
+        throw std::runtime_error("the arrow shows what is locked: " + pointedAt());
+    auto* list = dynamic_cast<List*>(pointed());
+    const Node* row = list ? list->rowAt(0) : nullptr;
+    if (!row) return tapPointed();
+    int rows = 1;
+    while (list->rowAt(rows)) ++rows;
+    row = list->rowAt(pointed_++ % rows);
+    player.tapAt(row->pointTo(nullptr, {row->width() / 2, row->height() / 2}));
 }
 
 // Where nothing points.
 bool Follower::doWhatIsObvious() {
-    for (const char* button : {"BtSkillDlg/btnS_close", "fightButton", "btnYes", "btnS_Buy", "btnWear"}) {
-        if (!player.see(button)) continue;
-        player.tap(button);
-        return true;
+    for (const char* button :
+         {"BtSkillDlg/btnS_close", "fightButton", "btnYes", "btnS_Buy", "btnWear", "btnS_applyUnionBtn"}) {
+        if (player.tryTap(button)) return true;
     }
     return false;
 }
@@ -98,6 +145,7 @@ void Follower::fightDuel() {
     player.tap("startButton");
     player.waitFor(
         "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
+    ++fights_;
     for (;;) {
         player.waitFor(
             "the own turn or the room", [this] { return isOn("BTROOM") || player.see("shootBtn"); }, 90);
@@ -109,18 +157,41 @@ void Follower::fightDuel() {
     player.waitFor("startButton");
 }
 
-void Follower::fightStage() {
-    awaitFight();
-    fight();
-    if (self().hp() > 0 && world().monsters().allDead()) turnCards();
+// And the next ones, as the result proposes; after a loss he strengthens his weapon.
+void Follower::fightStages() {
+    constexpr int atOnce = 3;
+    for (int stage = 1;; ++stage) {
+        awaitFight();
+        ++fights_;
+        fight();
+        if (self().hp() > 0 && world().monsters().allDead()) turnCards();
+        player.waitFor(
+            "the result or the map", [this] { return !isOn("COPYGAMEWORLD") || player.see("copyGameTip"); }, 60);
+        if (player.tryTap("copyGameTip/forge")) return strengthen();
+        if (stage == atOnce || !player.tryTap("copyGameTip/next")) break;
+        player.seconds(1);
+        if (player.see("lessPowerDlg")) break;
+    }
     player.waitFor(
-        "the map", [] { return !isOn("COPYGAMEWORLD"); }, 60);
+        "the map", [this] { return !isOn("COPYGAMEWORLD") || player.see("lessPowerDlg"); }, 60);
+}
+
+void Follower::strengthen() {
+    player.tap("qiangHuaBtn");
+    auto& goods = dynamic_cast<List&>(player.waitFor("goodsList"));
+    player.seconds(0.5);
+    for (int i = 0; i < 3 && goods.rowAt(i); ++i) {
+        const Node& row = *goods.rowAt(i);
+        player.tapAt(row.pointTo(nullptr, {row.width() / 2, row.height() / 2}));
+        player.seconds(0.3);
+        for (int blows = 0; blows < 2 && player.tryTap("forgeBtn"); ++blows) player.seconds(2);
+    }
 }
 
 void Follower::goHome() {
-    constexpr const char* waysOut[] = {"MissionDlg/closeBtn", "btnNo",    "lessPowerDlg/cancel",
-                                       "btnS_close",          "exitBtn",  "backBtn",
-                                       "backButton",          "returnBtn"};
+    constexpr const char* waysOut[] = {"MissionDlg/closeBtn", "btnNo",     "lessPowerDlg/cancel",
+                                       "btnS_close",          "exitBtn",   "backBtn",
+                                       "backButton",          "returnBtn", "btnS_unionBack"};
     for (int looks = 0; looks < 60; ++looks) {
         player.seconds(0.7);
         const auto* wayOut = std::ranges::find_if(waysOut, [this](const char* name) { return player.see(name); });

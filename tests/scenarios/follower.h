@@ -1,7 +1,9 @@
-// A newcomer without ideas of his own: he claims what is finished, presses "go" on what isn't, and touches what the
-// guide points at. What needs money, patience or company he leaves alone.
+// A newcomer who does what the game shows him: he takes the rewards that badges call him to, reads the missions,
+// presses "go", touches what finger and arrow point at, and goes on from a result where it offers that. What comes to
+// nothing, as all that needs money or company, he leaves for later.
 #pragma once
 #include <map>
+#include <string>
 
 #include "scenarios/raider.h"
 
@@ -11,20 +13,32 @@ class Follower : public Raider {
   public:
     explicit Follower(const std::string& name) : Raider(name, Player::Options{.takesPictures = false}) {}
 
-    // From the hall to the hall. Throws when a claim is refused.
-    void claimAll();
-    int tryNextMission();  // gives its id
+    // All from the hall to the hall.
+    int claimAll();              // gives the number of rewards; throws when a claim is refused
+    std::string takeNextStep();  // gives the mission's title
     void tryMission(int id);
     void goHome();  // from wherever he is
 
+    int fights() const { return fights_; }
+
   private:
-    void followGuide();
+    struct Offer {
+        const char* tab;
+        std::string row, title;
+    };
+    void openMissions(const char* tab);
+    int claimOnBothTabs();
+    Offer leastTried();
+
+    bool followGuide();  // false: it came to nothing
     void touchPointed();
     bool doWhatIsObvious();
     void fightDuel();
-    void fightStage();
+    void fightStages();
+    void strengthen();
 
-    std::map<int, int> tries_;  // by mission
+    std::map<std::string, int> tries_;  // by title
+    int fights_ = 0, pointed_ = 0;
 };
 
 }  // namespace solvane
