@@ -190,12 +190,13 @@ void MissionRules::newDay() {
     }
 }
 
-// A late beginner has left the newcomers' missions behind.
+// A late beginner has left the newcomers' missions behind, and those that dress him in gifts of earlier levels.
 void MissionRules::furnish(Account& account) {
     count(account, {Code::tutorialStarted});
     for (const Mission& mission : missions_) {
-        if (!mission.isDaily && mission.level < std::min<int>(account.level(), StaticString::GUIDE_LEVEL))
-            standing(account, mission).claimed = true;
+        const bool dresses = std::ranges::count(mission.goals, Code::itemWorn, &SubMissionData::actioncode) > 0;
+        const int first = dresses ? account.level() + 1 : std::min<int>(account.level(), StaticString::GUIDE_LEVEL);
+        if (!mission.isDaily && mission.level < first) standing(account, mission).claimed = true;
     }
 }
 
