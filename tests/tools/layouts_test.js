@@ -81,3 +81,22 @@ test('faults name the source', () => {
     /res\/layouts\/sample\.js: "Tak Ada Kata"[^]*res\/layouts\/sample\.js: room: the drawing has no door/,
   );
 });
+
+test('words stay on their plates, and readable in every language', () => {
+  const sizes = svg => [...svg.matchAll(/font-size="([\d.]+)"/g)].map(m => +m[1]);
+  const button = (w, word, more) =>
+    `<g id="go">${nine('button-green', 0, 0, w, 72)}${text(word, w / 2, 40, 20, more)}</g>`;
+  const shop = make(button(100, 'Toko'), { go: 'btn' }, { edition: 2 });
+  assert.deepEqual(shop.faults, []);
+  const [size] = sizes(shop.pictures[shop.named('go').cname + 1].svg);
+  assert.ok(size >= 12 && size < 20, `"Cửa hàng" shrinks into the button, to ${size}`);
+
+  const { faults } = make(button(62, 'Toko'), { go: 'btn' });
+  assert.match(faults.join(), /"Cửa hàng" is too wide for its button-green: it fits at \d+\.\d points/);
+  assert.doesNotMatch(faults.join(), /"Toko"/);
+
+  const row = `<g id="go">${button(100, 'Toko', { row: 'menu' })}<g transform="translate(0 80)">${button(100, 'Misi', { row: 'menu' })}</g></g>`;
+  const two = make(row, { go: 'image' }, { edition: 2 });
+  const all = sizes(two.pictures[two.named('go').cname].svg);
+  assert.deepEqual(all, [all[0], all[0]], 'the words of a row are equally large');
+});

@@ -16,6 +16,7 @@ const {
   painted,
   numbers,
 } = require('./svg');
+const { rooms } = require('./plates');
 const { kinds, specOf, letters, shown, marked } = require('./parts');
 
 const ALWAYS_OUT = new Set(['behind', 'dim']);
@@ -31,17 +32,12 @@ const anchor = n => n.attrs['text-anchor'] || 'start';
 // how wide a word may get that begins, ends or has its middle at x between two edges
 const room = (x, [l, , r], side) =>
   ({ middle: 2 * Math.min(x - l, r - x) - 24, start: r - x - 12, end: x - l - 12 })[side];
-// A title, known by its outline and by being wider than any red button, stays between the ribbon's two flowers.
-const RIBBON = { outline: '#6E1236', least: 240, flowers: 90 };
-const boxFor = (n, [l, t, r, b]) =>
-  n.attrs.stroke === RIBBON.outline && r - l >= RIBBON.least
-    ? [l + RIBBON.flowers, t, r - RIBBON.flowers, b]
-    : [l, t, r, b];
+const LEAST = 12; // points: nobody reads smaller letters on a phone
 
 // One layout object in the making: `pictures` fills with what its layouts show.
 class Maker {
   constructor(given) {
-    Object.assign(this, { bake: false, ...given, pictures: {}, images: {}, layouts: {}, samples: {} });
+    Object.assign(this, { bake: false, rooms: rooms(), ...given, pictures: {}, images: {}, layouts: {}, samples: {} });
   }
 
   fault(what) {
@@ -75,15 +71,29 @@ class Maker {
   }
   translated(n, box) {
     const now = this.words.say(n.text, this.source);
+    const { 'data-row': row, ...attrs } = n.attrs;
+    const fitting = this.fitting(n, box);
+    this.readable(n, fitting, this.rooms(this.root, n));
+    const all = row ? [...walk(this.root)].filter(o => o.attrs['data-row'] === row) : [];
+    const size = Math.min(fitting(now), ...all.map(o => this.fitting(o)(this.words.say(o.text, this.source))));
+    return { ...n, text: now, attrs: { ...attrs, 'font-size': +size.toFixed(1) } };
+  }
+  // how large a word may be in the place of that of a drawing
+  fitting(n, box) {
     const size = +n.attrs['font-size'];
     const own = this.words.width(n.text, size, true);
-    const wide = this.words.width(now, size, true);
-    const free = Math.max(own, (box && room(+n.attrs.x, boxFor(n, box), anchor(n))) || 1.2 * own);
-    return {
-      ...n,
-      text: now,
-      attrs: { ...n.attrs, 'font-size': wide > free ? ((size * free) / wide).toFixed(1) : size },
-    };
+    const beside = Math.max(own, (box && room(+n.attrs.x, box, anchor(n))) || 1.2 * own);
+    const plate = this.rooms(this.root, n)?.room ?? Infinity;
+    const free = plate < Infinity && anchor(n) === 'middle' ? plate : Math.min(beside, plate);
+    return s => size * Math.min(1, free / this.words.width(s, size, true));
+  }
+  // Holds a word of a drawing against its plate, in every language.
+  readable(n, fitting, { scale = 1, part = 'place' } = {}) {
+    for (const s of this.words.isWord(n.text) ? this.words.everywhere(n.text) : []) {
+      const points = fitting(s) * scale;
+      if (points < LEAST - 0.05)
+        this.fault(`"${s}" is too wide for its ${part}: it fits at ${points.toFixed(1)} points, and needs ${LEAST}`);
+    }
   }
   picture(name, svg, [l, t, r, b], pixels) {
     const now = { svg, view: [l, t, r - l, b - t], width: r - l, height: b - t, ...(pixels && { pixels }) };
@@ -102,10 +112,15 @@ class Maker {
     const bold = n.attrs['font-weight'] === 'bold';
     const size = Math.round(a['font-size'] * m[0] * 10) / 10;
     const sample = lines.map(l => l.text).join('\n');
+    const plate = this.rooms(this.root, n);
+    const free = word && lines.length === 1 && plate ? plate.room * m[0] : Infinity;
+    if (word) this.readable(n, s => a['font-size'] * Math.min(1, free / this.words.width(s, size, bold)), plate);
     const w =
       spec.w ??
       Math.ceil(
-        word ? this.words.widest(sample, size, bold) * 1.04 + 8 : this.words.width(sample, size, bold) * 1.4 + size,
+        word
+          ? Math.min(free, this.words.widest(sample, size, bold) * 1.04 + 8)
+          : this.words.width(sample, size, bold) * 1.4 + size,
       );
     const h = spec.h ?? Math.ceil(size * LINE * lines.length + 6);
     const x = m[0] * a.x + m[4] - { start: 0, middle: w / 2, end: w }[side];

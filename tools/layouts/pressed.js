@@ -19,6 +19,23 @@ const swap = (n, table) => {
   return part ? redrawn(n, part) : { ...n, children: n.children.map(c => swap(c, table)) };
 };
 
+// Stretched parts are drawn in nine pieces, whose edges show once they no longer lie on whole pixels. So each piece
+// reaches a little under the next, and is cut off as a whole: cut shape by shape, its dark ground would show.
+function joined(n) {
+  if (n.tag !== 'svg' || !n.attrs.viewBox) return { ...n, children: n.children.map(joined) };
+  const { width, height, viewBox } = n.attrs;
+  const [x, y, w, h] = viewBox.split(' ').map(Number);
+  const wider = 1 + 1 / width;
+  const higher = 1 + 1 / height;
+  const attrs = {
+    ...n.attrs,
+    width: width * wider,
+    height: height * higher,
+    viewBox: [x, y, w * wider, h * higher].join(' '),
+  };
+  return { ...n, attrs, children: [{ tag: 'g', attrs: { style: 'isolation:isolate' }, children: n.children }] };
+}
+
 module.exports = kit => {
   const has = part => kit.parts.has(part);
   const isFace = n => has(nameOf(n) + '-down') || /^round-/.test(nameOf(n));
@@ -30,22 +47,6 @@ module.exports = kit => {
     if (/^round-/.test(nameOf(n))) return { tag: 'g', attrs: {}, children: [copy(n), redrawn(n, 'round-down')] };
     if (n.tag === 'g' && holdsFace(n)) return { ...n, children: n.children.map(sink) };
     return shifted(n, 4);
-  }
-  // Stretched parts are drawn in nine pieces, whose edges show once they no longer lie on whole pixels. So each piece
-  // reaches a little under the next, and is cut off as a whole: cut shape by shape, its dark ground would show.
-  function joined(n) {
-    if (n.tag !== 'svg' || !n.attrs.viewBox) return { ...n, children: n.children.map(joined) };
-    const { width, height, viewBox } = n.attrs;
-    const [x, y, w, h] = viewBox.split(' ').map(Number);
-    const wider = 1 + 1 / width;
-    const higher = 1 + 1 / height;
-    const attrs = {
-      ...n.attrs,
-      width: width * wider,
-      height: height * higher,
-      viewBox: [x, y, w * wider, h * higher].join(' '),
-    };
-    return { ...n, attrs, children: [{ tag: 'g', attrs: { style: 'isolation:isolate' }, children: n.children }] };
   }
   // what has no face shrinks a little towards a point and changes its brightness
   const shrink = (n, [x, y], size, light) =>
@@ -89,3 +90,4 @@ module.exports = kit => {
     },
   };
 };
+module.exports.joined = joined;

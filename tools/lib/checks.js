@@ -2,6 +2,7 @@
 const fs = require('fs');
 const path = require('path');
 const asked = require('./asked');
+const { fits } = require('./fits');
 const needs = require('./needs');
 const { measure } = require('../../res/sound/measure');
 const { starts } = require('./starts');
@@ -92,6 +93,7 @@ async function check(pack) {
   asked.texts(pack);
   asked.parts(pack);
   await starts(pack);
+  fits(pack);
   await sounds(pack);
 }
 module.exports = { check, names, layouts, sounds };

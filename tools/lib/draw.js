@@ -84,11 +84,13 @@ async function cached(name, make) {
 const madeOnce = (name, sources, make) =>
   cached(`${name}-${hash(...sources.flatMap(f => [path.relative(home, f), fs.readFileSync(f)])).slice(0, 12)}`, make);
 
-// a script with all that it requires from beside it
+// a script with all that it requires from beside it, and the tables that it names
 function withRequired(script, found = new Set()) {
   if (found.has(script)) return found;
   found.add(script);
-  for (const [, name] of fs.readFileSync(script, 'utf8').matchAll(/require\('(\.[^']+)'\)/g))
+  const code = fs.readFileSync(script, 'utf8');
+  for (const [, name] of code.matchAll(/'(\.[^']+\.tsv)'/g)) found.add(path.resolve(path.dirname(script), name));
+  for (const [, name] of code.matchAll(/require\('(\.[^']+)'\)/g))
     withRequired(require.resolve(path.resolve(path.dirname(script), name)), found);
   return found;
 }

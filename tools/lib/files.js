@@ -1,7 +1,9 @@
 // The steps that need no atlas: fonts, sounds, maps, texts, tables and the small files around them.
 const fs = require('fs');
 const path = require('path');
-const { run, madeOnce, tree, home, art } = require('./draw');
+const { run, madeOnce, tree, home, art, kit } = require('./draw');
+const { parse, write } = require('../layouts/svg');
+const { joined } = require('../layouts/pressed');
 const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
@@ -42,6 +44,19 @@ async function pictures(pack) {
       ),
     ),
   );
+}
+
+// What the stand-ins' web server shows: faces of players, and pages whose words and links it fills in.
+async function pages(pack) {
+  await Promise.all(
+    require(path.join(art, 'tools', 'faces')).map(async (picture, i) =>
+      pack.write(`web/face${i}.png`, await pack.drawPicture(picture)),
+    ),
+  );
+  for (const [name, draw] of Object.entries(require(path.join(art, 'tools', 'mock-webpages')))) {
+    const drawing = write(joined(parse(draw(key => `{${key}}`))));
+    pack.write(`web/${name}.svg`, kit.document(drawing, 920, 690));
+  }
 }
 
 function sounds(pack) {
@@ -119,4 +134,4 @@ NONINFRINGEMENT. IN NO EVENT SHALL THE AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FO
 OR OTHER LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM, OUT OF OR IN
 CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE SOFTWARE.
 `;
-module.exports = { fonts, native, pictures, sounds, maps, texts, tables, rest };
+module.exports = { fonts, native, pictures, pages, sounds, maps, texts, tables, rest };

@@ -1,0 +1,57 @@
+// The plates on which the words of a drawing stand, and how much room they leave them.
+const { matrix, times, painted, ONE } = require('./svg');
+
+// What each keeps free at either side: its round ends, and the flowers of a ribbon. On all else words may be as wide as
+// there is room.
+const PLATES = [
+  [/^ribbon$/, 88],
+  [/^(button|label)-/, 10],
+  [/^(tab|tab-on|sign|owner|input|pill|plate|toast|tip)$/, 8],
+  [/^menu-tile$/, 4],
+  [/./, -Infinity],
+];
+const partOf = n => n.attrs['data-part'] || (n.tag === 'use' && n.attrs.href?.slice(1)) || '';
+const keyOf = n => [n.text, n.attrs.x, n.attrs['font-size']].join('|');
+
+// word of a drawing → { room, scale, part }: the widest that it may be, in its own units; how large these are on the
+// stage
+function platesOf(root) {
+  const plates = [];
+  const rooms = new Map();
+  (function see(n, m) {
+    if (n.attrs.id === 'behind' || n.attrs.id === 'dim') return;
+    const inside = times(m, matrix(n));
+    const part = partOf(n);
+    const kind = n.attrs['data-part'] || part === 'menu-tile' ? PLATES.find(([name]) => name.test(part)) : undefined;
+    if (kind) {
+      const box = painted(n, root, m);
+      if (box) plates.push({ part, box, side: kind[1] });
+    } else if (n.tag === 'text') {
+      const size = +n.attrs['font-size'];
+      const anchor = n.attrs['text-anchor'] || 'start';
+      const scale = inside[0];
+      const x = scale * n.attrs.x + inside[4];
+      const y = inside[3] * (n.attrs.y - size * 0.35) + inside[5];
+      const within = { start: 1, middle: 0, end: -1 }[anchor];
+      const below = plates.findLast(({ box: [l, t, r, b] }) => x + within > l && x - within < r && y > t && y < b);
+      if (!below || below.side === -Infinity || scale <= 0) return;
+      const left = x - below.box[0] - below.side;
+      const right = below.box[2] - below.side - x;
+      const room = { start: right, end: left, middle: 2 * Math.min(left, right) }[anchor] / scale;
+      const known = rooms.get(keyOf(n));
+      if (!known || known.room > room) rooms.set(keyOf(n), { room, scale, part: below.part });
+    } else for (const c of n.children) see(c, inside);
+  })(root, ONE);
+  return rooms;
+}
+
+// Of a word `n` of the drawing `root`; nothing when it stands on no plate.
+function rooms() {
+  const known = new Map();
+  return (root, n) => {
+    if (!known.has(root)) known.set(root, platesOf(root));
+    return known.get(root).get(keyOf(n));
+  };
+}
+
+module.exports = { platesOf, rooms };
