@@ -140,7 +140,6 @@ void Gateway::memberMethods() {
     methods_["GameMember.indulgeCheck"] = [](Account&, const Value&) -> Value {
         return {{"ret", 0}, {"info", {{"status", 1}, {"birthday", "1990-1-1"}}}};
     };
-    methods_["GameMember.get_micons"] = [](Account&, const Value&) -> Value { return {{"data", Value::object()}}; };
     for (const char* heard : {"GameMember.feedback", "GameMember.gameLog", "MobilePromo.apkPromo"}) {
         methods_[heard] = [](Account&, const Value&) { return done(); };
     }

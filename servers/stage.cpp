@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "features/missions.h"
+#include "features/pages.h"
 #include "game/net/servermanager.h"
 #include "game/shell/constants.h"
 #include "game/shell/settings.h"
@@ -26,6 +27,7 @@ Stage::Stage(Engine& on, const Options& options)
                     server(22, ServerManager::UNION_BOSS, copy.port())};
     features.make(*this);
     features.get<MissionRules>().teaches = options.lesson;
+    if (options.lesson) gateway.notice = features.get<PageRules>().notice();
     if (!options.saved.empty()) load(options.saved);
     world.start();
     features.tell(&Feature::started);

@@ -19,7 +19,7 @@ struct Options {
     int webPort = 0;  // 0 = any free one; the other servers always take free ones
     unsigned seed = 1;
     int timeZone = 0;     // seconds ahead of universal time: where days begin
-    bool lesson = false;  // new ants begin with the first lesson
+    bool lesson = false;  // as for people: new ants begin with the first lesson, old ones with a notice
     std::string saved;    // what Stage::save() gave; "" = a new world
 };
 

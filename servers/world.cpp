@@ -40,7 +40,11 @@ std::vector<ItemCount> itemsIn(const std::string& text) {
 }
 
 World::World(const Options& options, Features& all)
-    : features(all), resources_(options.resources), chance_(options.seed), timeZone_(options.timeZone) {
+    : features(all),
+      resources_(options.resources),
+      package_(options.package),
+      chance_(options.seed),
+      timeZone_(options.timeZone) {
     if (Ref<XmlDocument> texts = XmlDocument::parse(readFile(options.package + "/res/lan.xml"))) {
         LangManager::getLang().resolveXML(*texts);
     }
@@ -68,6 +72,8 @@ void World::start() {
 }
 
 std::vector<TableRow> World::table(const std::string& file) const { return readTable(resources_ + '/' + file); }
+
+std::string World::packed(const std::string& file) const { return readFile(package_ + '/' + file); }
 
 void World::did(Account& account, const Deed& deed) {
     if (!account.robot) features.tell(&Feature::did, account, deed);

@@ -80,6 +80,7 @@ class World {
     void keep(Archive& archive);
     void start();                                                // after loading: fills an empty arena
     std::vector<TableRow> table(const std::string& file) const;  // of res/: "tables/stages.tsv"
+    std::string packed(const std::string& file) const;           // of the package: "web/activities.svg"
 
     Features& features;                            // features.get<MailRules>(), with feature.h
     void did(Account& account, const Deed& deed);  // tells them all; robots' deeds don't count
@@ -152,7 +153,7 @@ class World {
     void remember(Account& account);  // fights of its past, other ones than anybody else's
     void fillArena();
 
-    std::string resources_;
+    std::string resources_, package_;
     std::map<std::uint32_t, Account> accounts_;
     std::map<std::string, Reward> rewards_, perLevel_;
     struct Map {

@@ -1,4 +1,6 @@
 // Friends: the dialog, its row, and the actions for a chosen player, which the arena shows, too.
+const { title } = require('../art/tools/kit-social');
+
 module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
   const tabs = {
     friendBtn: on =>
@@ -15,22 +17,27 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
     `${lib(sign, 28, 27 + 71 * i, 36, { line: 2.5 })}${text(label, 124, 54 + 71 * i, 20, { glow })}</g>`;
   return {
     folder: 'UI',
-    pictures: Object.fromEntries(
-      ['two-hearts', 'ring', 'grey-heart'].map((sign, i) => [
-        'img_friendMarryState' + (i + 1),
-        { svg: lib(sign, 3, 3, 46, { line: 2.5 }), width: 52, height: 52 },
-      ]),
-    ),
+    pictures: {
+      img_chooseFriend: { from: title('Pilih Teman', { x: 210, y: 0, w: 420 }), id: 'title' },
+      ...Object.fromEntries(
+        ['two-hearts', 'ring', 'grey-heart'].map((sign, i) => [
+          'img_friendMarryState' + (i + 1),
+          { svg: lib(sign, 3, 3, 46, { line: 2.5 }), width: 52, height: 52 },
+        ]),
+      ),
+    },
     // the general chooser, on the stage; its rows are FriendItemLayout
     screens: {
       SelectFriendView: {
         items: {
-          bg: [404, 120, 556, 528],
-          title0: [444, 138, 108, 40],
-          title1: [556, 138, 170, 40],
-          title2: [748, 138, 90, 40],
-          title3: [838, 138, 100, 40],
-          list: [432, 188, 500, 440],
+          frame: [382, 92, 600, 620],
+          title: [472, 40, 420, 88],
+          bg: [424, 134, 516, 52],
+          title0: [444, 142, 108, 36],
+          title1: [564, 142, 170, 36],
+          title2: [758, 142, 70, 36],
+          title3: [832, 142, 104, 36],
+          list: [432, 198, 500, 480],
         },
       },
     },

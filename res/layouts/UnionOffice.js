@@ -10,7 +10,7 @@ const list = (...box) => ({ kind: 'pos', box });
 const choice = name => ({
   sheet: { kind: 'image', name, picture: 'unionManagerChoiceBg' },
   allPos: 'pos',
-  listPos: list(322, 226, 720, 362),
+  listPos: list(322, 232, 720, 336),
   txt_nothing: 'word',
 });
 const touchable = '<rect width="64" height="64" fill="#fff" fill-opacity="0"/>';

@@ -35,7 +35,7 @@ module.exports = ({ kit: { nine, dark } }) => {
           title1: 'text 170',
           title2: 'text 170',
           title3: 'text 140',
-          rankList: { kind: 'pos', box: [272, 196, 820, 455] },
+          rankList: { kind: 'pos', box: [272, 201, 820, 445] },
           btnS_back: 'btn',
         },
       },

@@ -15,16 +15,16 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
     box: [0, 0, 172, 70],
   });
   const main = tab('Utama', 'scroll'),
-    daily = tab('Harian', 'spiral-calendar'),
-    line = { svg: '<path d="M0 2H464" stroke="#E2A863" stroke-width="4"/>', width: 464, height: 4 };
+    daily = tab('Harian', 'spiral-calendar');
   return {
     folder: 'UI',
     pictures: {
       mission: { from, id: 'mission' },
       bb_bg: { from, id: 'bg1' },
       rw2: { from, id: ['bg2', 'topbar', 'elder', 'bottomBar'] },
-      55: line,
-      bb46: line,
+      // of the identity form, which stands on this dialog's ground
+      55: 'panel:578x470',
+      bb46: { svg: '<path d="M0 2H530" stroke="#E2A863" stroke-width="4"/>', width: 530, height: 4 },
       'rw12 rw13': { from, id: 'submitBtn' },
       'rw12-2': { from, id: 'submitBtnOff' },
       'rw20 rw21': { from, id: 'goBtn' },
@@ -48,8 +48,8 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
           mission: 'mission',
           bg1: 'bg1',
           bg2: 'bg2',
-          topbar: [476, 172, 464, 4],
-          bottomBar: [476, 492, 464, 4],
+          topbar: [384, 104, 578, 470],
+          bottomBar: [408, 190, 530, 4],
           closeBtn: 'closeBtn',
           dailyMissionBtn: [54, 98, 172, 70],
           activeMissionBtn: [231, 98, 172, 70],

@@ -36,7 +36,7 @@ module.exports = ({ kit: { nine, lib, text, button } }) => {
     line('line1', 576, 304, 474) +
     line('line2', 314, 552, 736) +
     signs
-      .map((sign, i) => group('txt' + (i + 2), text('0', placeOf(i)[0] + 42, placeOf(i)[1] + 26, 24, left)))
+      .map((sign, i) => group('txt' + (i + 2), text('0', placeOf(i)[0] + 42, placeOf(i)[1] + 25, 19, left)))
       .join('') +
     group('acountType', lib('identification-card', 994, 246, 50)) +
     room('headImg', 304, 136, 230, 242) +
@@ -56,7 +56,7 @@ module.exports = ({ kit: { nine, lib, text, button } }) => {
           txtLevel: 'text 200',
           txtId: 'text 280',
           txtExp: 'text 360',
-          ...Object.fromEntries(signs.map((sign, i) => ['txt' + (i + 2), 'text 192'])),
+          ...Object.fromEntries(signs.map((sign, i) => ['txt' + (i + 2), 'text 206'])),
           txt9: 'text 440', // the last of its row
           acountType: { kind: 'image', picture: 'bd11' },
           headImg: 'pos',

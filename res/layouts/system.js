@@ -3,12 +3,15 @@
 const { frame, title } = require('../art/tools/kit-forms');
 const { posed } = require('../art/tools/posed');
 const { sekar } = require('../art/tools/cast');
+const { holder } = require('../art/tools/mock-identity');
 
 module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {
   const chinese = edition === 1,
     group = (id, svg) => `<g id="${id}">${svg}</g>`,
     drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
-  const ground = (w, h, more = '') => drawn('ground', frame(8, 8, w - 34, h - 16) + more, { box: [0, 0, w, h] });
+  // beside the frame there is room for 26 more, or as much as on its left, so that its middle is the dialog's
+  const ground = (w, h, more = '', beside = 8) =>
+    drawn('ground', frame(8, 8, w - 34, h - 16) + more, { box: [0, 0, w - 26 + beside, h] });
   const settings = (id, more) => ({ from: 'mock-settings', id, ...more }),
     ribbon = (s, w = 420) => drawn('title', title(s, 387, -46, w));
 
@@ -52,7 +55,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       system_tip: answer('system_tip'),
       'img_publicSureBtn1 img_publicSureBtn2': answer('btnYes'),
       'img_publicCancelBtn1 img_publicCancelBtn2': answer('btnNo'),
-      bg3: ground(792, 482),
+      bg3: ground(792, 482, '', 26),
       set_title: ribbon('Pengaturan'),
       'sz2 sz3': settings('bgSound', { look: 'switch' }),
       'sz4 sz5': settings('bgActSound', { look: 'switch' }),
@@ -64,6 +67,13 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       sz11: feedback,
       'sz12 sz13': drawn('send', button('green', 0, 0, 200, 76, 'Kirim', 30)),
       notice: ribbon('Pengumuman', 500),
+      notice_crier: {
+        svg:
+          posed('girl', { ...sekar, weapon: '' }, 82, 146, 0.42, { far: -64 }) +
+          `<g transform="rotate(24 144 80)">${lib('megaphone', 110, 46, 60, { line: 3 })}</g>`,
+        width: 180,
+        height: 138,
+      },
       'btn_sure0 btn_sure1': drawn('sure', button('green', 0, 0, 240, 70, 'Oke', 30)),
       ...(chinese && {
         'but1 but2': settings('btnCertificate'),
@@ -71,10 +81,10 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
         'sz22 sz23': settings('btm_service'),
         chenmi: ribbon('Waktu Bermain'),
         'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)),
-        'but3 but4': drawn('send', button('green', 0, 0, 260, 74, 'Kirim', 30)),
+        'but3 but4': drawn('send', button('green', 0, 0, 260, 78, 'Serahkan', 30)),
         chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
-        text: { svg: lib('identification-card', 8, 8, 264, { line: 6 }), width: 280, height: 280 },
-        bg2: 'input:360x64',
+        text: { svg: holder, width: 332, height: 600 },
+        bg2: 'input:384x64',
       }),
     },
     screens: {
@@ -112,7 +122,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
           title: [137, -46, 500, 88],
           closeBtn: 'closeBtn',
           btn_sure: [267, 374, 240, 70],
-          txt_content: [56, 66, 662, 292],
+          txt_content: [56, 66, 662, 240],
+          crier: [44, 314, 180, 138],
         },
       },
       ...(chinese && {
@@ -131,22 +142,22 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
             btnClose: [410, 330, 214, 72],
           },
         },
-        // on the ground of the mission dialog, whose two lines frame the inputs; code moves title and close button to
-        // the right
+        // on the ground of the mission dialog, which has the places of the panel and the line in it; code moves title
+        // and close button to the right
         aniAddiction: {
           items: {
             title: [266, 14, 400, 88],
-            text: [92, 200, 280, 280],
+            text: [32, 104, 332, 600],
             btnClose: [857, 30, 76, 76],
-            btnCommit: [366, 560, 260, 74],
-            txt2: [96, 116, 800, 35],
-            txt3: [400, 226, 170, 30],
-            txt4: [400, 316, 170, 30],
-            inputBg1: [580, 209, 360, 64],
-            inputBg2: [580, 299, 360, 64],
-            txt5: [600, 217, 320, 48],
-            txt6: [600, 307, 320, 48],
-            errorTxt: [580, 392, 360, 30],
+            btnCommit: [543, 604, 260, 78],
+            txt2: [273, 136, 800, 35],
+            txt4: [368, 269, 170, 30],
+            txt3: [368, 373, 170, 30],
+            inputBg2: [554, 252, 384, 64],
+            inputBg1: [554, 356, 384, 64],
+            txt6: [574, 260, 344, 48],
+            txt5: [574, 364, 344, 48],
+            errorTxt: [556, 436, 360, 30],
           },
         },
       }),

@@ -87,80 +87,86 @@ function papers() {
   return { bones, animations: { tmp: { frames: 90, tracks } } };
 }
 
-// The opening: two rings roll in, meet and ring, a heart swells behind them, small hearts rise. The stage's middle is
-// 341.5, 384 points from the origin.
+// The opening: two rings swing in, stones up, meet and ring; a heart swells between them, small hearts rise. The
+// stage's middle is 341.5, 384 points from the origin.
 const M = [683, 768];
+const APART = 196;
 function opening() {
   const bones = [
     { name: 'rays', at: M, picture: 'wedding/rays' },
-    { name: 'heart', at: M, picture: 'wedding/heart' },
-    { name: 'left', at: [M[0] - 96, M[1]], picture: 'wedding/ring' },
-    { name: 'right', at: [M[0] + 96, M[1]], picture: 'wedding/ring' },
-    { name: 'spark', at: [M[0], M[1] - 60], picture: 'wedding/spark' },
+    { name: 'heart', at: [M[0], M[1] - 130], picture: 'wedding/heart' },
+    { name: 'left', at: [M[0] - APART, M[1] + 50], picture: 'wedding/ring' },
+    { name: 'right', at: [M[0] + APART, M[1] + 50], picture: 'wedding/ring' },
+    { name: 'spark', at: [M[0], M[1] + 50], picture: 'wedding/spark' },
   ];
-  const beat = [
-      [64, { sx: 1.12, sy: 1.12 }],
-      [70, {}],
-      [76, { sx: 1.12, sy: 1.12 }],
-      [82, {}],
-    ],
-    gone = { a: 0, sx: 1.7, sy: 1.7 };
+  const beats = rest =>
+    [46, 58, 70].flatMap(f => [
+      [f, { ...rest, sx: 1.1, sy: 1.1 }],
+      [f + 6, rest],
+    ]);
+  const gone = { a: 0, sx: 1.7, sy: 1.7 };
+  const ring = side => [
+    [0, { x: 1050 * side, y: -160, r: 70 * side }, 'out'],
+    [13, { x: 0, r: 4 * side }, 'out'],
+    [18, { x: 44 * side, r: 22 * side }],
+    [25, { r: 13 * side }],
+    [40, { r: 9 * side, y: -10 }],
+    [55, { r: 13 * side }],
+    [70, { r: 9 * side, y: -10 }],
+    [84, { r: 13 * side }],
+    [99, { ...gone, r: 13 * side }],
+  ];
   const tracks = {
     rays: [
       [0, { a: 0, sx: 0.3, sy: 0.3 }, 'hold'],
-      [40, { a: 0, sx: 0.3, sy: 0.3 }],
-      [54, { a: 0.8, r: 20 }, 'linear'],
-      [84, { a: 0.8, r: 55 }],
-      [99, { a: 0, r: 72, sx: 1.3, sy: 1.3 }],
+      [10, { a: 0, sx: 0.3, sy: 0.3 }],
+      [22, { a: 0.8, r: 8 }, 'linear'],
+      [84, { a: 0.8, r: 50 }],
+      [99, { a: 0, r: 66, sx: 1.3, sy: 1.3 }],
     ],
     heart: [
       [0, { a: 0, sx: 0.1, sy: 0.1 }, 'hold'],
-      [38, { sx: 0.1, sy: 0.1 }, 'out'],
-      [48, { sx: 1.2, sy: 1.2 }],
-      [55, {}],
-      ...beat,
-      [99, gone],
-    ],
-    left: [
-      [0, { x: -1050, r: -900 }, 'out'],
-      [34, { r: 0 }, 'out'],
-      [40, { x: -34, r: -16 }],
-      [48, {}],
+      [12, { sx: 0.1, sy: 0.1 }, 'out'],
+      [20, { sx: 1.2, sy: 1.2 }],
+      [27, {}],
+      ...beats({}),
       [84, {}],
       [99, gone],
     ],
-    right: [
-      [0, { x: 1050, r: 900 }, 'out'],
-      [34, { r: 0 }, 'out'],
-      [40, { x: 34, r: 16 }],
-      [48, {}],
-      [84, {}],
-      [99, gone],
-    ],
+    left: ring(-1),
+    right: ring(1),
     spark: [
       [0, { sx: 0, sy: 0 }, 'hold'],
-      [32, { sx: 0, sy: 0 }, 'out'],
-      [37, { sx: 1.5, sy: 1.5, r: 30 }],
-      [46, { sx: 0, sy: 0, r: 80 }],
+      [11, { sx: 0, sy: 0 }, 'out'],
+      [16, { sx: 1.5, sy: 1.5, r: 30 }],
+      [24, { sx: 0, sy: 0, r: 80 }],
     ],
   };
-  for (let i = 0; i < 14; i++) {
+  for (let i = 0; i < 18; i++) {
     const name = `small${i}`,
       x = 1100 * ((i * 0.618) % 1) - 550,
       rise = 160 * ((i * 0.414) % 1),
-      from = 42 + ((i * 5) % 24),
+      from = 12 + i * 3,
       size = 0.5 + (i % 4) * 0.17;
     bones.splice(1, 0, { name, at: M, picture: 'wedding/small' });
     tracks[name] = [
       [0, { a: 0 }, 'hold'],
       [from, { x: x * 0.3, y: 60, sx: 0.1, sy: 0.1 }, 'out'],
-      [from + 12, { x: x * 0.8, y: -60 - rise, sx: size, sy: size, r: -12 }],
-      [from + 24, { x, y: -230 - rise, sx: size, sy: size, r: 12 }],
-      [Math.min(99, from + 36), { x, y: -400 - rise, sx: size, sy: size, a: 0 }],
+      [from + 9, { x: x * 0.8, y: -60 - rise, sx: size, sy: size, r: -12 }],
+      [from + 21, { x, y: -230 - rise, sx: size, sy: size, r: 12 }],
+      [Math.min(99, from + 33), { x, y: -400 - rise, sx: size, sy: size, a: 0 }],
     ];
   }
   return { bones, animations: { tmp: { frames: 99, tracks } } };
 }
+// a gold ring with its stone at the top, round its middle
+const goldRing =
+  `<g fill="none"><circle r="180" stroke="#3A1828" stroke-width="108"/><circle r="180" stroke="#FFB72E" stroke-width="84"/>` +
+  `<path d="M-196 96A218 218 0 0 0 196 96L164 80A182 182 0 0 1 -164 80Z" fill="#D9791C"/>` +
+  `<path d="M-186 -66A198 198 0 0 1 -112 -163" stroke="#FFE08A" stroke-width="20" stroke-linecap="round"/></g>` +
+  `<path d="M-60 -322H60L112 -262L0 -146L-112 -262Z" fill="#9ADCFF" stroke="#3A1828" stroke-width="12" ` +
+  `stroke-linejoin="round"/><path d="M-105 -262H105L0 -154Z" fill="#35A3EE"/><path d="M-44 -262H44L0 -154Z" ` +
+  `fill="#1C6BBE" opacity=".5"/><path d="M-40 -300H10" stroke="#fff" stroke-width="12" stroke-linecap="round"/>`;
 
 const spark = (a, b) => ({
   local: true,
@@ -207,7 +213,7 @@ module.exports = ({ lib, put }) => ({
     density: 1,
     pictures: {
       'wedding/heart': around(560, 560, lib('red-heart', -250, -250, 500, { line: 14 })),
-      'wedding/ring': around(330, 330, lib('ring', -145, -145, 290, { line: 10 })),
+      'wedding/ring': { local: true, box: [-240, -334, 480, 574], svg: goldRing },
       'wedding/small': around(130, 130, lib('red-heart', -54, -54, 108, { line: 7 })),
       'wedding/spark': around(
         200,

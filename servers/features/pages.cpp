@@ -6,7 +6,9 @@
 #include "game/shell/settings.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
+#include "platform/base/text.h"
 #include "servers/answers.h"
+#include "servers/stage.h"
 
 namespace solvane::standin {
 
@@ -15,17 +17,11 @@ namespace {
 constexpr int mostCoins = 6000;  // of one order
 
 constexpr const char* style = R"(
-html { height: 100%; }
-body { box-sizing: border-box; min-height: 100%; margin: 0; padding: 3vh 6vw; border: 2vh solid #3DA35A;
-       background: #FDD598; color: #442405; font: bold 3.6vh "DejaVu Sans", sans-serif; text-align: center; }
-h1 { width: fit-content; margin: 0 auto 3vh; padding: 1.6vh 8vw; border: 4px solid #3A1828; border-radius: 14px;
-     background: #EF4459; color: #fff; font-size: 5.6vh; }
-section { margin-bottom: 3vh; padding: 3vh; border: 4px solid #E2A863; border-radius: 16px; background: #FFF0CF; }
-big { display: block; margin: 2vh; font-size: 7vh; }
-a { display: inline-block; min-width: 16vw; margin: 1vh; padding: 2.2vh 2vw 3vh; border: 4px solid #3A1828;
-    border-radius: 24px; background: #35A3EE; box-shadow: inset 0 -8px #0003; color: #fff; text-decoration: none; }
-section a { background: #58BE3F; }
-#close { background: #EF4459; }
+html { background: #8BD06C; }
+svg { position: fixed; inset: 0; width: 100vw; height: 100vh; }
+a { outline: none; }
+a:active { transform: translateY(4px); }
+.todo #done, .done #open { display: none; }
 )";
 
 std::string inQuery(const WebRequest& request, const std::string& name) {
@@ -49,22 +45,27 @@ std::string siteIdOf(const Account& account) { return account.device.substr(acco
 
 }  // namespace
 
-PageRules::PageRules(Stage& stage) : Feature(stage) {
+PageRules::PageRules(Stage& stage) : Feature(stage), site_(stage.web) {
     constexpr const char* languages[] = {"zh", "vi", "id"};
     for (const TableRow& row : world.table("text/pages.tsv"))
         words_[row.at("key")] = row.at(languages[Settings::instance().edition - 1]);
     onPage("web/index.php", &PageRules::activities);
     onPage("payweb/index.php", &PageRules::pay);
+    onPage("players/face.png", &PageRules::face);
+    onMethod("GameMember.get_micons", &PageRules::faces);
 }
 
-WebReply PageRules::page(const std::string& title, const std::string& body) const {
-    return {"<!DOCTYPE html><meta charset=utf-8><title>" + words_.at(title) + "</title><style>" + style +
-            "</style><h1>" + words_.at(title) + "</h1>" + body};
+WebReply PageRules::page(const std::string& name, bool isDone, const std::map<std::string, std::string>& values,
+                         const std::string& script) const {
+    std::string drawing = world.packed("web/" + name + ".svg");
+    for (const auto& list : {values, words_}) {
+        for (const auto& [key, value] : list) drawing = replaceAll(std::move(drawing), '{' + key + '}', value);
+    }
+    return {"<!DOCTYPE html><meta charset=utf-8><title>" + words_.at(name) + "</title><style>" + style +
+            "</style><body class=" + (isDone ? "done" : "todo") + '>' + drawing + script};
 }
 
-std::string PageRules::link(const std::string& id, const std::string& address) const {
-    return "<a id=" + id + " href=\"" + address + "\">" + words_.at(id) + "</a>";
-}
+std::string PageRules::notice() const { return replaceAll(words_.at("notice"), "\\n", "\n"); }
 
 WebReply PageRules::activities(const WebRequest& request) {
     const Value player = parseJson(inQuery(request, "api")).value_or(Value());
@@ -72,13 +73,14 @@ WebReply PageRules::activities(const WebRequest& request) {
     if (!account || siteIdOf(*account) != asText(member(player, "sitemid"))) return {"", 404};
     const bool takesGift = request.query.contains("gift") && giftTaken_.insert(account->mid).second;
     const std::string script = takesGift ? giveGift(*account) : "";
-    const std::string gift = giftTaken_.contains(account->mid) ? "<p>" + words_.at("giftTaken") + "</p>"
-                                                               : link("gift", withFlag(request, "gift"));
-    const std::string gold = std::to_string(world.reward("activity").gold);
-    return page("activities", "<section>" + words_.at("giftOfTheDay") + "<big>" + gold + ' ' + words_.at("gold") +
-                                  "</big>" + gift + "</section>" + link("missions", command("openMenu", {"Mission"})) +
-                                  link("shop", command("gotoScreen", {"SHOP"})) + link("close", command("close")) +
-                                  script);
+    const std::string amount = std::to_string(world.reward("activity").gold) + ' ' + words_.at("gold");
+    return page("activities", giftTaken_.contains(account->mid),
+                {{"amount", amount},
+                 {"giftLink", withFlag(request, "gift")},
+                 {"missionsLink", command("openMenu", {"Mission"})},
+                 {"shopLink", command("gotoScreen", {"SHOP"})},
+                 {"closeLink", command("close")}},
+                script);
 }
 
 std::string PageRules::giveGift(Account& account) {
@@ -86,6 +88,23 @@ std::string PageRules::giveGift(Account& account) {
     const Value update = Gains{role(account), balances(account), goods};
     return "<script>onload = () => location.href = \"" + command("updateRole", {base64Encode(writeJson(update))}) +
            "\"</script>";
+}
+
+Value PageRules::faces(Account&, const Value& mids) {
+    constexpr unsigned facesOfASex = 4;
+    Value found = Value::object();
+    for (const Value& mid : mids) {
+        const Account* account = world.find(static_cast<std::uint32_t>(asInt(mid)));
+        if (!account) continue;
+        const unsigned face = account->mid % facesOfASex + (account->babySex == 0 ? 0 : facesOfASex);
+        found[std::to_string(account->mid)] = site_ + "players/face.png?of=" + std::to_string(face);
+    }
+    return {{"data", found}};
+}
+
+WebReply PageRules::face(const WebRequest& request) {
+    const std::string picture = world.packed("web/face" + std::to_string(toInt(inQuery(request, "of"))) + ".png");
+    return {picture, picture.empty() ? 404 : 200};
 }
 
 WebReply PageRules::pay(const WebRequest& request) {
@@ -100,10 +119,10 @@ WebReply PageRules::pay(const WebRequest& request) {
         world.did(**account, {Deed::coinsPaid, 0, 0, coins});
     }
     const std::string price = "￥" + std::to_string(toInt(inQuery(request, "amt")));
-    const std::string action =
-        paid_.contains(order) ? "<p>" + words_.at("paid") + "</p>" : link("pay", withFlag(request, "pay"));
-    return page("recharge", "<section>" + std::to_string(coins) + ' ' + words_.at("coins") + "<big>" + price +
-                                "</big>" + action + "</section>" + words_.at("noMoney"));
+    return page("recharge", paid_.contains(order),
+                {{"amount", std::to_string(coins) + ' ' + words_.at("coins")},
+                 {"price", price},
+                 {"payLink", withFlag(request, "pay")}});
 }
 
 }  // namespace solvane::standin

@@ -2,12 +2,18 @@
 // through every feature, and leaves a picture of every screen and dialog in the folder, with a log to read. With names
 // from sights.cpp it goes straight to these. EDITION in the environment chooses the edition.
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <optional>
 
+#include "game/shell/settings.h"
+#include "harness/arrivals.h"
 #include "platform/base/commandline.h"
 #include "platform/base/text.h"
+#include "platform/native/browser.h"
+#include "servers/loopback.h"
 #include "tour.h"
 
 using namespace solvane;
@@ -16,17 +22,57 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+// The real browser, where there is one. It needs real sockets, so its pages come from a copy of the world.
+class WebPages : public Browser {
+  public:
+    WebPages(Evening& evening, int edition) {
+        standin::Options copy{.resources = SOLVANE_SOURCE "/res",
+                              .package = SOLVANE_SOURCE "/build/package/" + std::to_string(edition),
+                              .edition = edition};
+        evening.servers.run([&](standin::Stage& stage) { copy.saved = stage.save(); });
+        servers_.emplace(copy);
+        for (const char* key : {"activityPage2", "activityPage3"})
+            Settings::instance().texts[key] = servers_->web() + "operating/web/index.php";
+    }
+    std::unique_ptr<Page> open(Viewer& viewer, const std::string& program) override {
+        auto page = real_->open(viewer, program);
+        isReal_ = page != nullptr;
+        return isReal_ ? std::move(page) : none_.open(viewer, program);
+    }
+    // Until the page that is open has been drawn.
+    void wait(const Player& player) const {
+        if (!isReal_ || !player.see("webView")) return;
+        waitUntil("the web page", [&] { return player.see("webView/page") || !player.see("webView"); });
+        for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+             std::chrono::steady_clock::now() < end;) {
+            FrameLoop::instance().waitForPost(0.01);
+            FrameLoop::instance().pass();
+        }
+    }
+
+  private:
+    std::optional<standin::LoopbackServers> servers_;
+    std::unique_ptr<Browser> real_ = Browser::makeDefault();
+    ScriptedBrowser none_;
+    bool isReal_ = false;
+};
+
 class Photographer : public Tour {
   public:
-    Photographer(Evening& evening, const Names& chosen) : Tour(evening), chosen_(chosen) {}
+    Photographer(Evening& evening, const Names& chosen, int edition)
+        : Tour(evening),
+          chosen_(chosen),
+          pages_(evening.player.client.use<Browser>(std::make_unique<WebPages>(evening, edition))) {}
 
   private:
     void look(const Sight& sight) override {
         if (!chosen_.empty() && !std::ranges::count(chosen_, sight.name)) return;
+        dynamic_cast<WebPages&>(pages_).wait(player_);
         player_.picture(std::to_string(++taken_) + "-" + sight.name);
     }
     const Names& chosen_;  // none: all
-    int taken_ = 100;      // so that the files stand in the order of the walk
+    Browser& pages_;
+    int taken_ = 100;  // so that the files stand in the order of the walk
 };
 
 void collect(const std::vector<Sight>& sights, Names& names) {
@@ -83,7 +129,7 @@ int main(int argc, char** argv) try {
     }
     chosen.empty() ? playFirstEvening(evening) : evening.enter("Bimo");
 
-    Photographer tour(evening, chosen);
+    Photographer tour(evening, chosen, edition);
     tour.comeBackGrown();
     if (!chosen.empty()) keepWaysTo(chosen, sights);
     tour.walk(sights);

@@ -11,6 +11,7 @@
 #include "scenarios/socialways.h"
 #include "scenarios/unionist.h"
 #include "servers/features/chat.h"
+#include "servers/features/pages.h"
 #include "servers/features/weddings.h"
 #include "tour.h"
 
@@ -91,7 +92,8 @@ Sight fight(std::string name, std::vector<Step> in, std::vector<Step> out, Sight
 // ---- around the hall
 
 Sights hall() {
-    const Step announce = atServer([](Stage& stage, Account&) { stage.gateway.notice = "Solvane 1.0"; });
+    const Step announce = atServer(
+        [](Stage& stage, Account&) { stage.gateway.notice = stage.features.get<standin::PageRules>().notice(); });
     Sights all = {{"profile", {"playerInfo"}, "btnS_close", {"btnS_close"}},
                   {"settings",
                    {"setBtn"},

@@ -118,9 +118,16 @@ function goods({ main, sign, size = 0.86, turn = 0 }, x, y, s) {
   return `<g>${o}${sign ? lib(sign, x + s * 0.6, y + s * 0.58, s * 0.4) : ''}</g>`;
 }
 
-// text as the game draws it; class "text" lets a cutter leave it out
-const text = (s, x, y, size, { fill = '#fff', glow = '#381C0A', wide = 3, at = 'middle', bold = true } = {}) =>
-  `<text class="text" x="${f(x)}" y="${f(y)}" font-family="DejaVu Sans" ` +
+// text as the game draws it; class "text" lets a cutter leave it out; texts of one `row` are equally large in every
+// language
+const text = (
+  s,
+  x,
+  y,
+  size,
+  { fill = '#fff', glow = '#381C0A', wide = 3, at = 'middle', bold = true, row = '' } = {},
+) =>
+  `<text class="text" x="${f(x)}" y="${f(y)}" font-family="DejaVu Sans" ${row && `data-row="${row}" `}` +
   `font-size="${size}"${bold ? ' font-weight="bold"' : ''}${at !== 'start' ? ` text-anchor="${at}"` : ''} ` +
   `fill="${fill}"` +
   (glow ? ` stroke="${glow}" stroke-width="${wide * 2}" stroke-linejoin="round" paint-order="stroke"` : '') +
@@ -190,7 +197,7 @@ const balance = (id, x, y, w, coin, value, plus) =>
     : '') +
   '</g>';
 const tile = (id, x, y, picture, label, count) =>
-  `<g id="${id}">${put('menu-tile', x, y)}${lib(picture, x + 11, y + 1, 62)}${text(label, x + 42, y + 76, 18)}` +
+  `<g id="${id}">${put('menu-tile', x, y)}${lib(picture, x + 11, y + 1, 62)}${text(label, x + 42, y + 76, 18, { row: 'menu' })}` +
   `${count ? put('badge', x + 56, y - 10, 38) + text(count, x + 75, y + 16, 20, { glow: '' }) : ''}</g>`;
 const menuRight = () =>
   `<g id="menu-right">${[

@@ -53,9 +53,16 @@ save(
     `<g id="dialog">${frame()}${nine('panel', 208, 108, 632, 606)}\n` +
     `${g('props_pos', offers(3))}\n${counter}\n` +
     `${g('chosenPos', spot('', 939, 132, 128, 128), goods(stock.sayap, 939, 132, 128))}` +
-    `${later(g('nothingChosen', lib('wrapped-gift', 948, 158, 110)))}\n` +
     `${nine('panel', 850, 322, 306, 310)}${g('descTxt', dark('Barang yang dibutuhkan:', 1003, 357, 20))}` +
     `${[0, 1, 2, 3, 4].map(need).join('')}\n` +
+    `${later(
+      g(
+        'nothingChosen',
+        lib('wrapped-gift', 948, 158, 110),
+        lib('backhand-index-pointing-left', 958, 420, 90),
+        dark('Pilih hadiah di kiri', 1003, 556, 20, { bold: false }),
+      ),
+    )}\n` +
     `${button('green', 850, 640, 306, 74, 'Tukar', 29, 'exchangeBtn')}` +
     `${title('Tukar Hadiah', 682, 14, 440, 33)}${close('btnS_close')}</g>`,
   'Exchange center',

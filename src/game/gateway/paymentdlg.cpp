@@ -113,6 +113,9 @@ void PaymentDlg::addTier(int number) {
     place(*button, "icon" + name);
     button->on(Event::tap).add(this, "buy", [this, number, button = button.get()] { buy(number, *button); });
     add(button);
+    auto* heap = add(make<Picture>(Assets::sAsset().texture("payment_heap" + name)));
+    heap->setTouchable(false);
+    place(*heap, "heap" + name);
     add(label(std::to_string(tier.coins), "coin" + name));
     add(label("￥" + std::to_string(tier.yuan), "rmb" + name));
 }

@@ -8,6 +8,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/staticstring.h"
+#include "game/ui/dimming.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/settings.h"
@@ -34,6 +35,7 @@ MainMenu::MainMenu() {
     EventCenter::GameEvent().add(GameEvent::MENU_BUTTON_TOUCH, this, "press", [this](const Notice& notice) {
         if (auto* button = notice.as<Ref<MenuButton>>()) pressed(**button);
     });
+    stepAsideForDialogs(*this);
     followWindow(*this, [this] {
         if (screen_) layOut();
     });

@@ -7,6 +7,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
+#include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
@@ -19,6 +20,7 @@ PlayerInfoBox::PlayerInfoBox() {
     // Buttons by their look only: these never seem to move.
     if (auto* gold = part<Button>("goldCoin")) gold->setUp(gold->down());
     if (auto* coin = part<Button>("kestuCoin")) coin->setDown(coin->up());
+    stepAsideForDialogs(*this);
     showHead();
     PlayerData& self = selfData();
     setText("playerName", self.babyName);

@@ -87,7 +87,9 @@ void SingleRankRender::colourTexts() {
         auto* text = part<TextBox>(name);
         if (!text) continue;
         text->setColour(isOwn ? own : isVip ? vip : normal_);
-        text->setEffects(isVip ? UITools::getDropShadowFilter(vipShadow) : std::vector<TextEffect>());
+        // Only below: round all of a letter it would fill the letter up.
+        text->setEffects(isVip ? std::vector{TextEffect::shadow(vipShadow, 3, 1.5, 90, 1, 1.5)}
+                               : std::vector<TextEffect>());
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/shell/lang.h"
+#include "game/ui/dimming.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
@@ -14,6 +15,7 @@ namespace solvane {
 
 VerticalMenu::VerticalMenu() {
     buildLayout("publicComponent", "scrollMenu");
+    stepAsideForDialogs(*this);
     for (const char* name : {ACTIVITY_BUTTON, SIGNIN_BUTTON, PAYMENT_BUTTON, VIP_BUTTON}) {
         auto* laidOut = part<Button>(name);
         if (!laidOut) continue;

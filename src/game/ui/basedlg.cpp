@@ -1,5 +1,6 @@
 #include "game/ui/basedlg.h"
 
+#include "game/ui/dimming.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
@@ -11,6 +12,11 @@ BaseDlg::BaseDlg(bool autoDispose)
     markBg_->setAlpha(0.5);
     add(markBg_);
     add(&content());
+}
+
+void BaseDlg::onStageChanged(bool on) {
+    GuideSprite::onStageChanged(on);
+    Dimming::instance().changed(*markBg_, on);
 }
 
 void BaseDlg::initCommandButton() { onTap("btnS_close", this, &BaseDlg::deActiveDone); }

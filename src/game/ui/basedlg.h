@@ -25,6 +25,7 @@ class BaseDlg : public GuideSprite, public Parts {
     void setMarkBgVisible(bool visible) { markBg_->setVisible(visible); }
 
   protected:
+    void onStageChanged(bool on) override;
     Quad& markBg() const { return *markBg_; }
 
   private:

@@ -1,6 +1,7 @@
 #include "game/ui/dlgmark.h"
 
 #include "game/shell/assets.h"
+#include "game/ui/dimming.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -20,5 +21,7 @@ DlgMark::DlgMark() {
         if (under && under->isIn(*this)) handle_();
     });
 }
+
+void DlgMark::onStageChanged(bool on) { Dimming::instance().changed(*this, on); }
 
 }  // namespace solvane

@@ -15,6 +15,7 @@ class DlgMark : public Group {
     }
 
   private:
+    void onStageChanged(bool on) override;
     Callback<> handle_;
 };
 

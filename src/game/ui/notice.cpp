@@ -15,9 +15,10 @@ struct Notice : Owner {
 };
 }  // namespace
 
-GameNotice::GameNotice() : PopUp("notice", {}) {
+GameNotice::GameNotice() : PopUp("notice", {.pivot = {387, 241}}) {
     addPicture("bg3", "bg");
     addPicture("notice", "title");
+    addPicture("notice_crier", "crier")->setTouchable(false);
     addButton("close", "close1", "closeBtn", this, &PopUp::close);
     addButton("btn_sure0", "btn_sure1", "btn_sure", this, &PopUp::close);
     const Rect place = placeOf("txt_content");

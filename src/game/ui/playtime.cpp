@@ -26,7 +26,7 @@ bool isOfAge(int born) { return localTime(Client::of<TimeSource>().wallMilliseco
 
 // ---- AntiAddictionTip
 
-AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {}) {
+AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {.pivot = {387, 241}}) {
     addPicture("bg3", "bg")->setTouchable(false);
     addPicture("chenmi", "title");
     addText("tip1", 400, 35, LangManager::t("antiAddiction3"), 28);

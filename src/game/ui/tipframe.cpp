@@ -24,6 +24,18 @@ Ref<Group> titleHalf(double width, double centreWidth) {
 }
 }  // namespace
 
+void pinCorners(Group& dialog, const Rect& frame) {
+    constexpr double outside = 8;
+    for (int x : {1, -1}) {
+        for (int y : {1, -1}) {
+            auto* corner = dialog.add(Assets::picture("chat_corner"));
+            corner->setScale(x, y);
+            corner->setPosition((x > 0 ? frame.x : frame.right()) - x * outside,
+                                (y > 0 ? frame.y : frame.bottom()) - y * outside);
+        }
+    }
+}
+
 TipDialogBg::TipDialogBg(double width, double height) {
     constexpr double border = 25;
     auto back = make<NineSlice>(Assets::sAsset().texture("tip_dlg_image"), Rect{border, border, 123, 113});

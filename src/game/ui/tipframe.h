@@ -9,4 +9,7 @@ class TipDialogBg : public Group {
     TipDialogBg(double width, double height);
 };
 
+// The four leaves that pin a dialog's frame; they lie a little outside of it.
+void pinCorners(Group& dialog, const Rect& frame);
+
 }  // namespace solvane

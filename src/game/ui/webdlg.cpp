@@ -1,12 +1,15 @@
 #include "game/ui/webdlg.h"
 
 #include "game/shell/application.h"
+#include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/settings.h"
 #include "game/ui/texttip.h"
+#include "game/ui/tipframe.h"
 #include "platform/display/display.h"
+#include "platform/kit/button.h"
 #include "platform/native/webview.h"
 
 namespace solvane {
@@ -29,20 +32,26 @@ void WebDlg::onStageChanged(bool on) {
 }
 
 void WebDlg::endPage() {
-    if (view_) std::exchange(view_, nullptr)->dispose();
-}
-
-Rect WebDlg::viewPort() const {
-    const Stage& window = Display::native().stage();
-    const double width = window.stageWidth, height = window.stageHeight, inner = 1 - 2 * margin_;
-    return {margin_ * width, margin_ * height, inner * width, inner * height};
+    if (!view_) return;
+    std::exchange(view_, nullptr)->dispose();
+    std::exchange(close_, nullptr)->dispose();
+    std::exchange(frame_, nullptr)->dispose();
 }
 
 WebView* WebDlg::showPage(const std::string& address) {
+    constexpr Colour ink = 0x442405, paper = 0xFDD598;
     view_ = WebView::open(viewPort(), Settings::instance().text("browser"));
     if (!view_) return nullptr;
-    view_->setPlaceholder(LangManager::t("dataIsLoading"));
-    followWindow(*view_, [this] { view_->setViewPort(viewPort()); });
+    view_->setPlaceholder(LangManager::t("dataIsLoading"), ink, paper);
+    frame_ = make<Group>();
+    frame_->setTouchable(false);
+    add(frame_);
+    AssetManager& assets = Assets::sAsset();
+    close_ = make<Button>(assets.texture("close"), assets.texture("close1"));
+    close_->name = "closePage";
+    close_->on(Event::tap).add(this, &WebDlg::askToClose);
+    Display::native().stage().add(close_);
+    followWindow(*view_, [this] { place(); });
     view_->died.add(this, [this] {
         endPage();
         TextTip::instance().showByLang("pageLost");
@@ -50,6 +59,35 @@ WebView* WebDlg::showPage(const std::string& address) {
     });
     view_->load(address);
     return view_.get();
+}
+
+Rect WebDlg::page() const {
+    const Rect seen = Assets::visible();
+    const double inner = 1 - 2 * margin_;
+    return {seen.x + margin_ * seen.width, margin_ * seen.height, inner * seen.width, inner * seen.height};
+}
+
+Rect WebDlg::viewPort() const {
+    const Viewport& view = Display::game().viewport();
+    const Rect box = page();
+    return {view.x + box.x * view.scale, view.y + box.y * view.scale, box.width * view.scale, box.height * view.scale};
+}
+
+void WebDlg::place() {
+    constexpr double border = 25, inside = 46, outside = 30;  // the button lies on the page's corner
+    const Rect box = page();
+    const Rect around{box.x - border, box.y - border, box.width + 2 * border, box.height + 2 * border};
+    frame_->disposeChildren();
+    auto* leaves = frame_->add(make<NineSlice>(Assets::sAsset().texture("tip_dlg_image"), Rect{25, 25, 123, 113}));
+    leaves->setPosition(around.x, around.y);
+    leaves->setWidth(around.width);
+    leaves->setHeight(around.height);
+    pinCorners(*frame_, around);
+
+    view_->setViewPort(viewPort());
+    const Viewport& view = Display::game().viewport();
+    close_->setScale(view.scale);
+    close_->setPosition(view.x + (box.right() - inside) * view.scale, view.y + (box.y - outside) * view.scale);
 }
 
 void WebDlg::askToClose() {

@@ -1,5 +1,6 @@
-// The base of dialogs that are a web page in the middle of the window, with a dim band around it by which the player
-// leaves. The setting "browser" names the program that shows it, where that isn't a usual one on PATH.
+// The base of dialogs that are a web page in the middle of the stage, in a frame, with a button at its corner and a dim
+// band around it by which the player leaves. The setting "browser" names the program that shows it, where that isn't a
+// usual one on PATH.
 #pragma once
 #include <string>
 
@@ -7,6 +8,7 @@
 
 namespace solvane {
 
+class Button;
 class WebView;
 
 class WebDlg : public GuideSprite {
@@ -15,7 +17,8 @@ class WebDlg : public GuideSprite {
     void dispose() override;
 
   protected:
-    // `margin` is the band's share of the window on each side, `question` the key of what a touch there asks.
+    // `margin` is the band's share of what is seen of the stage, on each side, `question` the key of what a touch there
+    // asks.
     WebDlg(double margin, std::string question);
 
     // Once, on the stage. None when there is no browser. When the browser dies the player is told, then pageLost().
@@ -27,10 +30,14 @@ class WebDlg : public GuideSprite {
     void onStageChanged(bool on) override;
 
   private:
-    Rect viewPort() const;
+    Rect page() const;      // on the stage
+    Rect viewPort() const;  // in the window
+    void place();
     void endPage();
 
     Ref<WebView> view_;
+    Ref<Group> frame_;
+    Ref<Button> close_;  // on the native display, as the page is
     double margin_;
     std::string question_;
     bool asking_ = false;

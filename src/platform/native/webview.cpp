@@ -29,6 +29,7 @@ WebView::WebView()
     add(blank_);
     add(placeholder_);
     add(picture_)->setVisible(false);
+    picture_->name = "page";
     picture_->setTouchable(false);
     onTouch().add(this, &WebView::touched);
 }
@@ -49,6 +50,12 @@ void WebView::setViewPort(const Rect& viewPort) {
     placeholder_->setWidth(width);
     placeholder_->setHeight(height);
     page_->resize(static_cast<int>(width), static_cast<int>(height));
+}
+
+void WebView::setPlaceholder(const std::string& text, Colour ink, Colour paper) {
+    placeholder_->setText(text);
+    placeholder_->setColour(ink);
+    blank_->setColour(paper);
 }
 
 bool WebView::mayGoTo(const std::string& address) {

@@ -32,7 +32,7 @@ class WebView : public Group, private Browser::Viewer {
     void load(const std::string& address);
     const std::string& location() const { return location_; }  // of the page that is shown; "" before the first
     void setViewPort(const Rect& viewPort);
-    void setPlaceholder(const std::string& text) { placeholder_->setText(text); }  // until the page is seen
+    void setPlaceholder(const std::string& text, Colour ink, Colour paper);  // until the page is seen
 
     // The page itself, not a frame in it, is about to be left: by a link, a script or a redirection.
     Signal<LocationChange&> locationChanging;

@@ -63,7 +63,7 @@ void ForgeDoneTip::setAfterForgeData(const GoodsData& goods) {
         if (!added) continue;
         const int now = secondValue(goods, row);
         added->setText(std::to_string(now));
-        added->setColour(now > before_[row] ? 0xFF5A5A : 0xFFFFFF);
+        added->setColour(now > before_[row] ? 0xB5EC7E : 0xFFFFFF);
     }
 }
 

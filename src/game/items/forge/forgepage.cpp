@@ -35,6 +35,22 @@ void ForgeSlot::put(const GoodsList::Item& goods) {
     changed.dispatch();
 }
 
+void ForgeSlot::redraw() {
+    const GoodsList::Item shown = item();
+    frame_->show(shown.get());
+    if (hint_) hint_->setVisible(!shown);
+}
+
+void ForgeSlot::setHint(const std::string& text) {
+    const Rect box = boxOf(frame_);
+    hint_ = make<TextBox>(box.width, box.height, text, 20, 0x442405);
+    hint_->setPosition(box.x, box.y);
+    hint_->setFit(TextBox::Fit::shrink);
+    hint_->setTouchable(false);
+    add(hint_);
+    redraw();
+}
+
 void ForgeSlot::flash(Callback<> faded) {
     Node* light = add(GoodsSlot::highlight(boxOf(frame_)));
     tween(light, 1, ease::in).to(Prop::alpha, 0).onComplete(this, [light, faded] {

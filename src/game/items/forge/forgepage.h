@@ -25,12 +25,14 @@ class ForgeSlot : public ClickSprite {
     explicit ForgeSlot(const Rect& box);
     GoodsList::Item item() const;  // as it is now; none when it has left the bag
     void put(const GoodsList::Item& goods);
-    void redraw() { frame_->show(item().get()); }
-    void flash(Callback<> faded);  // for a second
+    void redraw();
+    void setHint(const std::string& text);  // while it is empty
+    void flash(Callback<> faded);           // for a second
     Signal<> changed;
 
   private:
     GoodsSlot* frame_;
+    Ref<TextBox> hint_;
     int onlyID_ = 0;
 };
 

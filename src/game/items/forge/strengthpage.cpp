@@ -35,6 +35,7 @@ double progressOf(const GoodsList::Item& item) {
 
 StrengthPage::StrengthPage() : ForgePage("forge", "strengthPage"), slot_(addSlot("box1")), yjqhok_(addRadio("yjqhok")) {
     addScrollMark(list());
+    slot_->setHint(LangManager::t("putEquiptInBox"));
     yjqhok_->setData(true);
     setText("stoneName", LangManager::t("qhStone"));
     stonePicture_ = content().add(make<GoodsDetailView>(

@@ -20,6 +20,7 @@ constexpr ItemKind transferStone = Forging::transferStone;
 
 TransferPage::TransferPage() : ForgePage("forge", "transferPage"), source_(addSlot("box1")), target_(addSlot("box2")) {
     addScrollMark(list());
+    for (ForgeSlot* slot : {source_, target_}) slot->setHint(LangManager::t("putEquiptInBox"));
     setText("sourceLabel", LangManager::t("sxsc"));
     setText("targetLabel", LangManager::t("sxjs"));
     content().add(make<GoodsDetailView>(

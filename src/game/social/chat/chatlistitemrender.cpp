@@ -1,5 +1,6 @@
 #include "game/social/chat/chatlistitemrender.h"
 
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/social/chat/chatlist.h"
 #include "game/ui/views.h"
@@ -7,30 +8,32 @@
 namespace solvane {
 namespace {
 
-constexpr double rowWidth = 900, headHeight = 31, leastText = 60, textMargin = 13;
-constexpr Colour white = 0xFFFFFF, red = 0xFF0000, green = 0x00FF00;
+constexpr double rowWidth = 900, headHeight = 31, leastText = 42, side = 16, upper = 6, lower = 10;
+constexpr Colour ink = 0x442405, red = 0xFF0000, green = 0x0E7B00;
 
 struct Tag {
     const char* key;
     Colour colour;
 };
-constexpr Tag tags[channelCount] = {{"current", white},
-                                    {"loudspeaker", 0x00C6FF},
-                                    {"unionChatTip", 0xFFFF00},
-                                    {"privateChat1", 0xFF6600},
-                                    {"chat_system", 0xFFFF00}};
+constexpr Tag tags[channelCount] = {{"current", 0x7A5A38},
+                                    {"loudspeaker", 0x0068A4},
+                                    {"unionChatTip", 0x8A5200},
+                                    {"privateChat1", 0xB54400},
+                                    {"chat_system", 0x8A5200}};
 
 }  // namespace
 
 void ChatListItemRender::initialize() {
+    back_ = make<NineSlice>(Assets::sAsset().texture("chat_row"), Rect{26, 26, 20, 20});
+    back_->setWidth(rowWidth);
     head_ = make<Group>();
-    text_ = make<TextBox>(rowWidth, leastText, "", 28);
+    head_->setPosition(side, upper);
+    text_ = make<TextBox>(rowWidth - 2 * side, leastText, "", 28, ink);
     text_->setAlign(HAlign::left, VAlign::top);
     text_->setFit(TextBox::Fit::grow);
-    text_->setY(headHeight + textMargin);
-    line_ = make<Quad>(rowWidth, 1, 0x434343);
+    text_->setPosition(side, upper + headHeight);
+    add(back_);
     add(text_);
-    add(line_);
     add(head_);
 }
 
@@ -44,18 +47,18 @@ void ChatListItemRender::commitData() {
     addLabel(LangManager::t(tag.key), tag.colour, 0);
     if (said->kind == ChatChannel::single) {
         addName(said->own ? self : said->name, said->own ? red : green, gap, !said->own);
-        addLabel(LangManager::t("chat1"), white, gap);
+        addLabel(LangManager::t("chat1"), ink, gap);
         addName(said->own ? said->name : self, said->own ? green : red, gap, said->own);
-        addLabel(LangManager::t("chat2"), white, gap);
+        addLabel(LangManager::t("chat2"), ink, gap);
     } else if (said->kind != ChatChannel::system) {
         addName((said->own && said->kind == ChatChannel::total ? self : said->name) + ":", red, gap, !said->own);
     }
     text_->setText(said->msg);
-    line_->setY(naturalSize().y - 1);
+    back_->setHeight(naturalSize().y);
 }
 
 Point ChatListItemRender::naturalSize() const {
-    return {rowWidth, headHeight + std::max(leastText, text_->height() + 2 * textMargin)};
+    return {rowWidth, upper + headHeight + std::max(leastText, text_->height()) + lower};
 }
 
 TextBox& ChatListItemRender::addLabel(const std::string& text, Colour colour, double gap) {
@@ -70,7 +73,7 @@ TextBox& ChatListItemRender::addLabel(const std::string& text, Colour colour, do
 void ChatListItemRender::addName(const std::string& text, Colour colour, double gap, bool isOther) {
     constexpr double fingerHeight = 64;
     TextBox& label = addLabel(text, colour, gap);
-    label.setBold(true);  // thin red letters sink into the dark
+    label.setBold(true);  // thin letters in colour are hard to read
     if (!isOther) return;
     auto* target = head_->add(make<ClickSprite>());
     target->name = "speaker";

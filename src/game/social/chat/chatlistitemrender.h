@@ -20,7 +20,7 @@ class ChatListItemRender : public ListItemRenderer {
 
     Ref<Group> head_;
     Ref<TextBox> text_;
-    Ref<Quad> line_;
+    Ref<NineSlice> back_;
 };
 
 }  // namespace solvane

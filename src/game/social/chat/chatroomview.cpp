@@ -5,6 +5,7 @@
 #include "game/social/chat/chatlistitemrender.h"
 #include "game/social/chat/chatroomdlg.h"
 #include "game/ui/scrollmark.h"
+#include "game/ui/tipframe.h"
 #include "platform/base/text.h"
 
 namespace solvane {
@@ -22,18 +23,6 @@ T* put(Group& group, const Ref<T>& node, std::string_view place) {
 
 Ref<NineSlice> frame(std::string_view name) { return make<NineSlice>(picture(name), Rect{26, 26, 20, 20}); }
 
-void pinCorners(Group& window, const Rect& frame) {
-    constexpr double outside = 8;
-    for (int x : {1, -1}) {
-        for (int y : {1, -1}) {
-            auto* corner = window.add(make<Picture>(picture("chat_corner")));
-            corner->setScale(x, y);
-            corner->setPosition((x > 0 ? frame.x : frame.right()) - x * outside,
-                                (y > 0 ? frame.y : frame.bottom()) - y * outside);
-        }
-    }
-}
-
 Ref<Texture> tabPicture(int tab, bool down) {
     return picture("chat_tab_" + std::to_string(tab) + (down ? "_down" : "_up"));
 }
@@ -48,13 +37,14 @@ void ChatRoomDlg::buildFrame() {
     pinCorners(*window_, placeOf("chatBg"));
     put(*window_, frame("scale9_chat_bg1"), "bgFrame0");
     put(*window_, frame("scale9_chat_bg2"), "bgFrame");
+    put(*window_, make<Picture>(picture("chat_title")), "title");
     put(*window_, make<Button>(picture("close"), picture("close1")), "btnClose")
         ->on(Event::tap)
         .add(this, &ChatRoomDlg::onCloseHandle);
 
-    list_ = make<List>(915, 490);
+    list_ = make<List>(915, 484);
     list_->name = "lines";
-    list_->setPosition(placeOf("bgFrame").x + 15, placeOf("bgFrame").y + 6);
+    list_->setPosition(placeOf("bgFrame").x + 15, placeOf("bgFrame").y + 4);
     list_->setDirections(false, true);
     list_->setLayout(ListLayout::column(8));
     list_->setRows<ChatListItemRender>();

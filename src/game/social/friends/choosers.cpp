@@ -3,6 +3,7 @@
 #include "game/gateway/friends.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/ui/tipframe.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
@@ -51,16 +52,20 @@ SelectFriendView::SelectFriendView() {
     constexpr std::string_view places = "SelectFriendView";
     name = places;
     add(make<DlgMark>())->setTouchHandle(this, &SelectFriendView::hide);
+    auto* frame = add(make<NineSlice>(Assets::sAsset().texture("tip_dlg_image"), Rect{25, 25, 123, 113}));
+    Assets::positionDisplay(*frame, places, "frame");
+    pinCorners(*this, Assets::getPosition(places, "frame").value_or(Rect{}));
+    Assets::positionDisplay(*add(Assets::picture("img_chooseFriend")), places, "title");
     auto* back = add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
     Assets::positionDisplay(*back, places, "bg");
     int column = 0;
     for (const char* key : {"mid", "nickName", "level", "marryState"}) {
-        auto* title = add(make<TextBox>(0, 0, LangManager::t(key), 24));
+        auto* title = add(make<TextBox>(0, 0, LangManager::t(key), 21));
         title->setBold(true);
+        if (column == 1) title->setAlign(HAlign::left);  // as the names below
         Assets::positionDisplay(*title, places, "title" + std::to_string(column++));
     }
     players_ = PlayerList::of<FriendListItemRender>(Assets::getPosition(places, "list").value_or(Rect{}));
-    players_->emptyText().setColour(0xFFFFFF);
     players_->picked.add(this, [this](const FriendData& player) {
         const Ref<Node> self(this);
         hide();

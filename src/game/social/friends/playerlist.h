@@ -36,7 +36,6 @@ class PlayerList : public Group {
     void clear();                                    // nobody, and no word of it: they are on their way
     Signal<const FriendData&> picked;
     List& list() const { return *list_; }
-    TextBox& emptyText() const { return *empty_; }
 
   private:
     Ref<List> list_;

@@ -59,17 +59,21 @@ class WeddingFirework : public Group {
 
 }  // namespace
 
-// The party. Its type is also the chance of its bursts.
+// The party. Its type is also the chance of its bursts, which fly behind the couple's faces.
 class WeddingAni : public Group {
   public:
     explicit WeddingAni(Ref<Group> effects) : effects_(std::move(effects)) {
         name = "ceremony";
         setX(sceneX);
+        couple_->setTouchable(false);
+        couple_->setX(sceneX);
     }
 
     void show(int type) {
         type_ = type;
-        effects_->add(make<WeddingBeginAni>());
+        stage()->add(couple_);
+        opening_->setTouchable(false);
+        stage()->add(opening_);
         Timepiece::instance().addDelayCall(openingTime, this, &WeddingAni::showParty);
     }
 
@@ -77,6 +81,8 @@ class WeddingAni : public Group {
         const Ref<Node> self(this);
         if (bangs_) bangs_->stop();
         SoundManager::instance().stopBgSound();
+        couple_->dispose();
+        opening_->dispose();
         dispose();
         aniSignal().dispatch(WeddingAniManager::WEDDING_ANI_COMPLETE);
     }
@@ -84,7 +90,7 @@ class WeddingAni : public Group {
   private:
     void showParty() {
         add(pictureAt("jh" + std::to_string(type_), "bg"));
-        add(pictureAt("jhman" + std::to_string(type_), "ant"));
+        couple_->add(pictureAt("jhman" + std::to_string(type_), "ant"));
         hint_ = add(make<TextBox>(400, 50, LangManager::t("weddingTip12"), 25));
         hint_->setFont("微软雅黑");
         hint_->setOutline(0x381C0A, 3);
@@ -133,6 +139,8 @@ class WeddingAni : public Group {
 
     int type_ = 1;
     Ref<Group> effects_;
+    Ref<Group> couple_ = make<Group>();             // above them
+    Ref<Group> opening_ = make<WeddingBeginAni>();  // above all
     TextBox* hint_ = nullptr;
     Ref<Channel> bangs_;
 };

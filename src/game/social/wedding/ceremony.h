@@ -31,7 +31,7 @@ class WeddingAniManager : public Owner {
     ScreenFiles files_;
     Ref<Node> dlgMark_;
     Ref<WeddingAni> ani_;
-    Ref<Group> effects_;  // opening and bursts: they play to their end, also after the party's
+    Ref<Group> effects_;  // bursts: they play to their end, also after the party's
 };
 
 }  // namespace solvane

@@ -1,0 +1,50 @@
+#include "game/ui/dimming.h"
+
+#include <algorithm>
+
+namespace solvane {
+namespace {
+
+// Its ground is a picture nearly as high as the stage. One as wide, too, belongs to a screen.
+bool isTallDialog(const Node& node) {
+    constexpr double leastHeight = 640, mostWidth = 1300;
+    if (!node.visible()) return false;
+    const auto* group = dynamic_cast<const Group*>(&node);
+    if (!group) return node.height() >= leastHeight && node.width() <= mostWidth;
+    for (int i = 0; i < group->count(); ++i) {
+        if (isTallDialog(*group->at(i))) return true;
+    }
+    return false;
+}
+
+bool liesUnderTallDialog(const Node& mask) {
+    const Group* parent = mask.parent();
+    for (int i = parent ? parent->indexOf(&mask) + 1 : 0; parent && i < parent->count(); ++i) {
+        if (isTallDialog(*parent->at(i))) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void Dimming::changed(const Node& mask, bool onStage) {
+    std::erase_if(masks_, [&](const Mask& known) { return known.node == &mask; });
+    if (onStage) masks_.push_back({&mask});
+}
+
+bool Dimming::isUnderTallDialog() {
+    return std::ranges::any_of(masks_, [](Mask& mask) {
+        mask.tall = mask.node->visible() && (mask.tall || liesUnderTallDialog(*mask.node));
+        return mask.tall;
+    });
+}
+
+void stepAsideForDialogs(Node& node) {
+    constexpr double step = 0.2;  // a frame
+    node.onFrame().add(&node, "dialogs", [&node] {
+        const double goal = Dimming::instance().isUnderTallDialog() ? 0 : 1;
+        if (node.alpha() != goal) node.setAlpha(std::clamp(goal, node.alpha() - step, node.alpha() + step));
+    });
+}
+
+}  // namespace solvane

@@ -1,0 +1,28 @@
+// The dim masks that lie on the stage, and what steps aside for the dialogs above them.
+#pragma once
+#include <vector>
+
+#include "platform/client.h"
+#include "platform/display/node.h"
+
+namespace solvane {
+
+class Dimming {
+  public:
+    static Dimming& instance() { return Client::of<Dimming>(); }
+    void changed(const Node& mask, bool onStage);
+    // One of them lies under a dialog as high as the stage: only shreds of what stands at its edges are to be seen.
+    bool isUnderTallDialog();
+
+  private:
+    struct Mask {
+        const Node* node;
+        bool tall = false;  // once found to be so: its dialog keeps its size
+    };
+    std::vector<Mask> masks_;
+};
+
+// The node fades away while a tall dialog is up, and comes back with its end.
+void stepAsideForDialogs(Node& node);
+
+}  // namespace solvane
