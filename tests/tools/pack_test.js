@@ -8,6 +8,7 @@ const { open } = require('../../tools/lib/package');
 const { atlas, cut } = require('../../tools/lib/written');
 const { names, layouts } = require('../../tools/lib/checks');
 const { texts, parts } = require('../../tools/lib/asked');
+const { fits } = require('../../tools/lib/fits');
 const { decode, encode } = require('../../res/maps/tools/png');
 
 const folder = t => {
@@ -131,6 +132,19 @@ test('faults of a package name their source', t => {
     3,
   );
   assert.equal(pack.faults.length, 3);
+});
+
+test('a text that the client would have to shrink beyond reading is a fault, in any language', t => {
+  const pack = open({ to: folder(t) });
+  const box = (name, w, h) => ({ type: 'text', name, w, h, size: 20, bold: true });
+  pack.write('res/asset/hall.info', JSON.stringify({ layout: { room: [box('narrow', 40, 30), box('high', 80, 90)] } }));
+  fs.writeFileSync(
+    path.join(pack.to, 'room.cpp'),
+    'buildLayout("hall", "room"); setText("narrow", LangManager::t("upLoad")); setText("high", LangManager::t("upLoad"));',
+  );
+  fits(pack, pack.to);
+  assert.ok(pack.faults.length > 0);
+  for (const fault of pack.faults) assert.match(fault, /room\.cpp: ".+" \(upLoad\) is too wide for narrow: it fits at/);
 });
 
 test('a part that the code asks for lies in a layout that is shown there', t => {

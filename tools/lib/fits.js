@@ -11,13 +11,14 @@ const KEY = String.raw`LangManager::t\("(\w+)"`;
 const WRITTEN = new RegExp(String.raw`(?:setText\("(\w+)", |part<TextBox>\("(\w+)"\)->setText\()${KEY}`, 'g');
 const PLACED = new RegExp(String.raw`addText\("(\w+)", (\d+), (\d+), ${KEY}[^,]*\), (\d+)`, 'g');
 
-// the largest size at which a text fits into a box, in as many lines as there is room for
+// the largest size at which a text fits into a box, in as many lines as there is room for; Latin words aren't broken
 function fitting(text, { w, h, size, bold }) {
+  const lines = text.split('\n');
+  const words = text.split(/\s|(?<=[\u2e80-\uffff])/u);
   for (let s = size; s > 1; s -= 0.5) {
-    const lines = text.split('\n').reduce((n, line) => n + Math.ceil(width(line, s, bold) / (w + 1) || 1), 0);
-    if (lines === text.split('\n').length || lines * s * LINE <= h) {
-      if (lines * s * LINE <= Math.max(h, s * LINE)) return s;
-    }
+    const count = lines.reduce((n, line) => n + Math.max(1, Math.ceil(width(line, s, bold) / (w + 1))), 0);
+    const fitsAcross = words.every(word => width(word, s, bold) <= w + 1);
+    if (fitsAcross && (count === 1 || count * s * LINE <= h)) return s;
   }
   return 1;
 }
