@@ -5,6 +5,7 @@
 #include "game/items/items.h"
 #include "game/shell/systime.h"
 #include "game/ui/blockers.h"
+#include "platform/display/display.h"
 #include "scenarios/customer.h"
 #include "scenarios/duellists.h"
 
@@ -21,8 +22,10 @@ void act(Customer& bimo, int onlyID, const char* button) {
     if (bimo.player.see("itemTip")) bimo.player.seconds(0.6);  // it grows
 }
 
-bool headInTheHallHasHat(Player& player) {
-    const auto& head = dynamic_cast<Character&>(player.waitFor("playerInfo/head"));
+// The bag hides it, and it keeps up nevertheless.
+bool headInTheHallHasHat() {
+    auto& info = dynamic_cast<Group&>(*Display::game().stage().findDeep("playerInfo"));
+    const auto& head = dynamic_cast<Character&>(*info.findDeep("head"));
     return head.armature()->bone("hat")->display() != nullptr;
 }
 
@@ -54,13 +57,13 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     player.tap("btnTakeOff");
     player.waitFor("hat/caption");
     EXPECT_NE(bimo.textOf("backpack/value5"), armour);
-    EXPECT_FALSE(headInTheHallHasHat(player));
+    EXPECT_FALSE(headInTheHallHasHat());
     player.tap("hat");
     player.waitFor("pickerList");
     player.picture("picker");
     player.tap("pickerList/item" + std::to_string(hat));
     bimo.expectWord("equipOK");
-    EXPECT_TRUE(headInTheHallHasHat(player));
+    EXPECT_TRUE(headInTheHallHasHat());
     EXPECT_FALSE(player.see("hat/caption"));
     EXPECT_FALSE(player.see("item" + std::to_string(hat)));
     EXPECT_EQ(bimo.textOf("backpack/value5"), std::to_string(self().ability().armour));

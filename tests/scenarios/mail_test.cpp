@@ -159,6 +159,7 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     deliver(8);
     player.frames(3);
     closeWindow(player, "mailBox");
+    player.frames();
     EXPECT_TRUE(player.see("emailBtn/glow"));
 }
 
