@@ -10,7 +10,8 @@
 
 namespace solvane {
 
-constexpr int mostAtOnce = 100;  // replies; what a line can carry mustn't hold up the game
+// Of replies, in bytes: what a line can carry mustn't hold up the game. A reply costs time however short it is.
+constexpr int mostAtOnce = 1 << 17, costOfReply = 200;
 
 namespace {
 void note(const std::string& text, const std::string& inWords = "") {
@@ -127,7 +128,7 @@ void BaseServer::hear(int most) {
     isBehind_ = false;
     int id = 0;
     std::string body;
-    for (int heard = 0; frames_.next(id, body); ++heard) {
+    for (std::int64_t heard = 0; frames_.next(id, body);) {
         note("cmd: " + std::to_string(id), replyName(name_, id));
         auto reply = [this, id, body] {
             if (recv.ProcessServerCMD(id, body)) return;
@@ -138,7 +139,8 @@ void BaseServer::hear(int most) {
         if (Intermission::instance().keeps(*this, reply)) continue;
         FrameLoop::instance().run(reply);              // an event of its own: a handler that fails costs only its reply
         if (socket_ != socket || !isConnect_) return;  // a reply may end the session's connection
-        if (heard + 1 < most) continue;
+        heard += costOfReply + std::ssize(body);
+        if (heard < most) continue;
         isBehind_ = true;
         FrameLoop::instance().post([rest = Callback<>(this, [this] { hearRest(mostAtOnce); })] { rest(); });
         return;

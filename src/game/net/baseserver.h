@@ -105,7 +105,7 @@ class BaseServer : public Owner {
     static void loseLater(const Callback<>& lost);
     void sendBody(int id, const std::string& body);
     void onData();
-    void hear(int most);      // replies; the others wait for the next frame
+    void hear(int most);      // bytes of replies; the others wait for the next frame
     void hearRest(int most);  // of those
 
     std::string name_;

@@ -1,5 +1,6 @@
 #include "game/net/wire.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "platform/base/typed.h"
@@ -9,7 +10,8 @@ namespace solvane {
 void WireReader::records(Records& list) {
     std::string_view packed = in_.raw(static_cast<std::size_t>(in_.rows(in_.u32())));
     if (in_.failed()) return;
-    constexpr std::size_t most = 1 << 16;  // bytes unpacked; another player's client may have packed any number
+    // Bytes unpacked. Another player's client may have packed any number; honest records shrink to a third.
+    const std::size_t most = std::min<std::size_t>(1 << 16, 2048 + 20 * packed.size());
     std::optional<Value> held = typedUnpack(packed, most);
     if (!held || !held->is_array()) {
         in_.fail();

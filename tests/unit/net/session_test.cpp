@@ -137,16 +137,17 @@ TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
     int heard = 0;
     session.on<Bought>({&ear, [&] { ++heard; }});
     std::string flood;
-    for (int i = 0; i < 350; ++i) flood += bought(0);
+    for (int i = 0; i < 3000; ++i) flood += bought(0);
     net.last().receive(flood);
     net.last().receive(bought(0));
-    pass();
-    EXPECT_EQ(heard, 100);
-    pass();
-    EXPECT_EQ(heard, 200);
+    for (int frame = 1; frame <= 3; ++frame) {
+        pass();
+        EXPECT_GT(heard, 400 * frame);
+        EXPECT_LT(heard, 900 * frame);
+    }
     net.last().hangUp();
     pass();
-    EXPECT_EQ(heard, 351);
+    EXPECT_EQ(heard, 3001);
 }
 
 // Questions are answered in the order of asking, each to its own asker.
