@@ -68,6 +68,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
     arc_->setVisible(false);
     views().showAngle(start);
     if (start) {
+        isShotTold_ = false;
         BattleLoadout::instance().initSkillState();
         views().showFocus(!gameworld()->isTutorial());
         if (isPlane()) arc_->changeWeapon();
@@ -177,9 +178,13 @@ void SelfCharacterCtrl::recodeFacing() {
     records_.push_back({ActionRecord::move, character()->x(), character()->y(), toldRight_});
 }
 
-void SelfCharacterCtrl::recodeTarget() {
+ActionRecord SelfCharacterCtrl::aimNow() const {
     const Character& ant = *character();
-    const ActionRecord now{ActionRecord::aim, ant.x(), ant.y(), true, ant.angle, ant.velocity};
+    return {ActionRecord::aim, ant.x(), ant.y(), true, ant.angle, ant.velocity};
+}
+
+void SelfCharacterCtrl::recodeTarget() {
+    const ActionRecord now = aimNow();
     if (lastAim_ == now) return;
     recodeFacing();
     records_.push_back(now);
@@ -204,6 +209,7 @@ void SelfCharacterCtrl::recodeShoot() {
     if (!character()) return;
     recodeFacing();
     if (gameworld()->relaysLandings()) remember();
+    isShotTold_ = !gameworld()->relaysLandings();  // there the record is enough
     const Character& ant = *character();
     records_.push_back({ActionRecord::shot, ant.x(), ant.y(), true, ant.angle, ant.velocity});
     sendData();
@@ -231,7 +237,6 @@ void SelfCharacterCtrl::sendData(double seconds) {
 }
 
 void SelfCharacterCtrl::remember() {
-    isShotTold_ = false;
     before_.clear();
     scene().getMap().remember();
     for (ICharacter* body : scene().fighters()) {
@@ -247,7 +252,7 @@ void SelfCharacterCtrl::shotWasTold() {
 }
 
 void SelfCharacterCtrl::takeBackUntold() {
-    if (!std::exchange(isShotTold_, false)) {
+    if (!isShotTold_) {
         callOff();
         scene().getMap().takeBack();
         for (const Stand& stand : std::exchange(before_, {})) {
@@ -263,6 +268,8 @@ void SelfCharacterCtrl::takeBackUntold() {
     character()->moveTo(toldPlace_);
     downStart();
     scene().down(*character());
+    toldPlace_ = character()->position();
+    lastAim_ = aimNow();  // nobody needs to hear of it
 }
 
 // ---- props

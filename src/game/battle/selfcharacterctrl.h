@@ -69,6 +69,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void aimByButtons();
     void recodePosition();
     void recodeFacing();
+    ActionRecord aimNow() const;
     void recodeTarget();
     void recodeStand();
     void recodeShoot();

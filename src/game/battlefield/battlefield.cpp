@@ -56,13 +56,13 @@ void Battlefield::addOther(PlayerData& player, Point at) {
 }
 
 void Battlefield::bindNet() {
-    server().onSetSender(heard(&Battlefield::onSetSender, true));
+    server().onSetSender(heard(&Battlefield::onSetSender, Waits::turn));
     server().onBombPoint(heard(&Battlefield::onBombPoint));
     server().otherMove(heard(&Battlefield::onMove));
     server().onUseProp(heard(&Battlefield::onUseProp));
     server().onChangeWeaponDone(heard(&Battlefield::onChangeWeapon));
-    server().onAntDropDead(heard(&Battlefield::onAntDropDead));
-    server().onPlayerLeave(heard(&Battlefield::onPlayerLeave, true));
+    server().onAntDropDead(heard(&Battlefield::onAntDropDead, Waits::yes));
+    server().onPlayerLeave(heard(&Battlefield::onPlayerLeave, Waits::yes));
     server().syncAnger({this, [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); }});
     server().onChangeRoomOwner({this, [](const fromBattle::RoomOwner& owner) {
                                     if (auto player = players().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
@@ -84,7 +84,6 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
         impacts_.pop_front();
     }
     raiseTheFallen(turn);
-    localController()->takeBackUntold();
     seat_ = turn.siteID;
     newTurn();
     expectTurn();

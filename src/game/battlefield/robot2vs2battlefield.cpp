@@ -22,6 +22,8 @@ constexpr int orders[][seats] = {{0, 2, 1, 3}, {1, 2, 0, 3}, {3, 0, 2, 1}, {2, 1
 constexpr unsigned DELAY_OUT_TIME = 45000;                               // ms
 constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 
+constexpr std::size_t mostLosses = 64;  // of a turn: far more than its shells can cause
+
 PlayerDataList& room() { return PlayerDataList::instance(); }
 BattleServer& server() { return BattleServer::instance(); }
 bool isRobot(int seat) { return seat >= MAX_PLAYER_NUM && seat < seats; }
@@ -60,11 +62,15 @@ void Robot2vs2Battlefield::addRobot(PlayerData& data) {
 
 void Robot2vs2Battlefield::bindNet() {
     server().onFightData({this, [this](const Message& message) {
+                              const int action = headOf(message).action;
                               // Who decides himself has waited before he told.
-                              const bool waits = headOf(message).action == Word::Turn::action && !isOwner();
-                              hear([this, message] { onFightData(message); }, waits);
+                              const bool isTurn = action == Word::Turn::action && !isOwner();
+                              hear([this, message] { onFightData(message); }, isTurn ? Waits::turn
+                                                                              : action == Word::Died::action
+                                                                                  ? Waits::yes
+                                                                                  : Waits::no);
                           }});
-    server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, true));
+    server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, Waits::yes));
     server().onPlayerLeave({this, [](const fromBattle::PlayerLeaves& gone) {  // after the end
                                 auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
                                 if (player) player->leaving = true;
@@ -116,7 +122,7 @@ void Robot2vs2Battlefield::changeShooter() {
         [this, over = turn()] {
             if (over == turn()) nextTurn();
         },
-        true);
+        Waits::turn);
 }
 
 void Robot2vs2Battlefield::nextTurn() {
@@ -162,7 +168,7 @@ void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
 void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
     for (const HitRow& hit : hits) {
         CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
-        if (!attacker || !victim) continue;
+        if (!attacker || !victim || decided_.size() >= mostLosses) continue;
         const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
         tell(decided_.emplace_back(Word::Loss{hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
     }
@@ -196,10 +202,10 @@ bool Robot2vs2Battlefield::isGameOver() {
 
 void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     if (gameOver_) return;
-    localController()->takeBackUntold();
     dropHPFunction();  // of a shell that never landed here
     seat_ = seat;
     hasPassed_ = false;
+    lossesTold_ = 0;
     newTurn();
     expectTurn();
     startCountdown(ROBOT_ROUND_TIME);
@@ -370,6 +376,7 @@ void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
         if (own == decided_.end()) return;
         decided_.erase(own);
     }
+    if (++lossesTold_ > mostLosses) return;
     if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
     losses_.push_back(loss);
     // That of a mate's shot waits until it has landed here too.

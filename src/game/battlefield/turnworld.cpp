@@ -88,16 +88,26 @@ void TurnWorld::addHp(int seat, int amount) {
 
 // ---- what the server says
 
-void TurnWorld::hear(std::function<void()> deed, bool waits) {
+void TurnWorld::hear(std::function<void()> deed, Waits waits) {
+    if (waits == Waits::turn) endOwnTurn();
     told_.push_back({std::move(deed), waits});
     if (!isMakingUp_ && !isListening_) listen();
+}
+
+void TurnWorld::endOwnTurn() {
+    SelfCharacterCtrl* self = localController();
+    if (!self) return;
+    self->takeBackUntold();
+    if (!self->isCtrl()) return;
+    stopCountdown();
+    self->ctrlStart(false);
 }
 
 void TurnWorld::listen() {
     const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
     isListening_ = true;
     while (!told_.empty() && !disposed()) {
-        if (told_.front().waits && madeUp_ < mostSteps && isShowing()) {
+        if (told_.front().waits != Waits::no && madeUp_ < mostSteps && isShowing()) {
             isMakingUp_ = true;
             FrameLoop::instance().post([call = Callback<>(this, &TurnWorld::makeUp)] { call(); });
             break;

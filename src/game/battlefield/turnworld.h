@@ -34,12 +34,15 @@ class TurnWorld : public GameWorld {
     static int ownSeat();
 
     // ---- what the server says
-    // It is heard in order. What `waits` (the next turn, the end, somebody's leave) is heard only when all that was
-    // told before has been shown to its end: after a stalled line or a stay in the background, the steps that are
-    // missing are made up at once, undrawn. So every client stands on the same ground when a turn begins.
-    void hear(std::function<void()> deed, bool waits = false);
+    // It is heard in order. What waits (the next turn, the end, somebody's leave or fall) is heard only when all that
+    // was told before has been shown to its end: after a stalled line or a stay in the background, the steps that are
+    // missing are made up at once, undrawn. So every client stands on the same ground when a turn begins. The next turn
+    // also ends the own one at once: what the others haven't been told by then hasn't happened.
+    enum class Waits { no, yes, turn };
+    void hear(std::function<void()> deed, Waits waits = Waits::no);
+    bool isBehind() const { return !told_.empty(); }  // the others are farther
     template <class M, class World>
-    Callback<const M&> heard(void (World::*handler)(const M&), bool waits = false) {
+    Callback<const M&> heard(void (World::*handler)(const M&), Waits waits = Waits::no) {
         return {this, [this, handler, waits](const M& told) {
                     hear([this, handler, told] { (static_cast<World*>(this)->*handler)(told); }, waits);
                 }};
@@ -67,8 +70,9 @@ class TurnWorld : public GameWorld {
   private:
     struct Told {
         std::function<void()> deed;
-        bool waits;
+        Waits waits;
     };
+    void endOwnTurn();
     void listen();
     void makeUp();
 

@@ -26,7 +26,7 @@ void VersusWorld::initialize() {
     scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     BattleServer& server = BattleServer::instance();
-    server.onGameOver(heard(&VersusWorld::onGameOver, true));
+    server.onGameOver(heard(&VersusWorld::onGameOver, Waits::yes));
     server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});

@@ -198,11 +198,12 @@ void BossWorld::hitAll(BossCtrl& boss) {
     for (const auto& hit : bossHitObject_.playerHitArr) dropHp(&boss, hit.siteId, hit.dropHp, hit.isPow != 0);
 }
 
-// What a summoned monster does to another ant, that ant's client tells; only a palsy is seen by all.
+// What a summoned monster does to another ant, that ant's client tells; only a palsy is seen by all. Nobody waits for
+// who is behind: his ant has been spared.
 void BossWorld::monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker) {
     if (dynamic_cast<BossCtrl*>(&attacker)) return settleBossAttack();
     const ICharacterCtrl* victim = attacker.victim();
-    if (victim && (victim->isLocal() || kind == MonsterCtrl::ATTACK_PALSY))
+    if (victim && ((victim->isLocal() && !isBehind()) || kind == MonsterCtrl::ATTACK_PALSY))
         MonsterWorld::monsterAttackHandle(kind, attacker);
 }
 

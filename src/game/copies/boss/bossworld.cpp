@@ -79,7 +79,7 @@ void BossWorld::awaitServer() {
 
 // A client that is slower than the others hears of the fight before its ants stand.
 template <class M>
-Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), bool waits) {
+Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), Waits waits) {
     return {this, [this, handler, waits](const M& told) {
                 auto deed = [this, handler, told] { (this->*handler)(told); };
                 if (isPlaced_) return hear(deed, waits);
@@ -89,21 +89,21 @@ Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), bool waits) {
 
 void BossWorld::bindServer() {
     CopyServer& server = CopyServer::instance();
-    server.onRecvShooter(follow(&BossWorld::onShooter, true));
-    server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, true));
+    server.onRecvShooter(follow(&BossWorld::onShooter, Waits::turn));
+    server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, Waits::turn));
     server.onPlayerMove(follow(&BossWorld::onMove));
     server.onBindUseProp(follow(&BossWorld::onUseProp));
     server.onChangeWeaponDone(follow(&BossWorld::onChangeWeapon));
     server.onCannonballBomb(follow(&BossWorld::onBombPoint));
     server.onPlayerGiverUp(follow(&BossWorld::onGiveUp));
     server.onPlayerTimeout(follow(&BossWorld::onTimeout));
-    server.onPlayerDead(follow(&BossWorld::onDead));
+    server.onPlayerDead(follow(&BossWorld::onDead, Waits::yes));
     server.playerRelivePublic(follow(&BossWorld::onOtherRelives));
     server.onBossAttack(follow(&BossWorld::onBossAttack));
     server.monsterShootAttack(follow(&BossWorld::onMonstersTarget));
     server.onMonsterAttack(follow(&BossWorld::onMonsterAttack));
     server.onRecvMonsterCount(follow(&BossWorld::onMonsterCount));
-    server.onGameOver(follow(&BossWorld::onGameOver, true));
+    server.onGameOver(follow(&BossWorld::onGameOver, Waits::yes));
     server.onLuckyDraw(follow(&BossWorld::onLuckyDraw));
     server.onMapProgress({this, &BossWorld::onMapProgress});
     server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
@@ -209,7 +209,7 @@ void BossWorld::onPlayerExit(const M& told) {
         if (isPlaced_) playerLeft(told.siteId);
         players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
     };
-    isPlaced_ ? hear(leaves, true) : leaves();
+    isPlaced_ ? hear(leaves, Waits::yes) : leaves();
 }
 
 // It has fallen off the map at its own client; here its last steps may have ended at the edge.
