@@ -148,6 +148,7 @@ void Fight::leave(Fighter& fighter) {
     if (!world(fighter) || std::exchange(fighter.hasLeft, true)) return;
     note(std::to_string(fighter.who) + " leaves");
     ++tally_.counts["players who left"];
+    referee_.dismiss(Town::nameOf(fighter.who));
     if (fighter.awayUntil > frames_ || dice_.chance(0.5)) return town_.hangUp(fighter.who);
     as(fighter.who, [] { FrameLoop::instance().run([] { Navigator::instance().show("HALL"); }); });
 }

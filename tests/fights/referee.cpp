@@ -45,6 +45,7 @@ void Referee::watch(const std::string& who, TurnWorld& world) {
 }
 
 void Referee::look(const std::string& who, TurnWorld& world) {
+    if (gone_.contains(who)) return;
     const Scene now = sceneOf(who, world);
     const std::string turn = "turn " + std::to_string(world.turn()) + " begins for ";
     if (!complaint_.empty()) return;

@@ -138,6 +138,7 @@ void Fight::comeFromAnotherRoom(std::size_t guest, int room, int type) {
         player.tap("changeRoomButton");
         player.waitFor("the other room", [&] { return BattleServer::instance()._btRoomOptionsData.roomid == room; });
     });
+    if (other < town_.people.size()) toHall(other);  // or the next one might change to his room
 }
 
 void Fight::comeInvited(std::size_t guest, std::size_t host) {

@@ -70,7 +70,14 @@ void Town::begin(unsigned seed) {
     together.clear();
     people.servers().run([&](standin::Stage& stage) {
         stage.world.seed(seed);
-        for (standin::Account* account : stage.world.players()) account->energy = standin::mostEnergy;
+        for (standin::Account* account : stage.world.players()) {
+            const auto first = first_.try_emplace(account->mid, *account).first;
+            account->energy = standin::mostEnergy;
+            account->exp = first->second.exp;
+            account->worn = first->second.worn;
+            account->weapons = first->second.weapons;
+            account->props = first->second.props;
+        }
     });
     for (std::size_t who = 0; who < people.size(); ++who)
         people[who].player.client.use<Random>(std::make_unique<Lots>(seed + static_cast<unsigned>(who)));

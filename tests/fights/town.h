@@ -37,6 +37,7 @@ class Town {
         ScreenFiles files;
     };
     std::vector<std::unique_ptr<Cupboard>> cupboards_;
+    std::map<std::uint32_t, standin::Account> first_;  // as they were before their first fight
 };
 
 struct Tally {
