@@ -61,7 +61,7 @@ TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {
     Evening evening("lostmissions");
     Player& player = evening.player;
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::drop});
-    player.complaints.expect("GameMember.getMission");
+    player.complaints.expectBadLine();
     evening.start();
     evening.enter("Bimo");
     EXPECT_EQ(badge(), 0);

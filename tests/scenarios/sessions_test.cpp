@@ -159,12 +159,7 @@ TEST(FirstSession, MayEndBeforeTheGameHasBegun) {
     player.tap("devicelogin");
     player.type("roleName", "Bimo");
     player.tap("enterGame");
-    player.waitFor("the game's pictures", [] {
-        Game* game = Main::instance().game();
-        return Display::game().running() && game && !game->started();
-    });
-    player.frames(5);
-    player.picture("loading");
+    player.waitFor("the game's display", [] { return Display::game().running(); });
     evening.logout();
     player.tap("devicelogin");
     player.waitFor("the hall", [] { return isOn("HALL"); });

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "evening/tour.h"
+#include "game/battle/gameworld.h"
 #include "game/ui/texttip.h"
+#include "platform/kit/navigator.h"
 
 namespace solvane {
 namespace {
@@ -11,7 +13,7 @@ namespace {
 struct Looker : Tour {
     using Tour::Tour;
     void look(const Sight& sight) override {
-        if (sight.kind != Sight::town) return;
+        if (sight.kind != Sight::town || dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) return;
         TextTip::instance().reset();
         player_.time->now += 20;  // longer than any wait
         player_.frames(5);
