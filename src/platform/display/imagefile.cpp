@@ -40,10 +40,10 @@ bool tooLarge(std::string_view bytes) {
 // A PNG as the packer writes it: 8-bit RGBA, all of it in one chunk, no pixel told by its neighbours. Then unpacking is
 // all there is to do, and libdeflate needs a tenth of zlib's time where colours go on for long. Empty for any other.
 PixelBitmap decodePlainPng(std::string_view bytes) {
-    constexpr std::size_t head = 8 + 25;  // signature, IHDR
+    constexpr std::size_t head = 8 + 25, least = 2 * 12;  // signature and IHDR; IDAT and IEND when they are empty
     constexpr std::string_view kind("\x08\x06\0\0\0", 5);
     const std::size_t length = numberIn(bytes, head, 4);
-    if (bytes.size() < head + 12 || length > bytes.size() - head - 12) return {};
+    if (bytes.size() < head + least || length > bytes.size() - head - least) return {};
     const std::string_view body = bytes.substr(head + 8, length), after = bytes.substr(head + 12 + length);
     if (bytes.substr(24, 5) != kind || bytes.substr(head + 4, 4) != "IDAT" || after.substr(4, 4) != "IEND") return {};
     const int width = static_cast<int>(numberIn(bytes, 16, 4)), height = static_cast<int>(numberIn(bytes, 20, 4));
@@ -53,7 +53,8 @@ PixelBitmap decodePlainPng(std::string_view bytes) {
     PixelBitmap::Bytes pixels((row + 1) * height);
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    if (libdeflate_zlib_decompress(unpacker.get(), body.data(), body.size(), pixels.data(), pixels.size(), nullptr))
+    if (!unpacker ||
+        libdeflate_zlib_decompress(unpacker.get(), body.data(), body.size(), pixels.data(), pixels.size(), nullptr))
         return {};
     std::uint8_t* to = pixels.data();
     for (const std::uint8_t* from = to; to < pixels.data() + row * height; from += row + 1, to += row) {

@@ -80,6 +80,8 @@ TEST(PixelBitmap, ReadsAPngWhetherOrNotItsRowsAreFiltered) {
         ASSERT_EQ(picture.height(), 2);
         EXPECT_EQ(std::vector(picture.data(), picture.data() + 16),
                   (std::vector<std::uint8_t>{10, 20, 30, 255, 40, 50, 60, 255, 70, 80, 90, 128, 0, 0, 0, 0}));
+        // Cut off behind its pixels. Whether they count is libpng's to say.
+        for (std::size_t lost : {12, 9}) EXPECT_NO_THROW(PixelBitmap::decode(bytes.substr(0, bytes.size() - lost)));
         bytes[50] ^= 1;
         EXPECT_TRUE(PixelBitmap::decode(bytes).empty());
     }
