@@ -174,7 +174,7 @@ void ResManager::fetch(const std::string& path) {
 void ResManager::save(const std::string& path, const std::string& bytes) {
     if (path.ends_with(".zip")) say("unzip " + path);
     ++update_->saving;
-    auto why = std::make_shared<const char*>(nullptr);
+    auto why = std::make_shared<const char*>("can't be saved");  // unless it returns: memory may run out
     Callback<> saved(this, [this, path, why, writer = update_->writer] {
         if (update_->writer != writer) return;  // of an earlier update
         --update_->saving;
@@ -183,8 +183,9 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
         update_->pause = firstPause;
         goOn();
     });
-    Workers::instance().run([why, path, bytes, writer = update_->writer] { *why = writer->save(path, bytes); },
-                            [saved = std::move(saved)] { saved(); });
+    Workers::instance().run(
+        [why, path, all = bytes, writer = update_->writer]() mutable { *why = writer->save(path, std::move(all)); },
+        [saved = std::move(saved)] { saved(); });
 }
 
 void ResManager::complete() {
