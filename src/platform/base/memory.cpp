@@ -28,8 +28,9 @@ void advise(int how) {
 
 void growHeap() {
     constexpr std::size_t reserve = 192 * megabyte;
-    mallopt(M_MMAP_THRESHOLD, 2 * reserve);
-    if (void* part = std::malloc(reserve)) {
+    // Older versions refuse so much, and so do checkers of memory: there the part wouldn't come from the heap.
+    const bool fromHeap = mallopt(M_MMAP_THRESHOLD, 2 * reserve) != 0;
+    if (void* part = fromHeap ? std::malloc(reserve) : nullptr) {
         const auto begin = (reinterpret_cast<std::uintptr_t>(part) + piece - 1) / piece * piece;
         if (heap == 0) heap = begin;
         heapEnd = begin + reserve - piece;
