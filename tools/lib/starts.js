@@ -103,7 +103,8 @@ async function starts(pack) {
     pack.table('maps/maps').map(async map => {
       const file = path.join(pack.to, `res/MAP_SMALL/map_${map.id}.png`);
       const places = placesOf(map);
-      const folder = await madeOnce(`stand-${map.id}-${hash(JSON.stringify(places)).slice(0, 8)}`, [file], to => {
+      const from = [file, __filename];
+      const folder = await madeOnce(`stand-${map.id}-${hash(JSON.stringify(places)).slice(0, 8)}`, from, to => {
         const picture = decode(file);
         const stand = Object.entries(places).map(([kind, spots]) => [
           kind,
