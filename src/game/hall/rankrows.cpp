@@ -39,6 +39,10 @@ std::string RankListPlayerPictures::getPlayerFaceBookImageUrlByUID(int uid) cons
 
 FacebookHeadPicture::FacebookHeadPicture(Group* view) : view_(view) {}
 
+FacebookHeadPicture::~FacebookHeadPicture() {
+    if (picture_) picture_->dispose();
+}
+
 void FacebookHeadPicture::update(const std::string& address) {
     if (picture_) picture_->dispose();
     picture_ = nullptr;

@@ -36,6 +36,7 @@ class RankListPlayerPictures : public Owner {
 class FacebookHeadPicture {
   public:
     explicit FacebookHeadPicture(Group* view);  // which holds the place "posHead"
+    ~FacebookHeadPicture();                     // a download ends
     void update(const std::string& address);    // "" shows none
 
   private:
