@@ -3,8 +3,11 @@
 
 #include "app/game.h"
 #include "game/data/accountdata.h"
+#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
+#include "game/gateway/stocktaking.h"
 #include "game/net/messages/directory.h"
+#include "game/net/messages/goods.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
@@ -227,6 +230,29 @@ TEST(Settings, GoodsFollowTheServer) {
     EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
     evening.servers.run(
         [&](standin::Stage& stage) { EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1); });
+}
+
+// What the server leaves on the body, or hasn't heard of, is no reason to read the bag for ever.
+TEST(Settings, AServerThatTakesNothingOffIsntAskedWithoutEnd) {
+    Evening evening("stuck", {.takesPictures = false});
+    evening.start();
+    evening.enter("Bimo");
+    evening.servers.run([](standin::Stage& stage) {
+        standin::Account& bimo = *stage.world.named("Bimo");
+        auto coat = bimo.worn.extract("coat");
+        bimo.goods.at(coat.mapped()).stutas = 0;
+        coat.key() = "Coat";  // by this name nobody takes it off
+        bimo.worn.insert(std::move(coat));
+    });
+    evening.logout();
+    evening.player.complaints.expectBadLine();
+    evening.servers.fault("game " + std::to_string(fromGame::WearGoods::id), {.kind = standin::Fault::refuse});
+    evening.enter("");
+    for (int doubt = 0; doubt < 2; ++doubt) {
+        evening.player.seconds(5);
+        evening.player.waitFor("the truth", [] { return Stocktaking::instance().isDone(); });
+        Deeds::instance().raiseDoubt();
+    }
 }
 
 TEST(Settings, ScreensOfAllShapesShowTheirButtons) {

@@ -4,11 +4,14 @@
 #include <map>
 #include <set>
 
+#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
+#include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/application.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -23,6 +26,25 @@ std::map<int, int> savedPlaces(const std::string& text) {
     }
     return places;
 }
+
+// Takes what has expired off at the server. Each such request makes whoever reads the bag begin anew (data/deeds.h). So
+// one that is refused, or may not leave yet, isn't repeated by the next reading.
+class Undressing : public Owner {
+  public:
+    void takeOff(const std::string& slot, int onlyID) {
+        const std::pair item(LoginData::instance().session, onlyID);
+        if (!asked_.insert(item).second) return;
+        auto forget = [this, item] { asked_.erase(item); };
+        auto answered = [forget](const fromGame::WearGoods& reply) {
+            if (reply.result == 0) forget();
+        };
+        auto lost = [this, forget] { Deeds::instance().settled.addOnce(this, forget); };
+        GameServer::instance().setMemBody(slot, false, onlyID, {{this, answered}, {this, lost}});
+    }
+
+  private:
+    std::set<std::pair<int, int>> asked_;  // by session and item
+};
 
 // Fills the bag: what is worn, where the rest lies, and what has expired on the body.
 void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn) {
@@ -52,7 +74,7 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         list.isBodyExpiration(onlyID);  // of an earlier reading
         list.inBodyExpiration.push_back(item);
         item->place = 0;
-        GameServer::instance().setMemBody(name, false, onlyID);
+        Client::of<Undressing>().takeOff(name, onlyID);
     }
     if (!selfData().inFight()) list.removeOvertimeRentalEquip();  // of which the list was yet to hear
 }
