@@ -52,10 +52,15 @@ void Stocktaking::look() {
 void Stocktaking::ask() {
     changes_ = Deeds::instance().changes();
     isTrue_ = true;
-    missing_ = 4 + static_cast<int>(parts_.size());
-    patience_.start(patienceMilliseconds, 1, this, &Stocktaking::lost);
+    missingHere_ = 4;
+    missing_ = missingHere_ + static_cast<int>(parts_.size());
+    patience_.start(patienceMilliseconds, 1, this, &Stocktaking::overdue);
     const Callback<> heard(&round_, [this] { known(); });
-    const Ends ends{heard, {&round_, [this] { lost(); }}};
+    auto heardHere = [this] {
+        --missingHere_;
+        known();
+    };
+    const Ends ends{{&round_, heardHere}, {&round_, [this] { lost(); }}};
     goods_.begin(ends.known, ends.lost);
     askAccount(ends);
     askRole(ends);
@@ -76,7 +81,8 @@ void Stocktaking::stopAsking() {
 
 void Stocktaking::known() {
     if (--missing_ > 0) return;
-    constexpr int mostGaps = 6;  // in half a minute: then a part that a server won't tell keeps nothing else in doubt
+    // In half a minute, or two where nobody answers: then a part that a server won't tell keeps nothing else in doubt.
+    constexpr int mostGaps = 6;
     if (!isWhole_ && ++gaps_ < mostGaps) return lost();
     stopAsking();
     losses_ = 0;
@@ -84,6 +90,14 @@ void Stocktaking::known() {
     gaps_ = 0;
     Deeds::instance().settle();
     isWanted_ = false;
+}
+
+// A part without an answer is as good as lost.
+void Stocktaking::overdue() {
+    if (missingHere_ > 0) return lost();
+    isWhole_ = false;
+    missing_ = 1;
+    known();
 }
 
 // A server that can't tell isn't asked twice a second.

@@ -31,6 +31,7 @@ class Stocktaking : public Owner {
     void ask();
     void stopAsking();
     void known();
+    void overdue();
     void lost();
     void askAccount(const Ends& ends);
     void askRole(const Ends& ends);
@@ -44,6 +45,7 @@ class Stocktaking : public Owner {
     bool isTrue_ = true;         // nothing has changed since this round began
     bool isWhole_ = true;        // no part was lost in it
     int missing_ = 0;            // answers
+    int missingHere_ = 0;        // of these, the ones that are no part's
     int changes_ = 0;            // of the deeds, when it began
     int rest_ = 0, losses_ = 0;  // pulses to wait; rounds in a row without all answers
     int gaps_ = 0;               // of these, the ones in which only parts were lost
