@@ -167,17 +167,20 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
         return done(false);
     }
     auto answered = [this, kind, done](const fromGame::Buy& reply) {
+        unsureIn_.reset();  // it was only late
         const bool bought = reply.ret == 0;
         if (bought) buySignal.dispatch();
         TextTip::instance().showByLang(bought ? "shop_success" : kind == vip ? "noVipCannotBuy" : "shop_fail");
         done(bought);
     };
-    auto lost = [this, done, before = balancesFor(orders)] {
-        unsure_.dropCallbacks();
-        auto known = [done, before, session = LoginData::instance().session] {
-            if (session == LoginData::instance().session && hasPaid(before)) done(true);
+    auto lost = [this, done, before = balancesFor(orders), session = LoginData::instance().session] {
+        auto known = [this, done, before, session] {
+            if (unsureIn_ != session || LoginData::instance().session != session) return;
+            unsureIn_.reset();
+            if (hasPaid(before)) done(true);
         };
-        Deeds::instance().settled.addOnce(&unsure_, known);
+        // While one is unsure no other leaves: what the purse tells then is about the first.
+        if (std::exchange(unsureIn_, session) != session) Deeds::instance().settled.addOnce(this, known);
         done(false);
     };
     GameServer::instance().buy(kind, rows, request_->begin<fromGame::Buy>({this, answered}, {this, lost}));

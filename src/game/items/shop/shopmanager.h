@@ -63,7 +63,7 @@ class ShopManager : public Owner {
 
     std::vector<Ref<ShopData>> cart_;
     std::unique_ptr<Request> request_;
-    Owner unsure_;  // of the last purchase without an answer
+    std::optional<int> unsureIn_;  // the session in which a purchase has had no answer
 };
 
 }  // namespace solvane
