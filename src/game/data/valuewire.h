@@ -41,10 +41,16 @@ class ValueReader {
     // What has a form of its own: `from` makes it of a value, `to` a value of it.
     void as(auto& field, auto from, auto /*to*/) { field = from(next()); }
 
-    void named(const char* name, auto& field) { take(member(record_, name), field); }
+    void named(const char* name, auto& field) {
+        fits_ &= record_.is_object();
+        take(member(record_, name), field);
+    }
 
   private:
-    const Value& next() { return entry(record_, at_++); }
+    const Value& next() {
+        fits_ &= record_.is_array();
+        return entry(record_, at_++);
+    }
 
     // Whether it was told.
     template <class T>
@@ -70,13 +76,14 @@ class ValueReader {
         } else {
             ValueReader in(told);
             field.fields(in);
-            return told.is_structured();
+            return in.fits_;
         }
         return true;
     }
 
     const Value& record_;
     std::size_t at_ = 0;
+    bool fits_ = true;  // a list or an object, as the record is one
 };
 
 class ValueWriter {

@@ -62,8 +62,10 @@ TEST(GatewayRecords, WhatIsMissingOrDamagedKeepsItsDefault) {
         EXPECT_EQ(readValue<MissionRow>(told).counts.size(), 0u);
         EXPECT_FALSE(readValue<Balances>(told).gold || readValue<PlayerCard>(told).role.exp);
     }
-    const auto gains = readValue<Gains>(*parseJson(R"({"error":1})"));
-    EXPECT_FALSE(gains.role || gains.account);
+    for (const char* refusal : {R"({"error":1})", "[[],[]]", "[0,0]"}) {  // the gateway's empty objects are lists
+        const auto gains = readValue<Gains>(*parseJson(refusal));
+        EXPECT_FALSE(gains.role || gains.account) << refusal;
+    }
     EXPECT_FALSE(readValue<Balances>(*parseJson(R"({"currency":"much"})")).gold);
     EXPECT_EQ(readValue<Balances>(*parseJson(R"({"currency":"12"})")).gold, 12);
 }
