@@ -1,6 +1,6 @@
 // Names under which EventCenter::PHPEvent() tells every answer of the web gateway, with its text (std::string).
 //
-//     EventCenter::PHPEvent().add(PHPEvent::GET_UNION_LIST, this, &PlacedList::onAnswer);
+//     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
 //
 // Who asked gets the answer through its own callback (Remoting); these are for those who want to hear of it too.
 #pragma once
