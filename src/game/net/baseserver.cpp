@@ -47,7 +47,11 @@ void BaseServer::init(const std::string& host, int port) {
         onErr(why);
     });
     socket_->closed.add(this, "closed", [this] {
-        hearRest(INT_MAX);
+        if (isBehind_) {
+            const Ref<TcpSocket> socket = socket_;
+            hear(INT_MAX);
+            if (socket_ != socket || !isConnect_) return;  // it was the client that has ended it
+        }
         note("dispatchEvent CLOSE Event");
         note("close");
         isConnect_ = false;
@@ -76,6 +80,7 @@ void BaseServer::close() {
 
 void BaseServer::dropConnection() {
     isConnect_ = false;
+    frames_.clear();
     Intermission::instance().lineEnded(*this);
     recv.forgetQuestions();
     if (socket_) socket_->close();

@@ -134,8 +134,10 @@ TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
 // What a line can carry doesn't hold up the game, and all of it is heard before the line ends.
 TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
     connect();
-    int heard = 0;
-    session.on<Bought>({&ear, [&] { ++heard; }});
+    int heard = 0, last = 0;
+    session.on<Bought>({&ear, [&] {
+                            if (++heard == last) session.close();
+                        }});
     std::string flood;
     for (int i = 0; i < 3000; ++i) flood += bought(0);
     net.last().receive(flood);
@@ -148,6 +150,26 @@ TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
     net.last().hangUp();
     pass();
     EXPECT_EQ(heard, 3001);
+
+    // Whoever closes hears neither the rest nor of a loss.
+    session.socketSignal.add(&ear, "lost", [&](const std::string& what) {
+        if (what == BaseServer::CLOSE) ear.heard += what;
+    });
+    for (int most : {0, 2000}) {
+        session.connect();
+        pass();
+        heard = 0;
+        last = most;
+        net.last().receive(flood);
+        if (most > 0) net.last().hangUp();
+        pass();
+        session.close();
+        const int before = heard;
+        pass();
+        EXPECT_EQ(heard, before);
+        EXPECT_LE(heard, 2000);
+    }
+    EXPECT_EQ(ear.heard, "");
 }
 
 // Questions are answered in the order of asking, each to its own asker.
