@@ -69,6 +69,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
     views().showAngle(start);
     if (start) {
         isShotTold_ = false;
+        beginHere();
         BattleLoadout::instance().initSkillState();
         views().showFocus(!gameworld()->isTutorial());
         if (isPlane()) arc_->changeWeapon();
@@ -90,6 +91,12 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
         physicalBar_->setHp(actionPoint_);
     }
     hud.setDisable(!start);
+}
+
+// Whatever has brought the ant here since its last turn, as a tornado: all have seen it, and it was no walk.
+void SelfCharacterCtrl::beginHere() {
+    toldPlace_ = character()->position();
+    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, toldPlace_.x, toldPlace_.y, lastMove_->facingRight};
 }
 
 void SelfCharacterCtrl::changeWeapon(const Ref<GoodsData>& goods) {

@@ -65,6 +65,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     RoleAttr setAttr() override;
 
   private:
+    void beginHere();
     void onMoveControl(const PadMove& move);
     void aimByButtons();
     void recodePosition();

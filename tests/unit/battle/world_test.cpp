@@ -191,6 +191,33 @@ TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
     EXPECT_TRUE(self.canUseProp());
 }
 
+TEST_F(WorldTest, WhoeverWasThrownStaysThereAndPaysForItsOwnStepsOnly) {
+    SelfCharacterCtrl& self = world->self();
+    const auto walk = [&](bool start) {
+        run([&] { EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{start, DirectionKeys::RIGHT}); });
+        frames(5);
+    };
+    const auto turn = [&](double thrownTo) {
+        run([&] {
+            self.ctrlStart(false);
+            self.character()->moveTo({thrownTo, self.character()->y()});
+            self.ctrlStart(true);
+            self.setActionPoint(240);
+        });
+    };
+    turn(300);
+    walk(true);
+    walk(false);
+    turn(900);
+    walk(true);
+    walk(false);
+    EXPECT_GT(self.character()->x(), 900);
+    EXPECT_GT(self.actionPoint(), 200);
+    turn(500);
+    run([&] { self.takeBackUntold(); });  // the next turn has begun for all others
+    EXPECT_EQ(self.character()->x(), 500);
+}
+
 TEST_F(WorldTest, PlaysByItselfWhenAsked) {
     SelfCharacterCtrl& self = world->self();
     AutoFightManager& robot = AutoFightManager::instance();
