@@ -10,7 +10,7 @@ constexpr int trackSteps = 10;
 }
 
 CameraFocus::CameraFocus(Group& container) : container_(&container), zoom_(container.scaleX()) {
-    setDefaultFocusPosition();
+    setFocusPosition(middle());
 }
 
 void CameraFocus::setTarget(Point point) {
@@ -38,7 +38,12 @@ Point CameraFocus::middle() {
     return {seen.x + seen.width / 2, seen.y + seen.height / 2};
 }
 
-void CameraFocus::setDefaultFocusPosition() { setFocusPosition(middle()); }
+void CameraFocus::setDefaultFocusPosition() {
+    setFocusPosition(middle());
+    behind_ = {};
+    const Point seen = container_->pointFrom(nullptr, focus_);
+    if (!std::isnan(seen.x) && !std::isnan(seen.y)) tracker_ = seen;
+}
 
 void CameraFocus::dragFocus(Point way) { focus_ = focus_ + std::exchange(heldBack_, {}) + way; }
 

@@ -29,7 +29,7 @@ class CameraFocus {
 
     void setFocusPosition(Point screen);  // where on the stage the target is held
     void glideTo(Point screen);           // the same, but the view gets there within a second
-    void setDefaultFocusPosition();       // the middle of what is visible
+    void setDefaultFocusPosition();       // the middle of what is visible; the view stays for now
     static Point middle();
     void dragFocus(Point way);  // past the map's edge it doesn't go on: the way back is felt at once
     Point focusPosition() const { return focus_; }

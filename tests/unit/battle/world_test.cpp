@@ -296,6 +296,16 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     frames(2);
     EXPECT_NEAR(world->scene().gamePointToStagePoint({700, 250}).x, before.x, 0.01);
     EXPECT_NEAR(world->scene().gamePointToStagePoint({700, 250}).y, before.y, 0.01);
+
+    // From there it glides on to a shell.
+    world->scene().cameraFocusCtrlByTouch(true);
+    camera.setFocusPosition({900, 300});
+    frames(2);
+    const double x = layer.x();
+    world->scene().cameraFocusCtrlByTouch(false);
+    camera.swapFocus(Point{710, 240});
+    frames(1);
+    EXPECT_NEAR(layer.x(), x, 60);
 }
 
 }  // namespace
