@@ -254,6 +254,7 @@ void Robot2vs2Battlefield::report() {
 
 void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
     if (seat == ownSeat()) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
+    if (seat == ownSeat() && isOwner()) localController()->shotWasTold();  // before he ends the turn
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
     scene().blasted();
