@@ -93,10 +93,10 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
     hud.setDisable(!start);
 }
 
-// Whatever has brought the ant here since its last turn, as a tornado: all have seen it, and it was no walk.
+// Whatever has brought the ant here since its last turn, as a plane or a tornado: all have seen it, and it was no walk.
 void SelfCharacterCtrl::beginHere() {
     toldPlace_ = character()->position();
-    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, toldPlace_.x, toldPlace_.y, lastMove_->facingRight};
+    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, toldPlace_.x, toldPlace_.y, toldRight_};
 }
 
 void SelfCharacterCtrl::changeWeapon(const Ref<GoodsData>& goods) {
@@ -223,10 +223,6 @@ void SelfCharacterCtrl::recodeShoot() {
 }
 
 void SelfCharacterCtrl::sendMoveToServer() {
-    // A flight is no walk: it costs nothing.
-    if (power().plane && character()) {
-        lastMove_ = ActionRecord{ActionRecord::move, character()->x(), character()->y(), direction()};
-    }
     records_.push_back({});
     sendData();
 }
@@ -237,7 +233,6 @@ void SelfCharacterCtrl::sendData(double seconds) {
     if (sendTime_ >= sendPeriod) sendTime_ -= sendPeriod;
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
-    toldPlace_ = character()->position();
     toldPlace_ = placeOf(batch);
     sentRight_ = toldRight_;
     if (server_) server_->sendMove(batch, character()->position());

@@ -91,7 +91,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     bool toldRight_ = true;  // how the others see it face
     double sendTime_ = 0;
     double autoWalkTo_ = 0;
-    // What the records that were sent last have said.
+    // How the others see it since the turn has begun: as the records say that were sent last.
     Point toldPlace_;
     bool sentRight_ = true;
     struct Stand {

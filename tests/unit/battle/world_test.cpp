@@ -213,6 +213,15 @@ TEST_F(WorldTest, WhoeverWasThrownStaysThereAndPaysForItsOwnStepsOnly) {
     walk(false);
     EXPECT_GT(self.character()->x(), 900);
     EXPECT_GT(self.actionPoint(), 200);
+
+    // Also with a plane in its hand.
+    self.downOkSignal.add(this, "rest", [&] { self.sendMoveToServer(); });
+    turn(700);
+    run([&] { self.useProp(planeCard); });
+    walk(true);
+    walk(false);
+    EXPECT_LT(self.actionPoint(), 235);
+
     turn(500);
     run([&] { self.takeBackUntold(); });  // the next turn has begun for all others
     EXPECT_EQ(self.character()->x(), 500);
