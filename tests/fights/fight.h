@@ -39,7 +39,7 @@ class Fight {
     void toLobby(std::size_t who);
     int open(std::size_t host, int type, int mode);  // returns the room's number
     void come(std::size_t guest, std::size_t host, int type, Door door);
-    void comeFromAnotherRoom(std::size_t guest, int room, int type);
+    void comeFromAnotherRoom(std::size_t guest, int room, int type, int mode);
     void comeInvited(std::size_t guest, std::size_t host);
     void gatherTeam();
     void joinTeam(std::size_t who);

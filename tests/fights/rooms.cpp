@@ -93,9 +93,12 @@ void Fight::come(std::size_t guest, std::size_t host, int type, Door door) {
                                  "an invitation in the arena"};
     ++tally_.counts[std::string("came by ") + doors[door]];
     note(Town::nameOf(guest) + " comes by " + doors[door]);
-    const int room = as(host, [] { return BattleServer::instance()._btRoomOptionsData.roomid; });
+    const auto [room, mode] = as(host, [] {
+        const auto& own = BattleServer::instance()._btRoomOptionsData;
+        return std::pair(own.roomid, own.pk_mode);
+    });
     if (door == anotherRoom) {
-        comeFromAnotherRoom(guest, room, type);
+        comeFromAnotherRoom(guest, room, type, mode);
     } else if (door == invitedInHall || door == invitedInArena) {
         toHall(guest);
         if (door == invitedInArena) {
@@ -120,16 +123,16 @@ void Fight::come(std::size_t guest, std::size_t host, int type, Door door) {
 }
 
 // Where somebody sits already.
-void Fight::comeFromAnotherRoom(std::size_t guest, int room, int type) {
+void Fight::comeFromAnotherRoom(std::size_t guest, int room, int type, int mode) {
     std::size_t other = 0;
     while (other == guest || std::ranges::count(fighters_, other, &Fighter::who) > 0) ++other;
     if (other < town_.people.size()) {
         toHall(other);
         toLobby(other);
-        const int first = open(other, type, 1);
+        const int first = open(other, type, mode);
         as(guest, [&] { BattleServer::instance().seekRoom(first); });
     } else {
-        as(guest, [&] { BattleServer::instance().createRoom(1, type); });
+        as(guest, [&] { BattleServer::instance().createRoom(mode, type); });
     }
     as(guest, [&] {
         Player& player = town_.people[guest].player;
