@@ -104,6 +104,7 @@ bool Follower::followGuide() {
     for (int idle = 0; idle < patience; ++idle) {
         player.seconds(1);
         if (isOn("COPYGAMEWORLD")) fightStages();
+        if (isOn("ENDLESSTOWERWORLD")) fightFloor();
         if (pointedAt() == "startButton") fightDuel();
         if (fights_ > before || pointedAt() == "missionBtn") return true;
         bool isBusy = player.tryTap("playerActions/btn2");  // the words beside the finger ask for it
@@ -174,6 +175,27 @@ void Follower::fightStages() {
     }
     player.waitFor(
         "the map", [this] { return !isOn("COPYGAMEWORLD") || player.see("lessPowerDlg"); }, 60);
+}
+
+// He climbs no higher than he is told to.
+void Follower::fightFloor() {
+    auto isOwnTurn = [] {
+        auto* world = dynamic_cast<GameWorld*>(Navigator::instance().activeScreen());
+        return world && world->localController() && world->localController()->isCtrl();
+    };
+    ++fights_;
+    for (;;) {
+        player.waitFor(
+            "the own turn or the end", [&] { return isOwnTurn() || isOn("ENDLESSTOWER") || player.see("endlessTip"); },
+            90);
+        if (!isOwnTurn()) break;
+        FrameLoop::instance().run(
+            [] { Marksman(dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen())).playTurn(); });
+        player.frames();
+    }
+    player.tryTap("endlessTip/cancelBtn");
+    player.waitFor(
+        "the tower", [] { return isOn("ENDLESSTOWER"); }, 60);
 }
 
 void Follower::strengthen() {

@@ -35,6 +35,7 @@ class Follower : public Raider {
     bool doWhatIsObvious();
     void fightDuel();
     void fightStages();
+    void fightFloor();
     void strengthen();
 
     std::map<std::string, int> tries_;  // by title

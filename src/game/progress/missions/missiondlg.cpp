@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/gateway/phpevent.h"
@@ -96,9 +95,7 @@ MissionDlg::MissionDlg()
     addViews();
     addList();
     showTab(false);
-    const auto friends = static_cast<int>(FriendsList::instance().getFriendListData().size());
-    // A count of 0 would mean one friend more.
-    if (friends > 0) MissionManager::instance().updateMissionData(MissionReport::friendsHad, 0, 0, friends);
+    MissionManager::instance().countFriends();
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
     MissionDataList::getInstance().injectData();
     if (listed_.empty()) MissionManager::instance().getMissionState();  // the login's fetch may have been lost

@@ -4,6 +4,7 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/deeds.h"
+#include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/valuewire.h"
@@ -53,6 +54,7 @@ void MissionManager::onEntered() {
     hasMenu_ = true;
     reminder_ = nullptr;  // it may be locked for whoever played before
     GoodsList::instance().changed.add(this, &MissionManager::countGoods);
+    FriendsList::instance().changed.add(this, &MissionManager::countFriends);
     countGoods();
     showBadge();
 }
@@ -78,6 +80,12 @@ void MissionManager::showBadge() {
     const auto waiting = static_cast<int>(MissionDataList::getInstance().doneMissionArr.size());
     MainMenu::instance().showMissionFinishNum(waiting);
     MainMenu::instance().missionBtnHightLight(waiting > 0);
+}
+
+void MissionManager::countFriends() {
+    const auto friends = static_cast<int>(FriendsList::instance().getFriendListData().size());
+    // A count of 0 would mean one friend more.
+    if (friends > 0) updateMissionData(MissionReport::friendsHad, 0, 0, friends);
 }
 
 // Goods also go, and a fetch may have counted them before the bag was there.

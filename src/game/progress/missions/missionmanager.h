@@ -27,6 +27,7 @@ class MissionManager : public Owner {
     int onLineTime = 0;  // minutes today
     void countOnlineTimeStart();
     void countOnlineTimeStop() { minutes_.stop(); }
+    void countFriends();
 
   private:
     void onEntered();
