@@ -162,9 +162,9 @@ void WeddingAniManager::showWeddingByType(int type) {
     clear();
     dlgMark_ = make<DlgMark>();
     Display::game().stage().add(dlgMark_);
+    const std::string party = std::to_string(type);
     files_.load({.skeletons = {"OTHER/firework", "OTHER/weddingOpen"},
-                 .pictures = {"OTHER/weddingBegin", "OTHER/jh1", "OTHER/jh2", "OTHER/jh3", "OTHER/jhman1",
-                              "OTHER/jhman2", "OTHER/jhman3"}},
+                 .pictures = {"OTHER/weddingBegin", "OTHER/jh" + party, "OTHER/jhman" + party}},
                 {this, [this, type] { start(type); }}, {this, &WeddingAniManager::clear});
 }
 
