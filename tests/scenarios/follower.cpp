@@ -214,14 +214,14 @@ void Follower::goHome() {
     constexpr const char* waysOut[] = {"MissionDlg/closeBtn",
                                        "btnNo",
                                        "lessPowerDlg/cancel",
-                                       "btnS_Close",
-                                       "weddingHall/closeBtn",
                                        "btnS_close",
                                        "exitBtn",
                                        "backBtn",
                                        "backButton",
                                        "returnBtn",
-                                       "btnS_unionBack"};
+                                       "btnS_unionBack",
+                                       "btnS_Close",
+                                       "weddingHall/closeBtn"};
     for (int looks = 0; looks < 60; ++looks) {
         player.seconds(0.7);
         const auto* wayOut = std::ranges::find_if(waysOut, [this](const char* name) { return player.see(name); });
