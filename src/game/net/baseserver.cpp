@@ -124,8 +124,8 @@ void BaseServer::onData() {
     if (!isBehind_) hear(mostAtOnce);
 }
 
-void BaseServer::hearRest(int most) {
-    if (isBehind_) hear(most);
+void BaseServer::hearRest() {
+    if (isBehind_) hear(mostAtOnce);
 }
 
 void BaseServer::hear(int most) {
@@ -147,7 +147,7 @@ void BaseServer::hear(int most) {
         heard += costOfReply + std::ssize(body);
         if (heard < most) continue;
         isBehind_ = true;
-        FrameLoop::instance().post([rest = Callback<>(this, [this] { hearRest(mostAtOnce); })] { rest(); });
+        FrameLoop::instance().post([rest = Callback<>(this, &BaseServer::hearRest)] { rest(); });
         return;
     }
 }

@@ -105,8 +105,8 @@ class BaseServer : public Owner {
     static void loseLater(const Callback<>& lost);
     void sendBody(int id, const std::string& body);
     void onData();
-    void hear(int most);      // bytes of replies; the others wait for the next frame
-    void hearRest(int most);  // of those
+    void hear(int most);  // bytes of replies; the others wait for the next frame
+    void hearRest();
 
     std::string name_;
     Ref<TcpSocket> socket_;
