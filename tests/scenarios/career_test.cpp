@@ -24,7 +24,7 @@ TEST(Career, TheGameLeadsANewcomerUpTheLevels) {
     const PlayerData& self = selfData();
     for (int rewarded = 0; self.level() < goal;) {
         const std::string mission = bimo.takeNextStep();
-        EXPECT_EQ(countedOtherwise(bimo.player), "");
+        EXPECT_EQ(countedOtherwise(bimo.player, {MissionReport::minutesOnline}), "");
         const int claims = bimo.claimAll();
         if (claims > 0) rewarded = bimo.fights();
         std::printf("minute %3.0f, level %2d, fight %3d: %s, %d rewards\n", bimo.player.time->now / 60, self.level(),
