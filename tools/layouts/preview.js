@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 const { run, mocks, home, tree } = require('../lib/draw');
 const { atlas, cut } = require('../lib/written');
-const { width } = require('./words');
+const { width } = require('../../res/art/tools/letters');
 const { said } = require('.');
 
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;');
