@@ -56,8 +56,9 @@ const put = (id, x, y, w, h, more = '') => {
   return `<use href="#${id}" x="${f(x)}" y="${f(y)}" width="${f(w)}" height="${f(h)}"${more}/>`;
 };
 
-// a part stretched by its data-slice, cut as the game cuts it
-function nine(id, x, y, w, h, name = '') {
+// a part stretched by its data-slice, cut as the game cuts it; what is shown at any scale needs stretched pieces that
+// run on a little `under` their neighbours, or their edges show
+function nine(id, x, y, w, h, name = '', under = 0) {
   const b = box(id),
     [l, t, r, u] = attr(id, 'data-slice');
   if (w < l + r || h < t + u) throw new Error(`${id}: ${w} x ${h} is smaller than its corners`);
@@ -81,15 +82,21 @@ function nine(id, x, y, w, h, name = '') {
       [y + t, h - t - u],
       [y + h - u, u],
     ];
-  let o = '';
+  const pieces = [];
   for (let j = 0; j < 3; j++)
     for (let i = 0; i < 3; i++)
-      if (sx[i][1] && sy[j][1] && dx[i][1] && dy[j][1])
-        o +=
-          `<svg x="${f(dx[i][0])}" y="${f(dy[j][0])}" width="${f(dx[i][1])}" height="${f(dy[j][1])}" ` +
-          `viewBox="${sx[i][0]} ${sy[j][0]} ${sx[i][1]} ${sy[j][1]}" preserveAspectRatio="none">` +
-          `<use href="#${id}" width="${b[2]}" height="${b[3]}"/></svg>`;
-  return `<g${name ? ` id="${name}"` : ''} data-part="${id}">${o}</g>`;
+      if (sx[i][1] && sy[j][1] && dx[i][1] && dy[j][1]) {
+        const [left, top] = [i === 1 ? under : 0, j === 1 ? under : 0];
+        pieces.push([
+          left + top,
+          `<svg x="${f(dx[i][0] - left)}" y="${f(dy[j][0] - top)}" ` +
+            `width="${f(dx[i][1] + 2 * left)}" height="${f(dy[j][1] + 2 * top)}" ` +
+            `viewBox="${sx[i][0]} ${sy[j][0]} ${sx[i][1]} ${sy[j][1]}" preserveAspectRatio="none">` +
+            `<use href="#${id}" width="${b[2]}" height="${b[3]}"${under ? ' opacity=".99"' : ''}/></svg>`,
+        ]);
+      }
+  pieces.sort(([a], [b]) => b - a);
+  return `<g${name ? ` id="${name}"` : ''} data-part="${id}">${pieces.map(([, piece]) => piece).join('')}</g>`;
 }
 
 // a library picture of s points with an ink outline of `line` points round it
@@ -231,8 +238,8 @@ const framed = (x, y, w, h, inside = '') => {
     corner(x + w + 8, y + h + 8, -1, -1)
   );
 };
-const ribbon = (title, cx, y, w, size = 36, base = 35 + size * 0.36) =>
-  nine('ribbon', cx - w / 2, y, w, 88) + text(title, cx, y + base, size, { glow: '#6E1236', wide: 3.5 });
+const ribbon = (title, cx, y, w, size = 36, base = 35 + size * 0.36, under = 0) =>
+  nine('ribbon', cx - w / 2, y, w, 88, '', under) + text(title, cx, y + base, size, { glow: '#6E1236', wide: 3.5 });
 
 // whole document: only the parts in use, one element a line, stretched parts on one line
 function tidy(t) {

@@ -13,12 +13,14 @@ const garden =
   `<path d="M-400 560C0 510 300 530 460 530S940 506 1320 564V890H-400Z" fill="#8BD06C"/>` +
   `${put('palm', -150, 250, 210)}${put('palm', 900, 270, 190)}${put('bush', -60, 500, 150)}` +
   `${put('bush', 870, 500, 150)}${put('flowers', -130, 590, 110)}${put('flowers', 960, 590, 110)}`;
+const plate = (...box) => nine(...box, '', 1); // a page is shown at any scale
 const link = (id, href, ...body) => `<a id="${id}" href="${href}">${body.join('')}</a>`;
 const button = (colour, x, y, w, h, label, size, glow, picture = '') =>
-  nine('button-' + colour, x, y, w, h) +
+  plate('button-' + colour, x, y, w, h) +
   (picture && lib(picture, x + 18, y + 12, 48, { line: 3 })) +
   text(label, x + w / 2 + (picture ? 28 : 0), y + h / 2 + size * 0.36 - 4, size, { glow });
-const card = nine('sheet', 220, 128, 480, 392);
+const card = plate('sheet', 220, 128, 480, 392),
+  title = label => ribbon(label, 460, 30, 400, 36, 48, 1);
 
 const activities = w =>
   garden +
@@ -31,12 +33,12 @@ const activities = w =>
   text(w('amount'), 460, 396, 38, { fill: '#FFE08A', wide: 4 }) +
   group('open', link('gift', w('giftLink'), button('green', 340, 414, 240, 78, w('gift'), 30, '#1B5A2A'))) +
   group('done', dark(w('giftTaken'), 460, 462, 24, { fill: '#0E7B00' })) +
-  posed('boy', { ...bimo, weapon: '' }, 112, 560, 0.74, { far: -70, near: 40 }) +
-  posed('girl', { ...sekar, weapon: '' }, 808, 560, 0.74, { flip: true, far: -70, near: 40 }) +
+  posed('boy', { ...bimo, weapon: '' }, 126, 560, 0.68, { far: -70, near: 40 }) +
+  posed('girl', { ...sekar, weapon: '' }, 794, 560, 0.68, { flip: true, far: -70, near: 40 }) +
   link('missions', w('missionsLink'), button('blue', 80, 586, 244, 78, w('missions'), 24, '#12407E', 'scroll')) +
   link('shop', w('shopLink'), button('yellow', 338, 586, 244, 78, w('shop'), 24, '#7A3B08', 'shopping-cart')) +
   link('close', w('closeLink'), button('red', 596, 586, 244, 78, w('close'), 24, '#6E1236')) +
-  ribbon(w('activities'), 460, 30, 400, 36);
+  title(w('activities'));
 
 // the pay page of the Chinese edition
 const recharge = w =>
@@ -47,11 +49,11 @@ const recharge = w =>
   dark(w('price'), 460, 396, 34) +
   group('open', link('pay', w('payLink'), button('green', 320, 414, 280, 78, w('pay'), 30, '#1B5A2A'))) +
   group('done', dark(w('paid'), 460, 462, 24, { fill: '#0E7B00' })) +
-  posed('girl', { ...sekar, weapon: '' }, 112, 560, 0.74, { far: -70, near: 40 }) +
-  posed('boy', { ...bimo, weapon: '' }, 808, 560, 0.74, { flip: true, far: -70, near: 40 }) +
+  posed('girl', { ...sekar, weapon: '' }, 126, 560, 0.68, { far: -70, near: 40 }) +
+  posed('boy', { ...bimo, weapon: '' }, 794, 560, 0.68, { flip: true, far: -70, near: 40 }) +
   nine('pill', 180, 586, 560, 52) +
   text(w('noMoney'), 460, 619, 20, { glow: '' }) +
-  ribbon(w('recharge'), 460, 30, 400, 36);
+  title(w('recharge'));
 module.exports = { activities, recharge };
 
 const said = {
