@@ -11,7 +11,7 @@ const heading = (words, y) =>
 // a dialog in the middle of the stage; the pop-ups of the office get their close button from code
 const popup = (id, words, [x, y, w, h], body) => group(id, frame(x, y, w, h) + body + heading(words, y));
 const dialog = (id, words, [x, y, w, h], body) =>
-  group(id, frame(x, y, w, h) + body + heading(words, y) + close(x + w - 67, y - 36));
+  group(id, frame(x, y, w, h) + body + heading(words, y) + close(x + w - 75, y - 36));
 const field = (id, x, y, w, value, size = 24) =>
   nine('input', x, y, w, 64) + group(id, text(value, x + 20, y + 32 + size * 0.36, size, { glow: '', at: 'start' }));
 const price = (id, x, y, w, coin, value) =>

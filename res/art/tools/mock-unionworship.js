@@ -47,7 +47,7 @@ save(
         put('coin-union', 612, 642, 56) +
         group('numTF', dark('Hormat untukmu: 1', 680, 678, 20, { at: 'start' })) +
         button('yellow', 968, 634, 180, 72, 'Ambil', 26, 'btnS_UnionWorshipRewardBtn') +
-        help(1048, 36, 'btnS_UnionWorshipInfoBtn'),
+        help(1044, 36, 'btnS_UnionWorshipInfoBtn'),
     ),
   'Worship',
 );

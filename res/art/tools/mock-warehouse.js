@@ -103,7 +103,7 @@ show(
       label('Biaya pasang', 716, 581, 21) +
       price('txt_storageFee', 982, 552, 160, 'coin-union', 50) +
       button('green', 696, 632, 460, 80, 'Sewakan', 28, 'btnS_ok') +
-      help(1048, 36, 'btnS_helpbtn'),
+      help(1044, 36, 'btnS_helpbtn'),
   ),
   'Putting an item up for rent',
 );
