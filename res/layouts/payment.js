@@ -3,7 +3,7 @@
 const { frame, title } = require('../art/tools/kit-forms');
 // the dew of each tier, and what lies before it
 const HEAPS = [['0'], ['1'], ['2'], ['3'], ['3', '0'], ['4'], ['4', '2'], ['5']];
-const tiers = Array.from({ length: 8 }, (_, i) => [i + 1, 43 + (i % 4) * 181, 152 + (i >> 2) * 262]);
+const tiers = Array.from({ length: 8 }, (_, i) => [i + 1, 43 + (i % 4) * 181, 147 + (i >> 2) * 257]);
 
 module.exports = ({ edition, kit: { put, nine } }) =>
   edition !== 1

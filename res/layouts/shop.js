@@ -33,8 +33,8 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     total('txt_price1', 416, 'coin-gold') +
     lib('shopping-cart', 628, 632, 48) +
     g('txt_num', dark('3', 690, 666, 24, { at: 'start' })) +
-    button('red', 746, 622, 190, 76, 'Kosongkan', 22, 'btnS_clear_cart') +
-    button('green', 948, 622, 216, 76, 'Beli Semua', 24, 'btnS_cart_buy') +
+    button('red', 736, 622, 190, 76, 'Kosongkan', 22, 'btnS_clear_cart') +
+    button('green', 936, 622, 214, 76, 'Beli Semua', 24, 'btnS_cart_buy') +
     title('Keranjang', 682, 14, 400) +
     close('btnS_exit');
   const row =

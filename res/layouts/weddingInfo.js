@@ -20,8 +20,8 @@ module.exports = ({ kit: { nine, put, lib, dark, button } }) => {
       words +
       button('blue', 398, 578, 260, 80, 'Tolak', 28, 'cancelBtn') +
       button(colour, 706, 578, 260, 80, yes, 28, 'okBtn'),
-    roses = lib('bouquet', 352, 484, 62) + lib('two-hearts', 420, 496, 44),
-    wilted = lib('wilted-flower', 352, 490, 58);
+    roses = lib('bouquet', 352, 494, 54) + lib('two-hearts', 412, 502, 40),
+    wilted = lib('wilted-flower', 352, 494, 54);
   return {
     folder: 'OTHER',
     layouts: {
