@@ -9,6 +9,8 @@ const { open } = require('../../tools/lib/package');
 const { words } = require('../../tools/layouts/words');
 const { Maker } = require('../../tools/layouts/layout');
 const drawings = require('../../tools/layouts/drawings');
+const preview = require('../../tools/layouts/preview');
+const { decode } = require('../../res/maps/tools/png');
 
 const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'layouts-'));
 test.after(() => fs.rmSync(folder, { recursive: true }));
@@ -99,4 +101,16 @@ test('words stay on their plates, and readable in every language', () => {
   const two = make(row, { go: 'image' }, { edition: 2 });
   const all = sizes(two.pictures[two.named('go').cname].svg);
   assert.deepEqual(all, [all[0], all[0]], 'the words of a row are equally large');
+});
+
+test('a preview shows the texts of a layout', async () => {
+  const pack = open({ to: folder });
+  const text = { type: 'text', x: 0, y: 0, w: 90, h: 30, size: 20, align: 'left', color: 0xff0000, text: 'Toko' };
+  pack.write('res/asset/hut.info', JSON.stringify({ images: {}, layout: { room: [text] } }));
+  fs.mkdirSync(path.join(folder, 'res/textures'), { recursive: true });
+  const { data } = decode(await preview.main(folder, 'hut/room'));
+  assert.ok(
+    data.some((value, i) => i % 4 === 0 && value > 240 && data[i + 1] < 20),
+    'something is red',
+  );
 });

@@ -6,25 +6,26 @@ const { home } = require('./draw');
 const files = require('./files');
 const { check } = require('./checks');
 
+const sources = folder =>
+  fs
+    .readdirSync(path.join(home, 'res', folder))
+    .filter(n => n.endsWith('.js'))
+    .map(n => n.slice(0, -3))
+    .sort();
+
 // the atlases of res/atlases, one file each
 async function atlases(pack, wanted) {
-  const folder = path.join(home, 'res', 'atlases');
   await Promise.all(
-    fs
-      .readdirSync(folder)
-      .filter(n => n.endsWith('.js'))
-      .sort()
-      .map(async file => {
-        const name = file.slice(0, -3);
-        if (!wanted(name)) return;
-        const source = require(path.join(folder, file));
-        const { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
-        await pack.writeAtlas({
-          name,
-          ...rest,
-          pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })),
-        });
-      }),
+    sources('atlases').map(async name => {
+      if (!wanted('atlases') && !wanted(name)) return;
+      const source = require(path.join(home, 'res', 'atlases', name));
+      const { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
+      await pack.writeAtlas({
+        name,
+        ...rest,
+        pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })),
+      });
+    }),
   );
 }
 
@@ -47,6 +48,9 @@ function options(args) {
     else if (args[i].startsWith('-')) throw new Error(`unknown option ${args[i]}`);
     else o.names.push(args[i]);
   }
+  const known = [...Object.keys(steps), ...sources('atlases'), ...sources('layouts')];
+  const unknown = o.names.filter(n => !known.includes(n));
+  if (unknown.length) throw new Error(`${unknown.join(', ')}: neither an atlas, nor a layout, nor a step`);
   return o;
 }
 
