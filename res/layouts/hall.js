@@ -1,5 +1,5 @@
-// The town: two pictures, a cloud and ten buildings, whose name boards are part of them. Closed buildings can't be
-// pressed.
+// The town: two pictures, a cloud and ten buildings, whose name boards are part of them. Closed buildings
+// can be pressed, too, and say so in a toast.
 const from = 'mock-hall',
   stage = [0, 0, 1365, 768],
   open = ['sc', 'yxdt', 'mwsl', 'wqgf', 'mrt', 'wjt', 'gh', 'jh'],
