@@ -339,7 +339,7 @@ void BattleHost::addRobots(Room& room) {
 void BattleHost::load(Room& room) {
     room.state = loading;
     ++room.steps;
-    room.ground = world_.pickGround();
+    room.ground = world_.pickGround(room.type == 0);
     auto start = [&]<class M>(M message) {
         message.mapID = room.ground.mapID;
         message.born = room.ground.born;

@@ -43,12 +43,25 @@ GoodsRecord& pieceOf(World& world, Account& robot, ItemCount kind) {
 
 }  // namespace
 
-World::Ground World::pickGround() {
+World::Ground World::pickGround(bool isDuel) {
     if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};
     // Another one than last time.
     if (const int others = static_cast<int>(maps_.size()) - 1; others > 0)
         lastMap_ = (lastMap_ + 1 + static_cast<std::size_t>(roll(others - 1))) % maps_.size();
     const Map& map = maps_[lastMap_];
+    if (isDuel) {
+        constexpr int sight = 1225;  // what a screen of 4:3 shows of a map between the buttons
+        std::vector<std::pair<Spot, Spot>> pairs;
+        for (const Spot& left : map.left) {
+            for (const Spot& right : map.right) {
+                if (right[0] - left[0] <= sight) pairs.emplace_back(left, right);
+            }
+        }
+        if (!pairs.empty()) {
+            const auto& [left, right] = pairs[static_cast<std::size_t>(roll(static_cast<int>(pairs.size()) - 1))];
+            return {map.id, {left, left, right, right}};
+        }
+    }
     Ground ground{map.id, {}};
     // Two neighbours of each side, in the order of the list.
     for (int side = 0; side < 2; ++side) {

@@ -128,11 +128,12 @@ class World {
     void fill(BattleRoomPlayerRecord& record, const Account& account) const;
 
     // ---- fights
+    using Spot = std::array<int, 2>;
     struct Ground {
         int mapID = 0;
-        std::array<std::array<int, 2>, 4> born{};
+        std::array<Spot, 4> born{};
     };
-    Ground pickGround();
+    Ground pickGround(bool isDuel);  // two who fight alone see each other from the start
     // A robot for a player who found nobody: of his level, dressed no better, of the other sex and under a tin hat so
     // that the two can be told apart, and with a blunt weapon until he has won a few fights.
     Account& makeOpponent(const Account& player);

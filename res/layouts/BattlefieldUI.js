@@ -51,7 +51,7 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
     round('reliveBtn', 'green', 1275, 508, 80, 'red-heart') +
     round('skillBtn', 'purple', 1240, 262, 96, 'crossed-swords') +
     placed('angerPos', 1218, 372, 128, 128) +
-    button('blue', 10, 446, 132, 64, 'Lewat', 26, 'passBtn') +
+    button('blue', 10, 518, 94, 64, 'Lewat', 21, 'passBtn') +
     `<g id="directionLayout">${pad('upBtn', 'pad-up', 110, 516)}${pad('leftBtn', 'pad-left', 10, 590)}` +
     `${pad('rightBtn', 'pad-right', 210, 590)}${pad('downBtn', 'pad-down', 110, 664)}</g>` +
     // The bar grows by 4 a frame, so its length is the time that a finger has: at 400 a frame is one step of speed,

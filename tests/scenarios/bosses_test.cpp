@@ -115,7 +115,7 @@ TEST(Bosses, TheSpiderCallsHelpersAndComesDown) {
     team.start();
     ASSERT_TRUE(team.agreedTurn());
     team.picture(0, "turn");
-    EXPECT_EQ(team.placeOf(1, boss), (Point{1160, 420}));
+    EXPECT_EQ(team.placeOf(1, boss), (Point{1230, 420}));
     const int full = team.health(0, boss);
 
     team.film("call");
@@ -140,7 +140,7 @@ TEST(Bosses, TheSpiderCallsHelpersAndComesDown) {
         EXPECT_LT(team.health(0, 0) + team.health(0, 1), 10000) << state.film;
         const Point at = team.placeOf(0, boss);
         EXPECT_EQ(at, team.placeOf(1, boss));
-        EXPECT_TRUE(state.hovers ? at == (Point{1160, 500}) : at.y >= 680) << state.film;
+        EXPECT_TRUE(state.hovers ? at == (Point{1230, 500}) : at.y >= 680) << state.film;
         EXPECT_EQ(team.world(1)->monsters().at(boss)->monster().status(), state.stance);
     }
 }

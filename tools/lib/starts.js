@@ -8,8 +8,8 @@ const { decode } = require('../../res/maps/tools/png');
 const STAGE = [1365, 768];
 const WIDTH = 1024; // of 4:3, as high as the stage
 // what the buttons take at the edges: above and below that height
-const LEFT = { from: 440, above: 5, below: 140 };
-const RIGHT = { from: 372, above: 116, below: 148 };
+const LEFT = { from: 512, above: 5, below: 212 };
+const RIGHT = { from: 372, above: 116, below: 148, count: 150, beside: 176 };
 const HALF_BAR = 40;
 const BELOW_FEET = 45;
 // half the width and the height of a body, in points of the map
@@ -56,10 +56,11 @@ function controls(layout) {
 
 // How far the map lies to the left of the screen when `own` has his turn and `other` is there, both [x, y, body].
 function view(own, other, zoom, width) {
-  const shown = ([x, y, [half]]) => {
+  const shown = ([x, y, [half, high]]) => {
     const reach = Math.max(half, HALF_BAR);
     const beside = edge => ((y + BELOW_FEET) * zoom > edge.from ? edge.below : edge.above);
-    return [(x - reach - own[0]) * zoom - beside(LEFT), (x + reach - own[0]) * zoom + beside(RIGHT)];
+    const right = (y - high) * zoom < RIGHT.count ? RIGHT.beside : beside(RIGHT);
+    return [(x - reach - own[0]) * zoom - beside(LEFT), (x + reach - own[0]) * zoom + right];
   };
   const alone = shown(own);
   const foe = shown(other);

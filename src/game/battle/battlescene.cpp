@@ -15,11 +15,11 @@ namespace {
 struct Shown {
     double left, right;
 
-    // Somebody, with the room that the buttons of an own turn take beside him: a column on the right that is wider
-    // below, and the lower left corner.
-    static Shown with(double from, double to, double bottom) {
-        constexpr double passButton = 440, gauge = 372;
-        return {from - (bottom > passButton ? 140 : 5), to + (bottom > gauge ? 148 : 116)};
+    // Somebody, with the room that the buttons of an own turn take beside him: the lower left corner, and a column on
+    // the right that is wider below and, where the monsters are counted, above.
+    static Shown with(double from, double to, double top, double bottom) {
+        constexpr double pad = 512, gauge = 372, count = 150;
+        return {from - (bottom > pad ? 212 : 5), to + (top < count ? 176 : bottom > gauge ? 148 : 116)};
     }
     Shown operator+(const Shown& other) const { return {std::min(left, other.left), std::max(right, other.right)}; }
     double far() const { return std::max(-left, right); }
@@ -125,14 +125,15 @@ void BattleScene::lookFrom(ICharacter& own) {
         std::min(seen.y, std::max(middle.y - own.position().y * zoom, seen.bottom() - terrain().height() * zoom));
 
     const auto bottomOf = [&](Point feet) { return top + (feet.y + belowFeet) * zoom; };
-    Shown all = Shown::with(-halfBar * zoom, halfBar * zoom, bottomOf(own.position()));
+    Shown all = Shown::with(-halfBar * zoom, halfBar * zoom, seen.bottom(), bottomOf(own.position()));
     std::vector<Shown> others;
     for (ICharacter* body : fighters()) {
         if (body == &own || !body->icharacterCtrl() || body->icharacterCtrl()->hp() <= 0) continue;
         const Rect box = body->node().bounds(characters_.get());
         const Point feet = body->position();
         others.push_back(Shown::with((std::min(box.x, feet.x - halfBar) - here) * zoom,
-                                     (std::max(box.right(), feet.x + halfBar) - here) * zoom, bottomOf(feet)));
+                                     (std::max(box.right(), feet.x + halfBar) - here) * zoom, top + box.y * zoom,
+                                     bottomOf(feet)));
     }
     std::ranges::sort(others, {}, &Shown::far);
     for (const Shown& one : others) {

@@ -14,7 +14,7 @@ namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
 constexpr double nameWidth = 180, nameSize = 28;  // read at two thirds, the widest zoom
-constexpr double vipOver = 145;
+constexpr double vipOver = 152;
 constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: beside the marker of whose turn it is
 }  // namespace
 
@@ -62,7 +62,7 @@ void CharacterViews::showVip(int level) {
     vip_ = nullptr;
     if (level <= 0) return;
     vip_ = Assets::picture("vipLevelTitle" + std::to_string(level));
-    vip_->setScale(0.6);
+    vip_->setScale(0.85);
     if (!ctrl_.isDie()) scene_.ctrlInfoLayer().add(vip_);
 }
 
@@ -80,10 +80,20 @@ void CharacterViews::updateHpBarPos() {
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
     name_->setPosition(x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below);
+    name_->setVisible(!powerBar_ || !isNameUnderPad());
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
     if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);
     if (focus_) placeFocus();
+}
+
+// On a narrow screen the pad would leave only a shred of it to be seen.
+bool CharacterViews::isNameUnderPad() const {
+    constexpr double padWidth = 194, padTop = 516;
+    const Rect letters = name_->textBounds();
+    const Point corner =
+        scene_.gamePointToStagePoint({name_->x() + letters.x, name_->y() + letters.y + letters.height});
+    return corner.x < Assets::visible().x + padWidth && corner.y > padTop;
 }
 
 // Beyond the pointer's tip, where it covers neither the ant nor the pointer, however the ant leans.

@@ -35,6 +35,7 @@ class CharacterViews : public Owner {
     void onPropPlayed(int id);
     void placeFocus();
     void placeAngle();
+    bool isNameUnderPad() const;
     double shownPropsFrom(double width);
 
     CharacterCtrl& ctrl_;
