@@ -40,7 +40,7 @@ const HIT = 36,
   ];
 const dragon = {
   bones: [
-    { name: 'shadow', at: [0, -20] },
+    { name: 'shadow', at: [-30, -15], picture: `${f}/shadow`, rest: { sx: 1.2 } },
     { name: 'root', at: [0, -20] },
     { name: 'torso', on: 'root', at: [-50, -110] },
     { name: 'wing2', on: 'torso', at: [-74, -152], picture: `${f}/wing`, rest: { sx: 1.15, sy: 1.15, r: -14 } },

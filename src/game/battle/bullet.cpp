@@ -126,7 +126,16 @@ void Bullet::fly() {
         setVisible(true);
         test();
     }
-    if (started_) turn();
+    if (!started_) return;
+    turn();
+    if (!facts_.stopsAtGround) fadeInGround();
+}
+
+// It flies on behind hills, not before them.
+void Bullet::fadeInGround() {
+    constexpr double step = 0.25;  // a frame
+    const double way = scene().terrain().hitPoint(flight_.at) ? -step : step;
+    picture_->setAlpha(std::clamp(picture_->alpha() + way, 0.0, 1.0));
 }
 
 void Bullet::turn() {

@@ -47,6 +47,7 @@ class Bullet : public Group, public Clocked {
     void build();
     void fly();
     void turn();
+    void fadeInGround();
     void test();
     bool isHitObject(ICharacter& body) const;
     bool myHitTest();  // struck somebody

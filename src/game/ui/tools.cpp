@@ -67,6 +67,20 @@ Ref<TextBox> UITools::createTextField(const std::string& text, double x, double 
     return box;
 }
 
+void UITools::evenLines(TextBox& text) {
+    const Rect letters = text.textBounds();
+    const double size = text.drawnSize(), highest = letters.height + size / 2;
+    if (letters.height < 1.6 * size) return;  // a single one
+    double fits = text.width(), tooNarrow = letters.width / 2;
+    while (fits - tooNarrow > 4) {
+        const double width = (fits + tooNarrow) / 2;
+        text.setWidth(width);
+        const bool isWide = text.textBounds().height < highest && text.drawnSize() >= size;
+        (isWide ? fits : tooNarrow) = width;
+    }
+    text.setWidth(fits);
+}
+
 Ref<TextInput> DisplayUtil::createInputTextByTextField(const TextBox& field) {
     auto input = make<TextInput>(field.width(), field.height());
     input->setPosition(field.x(), field.y());

@@ -55,6 +55,8 @@ struct UITools {
     // Verdana 24, shrinking to fit its box.
     static Ref<TextBox> createTextField(const std::string& text, double x, double y, double width = 200,
                                         double height = 35);
+    // As narrow as it can be without a further line, so that none holds a word alone.
+    static void evenLines(TextBox& text);
     // An input in the place of a laid-out text, which is hidden. −1: any number of characters.
     static Ref<TextInput> createInputByTextField(TextBox& field, int maxChars = -1);
 

@@ -25,7 +25,8 @@ void InfoTipBase::update(const std::string& text) {
     setVisible(!text.empty());
     text_->setWidth(400);
     text_->setText(text);
-    Rect letters = text_->textBounds();
+    UITools::evenLines(*text_);
+    const Rect letters = text_->textBounds();
     text_->setPosition(margin - letters.x, margin - letters.y);
     text_->setWidth(letters.right() + margin);
     back_->setWidth(letters.width + 2 * margin);
@@ -73,6 +74,7 @@ TipNumCircle::TipNumCircle() : text_(UITools::createTextField("", 2, 2, 30, 30))
 }
 
 void TipNumCircle::setNum(int number) {
+    text_->setSize(number > 9 ? 17 : 24);
     text_->setText(std::to_string(std::min(number, 99)));
     setVisible(number > 0);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/shell/assets.h"
+#include "game/ui/tools.h"
 #include "game/ui/widgets.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
@@ -26,6 +27,17 @@ bool liesOver(const Node& upper, const Node& lower) {
     while (!lower.isIn(*over->parent())) over = over->parent();
     while (under->parent() != over->parent()) under = under->parent();
     return over->parent()->indexOf(over) > over->parent()->indexOf(under);
+}
+
+// A box with round corners as a pile of strips.
+void pile(std::vector<Rect>& strips, const Rect& box) {
+    constexpr double radius = 20, thin = 2;
+    for (double y = 0; y < radius; y += thin) {
+        const double up = radius - y - thin / 2, inset = radius - std::sqrt(radius * radius - up * up);
+        for (const double top : {box.y + y, box.bottom() - y - thin})
+            strips.push_back({box.x + inset, top, box.width - 2 * inset, thin});
+    }
+    strips.push_back({box.x, box.y + radius, box.width, box.height - 2 * radius});
 }
 
 void setBox(Node& node, const Rect& box) {
@@ -74,6 +86,8 @@ void Pointer::start(Node* control, const std::string& text, bool alone, const Re
     text_->setText(text);
     setBox(*wordsBack_, {0, 0, wordsWidth, height});
     setBox(*text_, {wordsMargin, wordsMargin / 2, wordsWidth - 2 * wordsMargin, height - wordsMargin});
+    UITools::evenLines(*text_);
+    text_->setX((wordsWidth - text_->width()) / 2);
 
     Stage& stage = Display::game().stage();
     stage.add(this);
@@ -142,7 +156,7 @@ Node* Pointer::hit(Point own, bool forTouch) {
 std::vector<Rect> Pointer::gapsIn(const Rect& frame) const {
     std::vector<Rect> gaps{
         {frame.x + ringWidth, frame.y + ringWidth, frame.width - 2 * ringWidth, frame.height - 2 * ringWidth}};
-    if (alsoLit_ && isSeen(*alsoLit_)) gaps.push_back(alsoLit_->bounds(stage()));
+    if (alsoLit_ && isSeen(*alsoLit_)) pile(gaps, alsoLit_->bounds(stage()));
     for (Rect& gap : gaps) {  // whole points: no seams
         const Point from{std::round(gap.x), std::round(gap.y)};
         gap = {from.x, from.y, std::round(gap.right()) - from.x, std::round(gap.bottom()) - from.y};

@@ -45,7 +45,7 @@ constexpr FreshStep script[] = {
 struct Tip {
     std::string_view step;
     int text;  // the number in its key
-    double y = 105;
+    double y = 94;
 };
 constexpr double overPicker = 30;
 constexpr Tip tips[] = {{Steps::GET_WEAPON1, 0},
