@@ -19,7 +19,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     small = (part, more = '') => ({ svg: put(part, 0, 0, 72) + more, width: 72, height: 72 });
   const switchable = (id, colour, y, picture, label, glow) =>
     `<g id="${id}">${nine('button-' + colour, 198, y, 156, 64)}${lib(picture, 208, y + 9, 38, { line: 2.5 })}` +
-    `${text(label, 299, y + 40, 20, { glow })}</g>`;
+    `${text(label, 296, y + 40, 19, { glow })}</g>`;
   const props = colour =>
       switchable('propButton', colour, 506, 'magic-wand', 'Jurus', colour === 'blue' ? '#12407E' : '#7A3B08'),
     weapons = colour =>

@@ -7,7 +7,7 @@ module.exports = {
     inviteFriends: {
       from,
       parts: {
-        item: { kind: 'pos', box: [316, 176, 732, 424] },
+        item: { kind: 'pos', box: [316, 152, 732, 424] },
         noPlayer: 'word',
         loadText: 'word',
         txtNum: 'text 380',

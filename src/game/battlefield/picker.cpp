@@ -111,12 +111,7 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     addCloseButtonEvent("closeBtn");
 
     list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10));
-    nothing_ = make<TextBox>(list_->width(), list_->height(), LangManager::t("nothingCarried"), 24, 0xFFFFFF);
-    nothing_->setBold(true);
-    nothing_->setOutline(0x381C0A, 3);
-    nothing_->setPosition(list_->x(), list_->y());
-    nothing_->setTouchable(false);
-    content().add(nothing_);
+    addNothing();
 
     auto tab = [this](std::string_view name, void (BtSkillAndWeaponDlg::*show)()) {
         auto* button = part<Button>(name);
@@ -137,6 +132,22 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON_COMPLTE, this, "changed", [this] {
         if (showsWeapons()) showWeapons();
     });
+}
+
+// A plate with the words, over the empty slots.
+void BtSkillAndWeaponDlg::addNothing() {
+    constexpr double width = 400, height = 92;
+    nothing_ = make<Group>();
+    nothing_->setTouchable(false);
+    nothing_->setPosition(list_->x() + (list_->width() - width) / 2, list_->y() + (list_->height() - height) / 2);
+    auto* plate = nothing_->add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
+    plate->setWidth(width);
+    plate->setHeight(height);
+    auto* words = nothing_->add(make<TextBox>(width - 32, height, LangManager::t("nothingCarried"), 22, 0xFFFFFF));
+    words->setBold(true);
+    words->setFit(TextBox::Fit::shrink);
+    words->setX(16);
+    content().add(nothing_);
 }
 
 void BtSkillAndWeaponDlg::showSkills() {

@@ -15,12 +15,13 @@ class BtSkillAndWeaponDlg : public UIExportSprite {
     bool showsWeapons() const { return weaponTab_ && weaponTab_->isSelect(); }
 
   private:
+    void addNothing();
     void showSkills();
     void showWeapons();
     void onSkillUsed(const SkillUsed& used);
 
     PlacedList* list_ = nullptr;
-    Ref<TextBox> nothing_;  // in place of an empty list
+    Ref<Group> nothing_;  // in place of an empty list
     Ref<FashionButton> skillTab_, weaponTab_;
 };
 

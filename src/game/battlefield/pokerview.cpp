@@ -38,11 +38,12 @@ PokerItem::PokerItem(int id)
 }
 
 TextBox* PokerItem::addText(const std::string& text, double y, Colour colour) {
-    auto box = make<TextBox>(card_->width() - 24, 42, text, 20, colour);
+    auto box = make<TextBox>(card_->width() - 24, 36, text, 20, colour);
     box->setBold(true);
     box->setFit(TextBox::Fit::shrink);
     box->setTouchable(false);
-    box->setPosition(12, y + 4);
+    UITools::evenLines(*box);
+    box->setPosition((card_->width() - box->width()) / 2, y + 7);
     box->setVisible(false);
     add(box);
     hidden_.push_back(box);
@@ -66,18 +67,19 @@ void PokerItem::showPrize(const CardPrize& prize) {
     const int type = prize.goods ? prize.goods->typeID : prize.typeID;
     const int frame = prize.goods ? prize.goods->frameID : prize.frameID;
     const bool isItem = prize.goods || (prize.gold <= 0 && type != 0);
+    constexpr Rect place{26, 52, 78, 78};  // between both texts
     Ref<Picture> picture;
     if (isItem) {
         const std::string name =
             prize.goods ? prize.goods->name : ShopDataList::instance().getSingleData(type, frame)->name;
         addText(name, 0, 0xFFFFFF);
-        picture = Assets::sAsset().getGoodsImageByRect(type, frame, {15, 50, 100, 100});
+        picture = Assets::sAsset().getGoodsImageByRect(type, frame, place);
     } else {
         addText(std::to_string(prize.gold) + LangManager::t("gold"), 0, 0xFFFFFF);
         picture = Assets::picture("rwCoin");
-        picture->setWidth(100);
+        picture->setWidth(place.width);
         picture->setScaleY(picture->scaleX());
-        picture->setPosition(15, 50);
+        picture->setPosition(place.x, place.y);
     }
     if (picture) {
         picture->setTouchable(false);

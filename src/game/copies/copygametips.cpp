@@ -68,12 +68,14 @@ void CopyGameTips::showTip(State state) {
     if (state == HERODONE) text->setY((ground->height() - text->height()) / 2);
     if (state == NORMALDONE) addButton("tryHero", "zd7", "zd8", {this, &CopyGameTips::tryHero});
     if (state == WIN) addButton("next", "zd3", "zd4", {this, [this] { nextMission(following(*stage_)); }});
-    if (state != LOST && state != RELIVEMODE) return;
-    if (!stage_->isBoss()) addButton("replay", "zd10", "zd11", {this, [this] { nextMission(stage_); }});
-    addButton("shop", "copyGameTip_buyBtn1", "copyGameTip_buyBtn2", {this, [] { openScreen("SHOP"); }});
-    addButton("forge", "zd5", "zd6", {this, [] { openScreen("FORGE"); }});
+    if (state == LOST || state == RELIVEMODE) {
+        if (!stage_->isBoss()) addButton("replay", "zd10", "zd11", {this, [this] { nextMission(stage_); }});
+        addButton("shop", "copyGameTip_buyBtn1", "copyGameTip_buyBtn2", {this, [] { openScreen("SHOP"); }});
+        addButton("forge", "zd5", "zd6", {this, [] { openScreen("FORGE"); }});
+    }
     if (state == RELIVEMODE && ReliveControl::isOffered())
         addButton("relive", "zd1", "zd2", {this, [this] { reliveSignal.dispatch(); }});
+    centreButtons(ground->width());
 }
 
 void CopyGameTips::addButton(std::string_view button, std::string_view up, std::string_view down, Callback<> tapped) {
@@ -81,6 +83,14 @@ void CopyGameTips::addButton(std::string_view button, std::string_view up, std::
     added->name = button;
     Assets::positionDisplay(*added, places, "button" + std::to_string(++buttons_));
     added->on(Event::tap).add(this, [tapped] { tapped(); });
+}
+
+// The places stand for four, from right to left.
+void CopyGameTips::centreButtons(double width) {
+    if (buttons_ == 0) return;
+    const Node &first = *at(count() - buttons_), &last = *at(count() - 1);
+    const double aside = (width - last.x() - first.x() - first.width()) / 2;
+    for (int i = count() - buttons_; i < count(); ++i) at(i)->setX(at(i)->x() + aside);
 }
 
 // ---- where it leads

@@ -26,6 +26,7 @@ class CopyGameTips : public Group {
     State adjusted(State state) const;
     std::string textOf(State state) const;
     void addButton(std::string_view button, std::string_view up, std::string_view down, Callback<> tapped);
+    void centreButtons(double width);
     void nextMission(const Ref<CopyDetailData>& stage);
     void tryHero();
 

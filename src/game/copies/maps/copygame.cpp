@@ -35,11 +35,11 @@ void CopyGame::build() {
         }
     }
 
-    dim_ = add(make<Quad>(stageWidth, stageHeight, 0x1C0A14));
-    dim_->setTouchable(false);
     MainMenu& menu = MainMenu::instance();
     menu.show(*this, *this);
     menu.returnBtn().setVisible(true);
+    dim_ = add(make<Quad>(stageWidth, stageHeight, 0x1C0A14));
+    dim_->setTouchable(false);
     dialog_ = add(make<SelectDiffDlg>());
     dialog_->startSignal.add(this, &CopyGame::start);
     dim_->setVisible(false);

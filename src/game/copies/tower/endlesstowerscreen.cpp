@@ -12,6 +12,7 @@
 #include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
+#include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/settings.h"
 #include "game/ui/soundmanager.h"
@@ -105,6 +106,9 @@ void EndlessTowerScreen::build() {
     onTap("flyBtn", this, &EndlessTowerScreen::askFly);
     onTap("addBtn", this, &EndlessTowerScreen::askBuyTime);
     onTap("fightBtn", this, &EndlessTowerScreen::fight);
+    for (const char* name : {"rankBtn", "introBtn"}) {
+        if (Node* button = part(name)) stepAsideForDialogs(*button);
+    }
     Node* tries = part("limitTxt");
     if (tries && selfData().vipLevel == 0) tries->setY(tries->y() + 13);  // alone in its row
 }
