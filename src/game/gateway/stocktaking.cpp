@@ -132,11 +132,7 @@ void Stocktaking::askRole(const Ends& ends) {
 }
 
 void Stocktaking::askEnergy(const Ends& ends) {
-    auto answered = [ends](const fromGame::Energy& reply) {
-        selfData().setEnergy(reply.energy);
-        ends.known();
-    };
-    GameServer::instance().sentMsgToGetEnergy({{&round_, answered}, ends.lost});
+    GameServer::instance().sentMsgToGetEnergy({{&round_, [ends] { ends.known(); }}, ends.lost});
 }
 
 }  // namespace solvane

@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
+#include "game/net/dated.h"
 #include "game/net/granted.h"
 #include "game/net/messages/all.h"
 #include "game/net/vipmanager.h"
@@ -51,8 +52,8 @@ struct CopyServer::Readers {
         return true;
     }
 
-    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply) const {
-        powers().copyReliveTime = reply.freeleft;
+    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply, const Dated<toCopy::FreeReliveTimes>& asked) const {
+        if (asked.isFresh()) powers().copyReliveTime = reply.freeleft;
         return true;
     }
 
@@ -61,7 +62,8 @@ struct CopyServer::Readers {
         return true;
     }
 
-    bool onTowerData(fromCopy::TowerData& reply) const {
+    bool onTowerData(fromCopy::TowerData& reply, const Dated<toCopy::TowerData>& asked) const {
+        if (!asked.isFresh()) return true;
         selfData().endlessHighLevel = reply.peakLevel;
         powers().endlessReliveTime = reply.freeRelive;
         powers().freeEnterEndlessTime = cutToInt(double(reply.challengeTime) - reply.vipTime);
@@ -209,7 +211,7 @@ void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
 }
 void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { on(callback); }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
-    ask(toCopy::FreeReliveTimes{}, callback);
+    ask(Dated<toCopy::FreeReliveTimes>{}, callback);
 }
 void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
     perform(toCopy::UseFreeRelive{type}, callback);
@@ -218,7 +220,7 @@ void CopyServer::onFreeRelive(Reply<fromCopy::UseFreeRelive> callback) { on(call
 
 // ---- Endless tower
 
-void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(toCopy::TowerData{}, callback); }
+void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(Dated<toCopy::TowerData>{}, callback); }
 void CopyServer::onEndlessData(Reply<fromCopy::TowerData> callback) { on(callback); }
 void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
     perform(toCopy::TowerMonsters{}, callback);

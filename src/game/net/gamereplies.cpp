@@ -11,6 +11,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
+#include "game/net/dated.h"
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
 #include "game/net/granted.h"
@@ -119,6 +120,11 @@ struct GameServer::Readers {
 
     bool onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
         if (granted(reply.ret != 0)) bookExchange(asked, reply);
+        return true;
+    }
+
+    bool onEnergy(fromGame::Energy& reply, const Dated<toGame::Energy>& asked) const {
+        if (asked.isFresh()) selfData().setEnergy(reply.energy);
         return true;
     }
 
@@ -388,14 +394,15 @@ struct GameServer::Readers {
 GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
-        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::consumeEnergy, &Readers::onVipGifts,
-        &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody,
-        &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition,
-        &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
-        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
-        &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
-        &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
-        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
+        &Readers::onVipGifts, &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods,
+        &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis,
+        &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
+        &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
+        &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
+        &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
+        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
+        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
         &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
         &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }

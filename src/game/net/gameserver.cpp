@@ -2,6 +2,7 @@
 
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/dated.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -132,7 +133,7 @@ void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> cal
     ask(toGame::AllocateServer{uid(), selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
-void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) { ask(toGame::Energy{uid()}, callback); }
+void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) { ask(Dated<toGame::Energy>{{uid()}}, callback); }
 void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callback); }
 void GameServer::sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
     perform(toGame::ConsumeEnergy{uid()}, callback);

@@ -77,11 +77,9 @@ void TeamStart::becameOwner() {
 
 void TeamStart::pressedStart() {
     if (request_.running() || !SmallCodeTools::checkEquipWeapon()) return;
-    GameServer::instance().sentMsgToGetEnergy(
-        request_.begin<fromGame::Energy>({this, [this](const fromGame::Energy& reply) {
-                                              selfData().setEnergy(reply.energy);
-                                              if (checkEnergy()) goOn();
-                                          }}));
+    GameServer::instance().sentMsgToGetEnergy(request_.begin<fromGame::Energy>({this, [this] {
+                                                                                    if (checkEnergy()) goOn();
+                                                                                }}));
 }
 
 bool TeamStart::checkEnergy() {

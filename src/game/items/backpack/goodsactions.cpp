@@ -88,7 +88,6 @@ void GoodsActions::updatePlayerEnergy() {
         {&server, [](const fromGame::Energy& reply) {
              const Value told = {{"userId", reply.uid}, {"type", reply.type}, {"energy", reply.energy}};
              Application::log("PlayerEnergy", writeJson(told));
-             selfData().setEnergy(reply.energy);
          }});
 }
 
