@@ -29,6 +29,7 @@ void WeddingManager::init() {
     game.onWeddingMarry<fromGame::AnswerProposal>({this, &WeddingManager::onWeddingPopMarryAnswer});
     game.onWeddingMarry<fromGame::ProposalsWaiting>({this, &WeddingManager::onWeddingPushMarryMsg});
     game.onWeddingMarry<fromGame::MarryState>({this, &WeddingManager::onMarryStateHandle});
+    game.onWeddingMarry<fromGame::WeddingInfo>({this, &WeddingManager::onWeddingInfo});
     game.onWeddingMarry<fromGame::Marry>({this, &WeddingManager::onWeddingMarryBack});
     game.onWeddingMarry<fromGame::DivorceReceived>({this, &WeddingManager::onWeddingDivorceMsg});
     game.onWeddingMarry<fromGame::AnswerDivorce>({this, &WeddingManager::onWeddingDivorceAnswer});
@@ -111,18 +112,17 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
 
 // ---- the marriage
 
+void WeddingManager::askMarriage() { GameServer::instance().weddingGetWeddingMsg(); }
+
 // Nothing is written that is known, since missions count it.
-void WeddingManager::askMarriage() {
-    auto answered = [](const fromGame::WeddingInfo& info) {
-        PlayerData& self = selfData();
-        const int state = info.omid == 0         ? FriendData::single
-                          : info.weddingType > 0 ? FriendData::wedded
-                          : info.weddingType < 0 ? self.marryState()
-                                                 : FriendData::engaged;
-        self.partnerID = info.omid;
-        if (state != self.marryState()) self.setMarryState(state);
-    };
-    GameServer::instance().weddingGetWeddingMsg({this, answered});
+void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
+    PlayerData& self = selfData();
+    const int state = info.omid == 0         ? FriendData::single
+                      : info.weddingType > 0 ? FriendData::wedded
+                      : info.weddingType < 0 ? self.marryState()
+                                             : FriendData::engaged;
+    self.partnerID = info.omid;
+    if (state != self.marryState()) self.setMarryState(state);
 }
 
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {

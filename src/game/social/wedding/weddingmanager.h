@@ -34,6 +34,7 @@ class WeddingManager : public Owner {
     void onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply);
     void onWeddingPushMarryMsg(const fromGame::ProposalsWaiting& waiting);
     void onMarryStateHandle(const fromGame::MarryState& told);
+    void onWeddingInfo(const fromGame::WeddingInfo& info);
     void onWeddingMarryBack(const fromGame::Marry& reply);
     void onWeddingDivorceMsg(const fromGame::DivorceReceived& request);
     void onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply);
