@@ -49,7 +49,10 @@ void TowerRules::furnish(Account& account) {
 }
 
 void TowerRules::leftCopy(Link& link) {
-    if (link.who && climbers_.contains(link.who->mid)) climber(*link.who).randNum = 0;
+    constexpr std::uint32_t toBegin = 10;  // s
+    if (!link.who || !climbers_.contains(link.who->mid)) return;
+    Climber& who = climber(*link.who);
+    if (std::exchange(who.randNum, 0) != 0 && world.now() - who.begun < toBegin) ++who.triesBought;
 }
 
 void TowerRules::newDay() {
@@ -79,6 +82,7 @@ int TowerRules::giftFloor(const Climber& who) const {
 fromCopy::TowerFloor TowerRules::beginFloor(Climber& who) {
     ++who.fights;
     who.randNum = 1 + world.roll(999'999);
+    who.begun = world.now();
     return openFloor(who);
 }
 

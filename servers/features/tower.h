@@ -12,7 +12,8 @@ class TowerRules : public Feature {
     void keep(Archive& archive) override { archive("climbers", climbers_); }
     void started() override;                  // the arena's robots have records too
     void furnish(Account& account) override;  // a record that fits its level
-    void leftCopy(Link& link) override;       // the try is spent, the floor reached stays
+    // The floor reached stays. The try is spent, unless the line has ended before a fight could begin.
+    void leftCopy(Link& link) override;
     void newDay() override;
 
     static constexpr int triesOfADay = 3;
@@ -23,6 +24,7 @@ class TowerRules : public Feature {
         int triesUsed = 0, freeRelivesUsed = 0;  // today
         int triesBought = 0;                     // and not used yet
         int randNum = 0;                         // of the floor that is being fought; 0 = none is
+        std::uint32_t begun = 0;                 // when
         void keep(Archive& a) {
             a("floor", floor)("peak", peak)("fights", fights)("triesUsed", triesUsed)("triesBought", triesBought);
             a("freeRelivesUsed", freeRelivesUsed);

@@ -9,6 +9,7 @@
 #include "game/data/deeds.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
@@ -54,11 +55,16 @@ void EndlessTowerWorld::startGame() {
     monsters().dieSignal.add(this, [this] { showMonsterCount(); });
     GameConfigDlg::exitSignal().add(this, [this] { goBack(); });
 
+    listen();
+    askFloor();
+}
+
+void EndlessTowerWorld::listen() {
     CopyServer& server = CopyServer::instance();
     server.onEndlessRelive({this, &EndlessTowerWorld::onReliveSelf});
     server.onVipFreeRelive({this, &EndlessTowerWorld::onFreeRelive});
     server.on<fromCopy::TowerMonsters>({this, &EndlessTowerWorld::onFloor});
-    askFloor();
+    server.wayBack = "";  // until there is a floor, its loss is made good here
 }
 
 void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
@@ -75,7 +81,7 @@ void EndlessTowerWorld::dispose() {
 
 void EndlessTowerWorld::goBack() {
     CopyServer& server = CopyServer::instance();
-    if (!server.isConnect()) return;  // the loss of the line leads away
+    if (!server.isConnect() && level_ != 0) return;  // the loss of the line leads away
     countFloor();
     if (level_ != 0)
         server.sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_, floor_.randNum);
@@ -90,15 +96,33 @@ void EndlessTowerWorld::askFloor() {
         request_.begin<fromCopy::TowerMonsters>({}, {this, &EndlessTowerWorld::floorLost}));
 }
 
-// The floor may be paid for, so it is asked for once more. The answer to one question may also end the wait for the
-// other, just before it is heard.
+// The floor may be paid for, so it is asked for once more, on a new line where the old one has ended. The answer to one
+// question may also end the wait for the other, just before it is heard.
 void EndlessTowerWorld::floorLost() {
     const bool isLast = std::exchange(isAskedAgain_, true);
     auto goOn = [this, isLast] {
-        if (level_ == 0) isLast ? goBack() : askFloor();
+        if (level_ != 0) return;
+        if (isLast) return goBack();
+        CopyServer::instance().isConnect() ? askFloor() : reconnect();
     };
     if (isLast) return FrameLoop::instance().post(Callback<>(this, goOn));
     Deeds::instance().settled.addOnce(this, goOn);
+}
+
+void EndlessTowerWorld::reconnect() {
+    auto connected = [this] {
+        listen();
+        askFloor();
+    };
+    connected_ = request_.begin<fromCopy::Login>({this, connected}, {this, &EndlessTowerWorld::goBack});
+    tryToConnect();
+}
+
+void EndlessTowerWorld::tryToConnect() {
+    constexpr int decidedByClient = 1;
+    constexpr double secondsBetween = 2;
+    auto failed = [this] { after(secondsBetween, this, &EndlessTowerWorld::tryToConnect); };
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient, {connected_, {this, failed}}, "");
 }
 
 // Of several answers the last one counts at the server.
@@ -111,6 +135,7 @@ void EndlessTowerWorld::onFloor(const fromCopy::TowerMonsters& reply) {
 void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& floor) {
     logReply("flushMonsters",
              {{"challenge_level", level}, {"gift_level", floor.gift_level}, {"monsterArr", floor.monsterArr}});
+    CopyServer::instance().wayBack = "HALL";
     level_ = level;
     floor_ = floor;
     isWon_ = false;

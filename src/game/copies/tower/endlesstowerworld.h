@@ -3,6 +3,7 @@
 #pragma once
 #include "game/copies/paidstep.h"
 #include "game/monsters/soloworld.h"
+#include "game/net/messages/login.h"
 #include "game/net/messages/tower.h"
 #include "game/ui/request.h"
 
@@ -25,8 +26,11 @@ class EndlessTowerWorld : public SoloWorld {
 
   private:
     // ---- floors
+    void listen();  // on a new line
     void askFloor();
     void floorLost();
+    void reconnect();
+    void tryToConnect();
     void onFloor(const fromCopy::TowerMonsters& reply);
     void flushMonsters(int level, const fromCopy::TowerFloor& floor);
     void addMonster(const std::array<int, 8>& record, int seat);
@@ -51,7 +55,8 @@ class EndlessTowerWorld : public SoloWorld {
     bool isWon_ = false;
     bool isCounted_ = true;      // for the missions
     bool isAskedAgain_ = false;  // for the first floor
-    Request request_;            // of a floor
+    Request request_;            // of a floor, or of a line to ask for it
+    Callback<const fromCopy::Login&> connected_;
     PaidStep life_{{this, &EndlessTowerWorld::decided}};
 };
 
