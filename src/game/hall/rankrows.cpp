@@ -117,11 +117,12 @@ void SingleRankRewardRender::commitData() {
     showPart("rewardIcon", row().isReward);
 }
 
-// The screen hears whether it is granted.
+// The screen hears whether it is granted, and what is left to claim.
 void SingleRankRewardRender::claim() {
     showPart("rewardBtn", false);
     showPart("rewardIcon");
-    BattleServer::instance().getRankReward(row().rank);
+    BattleServer& server = BattleServer::instance();
+    server.getRankReward(row().rank, {{}, {&server, [] { BattleServer::instance().getRankFightHistory(); }}});
 }
 
 }  // namespace solvane

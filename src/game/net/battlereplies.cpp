@@ -81,6 +81,11 @@ struct BattleServer::Readers {
         return true;
     }
 
+    bool onRankReward(fromBattle::RankReward&, const toBattle::RankReward&) const {
+        Deeds::instance().raiseDoubt();  // it comes by itself, or is lost
+        return true;
+    }
+
     bool onBombPoint(fromBattle::BombPoint& reply) const {
         if (static_cast<std::uint32_t>(reply.senderSiteID) != selfData().siteID) server.impact.dispatch(reply);
         return true;
@@ -110,11 +115,12 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(
-        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
-        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
-        &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw,
-        &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
+                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
+                                       &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onRankReward,
+                                       &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw,
+                                       &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

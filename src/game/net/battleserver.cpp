@@ -173,7 +173,7 @@ void BattleServer::getRankFightHistory(Reply<fromBattle::RankHistory> callback) 
     ask(toBattle::RankHistory{uid()}, callback);
 }
 void BattleServer::getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback) {
-    ask(toBattle::RankReward{uid(), time}, callback);
+    perform(toBattle::RankReward{uid(), time}, callback);
 }
 void BattleServer::getRankSomeOneEquip(int who, Reply<fromBattle::RankEquip> callback) {
     ask(toBattle::RankEquip{who}, callback);
