@@ -164,10 +164,8 @@ struct GameServer::Readers {
         return true;
     }
 
-    // What has expired is taken off by itself, with each reading of the bag: a refusal of that must not lead to
-    // another.
-    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods& asked) const {
-        if (asked.wear != 0 ? granted(reply.result == 0) : reply.result == 0) bookWearing(reply);
+    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
+        if (granted(reply.result == 0)) bookWearing(reply);
         return true;
     }
 
