@@ -99,7 +99,10 @@ std::string Gateway::call(const WebRequest& request, std::string& method, std::u
     Account* account = world_.find(mid, asText(member(*envelope, "key")));
     if (!account) return "false";
     auto known = methods_.find(method);
-    const Value answer = known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));
+    const bool isRefused = method == refused;
+    if (isRefused) refused.clear();
+    const Value answer =
+        isRefused || known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));
     return writeJson(answer);
 }
 

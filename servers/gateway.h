@@ -24,6 +24,7 @@ class Gateway {
 
     int activity = 0;       // 1 = one is running, as clients are told
     std::string notice;     // shown at the first sight of the hall
+    std::string refused;    // the next call of this method is, for no reason
     bool knowsAges = true;  // off: nobody has shown a proof yet, as edition 1 wants it
     std::string loginSalt;  // "" = signs aren't checked
 

@@ -53,6 +53,7 @@ class UnionRules : public Feature {
     // Without any check or price. Who joins is in no union yet.
     Union& found(Account& chairman, const std::string& name);
     void join(Union& group, Account& account, int position = UnionPosition::member);
+    Value worship(Union& own, Account& account, const Value& mid);  // as the gateway answers it
 
     bool robotsAct = true;  // they answer, invite, apply and rent after some seconds; a test may stop them
 
@@ -104,7 +105,6 @@ class UnionRules : public Feature {
     Value getMessages(Union& own, Account&, const Value&);
     Value leaveMessage(Union& own, Account& author, const Value& param);
     Value getWorship(Union&, Account& account, const Value&);
-    Value worship(Union& own, Account& account, const Value& mid);
     Value receiveGifts(Union&, Account& account, const Value&);
     Value donate(Union& own, Account& account, const Value& param);
     Value raise(Union& own, Account& officer, const Value& building);

@@ -170,10 +170,14 @@ void WeddingRules::divorce(Link& link, const toGame::Divorce& asked) {
         return separate(self);
     }
     if (!takeProp(self, asked.onlyID, WeddingGoods::divorceProp)) return reply(DivorceCode::noProp);
-    std::erase_if(divorces_, [&](const Request& one) { return one.from == self.mid; });
-    push(*partner,
-         fromGame::DivorceReceived{self.uid(), divorces_.emplace_back(request(self, partner->mid, asked.word)).word});
+    askForDivorce(self, asked.word);
     reply(DivorceCode::sent);
+}
+
+void WeddingRules::askForDivorce(const Account& from, const std::string& word) {
+    const Account& partner = *world.find(bondOf(from).partner);
+    std::erase_if(divorces_, [&](const Request& one) { return one.from == from.mid; });
+    push(partner, fromGame::DivorceReceived{from.uid(), divorces_.emplace_back(request(from, partner.mid, word)).word});
 }
 
 void WeddingRules::answerDivorce(Link& link, const toGame::AnswerDivorce& said) {

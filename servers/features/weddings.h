@@ -15,8 +15,9 @@ class WeddingRules : public Feature {
     int marryState(const Account& account) const;  // 1 wedded, 2 engaged, 3 single
     std::uint32_t partnerOf(const Account& account) const { return bondOf(account).partner; }  // 0 = none
     bool areCouple(const Account& one, const Account& another) const;
-    void engage(const Account& one, const Account& another);        // two singles; tells who is there
-    int sendProposal(Account& from, const toGame::Propose& asked);  // gives the reply's code
+    void engage(const Account& one, const Account& another);           // two singles; tells who is there
+    int sendProposal(Account& from, const toGame::Propose& asked);     // gives the reply's code
+    void askForDivorce(const Account& from, const std::string& word);  // who has a partner
 
   private:
     struct Bond {

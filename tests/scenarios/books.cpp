@@ -209,13 +209,8 @@ Ledger ledgerOf(standin::Stage& stage, const standin::Account& account, const Le
     return ledger;
 }
 
-// It does so by itself, and is asked for where it is shown.
-bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
-
-}  // namespace
-
-std::string differences(standin::Servers& servers) {
-    Ledger ours = ledgerOfClient(), theirs;
+Ledger ledgerOfServers(standin::Servers& servers, const Ledger& ours) {
+    Ledger theirs;
     Value missions;
     servers.run([&, mid = LoginData::instance().mid, withRentals = hasSeenRentals()](standin::Stage& stage) {
         standin::Account& account = *stage.world.find(mid);
@@ -226,6 +221,16 @@ std::string differences(standin::Servers& servers) {
         missions = stage.features.get<standin::MissionRules>().getMission(account, {});
     });
     enterMissions(theirs, missions);
+    return theirs;
+}
+
+// It does so by itself, and is asked for where it is shown.
+bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
+
+}  // namespace
+
+std::string differences(standin::Servers& servers) {
+    Ledger ours = ledgerOfClient(), theirs = ledgerOfServers(servers, ours);
     for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
     std::string found;
     for (const auto& [what, entry] : theirs) {
@@ -234,6 +239,12 @@ std::string differences(standin::Servers& servers) {
         if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
     }
     return found;
+}
+
+std::string booksOfServers(standin::Servers& servers) {
+    std::string all;
+    for (const auto& [what, entry] : ledgerOfServers(servers, {})) all += what + ": " + entry + "\n";
+    return all;
 }
 
 }  // namespace solvane

@@ -9,4 +9,7 @@ namespace solvane {
 // Of the current client and its account: a line for each difference, "" when the books are equal.
 std::string differences(standin::Servers& servers);
 
+// The servers' half of it, a line for each thing.
+std::string booksOfServers(standin::Servers& servers);
+
 }  // namespace solvane

@@ -93,5 +93,85 @@ TEST(Doubt, EndsThoughAServerWontTellEverything) {
     EXPECT_EQ(bimo.owned(15, 1013), 2) << "the next deed of its kind must not wait for ever";
 }
 
+// What nobody has listed: mishaps that meet.
+struct Mixture : Customer {
+    explicit Mixture(const std::string& name) : Customer(name) {
+        player.complaints.expectBadLine();
+        setBalances(20000, 500);
+        stones = give({15, 1013, 9});
+        player.seconds(1);
+    }
+    void expectEqualBooks() {
+        player.seconds(30);
+        EXPECT_EQ(differences(servers), "");
+    }
+    void cutLine() {
+        servers.run([](standin::Stage& stage) { stage.game.links().front()->close(); });
+    }
+    static void buy() {
+        ShopManager::instance().buy({ShopDataList::instance().getSingleData(11, 1082), Currency::gold, 1}, {});
+    }
+    void sell() const { GameServer::instance().sellGoods(stones, 2, {}); }
+    int stones = 0;
+};
+
+TEST(Mixtures, TwoDeedsAreOwedWhenTheLineIsCut) {
+    Mixture bimo("mixture-two");
+    for (const char* answer : {"game 3013", "game 3004"})
+        bimo.servers.fault(answer, {.kind = standin::Fault::delay, .seconds = 10});
+    bimo.buy();
+    bimo.sell();
+    bimo.player.seconds(2);
+    bimo.cutLine();
+    bimo.expectEqualBooks();
+}
+
+TEST(Mixtures, TheAnswerComesWhenTheDialogHasGone) {
+    Mixture bimo("mixture-closed");
+    openShop(bimo.player);
+    bimo.player.tap("btnS_buy");
+    bimo.player.seconds(1);
+    bimo.servers.fault("game 3013", {.kind = standin::Fault::delay, .seconds = 18});
+    bimo.player.tap("buyDlg/btnS_Buy");
+    bimo.player.seconds(16);
+    EXPECT_FALSE(bimo.player.see("buyDlg"));
+    bimo.player.tap("btnS_close");
+    bimo.expectEqualBooks();
+}
+
+TEST(Mixtures, AFightEndsWhileAnAnswerIsMissing) {
+    Mixture bimo("mixture-fight");
+    bimo.openRoom();
+    bimo.player.tap("startButton");
+    bimo.player.waitFor("the robot", [] { return isOn("ROBOTBATTLEFIELD"); });
+    bimo.player.seconds(8);
+    bimo.servers.fault("game 3004", {.kind = standin::Fault::drop});
+    bimo.sell();
+    bimo.player.seconds(3);
+    bimo.leaveFight();
+    bimo.expectEqualBooks();
+}
+
+TEST(Mixtures, TheLineIsCutWhileAllIsAskedAnew) {
+    Mixture bimo("mixture-again");
+    bimo.servers.fault("game 3004", {.kind = standin::Fault::refuse});
+    for (const char* answer : {"game 3014", "game 3016", "game 3051", "game 3014"})
+        bimo.servers.fault(answer, {.kind = standin::Fault::refuse});
+    bimo.sell();
+    bimo.expectEqualBooks();
+}
+
+TEST(Mixtures, TheAppIsAwayForAMinute) {
+    for (const auto kind : {standin::Fault::drop, standin::Fault::refuse, standin::Fault::delay}) {
+        Mixture bimo("mixture-away-" + std::to_string(kind));
+        bimo.servers.fault("game 3004", {.kind = kind, .seconds = 40});
+        bimo.sell();
+        FrameLoop::instance().run([] { NativeApp::instance().deactivate(); });
+        bimo.player.seconds(60);
+        FrameLoop::instance().run([] { NativeApp::instance().activate(); });
+        bimo.expectEqualBooks();
+    }
+}
+
 }  // namespace
 }  // namespace solvane

@@ -3,6 +3,7 @@
 #include "game/battlefield/loadout.h"
 #include "game/gateway/payment.h"
 #include "game/hall/payprops.h"
+#include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
 #include "game/progress/exchange/trade.h"
 #include "game/progress/missions/missiondatalist.h"
@@ -64,8 +65,8 @@ TEST_P(Books, OfMissionsAndGifts) {
     keepsBooks(bimo, {{"a mission that takes goods", "GameMember.getMissionPrize", [] { claim(1109); }},
                       {"a day signed", "GameSignin.v2sign", sign},
                       {"a VIP gift", game<fromGame::VipGifts>(), [] { GameServer::instance().getVipLevelGift(5, {}); }},
-                      {"an order for coins", "create_order.php", topUp},
-                      {"coins", "check_pay_order.php", topUp}});
+                      {"an order for coins", "create_order.php", topUp, PlayersDeed::never},
+                      {"coins", "check_pay_order.php", topUp, PlayersDeed::never}});
 
     bimo.servers.run([](standin::Stage& stage) {
         stage.features.get<standin::SignInRules>().card(*stage.world.named("Bimo")).signedDays =
@@ -74,6 +75,15 @@ TEST_P(Books, OfMissionsAndGifts) {
     SignRecord::fetch();
     bimo.player.seconds(0.5);
     keepsBooks(bimo, {{"a new calendar", "GameSignin.reset_v2sign_record", [] { SignRecord::reset({}); }}});
+
+    constexpr std::uint32_t fight = 1'700'000'000;  // when it was
+    bimo.servers.run([](standin::Stage& stage) {
+        stage.world.named("Bimo")->rankFights.push_back({fight, stage.world.ranks.front(), true, false});
+    });
+    bimo.player.tap("mrt");
+    bimo.player.waitFor("rankRewardBtn");
+    keepsBooks(bimo, {{"a prize of the arena", "battle " + std::to_string(fromBattle::RankReward::id),
+                       [] { BattleServer::instance().getRankReward(fight); }, PlayersDeed::never}});
 }
 
 TEST_P(Books, OfTheNextFight) {

@@ -101,15 +101,17 @@ TEST_P(Books, OfStages) {
     for (const auto& [name, answer] : {std::pair{"a free life", "copy 4123"}, {"a paid life", "copy 4120"}}) {
         bimo.openStage(21);
         bimo.die();
-        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
-        EXPECT_TRUE(bimo.isAlive()) << name;
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes"), PlayersDeed::forGood}});
+        EXPECT_TRUE(bimo.isAlive() || GetParam().isRefusal) << name;
     }
     bimo.openStage(21);
     bimo.awaitOwnTurn();
-    keepsBooks(bimo, {{"a prize", "GameCopys.getMobileCopyPrize", [&] {
+    keepsBooks(bimo, {{"a prize", "GameCopys.getMobileCopyPrize",
+                       [&] {
                            bimo.killAll();
                            bimo.press("passBtn")();
-                       }}});
+                       },
+                       PlayersDeed::forGood}});
 }
 
 TEST_P(Books, OfABossFight) {
@@ -119,8 +121,8 @@ TEST_P(Books, OfABossFight) {
     for (const auto& [name, answer] : {std::pair{"a free life", "copy 4123"}, {"a paid life", "copy 4119"}}) {
         bimo.meetBoss();
         bimo.fall();
-        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
-        EXPECT_TRUE(bimo.isAlive() || isCut) << name;
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes"), PlayersDeed::forGood}});
+        EXPECT_TRUE(bimo.isAlive() || isCut || GetParam().isRefusal) << name;
     }
     bimo.meetBoss();
     bimo.atServer([](standin::Stage& stage, standin::Account& account) {
@@ -129,7 +131,8 @@ TEST_P(Books, OfABossFight) {
     bimo.win();
     bimo.player.waitFor("card5");
     bimo.player.seconds(1);
-    keepsBooks(bimo, {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2")}});
+    keepsBooks(
+        bimo, {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2"), PlayersDeed::never}});
 }
 
 TEST_P(Books, OfADuel) {
@@ -147,7 +150,7 @@ TEST_P(Books, OfADuel) {
         FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
         bimo.player.waitFor("card11");
         bimo.player.seconds(1);
-        keepsBooks(bimo, {{name, "battle " + std::to_string(answer), bimo.press(card)}});
+        keepsBooks(bimo, {{name, "battle " + std::to_string(answer), bimo.press(card), PlayersDeed::never}});
     }
 }
 
@@ -158,7 +161,7 @@ TEST_P(Books, OfTheTower) {
         bimo.enterTower(2);
         bimo.player.tap(button);
         bimo.player.seconds(0.4);
-        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes"), PlayersDeed::forGood}});
     }
     const bool isCut = GetParam().outage > 0;  // which ends the climb
     for (const auto& [name, answer, vipLevel] :
@@ -166,15 +169,15 @@ TEST_P(Books, OfTheTower) {
         bimo.atServer([level = vipLevel](auto&, standin::Account& account) { account.vipLevel = level; });
         bimo.enterFloor();
         bimo.die();
-        keepsBooks(bimo, {{name, answer, bimo.press("btnYes")}});
-        EXPECT_TRUE(bimo.isAlive() || isCut) << name;
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes"), PlayersDeed::forGood}});
+        EXPECT_TRUE(bimo.isAlive() || isCut || GetParam().isRefusal) << name;
     }
     bimo.enterTower(0);
     bimo.player.tap("fightBtn");
     bimo.player.tap("BtSkillDlg/btnS_close");
     bimo.player.waitFor("the way into the tower", [] { return isOn("ENDLESSTOWERWORLD"); });
-    keepsBooks(bimo, {{"the first floor", "copy 4301", [] {}}});
-    EXPECT_TRUE(isCut || bimo.fight().monsters().living() > 0);
+    keepsBooks(bimo, {{"the first floor", "copy 4301", [] {}, PlayersDeed::never}});
+    EXPECT_GT(bimo.fight().monsters().living(), 0);
 
     bimo.enterFloor();
     bimo.awaitOwnTurn();
@@ -182,7 +185,7 @@ TEST_P(Books, OfTheTower) {
     bimo.player.tap("passBtn");
     bimo.player.waitFor("endlessTip");
     bimo.player.seconds(0.6);
-    keepsBooks(bimo, {{"the next floor", "copy 4302", bimo.press("okBtn")}});
+    keepsBooks(bimo, {{"the next floor", "copy 4302", bimo.press("okBtn"), PlayersDeed::never}});
 }
 
 }  // namespace

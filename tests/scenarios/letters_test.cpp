@@ -65,7 +65,7 @@ TEST_P(Books, OfLettersAndWeddings) {
     // The state of the marriage isn't told either.
     const auto untold = [&](const std::function<void()>& act) {
         return [&bimo, act] {
-            bimo.servers.fault("game 6006", {.kind = standin::Fault::drop});
+            if (!GetParam().isRefusal) bimo.servers.fault("game 6006", {.kind = standin::Fault::drop});
             act();
         };
     };
@@ -74,7 +74,7 @@ TEST_P(Books, OfLettersAndWeddings) {
                  [&] {
                      game.sendMail(robot, "Bekal", "Untukmu", {stones, stones});
                  }},
-                {"the goods of a letter", "game 8004", takeGoodsOfAllLetters},
+                {"the goods of a letter", "game 8004", takeGoodsOfAllLetters, PlayersDeed::never},
                 {"a line to the world", "game 1026", shout},
                 {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
                 {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
@@ -84,9 +84,25 @@ TEST_P(Books, OfLettersAndWeddings) {
                 {"a yes to a proposal", "game 6004", untold([&] {
                      proposeToBimo(bimo, robot);
                      game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
-                 })},
+                 }),
+                 PlayersDeed::never},
                 {"a divorce by agreement", "game 6040",
                  untold([&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); })}});
+
+    const auto atWeddings = [&](auto deed) {
+        bimo.servers.run([&](Stage& stage) {
+            deed(stage.features.get<standin::WeddingRules>(), *stage.world.find(static_cast<std::uint32_t>(robot)),
+                 *stage.world.named("Bimo"));
+        });
+    };
+    atWeddings([](auto& weddings, Account& from, Account& to) { weddings.engage(from, to); });
+    bimo.player.seconds(1);
+    keepsBooks(bimo,
+               {{"a yes to a divorce", "game 6042", untold([&] {
+                     atWeddings([](auto& weddings, Account& from, Account&) { weddings.askForDivorce(from, "Maaf"); });
+                     game.weddingSendDivorceAnswer(DivorceAnswer::agree, {});
+                 }),
+                 PlayersDeed::never}});
 }
 
 }  // namespace

@@ -1,39 +1,114 @@
 #include "scenarios/mishaps.h"
 
+#include <optional>
+
+#include "game/data/deeds.h"
 #include "game/data/logindata.h"
-#include "game/shell/lang.h"
-#include "game/ui/texttip.h"
 #include "harness/patience.h"
 
 namespace solvane {
 
 using standin::Fault;
 
+namespace {
+
+constexpr double quietSeconds = 30;
+constexpr int inTheBag = 1;  // or worn
+
+// For as long as it lives the player has neither money nor goods, energy nor rank, and the client hasn't heard of it.
+class SilentLoss {
+  public:
+    explicit SilentLoss(Evening& evening) : evening_(evening) {
+        atServer([this](standin::Account& account) {
+            before_ = account;
+            account.gold = account.coin = account.contribution = 0;
+            account.energy = account.vipLevel = 0;
+            std::erase_if(account.goods, [](const auto& item) { return item.second.position <= inTheBag; });
+            account.worn.clear();
+            account.props.clear();
+            account.weapons.clear();
+        });
+    }
+    ~SilentLoss() {
+        atServer([this](standin::Account& account) { account = before_; });
+    }
+
+  private:
+    void atServer(const std::function<void(standin::Account&)>& deed) {
+        evening_.servers.run(
+            [&, mid = LoginData::instance().mid](standin::Stage& stage) { deed(*stage.world.find(mid)); });
+    }
+
+    Evening& evening_;
+    standin::Account before_;
+};
+
+// The gateway says no by itself, whatever it is asked.
+bool refuseAtGateway(Evening& evening, const PlayersDeed& deed) {
+    if (!deed.answer.starts_with("Game")) return false;
+    evening.servers.run([&](standin::Stage& stage) { stage.gateway.refused = deed.answer; });
+    return true;
+}
+
+// The missions would be told by the button's dialog.
+void succeed(Evening& evening, const PlayersDeed& deed) {
+    FrameLoop::instance().run(deed.act);
+    evening.player.seconds(1);
+    Deeds::instance().raiseDoubt();
+}
+
+void suffer(Evening& evening, const PlayersDeed& deed, const Mishap& mishap) {
+    evening.servers.fault(deed.answer, mishap.fault);
+    FrameLoop::instance().run(deed.act);
+    auto hasMet = [&] {
+        bool left = false;
+        evening.servers.run([&](standin::Stage& stage) { left = stage.faults.has(deed.answer); });
+        return !left;
+    };
+    evening.player.waitFor("the answer " + deed.answer, hasMet, 5);
+    if (mishap.outage == 0) return;
+    auto setUp = [&](bool up) {
+        evening.servers.run([&](standin::Stage& stage) {
+            deed.answer.starts_with("copy") ? stage.copy.setUp(up) : stage.game.setUp(up);
+        });
+    };
+    setUp(false);
+    evening.player.seconds(mishap.outage);
+    setUp(true);
+}
+
+}  // namespace
+
+void Books::refuse(Evening& evening, const PlayersDeed& deed) {
+    {
+        std::optional<SilentLoss> loss;
+        if (!refuseAtGateway(evening, deed)) loss.emplace(evening);
+        const std::string before = booksOfServers(evening.servers);
+        FrameLoop::instance().run(deed.act);
+        evening.player.seconds(1);
+        EXPECT_EQ(booksOfServers(evening.servers), before) << "it was to be refused";
+        evening.player.seconds(quietSeconds);
+        EXPECT_EQ(differences(evening.servers), "") << "refused";
+    }
+    Deeds::instance().raiseDoubt();
+    evening.player.seconds(3);
+    ASSERT_EQ(differences(evening.servers), "") << "before the next try";
+    if (deed.refusal == PlayersDeed::thenAgain) succeed(evening, deed);
+}
+
 void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) {
-    constexpr double quietSeconds = 30;
     const Mishap& mishap = GetParam();
     const std::uint32_t who = LoginData::instance().mid;
     evening.player.complaints.expectBadLine();
     for (const PlayersDeed& deed : deeds) {
         SCOPED_TRACE(deed.name + ", whose answer " + deed.answer + " is " + mishap.name);
         ASSERT_EQ(differences(evening.servers), "") << "before";
-        evening.servers.fault(deed.answer, mishap.fault);
-        FrameLoop::instance().run(deed.act);
-        auto hasMet = [&] {
-            bool left = false;
-            evening.servers.run([&](standin::Stage& stage) { left = stage.faults.has(deed.answer); });
-            return !left;
-        };
-        evening.player.waitFor("the answer " + deed.answer, hasMet, 5);
-        auto setUp = [&](bool up) {
-            evening.servers.run([&](standin::Stage& stage) {
-                deed.answer.starts_with("copy") ? stage.copy.setUp(up) : stage.game.setUp(up);
-            });
-        };
-        if (mishap.outage > 0) {
-            setUp(false);
-            evening.player.seconds(mishap.outage);
-            setUp(true);
+        if (!mishap.isRefusal) {
+            suffer(evening, deed, mishap);
+        } else if (deed.refusal == PlayersDeed::never) {
+            succeed(evening, deed);
+        } else {
+            refuse(evening, deed);
         }
         evening.player.seconds(quietSeconds);
         EXPECT_EQ(differences(evening.servers), "");
@@ -45,7 +120,7 @@ INSTANTIATE_TEST_SUITE_P(Mishaps, Books,
                          testing::Values(Mishap{"late", {.kind = Fault::delay, .seconds = outOfPatience + 4.5}},
                                          Mishap{"lost", {.kind = Fault::drop}},
                                          Mishap{"cut", {.kind = Fault::refuse}, 3},
-                                         Mishap{"twice", {.kind = Fault::twice}}),
+                                         Mishap{"twice", {.kind = Fault::twice}}, Mishap{"refused", {}, 0, true}),
                          [](const auto& mishap) { return mishap.param.name; });
 
 }  // namespace solvane

@@ -20,6 +20,8 @@ struct Mishap {
     std::string name;
     standin::Fault fault;
     double outage = 0;  // s for which no line to that server can be had afterwards
+    bool isRefusal =
+        false;  // the server says no instead: the player no longer has what it takes, unheard by the client
     friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
 };
 
@@ -28,12 +30,17 @@ struct PlayersDeed {
     std::string name;
     std::string answer;  // "game 3013", "GameMember.getMissionPrize"
     std::function<void()> act;
+    // What comes of a refusal: he can do it later, his chance has gone, or the stand-ins have no reason for one.
+    enum Refusal { thenAgain, forGood, never } refusal = thenAgain;
 };
 
 class Books : public testing::TestWithParam<Mishap> {
   protected:
     // After each deed, its mishap and 30 quiet seconds, without a touch, the client knows what the server knows.
     void keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds);
+
+  private:
+    static void refuse(Evening& evening, const PlayersDeed& deed);
 };
 
 }  // namespace solvane

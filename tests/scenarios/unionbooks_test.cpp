@@ -2,16 +2,19 @@
 #include "game/union/unionbooks.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
+#include "game/net/copyserver.h"
 #include "game/union/common/unionrequest.h"
 #include "game/union/unionmanager.h"
 #include "game/union/warehouse/unionstorage.h"
 #include "scenarios/customer.h"
 #include "scenarios/mishaps.h"
 #include "scenarios/unionroad.h"
+#include "servers/features/unionboss.h"
 
 namespace solvane {
 namespace {
@@ -46,6 +49,15 @@ TEST_P(Books, OfTheUnion) {
         });
         perform(bookWorship, &GameTable::worship, static_cast<int>(elder));
     };
+    const auto beWorshipped = [&] {
+        bimo.atServer([&](standin::World& world, standin::Account& account) {
+            standin::UnionRules& unions = world.features.get<standin::UnionRules>();
+            standin::Account& younger = world.create("Adik", 0, 0);
+            unions.join(*unions.unionOf(account), younger);
+            unions.worship(*unions.unionOf(account), younger, Value(account.mid));
+        });
+        perform(bookWorship, &GameTable::getWorshipReward);
+    };
     auto donate = [](int amount, GameTable::Gift gift) {
         perform([gift](const Value& reply) { bookDonation(gift, reply); }, &GameTable::endowUnion, amount, gift);
     };
@@ -67,7 +79,8 @@ TEST_P(Books, OfTheUnion) {
                     perform([](const Value& reply) { bookLevelUp(GameTable::hall, reply); }, &GameTable::upUnionLevel,
                             GameTable::hall);
                 }},
-               {"a worship", "GameConsortion.worship", worship}});
+               {"a worship", "GameConsortion.worship", worship},
+               {"the gifts of a worship", "GameConsortion.receiveWorshipGifts", beWorshipped}});
     EXPECT_EQ(std::tuple(myUnion().cname, myUnion().clevel, myUnion().cdevote, myContribution()),
               std::tuple("Semut", 2, 30, 40));
 }
@@ -93,10 +106,28 @@ TEST_P(Books, OfTheWarehouse) {
                        }},
                       {"storing", "game 3018", [&] { storage.store(weapon); }},
                       {"an offer", "game 3107", [&] { storage.offer(weapon, RentTerm::all[1], 30); }},
-                      {"its end", "game 3108", [&] { storage.withdraw(weapon); }},
-                      {"taking out", "game 3018", [&] { storage.takeOut(weapon); }},
+                      {"its end", "game 3108", [&] { storage.withdraw(weapon); }, PlayersDeed::never},
+                      {"taking out", "game 3018", [&] { storage.takeOut(weapon); }, PlayersDeed::never},
                       {"a rental", "game 3109", [&] { storage.rent(*cheapest); }}});
     EXPECT_EQ(myContribution(), 1000 - fees);
+}
+
+TEST_P(Books, OfTheUnionsBoss) {
+    Customer bimo("books-unionboss-" + GetParam().name);
+    readyUnion(bimo.servers, {"Bimo"});
+    bimo.atServer([](standin::World& world, standin::Account& account) {
+        const int cid = world.features.get<standin::UnionRules>().unionOf(account)->cid;
+        world.features.get<standin::UnionBossRules>().siege(cid).damage = 1'000'000;
+    });
+    enterUnion(bimo.player);
+    openRoom(bimo.player, UnionRoom::boss);
+    bimo.player.seconds(1);
+    keepsBooks(bimo,
+               {{"the union's reward", "copy " + std::to_string(fromCopy::UnionFightReward::id),
+                 [] {
+                     CopyServer::instance().sendUnionFightGetReward({&UnionManager::getInstance(), bookBossReward});
+                 },
+                 PlayersDeed::never}});
 }
 
 TEST(UnionBooks, KnowWhatOthersHavePaid) {
