@@ -187,6 +187,7 @@ void ShopScreen::lockForGuide(bool locked) {
         setGrey(part(button), locked);
     for (int tab = 0; Node* button = tabs_.button(tab); ++tab) button->setTouchable(!locked || tab == Shelves::props);
     list_->setTouchable(!locked);
+    list_->setDirections(!locked, false);  // the finger stays on the first of the goods
     picker_->setTouchable(!locked);
 }
 
