@@ -79,10 +79,10 @@ TEST_P(Books, OfTheUnion) {
                     perform([](const Value& reply) { bookLevelUp(GameTable::hall, reply); }, &GameTable::upUnionLevel,
                             GameTable::hall);
                 }},
-               {"a worship", "GameConsortion.worship", worship},
-               {"the gifts of a worship", "GameConsortion.receiveWorshipGifts", beWorshipped}});
+               {"a worship", "GameConsortion.worship", worship}});
     EXPECT_EQ(std::tuple(myUnion().cname, myUnion().clevel, myUnion().cdevote, myContribution()),
               std::tuple("Semut", 2, 30, 40));
+    keepsBooks(bimo, {{"the gifts of a worship", "GameConsortion.receiveWorshipGifts", beWorshipped}});
 }
 
 TEST_P(Books, OfTheWarehouse) {

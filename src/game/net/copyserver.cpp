@@ -75,6 +75,13 @@ struct CopyServer::Readers {
         return true;
     }
 
+    // What is granted, the tower's screens do.
+    template <class M, class Request>
+    bool onTowerDeed(M& reply, const Request&) const {
+        granted(reply.flag == 0);
+        return true;
+    }
+
     bool onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
         if (granted(reply.flag == 0)) ++powers().freeEnterEndlessTime;
         return true;
@@ -89,7 +96,9 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
                                      &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
                                      &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
                                      &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
-                                     &Readers::onTowerTry);
+                                     &Readers::onTowerTry, &Readers::onTowerDeed<fromCopy::FlyToTop, toCopy::FlyToTop>,
+                                     &Readers::onTowerDeed<fromCopy::TowerRelive, toCopy::TowerRelive>,
+                                     &Readers::onTowerDeed<fromCopy::TowerNext, toCopy::TowerNext>);
 }
 
 // ---- The connection

@@ -366,18 +366,20 @@ struct GameServer::Readers {
     }
 
     bool onPropose(fromGame::Propose& reply, const toGame::Propose& asked) const {
-        if (reply.replyCode == ProposeCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        if (granted(reply.replyCode == ProposeCode::sent)) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         return true;
     }
 
     // Whether this player has paid for the party, or the partner, only the server knows.
-    bool onMarry(fromGame::Marry& reply, const toGame::Marry& asked) const {
-        if (reply.replyCode != MarryCode::refused && asked.type != 0) Deeds::instance().raiseDoubt();
+    bool onMarry(fromGame::Marry&, const toGame::Marry& asked) const {
+        if (asked.type != 0) Deeds::instance().raiseDoubt();
         return true;
     }
 
     bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
-        if (reply.replyCode == DivorceCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        const bool isSent = reply.replyCode == DivorceCode::sent;
+        if (!granted(isSent || reply.replyCode == DivorceCode::divorced)) return true;
+        if (isSent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
             Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
         return true;
