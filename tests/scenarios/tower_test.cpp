@@ -141,6 +141,7 @@ TEST(Tower, FlightsAndTriesCostCoins) {
     player.seconds(0.5);
     EXPECT_TRUE(!LoadData::isUp() && player.reads(LangManager::t("endless_txt0", {4})));
     bimo.account->coin = coins;
+    AccountData::instance().updateKestuCoin(coins);  // the refusal has made the client ask
     player.tap("flyBtn");
     bimo.answer(LangManager::t("endless_txt6", {8 * TowerRules::coinsOfAFloor, 8}), "btnYes");
     bimo.waitForWords(floorSign(15));
