@@ -47,7 +47,7 @@ BtMap::BtMap(int mapId) : id_(mapId) {
     if (const char* music = musicOf(mapId)) battleMusic(music);
     const std::string name = "map_" + std::to_string(mapId);
     if (const PixelBitmap* pixels = Assets::btAsset().getBitmapData(name)) {
-        terrain_ = Terrain(*pixels);
+        terrain_ = Terrain(pixels->shape());
     } else {
         logLine(LogLevel::error, "BtMap", "no ground for map " + name);
     }

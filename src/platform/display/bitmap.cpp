@@ -82,10 +82,13 @@ PixelBitmap PixelBitmap::half() const {
 }
 
 PixelBitmap PixelBitmap::shape() const {
-    if (bytes_ == 1) return *this;
-    Bytes alphas(pixels_.size() / 4);
-    for (const std::uint8_t* pixel = pixels_.data(); std::uint8_t & alpha : alphas)
-        alpha = std::exchange(pixel, pixel + 4)[3];
+    Bytes alphas(pixels_.size() / bytes_);
+    if (bytes_ == 1) {
+        std::copy(pixels_.begin(), pixels_.end(), alphas.begin());  // the vector's own copy takes each byte by itself
+    } else {
+        for (const std::uint8_t* pixel = pixels_.data(); std::uint8_t & alpha : alphas)
+            alpha = std::exchange(pixel, pixel + 4)[3];
+    }
     PixelBitmap shape(width_, height_, std::move(alphas));
     shape.bytes_ = 1;
     return shape;

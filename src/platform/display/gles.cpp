@@ -86,8 +86,9 @@ class GlesRenderer final : public Renderer {
     };
 
     struct Page final : TexturePage {
-        Page(Ref<Context> context, int width, int height, const void* pixels, GLenum format = GL_RGBA)
-            : context_(std::move(context)), format_(format) {
+        Page(Ref<Context> context, int width, int height, const void* pixels, GLenum format = GL_RGBA,
+             GLint filter = GL_LINEAR)
+            : context_(std::move(context)), format_(format), filter_(filter) {
             width_ = width;
             height_ = height;
             fill(pixels);
@@ -101,7 +102,7 @@ class GlesRenderer final : public Renderer {
             for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
                 glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
             }
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter_);  // first: it says whether halves will come
             glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format_), width_, height_, 0, format_, GL_UNSIGNED_BYTE,
                          pixels);
         }
@@ -136,6 +137,7 @@ class GlesRenderer final : public Renderer {
         GLuint frameBuffer_ = 0;  // once it has been drawn onto
         Ref<Context> context_;
         GLenum format_;  // GL_LUMINANCE_ALPHA: one byte for all colours
+        GLint filter_;
     };
 
     struct Program {
@@ -189,12 +191,12 @@ class GlesRenderer final : public Renderer {
     Ref<TexturePage> makePage(const PixelBitmap& bitmap, std::span<const PixelBitmap> halves) override {
         if (!bitmap.data() || !takes(bitmap.width(), bitmap.height())) return nullptr;
         context_->makeCurrent();
-        auto page = make<Page>(context_, bitmap.width(), bitmap.height(), bitmap.data());
+        auto page = make<Page>(context_, bitmap.width(), bitmap.height(), bitmap.data(), GL_RGBA,
+                               halves.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
         for (int level = 1; const PixelBitmap& half : halves) {
             glTexImage2D(GL_TEXTURE_2D, level++, GL_RGBA, half.width(), half.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                          half.data());
         }
-        if (!halves.empty()) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
         return page;
     }
 

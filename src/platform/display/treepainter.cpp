@@ -1,5 +1,6 @@
 #include "platform/display/treepainter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/client.h"
@@ -110,7 +111,71 @@ void TreePainter::startBatch(TexturePage* page, Blend blend, bool plain, int qua
     batch->plain &= plain;
 }
 
+namespace {
+struct Area {
+    float left, top, right, bottom;
+
+    Area(const Vertex* corners, int count) : left(corners->x), top(corners->y), right(corners->x), bottom(corners->y) {
+        for (const Vertex& corner : std::span(corners, count)) {
+            left = std::min(left, corner.x);
+            top = std::min(top, corner.y);
+            right = std::max(right, corner.x);
+            bottom = std::max(bottom, corner.y);
+        }
+    }
+    bool meets(const Area& o) const { return left < o.right && o.left < right && top < o.bottom && o.top < bottom; }
+};
+
+bool alike(const Batch& a, const Batch& b) {
+    return a.blend == b.blend && a.clip == b.clip && a.plain == b.plain && (a.page == b.page || !a.page || !b.page);
+}
+}  // namespace
+
+// A list has icon, text, icon, text: where nothing of them overlaps, all icons can be drawn in one call, then all
+// texts.
+void TreePainter::gather() {
+    constexpr int mostLooks = 200;  // back from each batch
+    if (batches_.size() < 3) return;
+    struct Pile {
+        Batch whole;
+        std::vector<std::pair<const Batch*, Area>> batches;
+    };
+    std::vector<Pile> piles;
+    for (const Batch& batch : batches_) {
+        const Area area(&corners_[4 * batch.first], 4 * batch.count);
+        const auto hides = [&](const auto& other) { return other.second.meets(area); };
+        std::size_t at = piles.size();
+        for (int looks = 0; at > 0 && looks < mostLooks && !alike(piles[at - 1].whole, batch); --at) {
+            const auto& between = piles[at - 1].batches;
+            looks += static_cast<int>(between.size());
+            if (std::ranges::any_of(between, hides)) break;
+        }
+        if (at == 0 || !alike(piles[at - 1].whole, batch)) {
+            piles.push_back({batch, {{&batch, area}}});
+            continue;
+        }
+        Pile& pile = piles[at - 1];
+        if (batch.page) pile.whole.page = batch.page;
+        pile.whole.count += batch.count;
+        pile.batches.emplace_back(&batch, area);
+    }
+    if (piles.size() == batches_.size()) return;
+
+    if (!sorted_) sorted_.reset(new Vertex[mostQuads * 4]);
+    std::vector<Batch> gathered;
+    Vertex* next = sorted_.get();
+    for (Pile& pile : piles) {
+        pile.whole.first = static_cast<int>(next - sorted_.get()) / 4;
+        for (const auto& [batch, _] : pile.batches)
+            next = std::copy_n(&corners_[4 * batch->first], 4 * batch->count, next);
+        gathered.push_back(pile.whole);
+    }
+    corners_.swap(sorted_);
+    batches_.swap(gathered);
+}
+
 void TreePainter::flush() {
+    gather();
     if (quads_ > 0) renderer_->draw({corners_.get(), static_cast<std::size_t>(quads_) * 4}, batches_);
     quads_ = 0;
     batches_.clear();

@@ -57,6 +57,7 @@ class TreePainter final : public Painter {
     void addParts(const Axes& axes, const Look& look, const Texture& texture, const Rect& box, std::uint32_t colour);
     Vertex* room(TexturePage* page, Blend blend, bool plain, int quads = 1);
     void startBatch(TexturePage* page, Blend blend, bool plain, int quads);
+    void gather();
     void flush();
     void lay(TexturePage& canvas, const PixelBox& box, Blend blend);
     Ref<TexturePage> borrowCanvas(int width, int height);
@@ -67,7 +68,7 @@ class TreePainter final : public Painter {
     std::vector<Target> outer_;
     double share_ = 1;
 
-    std::unique_ptr<Vertex[]> corners_;
+    std::unique_ptr<Vertex[]> corners_, sorted_;
     int quads_ = 0;
     std::vector<Batch> batches_;
     bool clipChanged_ = false;                // since the last quad

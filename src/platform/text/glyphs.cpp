@@ -60,9 +60,11 @@ Glyph GlyphCache::place(const Coverage& c) {
     Glyph glyph;
     int width = c.width + 2 * gap, height = c.height + 2 * gap, x = 0, y = 0;
     if (c.width == 0 || c.height == 0 || width > pageSize || height > pageSize) return glyph;
-    int number = 0;
-    while (number < pageCount() && !findRoom(pages_[number], width, height, x, y)) ++number;
-    if (number == pageCount()) {
+    // On the last page first: letters that are made together are drawn together, best from one page.
+    int number = pageCount() - 1;
+    while (number >= 0 && !findRoom(pages_[number], width, height, x, y)) --number;
+    if (number < 0) {
+        number = pageCount();
         pages_.push_back({makePage(), {}});
         findRoom(pages_.back(), width, height, x, y);
     }

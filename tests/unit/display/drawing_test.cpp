@@ -265,6 +265,32 @@ TEST_F(Drawing, FillsItsBounds) {
     }
 }
 
+TEST_F(Drawing, PagesInTurnNeedFewCallsAndKeepTheirOrderWhereTheyOverlap) {
+    ASSERT_TRUE(open);
+    constexpr int pictures = 60, side = 20;
+    const Ref<Texture> pages[] = {Texture::fromBitmap(PixelBitmap(side, side, 0xFF8000, 128)),
+                                  Texture::fromBitmap(PixelBitmap(side, side, 0x0040FF, 128))};
+    std::mt19937 random(1);
+    for (const bool isList : {true, false}) {
+        std::vector<Ref<Picture>> shown;
+        for (int i = 0; i < pictures; ++i) {
+            shown.push_back(make<Picture>(pages[i % 2]));
+            isList ? shown[i]->setPosition(i % 10 * side, i / 10 * side)
+                   : shown[i]->setPosition(random() % 180 + 0.3, random() % 180);
+        }
+        PaintTexture together(200, 200), apart(200, 200);
+        const int before = Renderer::instance().drawCalls;
+        together.batch([&] {
+            for (const auto& picture : shown) together.draw(*picture);
+        });
+        const int calls = Renderer::instance().drawCalls - before;
+        EXPECT_LE(calls, isList ? 2 : pictures - 1);
+        for (const auto& picture : shown) apart.draw(*picture);
+        const PixelBitmap one = together.read(), other = apart.read();
+        EXPECT_TRUE(std::equal(one.data(), one.data() + 4 * 200 * 200, other.data())) << isList;
+    }
+}
+
 TEST_F(Drawing, PutsManyPicturesOfAPageIntoOneCall) {
     ASSERT_TRUE(open);
     const auto texture = Texture::fromBitmap(PixelBitmap(8, 8, 0xFFFFFF, 255));
