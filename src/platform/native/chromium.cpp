@@ -129,7 +129,7 @@ class ChromiumPage : public Browser::Page {
 
   private:
     // Numbers of the requests whose answers matter.
-    enum Request { withoutAnswer, creating, attaching, enabling, firstOther };
+    enum Request { withoutAnswer, creating, attaching, enabling, filming, firstOther };
 
     void send(Request request, const std::string& method, const Value& params) {
         Value message = {
@@ -154,6 +154,10 @@ class ChromiumPage : public Browser::Page {
         if (request == 0) return notice(asText(member(message, "method")), member(message, "params"));
         if (request >= firstOther) return;
         const Value& result = member(message, "result");
+        if (request == filming) {
+            if (!result.is_object()) film();
+            return;
+        }
         if (!result.is_object()) return fail("the browser opens no page");
         if (request == creating) {
             mainFrame_ = asText(member(result, "targetId"));
@@ -200,9 +204,12 @@ class ChromiumPage : public Browser::Page {
     void arrived(const Value& frame) {
         if (asText(member(frame, "id")) != mainFrame_) return;
         if (frame.contains("unreachableUrl")) return fail("the page can't be reached");  // it would stay blank
-        if (!std::exchange(filming_, true)) ask("Page.startScreencast", {{"format", "jpeg"}, {"quality", 92}});
+        if (!std::exchange(isFilmed_, true)) film();
         viewer_.arrivedAt(asText(member(frame, "url")));
     }
+
+    // A page that has only just arrived may refuse it, and is asked again.
+    void film() { send(filming, "Page.startScreencast", {{"format", "jpeg"}, {"quality", 92}}); }
 
     // In its own words, of a browser that hasn't even started. Later ones may be the page's, with what it knows.
     std::string reason() const {
@@ -224,7 +231,7 @@ class ChromiumPage : public Browser::Page {
     std::string heard_, mainFrame_, session_;
     std::vector<std::pair<std::string, Value>> early_;
     int lastRequest_ = firstOther;
-    bool ready_ = false, filming_ = false;
+    bool ready_ = false, isFilmed_ = false;
 };
 
 class Chromium : public Browser {
