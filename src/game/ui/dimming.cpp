@@ -5,9 +5,9 @@
 namespace solvane {
 namespace {
 
-// Its ground is a picture nearly as high as the stage. One as wide, too, belongs to a screen.
+// Its ground is a picture that reaches the menus at the stage's edges. One as wide as the stage belongs to a screen.
 bool isTallDialog(const Node& node) {
-    constexpr double leastHeight = 640, mostWidth = 1300;
+    constexpr double leastHeight = 560, mostWidth = 1300;
     if (!node.visible()) return false;
     const auto* group = dynamic_cast<const Group*>(&node);
     if (!group) return node.height() >= leastHeight && node.width() <= mostWidth;
