@@ -21,7 +21,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       'big',
       nine('button-' + colour, 0, 0, 214, chinese ? 110 : 196) +
         (chinese
-          ? picture(16, 24, 56) + text(label, 138, 60, 21, { glow })
+          ? picture(16, 24, 56) + text(label, 135, 60, 20, { glow })
           : picture(61, 24, 92) + text(label, 107, 159, 25, { glow })),
     );
   const of = name => (x, y, s) => lib(name, x, y, s, { line: 4 }),
@@ -29,10 +29,10 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       `<g transform="translate(${x} ${y}) scale(${s / 92})">` +
       `<path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/>` +
       `<path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
-  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
+  const help = ground(940, 620, nine('panel', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
     // scenery, without outlines: nothing in it is to be touched
     garden =
-      `<svg x="45" y="204" width="744" height="208"><clipPath id="bed"><rect width="744" height="208" ` +
+      `<svg x="50" y="204" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +
       `rx="16"/></clipPath>` +
       `<g clip-path="url(#bed)"><rect width="744" height="208" fill="#A9E3F7"/>${put('cloud-a', 190, 14, 130)}` +
       `${put('cloud-b', 390, 30, 90)}<path d="M0 140C200 100 480 110 744 136V208H0Z" fill="#A6DD86"/>` +
@@ -42,9 +42,9 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   const feedback = ground(
     860,
     590,
-    nine('input', 45, 100, 744, 88) +
+    nine('input', 50, 100, 742, 88) +
       garden +
-      nine('button-blue', 45, 422, 540, 64) +
+      nine('button-blue', 50, 420, 530, 64) +
       posed('girl', sekar, 670, 424, 0.56, { flip: true }) +
       title('Saran', 421, 1, 420),
   );
@@ -80,7 +80,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
         'sz20 sz21': settings('btn_private'),
         'sz22 sz23': settings('btm_service'),
         chenmi: ribbon('Waktu Bermain'),
-        'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 28)),
+        'but5 but6': drawn('known', button('green', 0, 0, 214, 72, 'Oke', 25)),
         'but3 but4': drawn('send', button('green', 0, 0, 260, 78, 'Kirim Data', 30)),
         chenmi2: drawn('title', title('Identitas', 200, 0, 400)),
         text: { svg: holder, width: 332, height: 600 },
@@ -110,8 +110,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
           closeBtn2: [842, -6, 76, 76],
           helpText: [66, 100, 790, 452],
           closeBtn1: [762, -6, 76, 76],
-          submit: [610, 470, 200, 76],
-          suggestionText: [70, 116, 694, 56],
+          submit: [592, 470, 200, 76],
+          suggestionText: [75, 116, 692, 56],
         },
       },
       notice: {
@@ -135,9 +135,9 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
             title: 'title',
             tip1: [187, 112, 400, 35],
             txt2: [108, 206, 185, 35],
-            txtHour: [193, 206, 200, 35],
-            txtMin: [361, 206, 110, 35],
-            txt3: [470, 206, 246, 35],
+            txtHour: [186, 206, 200, 35],
+            txtMin: [362, 206, 110, 35],
+            txt3: [466, 206, 246, 35],
             btnCertificate: [150, 330, 214, 72],
             btnClose: [410, 330, 214, 72],
           },

@@ -126,6 +126,7 @@ HelpDlg::HelpDlg() : PopUp(places, {}) {
     text_ = add(make<ScrollText>(place.width, place.height));
     text_->setPosition(place.x, place.y);
     text_->text().setFont(Constants::fontNames);
+    text_->text().setColour(0x442405);
     text_->setText(LangManager::t("helpInfo"));
     addScrollMark(*text_);
     text_->setVisible(false);
@@ -143,7 +144,7 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
     Picture* ground = addPicture("sz11");
     addButton("close", "close1", "closeBtn1", this, &PopUp::close);
     submit_ = addButton("sz12", "sz13", "submit", this, &SuggestionDlg::submit);
-    submit_->setX(ground->width() - submit_->width() - 70);
+    submit_->setX(ground->width() - submit_->width() - 50);
     const Rect place = placeOf("suggestionText");
     input_ = add(make<TextInput>(place.width, place.height));
     input_->name = "suggestionText";
