@@ -16,7 +16,7 @@ const BELOW_FEET = 45;
 const BODIES = { ant: [30, 96], monster: [40, 90], boss: [100, 200] };
 const KINDS = { born: 'ant', start: 'ant', monsters: 'monster', dragon: 'monster', boss: 'boss', air: 'boss' };
 
-// "start:560,450|680,450;air:1160,420" and the born points, each with what stands there
+// "start:560,450|680,450;air:1230,420" and the born points, each with what stands there
 function placesOf({ born, places }) {
   const lists = [['born', born], ...places.split(';').map(p => p.split(':'))];
   return Object.fromEntries(
