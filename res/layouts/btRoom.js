@@ -47,6 +47,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
           pickerListPos: { kind: 'pos', box: [540, 183, 132, 186] },
           vipIcon: { kind: 'pos', box: [934, 300, 72, 36] },
           playerPos: 'pos',
+          nobody: 'image',
           refreshBtn: 'btn',
           searchRoomBtn: 'btn',
           createRoomBtn: 'btn',

@@ -63,7 +63,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => 
   const list = (h, below = '') => ({
     from: below + place('pos_list', 486, 196, 670, h),
     origin: [486, 196],
-    parts: { pos_list: 'pos' },
+    parts: { pos_list: 'pos', ...(below && { nobody: 'image' }) },
   });
   const medal = n => ({ svg: lib(n + '-place-medal', 0, 0, 56), width: 56, height: 56 }),
     flag = n => ({ svg: lib(n, 0, 0, 48), width: 48, height: 48 });

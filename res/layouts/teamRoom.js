@@ -19,6 +19,7 @@ module.exports = ({ kit: { put, nine } }) => ({
       parts: {
         background: 'skip',
         item: { kind: 'pos', box: [224, 172, 917, 448] },
+        nobody: 'image',
         loadText: 'text 800x120',
         btnRefresh: 'btn',
         btnS_findRoom: { kind: 'btn', picture: 'btnS_findRoom' },

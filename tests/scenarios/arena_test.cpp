@@ -43,6 +43,7 @@ TEST(Arena, AWonChallengeMovesUpAndIsRewarded) {
     });
     player.tap("rankRewardBtn");
     player.waitFor("rewardBtn");
+    EXPECT_FALSE(player.see("nobody"));  // who stands for an empty list
     player.seconds(1);
     player.tap("rewardBtn");
     player.waitFor("the reward", [&] { return player.reads(ShopDataList::instance().getSingleData(15, 1013)->name); });

@@ -87,8 +87,13 @@ void BtHallScreen::addRoomList() {
     noRooms_ = make<TextBox>(rooms_->width(), rooms_->height(), LangManager::t("noRooms"), 22, 0x442405);
     noRooms_->setPosition(rooms_->x(), rooms_->y());
     noRooms_->setTouchable(false);
-    noRooms_->setVisible(false);
     content().add(noRooms_);
+    showNoRooms(false);
+}
+
+void BtHallScreen::showNoRooms(bool visible) {
+    noRooms_->setVisible(visible);
+    showPart("nobody", visible);
 }
 
 void BtHallScreen::addModeList() {
@@ -143,7 +148,7 @@ void BtHallScreen::ask(int mode) {
                                                entrance_.arrived();
                                                waiting_.end();
                                                rooms_->setData(reply.roomArr);
-                                               noRooms_->setVisible(reply.roomArr.empty());
+                                               showNoRooms(reply.roomArr.empty());
                                            }},
                                           mode);
 }

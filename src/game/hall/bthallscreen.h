@@ -24,6 +24,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void addPickerWord();
     void addRoomList();
     void addModeList();
+    void showNoRooms(bool visible);
     void showPlayer();
     void showWay();
     void ask(int mode);

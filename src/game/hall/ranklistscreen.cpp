@@ -122,6 +122,7 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
 void RankListScreen::explainNoRows() {
     const Page& page = pages_[tab_];
     noRows_->setVisible(page.rows->empty());
+    if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(page.rows->empty());
     noRows_->setText(LangManager::t(!page.hasCome        ? "dataIsLoading"
                                     : tab_ == REWARDRANK ? "noRankFights"
                                                          : "noRivals"));

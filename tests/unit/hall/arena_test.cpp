@@ -14,6 +14,7 @@ TEST_F(HallTest, ANewcomersHistoryInTheArenaSaysThatItIsEmpty) {
     ann.player.tap("mrt");
     ann.player.tap("rankRewardBtn");
     ann.player.waitFor("the word", [&] { return ann.player.reads(LangManager::t("noRankFights")); });
+    EXPECT_TRUE(ann.player.see("nobody"));
     ann.player.tap("rankOtherBtn");
     ann.player.waitFor("fightBtn");
     EXPECT_FALSE(ann.player.reads(LangManager::t("noRankFights")) || ann.player.reads(LangManager::t("noRivals")));

@@ -71,6 +71,7 @@ void TeamList::listRooms() {
         TextTip::instance().showByLang("connectFail");
     });
     setText("loadText", LangManager::t("upLoad"));
+    showPart("nobody", false);
     rooms_->clearData();
     RoomListData::instance().list.clear();
     PlayerDataList::instance().removePlayers();
@@ -81,6 +82,7 @@ void TeamList::showRooms() {
     listing_.stop();
     const std::vector<RoomData>& rooms = RoomListData::instance().list;
     rooms_->setData(rooms);
+    showPart("nobody", rooms.empty());
     setText("loadText", rooms.empty() ? LangManager::t("teamListEmpty") : "");
 }
 
