@@ -161,6 +161,13 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
                 control, [&] { return evening.pointedAt() == control; }, 3);
             player.seconds(1);
             player.picture(control);
+            if (control == way.city) {  // what another city offers isn't the way
+                player.tap("jlxg");
+                player.seconds(1);
+                EXPECT_FALSE(evening.pointed());
+                player.tapAt({100, 400});
+                player.waitFor("the city", [&] { return evening.pointedAt() == way.city; });
+            }
             evening.tapPointed();
         }
         if (way.stage == "level1-10") {  // a boss wants a team

@@ -135,7 +135,8 @@ void CityWorld::guideProcess(std::string_view) {
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
     const std::optional<CopyGoal> goal = CopyGoal::current();
-    if (!goal || goal->stage > city_.levels) return;
+    const bool isHere = goal && goal->isIn(city_) && goal->isHero == (difficulty_ == 2);
+    if (!isHere || goal->stage > city_.levels) return;
     auto level = levelArr.begin() + goal->stage - 1;
     while (level != levelArr.begin() && (*level)->isLocked()) --level;  // the way there begins with what is open
     guide.announce({{*level, stepOnMap}});

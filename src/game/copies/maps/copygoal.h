@@ -14,6 +14,8 @@ struct CopyGoal {
     bool isHero = false;
     int stage = 1;
 
+    bool isIn(const City& place) const { return place.cpid == static_cast<int>(city) + 1; }
+
     // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city, and
     // the stage behind them: 0 is the boss, the tenth. The frame 0 is any stage: the last that is open leads on.
     static std::optional<CopyGoal> current() {

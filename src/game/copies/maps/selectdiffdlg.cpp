@@ -38,6 +38,7 @@ void SelectDiffDlg::fill(const Group& panel, std::string_view textName, const st
 }
 
 void SelectDiffDlg::update(const City& city) {
+    city_ = &city;
     const CopyList& stages = CopyList::instance();
     const int normalStars = stages.countGradeByCpId(city.cpid, 1);
     const bool isEarned = normalStars >= OPEN_HORE_STAR_NUM, isOpen = isEarned || Constants::debug();
@@ -64,7 +65,8 @@ void SelectDiffDlg::guideProcess(std::string_view) {
     constexpr int stepInDialog = 30;
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
-    if (const std::optional<CopyGoal> goal = CopyGoal::current())
+    const std::optional<CopyGoal> goal = CopyGoal::current();
+    if (goal && city_ && goal->isIn(*city_))
         guide.announce({{goal->isHero ? part("btnStart1", hero_) : btnNormal(), stepInDialog}});
 }
 

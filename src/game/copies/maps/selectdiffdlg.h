@@ -22,6 +22,7 @@ class SelectDiffDlg : public Group, public IGuideProcess, private Parts {
     void fill(const Group& panel, std::string_view name, const std::string& text);
     void addGoodsImg(const City& city, bool hero);
 
+    const City* city_ = nullptr;
     Group *hero_, *closed_, *drops_;
 };
 
