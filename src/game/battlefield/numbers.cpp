@@ -68,11 +68,23 @@ dropHpView::dropHpView(Point start, int value, bool isBomb) {
 
 void dropHpView::onStageChanged(bool on) {
     Group::onStageChanged(on);
-    if (!on || std::exchange(started_, true)) return;
+    if (!on || start_) return;
     constexpr double leastOnStage = 0.7;  // however wide the camera stands
     setScale(std::max(scaleX(), leastOnStage / parent()->scaleX()));
+    standAbove();
+    start_ = y();
     tween(this, 2, ease::in).to(Prop::alpha, 0);  // it can still be read when the blast is gone
     tween(this, 2, ease::out).to(Prop::y, y() - 50).onComplete(this, &dropHpView::dispose);
+}
+
+// Neighbours lose at the same moment. Side by side, two numbers would read as one.
+void dropHpView::standAbove() {
+    for (int i = 0; i < parent()->count(); ++i) {
+        const auto* other = dynamic_cast<const dropHpView*>(parent()->at(i));
+        if (!other || other == this || other->start_ != other->y()) continue;
+        const Rect own = bounds(parent()), taken = other->bounds(parent());
+        if (!own.common(taken).empty()) setY(y() - own.bottom() + taken.y);
+    }
 }
 
 // ---- countdowns

@@ -1,6 +1,7 @@
 // Numbers made of digit pictures, and countdowns. A prefix names the pictures: "num" for "num0" … "num9", "numadd" and
 // "numdec".
 #pragma once
+#include <optional>
 #include <string>
 
 #include "platform/base/signal.h"
@@ -39,7 +40,9 @@ class dropHpView : public Group {
     void onStageChanged(bool on) override;
 
   private:
-    bool started_ = false;
+    void standAbove();
+
+    std::optional<double> start_;  // its height before it rises
 };
 
 // Counts whole seconds down while it is on the frame clock, also those that the app has spent in the background.

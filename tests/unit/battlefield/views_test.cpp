@@ -70,6 +70,16 @@ TEST_F(BattleViewsTest, NumbersAndCountdowns) {
     EXPECT_EQ(seconds->parent(), nullptr);
 }
 
+TEST_F(BattleViewsTest, LossesOfNeighboursDontReadAsOneNumber) {
+    Stage& stage = Display::game().stage();
+    auto& first = shown(make<dropHpView>(Point{400, 300}, 147));
+    auto& second = shown(make<dropHpView>(Point{440, 305}, 153));
+    EXPECT_EQ(first.y(), 300);
+    EXPECT_TRUE(first.bounds(&stage).common(second.bounds(&stage)).empty());
+    arena.player.seconds(0.5);
+    EXPECT_EQ(shown(make<dropHpView>(Point{400, 300}, 20)).y(), 300);  // a later blow
+}
+
 TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     PlayerData& self = PlayerDataList::instance().selfData();
     std::vector<int> asked;
