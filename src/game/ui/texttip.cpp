@@ -32,8 +32,9 @@ void TextTip::fit() {
     constexpr double margins = 110, widest = 1000;
     const Rect seen = Assets::visible();
     const double height = text_->height();
-    text_->setWidth(seen.width);
-    frame_->setWidth(std::min(widest, text_->textBounds().width + margins));
+    text_->setWidth(widest - margins);  // a longer text takes a second line
+    text_->setX((seen.width - text_->width()) / 2);
+    frame_->setWidth(text_->textBounds().width + margins);
     frame_->setX((seen.width - frame_->width()) / 2);
     setPivot(seen.width / 2, height / 2);
     setPosition(std::floor(seen.x + seen.width / 2), std::floor(seen.y + (seen.height - height) / 2));

@@ -51,6 +51,11 @@ TEST_F(MessageTest, ToastsReplaceEachOtherButNotAStickyOne) {
     tip.setCovered(false);
     EXPECT_TRUE(tip.isUp());
     EXPECT_EQ(tip.text(), "five");
+
+    constexpr int frame = 0, words = 1;
+    tip.show(
+        "At the gate and beyond it each of the monsters' turns takes a tenth of your health, so stay away from it.");
+    EXPECT_LT(dynamic_cast<TextBox&>(*tip.at(words)).textBounds().width, tip.at(frame)->width());
 }
 
 TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
