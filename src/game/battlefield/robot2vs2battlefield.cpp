@@ -75,11 +75,7 @@ void Robot2vs2Battlefield::bindNet() {
                                 auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
                                 if (player) player->leaving = true;
                             }});
-    server().onChangeRoomOwner({this, [this](const fromBattle::RoomOwner& owner) {
-                                    auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
-                                    if (player) player->houseOwner = 1;
-                                    if (player.get() == &room().selfData()) changeShooter();
-                                }});
+    server().onChangeRoomOwner(heard(&Robot2vs2Battlefield::onOwner));
     server().onUseProp(heard(&Robot2vs2Battlefield::onUseProp));
     server().onChangeWeaponDone(heard(&Robot2vs2Battlefield::onChangeWeapon));
 }
@@ -297,6 +293,13 @@ void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone)
     } else {
         countReports();
     }
+}
+
+// Only now: what the last owner has told before is still his decision.
+void Robot2vs2Battlefield::onOwner(const fromBattle::RoomOwner& owner) {
+    const auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
+    if (player) player->houseOwner = 1;
+    if (player.get() == &room().selfData()) changeShooter();
 }
 
 // ---- messages

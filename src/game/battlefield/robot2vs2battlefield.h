@@ -51,6 +51,7 @@ class Robot2vs2Battlefield : public VersusWorld {
     void switchCtrl(int seat, double wind);
     void dropHPFunction();
     void removePlayer(const fromBattle::LeaveRobotFight& gone);
+    void onOwner(const fromBattle::RoomOwner& owner);
 
     // ---- messages
     template <class Said>
