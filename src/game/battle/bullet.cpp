@@ -19,9 +19,16 @@
 namespace solvane {
 namespace {
 
+constexpr double aboveMap = 100;  // whoever is struck may stand at the upper edge
+
 std::vector<Ref<Texture>> fightPictures(std::string_view prefix) {
     auto pictures = Assets::sAsset().textures(prefix);
     return pictures.empty() ? Assets::btAsset().textures(prefix) : pictures;
+}
+
+const BulletSlottingManager::Relayed* relayedLanding(const ICharacterCtrl& shooter, int id) {
+    const bool isRelayed = shooter.usesRelayedLanding() && shooter.gameworld()->relaysLandings();
+    return isRelayed ? BulletSlottingManager::instance().getBulletData(id, shooter.siteID()) : nullptr;
 }
 
 }  // namespace
@@ -148,15 +155,29 @@ void Bullet::turn() {
 }
 
 void Bullet::test() {
-    if (myHitTest() || hitMap() || hitsLight()) {
+    const bool strikes = myHitTest() || hitMap() || hitsLight();
+    if (!strikes && !flight_.leftMap(scene().terrain())) return;
+    stop();
+    if (strikesForShooter(strikes)) {
         shockCharaters();
-        stop();
         blow();
-    } else if (flight_.leftMap(scene().terrain())) {
-        stop();
+    } else {
         land(Landing::outOfMap);
         end();
     }
+}
+
+// Beside the map's edge an ant that leans a little differently decides between a crater and none. Places are told in
+// whole points, so at the edge itself the own flight does.
+bool Bullet::strikesForShooter(bool strikesHere) {
+    const auto* told = relayedLanding(*shooter_, id);
+    if (!told) return strikesHere;
+    const Terrain& map = scene().terrain();
+    const double body = model_.width();
+    const Point at = told->at;
+    if (at.x > 0 && at.x < map.width() && at.y > -aboveMap && at.y < map.height()) return true;
+    const bool isFarOut = at.x < -body || at.x > map.width() + body || at.y > map.height() + body;
+    return strikesHere && !isFarOut;
 }
 
 // ---- hits
@@ -218,11 +239,8 @@ void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
 
 void Bullet::blow() {
     Application::log("TAG-slottingEvent", "site:" + std::to_string(shooter_->siteID()));
-    if (shooter_->usesRelayedLanding() && shooter_->gameworld()->relaysLandings()) {
-        const auto* relayed = BulletSlottingManager::instance().getBulletData(id, shooter_->siteID());
-        constexpr double above = 100;  // whoever is struck may stand at the upper edge
-        if (relayed && scene().terrain().holds(relayed->at, above, 0)) flight_.at = relayed->at;
-    }
+    const auto* told = relayedLanding(*shooter_, id);
+    if (told && scene().terrain().holds(told->at, aboveMap, 0)) flight_.at = told->at;
     setPosition(flight_.at.x, flight_.at.y);
     jump();
     slotting();

@@ -49,6 +49,7 @@ class Bullet : public Group, public Clocked {
     void turn();
     void fadeInGround();
     void test();
+    bool strikesForShooter(bool strikesHere);
     bool isHitObject(ICharacter& body) const;
     bool myHitTest();  // struck somebody
     bool hitMap();
