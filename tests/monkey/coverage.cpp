@@ -31,8 +31,7 @@ Coverage::Coverage() {
     expectRequests<BattleRequests>("battle", BattleRequestsNames);
     expectRequests<CopyRequests>("copy", CopyRequestsNames);
     // The session can ask these, but no screen does.
-    for (const std::string unused :
-         {"toBattle::ActivityFights", "toBattle::ActivityLevels", "toBattle::Delay", "toBattle::DelayTest"})
+    for (const std::string unused : {"toBattle::ActivityFights", "toBattle::ActivityLevels", "toBattle::Delay"})
         std::erase_if(requests_, [&](const auto& request) { return request.second == unused; });
 }
 

@@ -7,15 +7,15 @@ namespace solvane {
 // A fight of players, or robots in their place.
 class BattleFightServer : public FightServer {
   public:
-    void sendMove(const ActionRecords& records, Point at) override;
+    void sendMove(const ActionRecords& records, Point at, Callback<> heard) override;
     void sendUseProp(int id) override;
     bool countsProps() const override { return true; }
 };
 
-// Copies for teams, towers and the union's boss.
+// Copies for teams, towers and the union's boss. It gives no receipt: what is sent counts as heard.
 class CopyFightServer : public FightServer {
   public:
-    void sendMove(const ActionRecords& records, Point at) override;
+    void sendMove(const ActionRecords& records, Point at, Callback<> heard) override;
     void sendUseProp(int id) override;
     bool countsProps() const override { return false; }
 };

@@ -95,8 +95,9 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
 
 // Whatever has brought the ant here since its last turn, as a plane or a tornado: all have seen it, and it was no walk.
 void SelfCharacterCtrl::beginHere() {
-    toldPlace_ = character()->position();
-    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, toldPlace_.x, toldPlace_.y, toldRight_};
+    const Point at = character()->position();
+    heard_ = sent_ = {at, toldRight_};
+    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, at.x, at.y, toldRight_};
 }
 
 void SelfCharacterCtrl::changeWeapon(const Ref<GoodsData>& goods) {
@@ -124,7 +125,7 @@ void SelfCharacterCtrl::advance(double seconds) {
 
 void SelfCharacterCtrl::advanceTimeHook(double) {
     if (status() == MOVE) recodePosition();
-    if (status() == TARGET) recodeTarget();
+    if (status() == TARGET && isCtrl()) recodeTarget();  // all see by themselves how it falls in another's turn
 }
 
 void SelfCharacterCtrl::move(double seconds) {
@@ -200,12 +201,12 @@ void SelfCharacterCtrl::recodeTarget() {
 
 // The last step of a walk, before anybody hears that the turn is over.
 void SelfCharacterCtrl::recodeStand() {
-    const Point at = character() ? character()->position() : toldPlace_;
+    const Point at = character() ? character()->position() : sent_.at;
     if (!isDie() && !(placeOf(records_) == at)) recodeTarget();
 }
 
 Point SelfCharacterCtrl::placeOf(const ActionRecords& batch) const {
-    Point at = toldPlace_;
+    Point at = sent_.at;
     for (const ActionRecord& record : batch) {
         if (record.kind != ActionRecord::landed) at = {record.x, record.y};
     }
@@ -230,12 +231,11 @@ void SelfCharacterCtrl::sendMoveToServer() {
 void SelfCharacterCtrl::sendData(double seconds) {
     sendTime_ += seconds;
     const bool isDue = seconds == 0 || sendTime_ >= sendPeriod;
-    if (sendTime_ >= sendPeriod) sendTime_ -= sendPeriod;
+    if (isDue) sendTime_ = std::fmod(sendTime_, sendPeriod);  // a frame may be the first one for a minute
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
-    toldPlace_ = placeOf(batch);
-    sentRight_ = toldRight_;
-    if (server_) server_->sendMove(batch, character()->position());
+    sent_ = {placeOf(batch), toldRight_};
+    if (server_) server_->sendMove(batch, character()->position(), {this, [this, sent = sent_] { heard_ = sent; }});
 }
 
 void SelfCharacterCtrl::remember() {
@@ -254,6 +254,7 @@ void SelfCharacterCtrl::shotWasTold() {
 }
 
 void SelfCharacterCtrl::takeBackUntold() {
+    const bool hasActed = isCtrl() || !before_.empty();
     if (!isShotTold_) {
         callOff();
         scene().getMap().takeBack();
@@ -263,15 +264,23 @@ void SelfCharacterCtrl::takeBackUntold() {
             if (stand.who->hp() > 0) stand.who->icharacter()->moveTo(stand.at);
         }
     }
-    if (!isCtrl() || !character()) return;
+    if (hasActed && character() && !isDie()) standAsHeard();
+}
+
+// What has reached the server too late is still under way to the others, so they are told anew.
+void SelfCharacterCtrl::standAsHeard() {
     records_.clear();
-    toldRight_ = sentRight_;
-    setDirection(sentRight_);
-    character()->moveTo(toldPlace_);
+    const bool isLate = !(sent_ == heard_);
+    toldRight_ = heard_.right;
+    setDirection(heard_.right);
+    character()->moveTo(heard_.at);
     downStart();
     scene().down(*character());
-    toldPlace_ = character()->position();
+    sent_ = {character()->position(), toldRight_};
     lastAim_ = aimNow();  // nobody needs to hear of it
+    if (!isLate) return;
+    records_.push_back({ActionRecord::move, sent_.at.x, sent_.at.y, toldRight_});
+    sendData();
 }
 
 // ---- props

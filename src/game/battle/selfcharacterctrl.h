@@ -13,7 +13,8 @@ class ISkillBox;
 class FightServer {
   public:
     virtual ~FightServer() = default;
-    virtual void sendMove(const ActionRecords& records, Point at) = 0;
+    // `heard`: the server has passed them on, before whatever comes from it next.
+    virtual void sendMove(const ActionRecords& records, Point at, Callback<> heard) = 0;
     virtual void sendUseProp(int id) = 0;
     // Whether it keeps account of the props itself; else the web gateway is told of each.
     virtual bool countsProps() const = 0;
@@ -76,6 +77,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void recodeShoot();
     Point placeOf(const ActionRecords& batch) const;  // where the others see it after that
     void remember();
+    void standAsHeard();
     void tellServer(int id);
     void spend(int id);
     void use(int id, bool byPicker);
@@ -91,9 +93,14 @@ class SelfCharacterCtrl : public CharacterCtrl {
     bool toldRight_ = true;  // how the others see it face
     double sendTime_ = 0;
     double autoWalkTo_ = 0;
-    // How the others see it since the turn has begun: as the records say that were sent last.
-    Point toldPlace_;
-    bool sentRight_ = true;
+    // How the others see it since the turn has begun: as the records say that were sent last, and those of which the
+    // server is known to have heard.
+    struct Seen {
+        Point at;
+        bool right = true;
+        friend bool operator==(const Seen&, const Seen&) = default;
+    };
+    Seen sent_, heard_;
     struct Stand {
         Ref<ICharacterCtrl> who;
         Point at;

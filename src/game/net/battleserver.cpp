@@ -77,11 +77,13 @@ void BattleServer::sendFace(int face) { send(toBattle::Face{face}); }
 void BattleServer::buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback) {
     perform(toBattle::BuyPayProp{prop}, callback);
 }
-// It has no answer of its own. That to the question after it shows that the server has heard it; what it has done is
-// asked for.
+// It has no answer of its own. What it has done is asked for.
 void BattleServer::cancelPayProp(int prop) {
     send(toBattle::CancelPayProp{prop});
-    ask(toBattle::DelayTest{}, Reply<fromBattle::DelayTest>(this, [] { Deeds::instance().raiseDoubt(); }));
+    askForReceipt({this, [] { Deeds::instance().raiseDoubt(); }});
+}
+void BattleServer::askForReceipt(Callback<> heard) {
+    ask(toBattle::DelayTest{}, Reply<fromBattle::DelayTest>(this, [heard] { heard(); }));
 }
 void BattleServer::netDelayTest() {
     double start = Client::of<TimeSource>().seconds();

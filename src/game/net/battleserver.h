@@ -43,6 +43,7 @@ class BattleServer : public BaseServer {
     void sendFace(int face);
     void buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback);
     void cancelPayProp(int prop);
+    void askForReceipt(Callback<> heard);  // the server has heard all that was sent before
     void netDelayTest();
     void sendMapPROGRESS(int percent);
     void sendLoadMapComplete();

@@ -104,7 +104,10 @@ class Side : public Owner, public FightServer {
     }
     CharacterCtrl& on(int site) { return site == seat ? static_cast<CharacterCtrl&>(*self) : *other; }
 
-    void sendMove(const ActionRecords& records, Point) override { tellMove(typedPack(actionsToValue(records))); }
+    void sendMove(const ActionRecords& records, Point, Callback<> heard) override {
+        tellMove(typedPack(actionsToValue(records)));
+        heard();
+    }
     void sendUseProp(int id) override { tellProp(id); }
     bool countsProps() const override { return true; }
 

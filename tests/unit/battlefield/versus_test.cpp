@@ -11,6 +11,7 @@
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
+#include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/base/numbers.h"
@@ -214,6 +215,58 @@ TEST_F(Versus, WhatWasMissedIsMadeUpBeforeTheNextTurn) {
     EXPECT_NE(arena.world().scene().terrain().hash(), untouched);
     EXPECT_EQ(fighter(2).character()->position().x, at.x - 40);
     EXPECT_EQ(fighter(0).hp(), health - 50);
+}
+
+// At the map's edge a crater is cut for all or for nobody.
+TEST_F(Versus, AShellEndsWhereItsShooterHasSeenItEnd) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    const Point at = fighter(2).character()->position();
+    struct Case {
+        const char* name;
+        double angle, speed;  // as it flies here
+        int x, y;             // as it has landed there
+        bool cuts;
+    };
+    for (const Case& c : {Case{"leaves the map here only", 45, 90, 700, 600, true},
+                          Case{"leaves the map there only", 135, 20, -300, 500, false}}) {
+        const auto ground = arena.world().scene().terrain().hash();
+        turn(2);
+        fromBattle::Move shot;
+        shot.siteID = 2;
+        shot.records =
+            std::make_shared<const Value>(actionsToValue({{ActionRecord::shot, at.x, at.y, true, c.angle, c.speed}}));
+        fromBattle::BombPoint impact;
+        impact.point_x = c.x;
+        impact.point_y = c.y;
+        impact.bullet = 200;
+        impact.senderSiteID = 2;
+        arena.tell(shot);
+        arena.tell(impact);
+        player.seconds(10);
+        EXPECT_EQ(arena.world().scene().terrain().hash() != ground, c.cuts) << c.name;
+    }
+}
+
+// The server may end a turn before it hears of the last steps.
+TEST_F(Versus, StepsOfWhichTheServerHasntHeardAreTakenBack) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    turn(0);
+    player.waitFor("control", [&] { return fighter(0).isCtrl(); });
+    const Point begun = fighter(0).character()->position();
+    const bool right = fighter(0).direction();
+    FrameLoop::instance().run([&] {
+        EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL,
+                                          PadMove{true, right ? int(DirectionKeys::LEFT) : int(DirectionKeys::RIGHT)});
+    });
+    player.seconds(1);
+    EXPECT_NE(fighter(0).character()->position().x, begun.x);
+    turn(2);
+    EXPECT_EQ(fighter(0).character()->position(), begun);
+    EXPECT_EQ(fighter(0).direction(), right);
 }
 
 // Messages of a few turns that come late, early, twice or in a bunch.
