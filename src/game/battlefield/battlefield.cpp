@@ -174,16 +174,20 @@ void Battlefield::actionCompleteHandle(int) {
 // ---- what shots do
 
 void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
-    if (seat == ownSeat()) {
-        std::vector<std::array<int, 7>> rows;
-        for (const HitRow& hit : landing.hits) {
-            rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y});
-        }
-        server().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
-    } else {
+    if (seat != ownSeat()) {
         for (const auto& impact : std::exchange(impacts_, {})) dropHp(impact);
+    } else if (!isTurnOver()) {
+        tellLanding(landing);
     }
     if (landing.kind == Landing::blast) scene().blasted();
+}
+
+void Battlefield::tellLanding(const Landing& landing) {
+    std::vector<std::array<int, 7>> rows;
+    for (const HitRow& hit : landing.hits) {
+        rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y});
+    }
+    server().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
 }
 
 void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {

@@ -43,6 +43,7 @@ class Battlefield : public VersusWorld {
     void onChangeWeapon(const fromBattle::ChangeWeapon& change);
     void onAntDropDead(const fromBattle::DropDead& who);
     void onBombPoint(const fromBattle::BombPoint& impact);
+    void tellLanding(const Landing& landing);
     void dropHp(const fromBattle::BombPoint& impact);
     void onPlayerLeave(const fromBattle::PlayerLeaves& gone);
     void onRest();

@@ -249,14 +249,15 @@ void Robot2vs2Battlefield::report() {
 // ---- what shots do
 
 void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
-    if (seat == ownSeat()) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
+    const bool isLate = seat == ownSeat() && !isOwner() && isTurnOver();
+    if (seat == ownSeat() && !isLate) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
     if (seat == ownSeat() && isOwner()) localController()->shotWasTold();  // before he ends the turn
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
     scene().blasted();
     if (isOwner()) {
         decideLosses(landing.hits, seat);
-    } else if (!isRobot(seat)) {
+    } else if (!isRobot(seat) && !isLate) {
         tell(Word::Hits{landing.hits}, ownSeat());
     }
 }

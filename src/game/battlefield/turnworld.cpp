@@ -94,6 +94,8 @@ void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (!isMakingUp_ && !isListening_) listen();
 }
 
+bool TurnWorld::isTurnOver() const { return std::ranges::count(told_, Waits::turn, &Told::waits) > 0; }
+
 void TurnWorld::endOwnTurn() {
     SelfCharacterCtrl* self = localController();
     if (!self) return;

@@ -41,6 +41,8 @@ class TurnWorld : public GameWorld {
     enum class Waits { no, yes, turn };
     void hear(std::function<void()> deed, Waits waits = Waits::no);
     bool isBehind() const { return !told_.empty(); }  // the others are farther
+    // The server has ended the turn that is still being shown: it would take a word on this shot for one on the next.
+    bool isTurnOver() const;
     template <class M, class World>
     Callback<const M&> heard(void (World::*handler)(const M&), Waits waits = Waits::no) {
         return {this, [this, handler, waits](const M& told) {

@@ -159,6 +159,7 @@ void BossWorld::onTimeout(const fromCopy::Timeout& told) {
 
 void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
     if (seat == ownSeat()) {
+        if (isTurnOver()) return;
         std::vector<std::array<int, 8>> rows;
         for (const HitRow& hit : landing.hits)
             rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y, hit.shooter});
