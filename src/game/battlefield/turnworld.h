@@ -59,6 +59,7 @@ class TurnWorld : public GameWorld {
 
     // ---- turns. What an earlier turn has planned is void once another begins.
     int newTurn();
+    void voidTurn() { ++turn_; }  // none follows
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
     void beginOwnTurn();            // camera, the ant's bad state, "go", then control
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next

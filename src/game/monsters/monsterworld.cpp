@@ -92,7 +92,7 @@ void MonsterWorld::monsterAttackHandle(const std::string& kind, IMonsterCtrl& at
 
 void MonsterWorld::gameOver(bool win) {
     if (!started_ || std::exchange(gameOver_, true)) return;
-    newTurn();
+    voidTurn();
     stopMyGo();
     stopCountdown();
     monsters_.stopTurn();
