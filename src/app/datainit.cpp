@@ -104,8 +104,8 @@ void DataInit::awaitGoods() {
 
 // A server may be slow, say after a night's maintenance, and each new login would only add to its work.
 void DataInit::onSilence() {
-    constexpr int mostReminders = 3;
-    if (++reminders_ > mostReminders) return giveUp();
+    constexpr int longest = 60'000;  // ms
+    if (++reminders_ * patienceMilliseconds >= longest) return giveUp();
     goods_.remind();
 }
 

@@ -1,5 +1,5 @@
 // The way into screens that talk to a battle server: behind the loading picture it fetches their pictures and connects.
-// Whoever is refused, or hears nothing for 15 seconds, stands in the hall again.
+// Whoever is refused, or hears nothing for as long as a player waits, stands in the hall again.
 #pragma once
 #include <string>
 #include <vector>

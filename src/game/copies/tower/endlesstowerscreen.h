@@ -1,6 +1,6 @@
 // "ENDLESSTOWER": how far the player has climbed the tower, and the way into its next floor. It connects the copy
-// server behind the loading picture; whoever hears nothing for 15 seconds stands in the hall again. Leads back by
-// "complete", into the fight by "showFight".
+// server behind the loading picture; whoever hears nothing for as long as a player waits stands in the hall again.
+// Leads back by "complete", into the fight by "showFight".
 #pragma once
 #include "game/copies/tower/floorboxes.h"
 #include "game/net/messages/tower.h"
