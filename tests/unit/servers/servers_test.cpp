@@ -13,6 +13,7 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/messagenames.h"
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/constants.h"
@@ -414,35 +415,72 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     }
 }
 
-// A question without an answer leaves its screen waiting for ever. Every command is sent once, with nothing in it.
+// A question without an answer leaves its screen waiting for ever. Every request is sent once, with nothing in it.
 TEST_F(StandIns, EveryQuestionIsAnswered) {
     Player ann(servers);
     ann.enter("Ann");
     ann.enterLobby();
-    auto ask = [&]<class Requests, class Replies>(BaseServer& session, Requests, Replies, std::set<int> open) {
-        Replies::each([&]<class M>() { session.on<M>({&ann, [&] { open.erase(M::id); }}); });
+    using Names = std::set<std::string>;
+    auto bare = [](const std::string& name) {  // "toGame::Buy 3013"
+        const std::size_t from = name.find("::") + 2;
+        return name.substr(from, name.find(' ') - from);
+    };
+    // An answer bears the name of its question. Those of other names are given in `open`, and in `silent` what needs
+    // more than an empty question.
+    auto ask = [&]<class Requests, class Replies>(BaseServer& session, const std::string& server, Requests, Replies,
+                                                  Names open, const Names& silent) {
+        Names questions;
+        Requests::each([&]<class M>() { questions.insert(bare(requestName(server, M::id))); });
+        Replies::each([&]<class M>() {
+            const std::string reply = bare(replyName(server, M::id));
+            if (questions.contains(reply) && !silent.contains(reply)) open.insert(reply);
+            session.on<M>({&ann, [&open, reply] { open.erase(reply); }});
+        });
         Requests::each([&]<class M>() {
             if (M::id != toGame::Login::id && M::id != toBattle::Login::id && M::id != toCopy::Login::id) {
                 session.send(M{});
             }
         });
-        waitUntil("all answers", [&] { return open.empty(); });
-        EXPECT_EQ(open, std::set<int>());
+        try {
+            waitUntil("all answers", [&] { return open.empty(); });
+        } catch (const std::runtime_error&) {
+            EXPECT_EQ(open, Names()) << server << " was asked and is silent";
+        }
         session.disposeRecvFunAll();
     };
     ann.as([&] {
-        ask(GameServer::instance(), GameRequests{}, GameReplies{},
-            {1,    4,    3051, 3052, 3053, 3110, 3111, 3112, 3114, 3115, 3014, 3016, 3005, 3004,
-             3013, 3006, 3007, 3008, 3009, 3010, 3116, 3018, 3107, 3108, 3109, 3117, 1026, 1022,
-             1023, 1024, 8001, 8002, 8003, 8004, 8005, 6001, 6038, 6039, 6040, 3226});
-        ask(BattleServer::instance(), BattleRequests{}, BattleReplies{},
-            {3007, 5, 3000, 8, 27, 1001, 3, 4, 1019, 32, 3053, 3054, 3055, 3057, 3058, 3062, 3063});
+        ask(GameServer::instance(), "GameServer", GameRequests{}, GameReplies{},
+            {"OnlinePlayersEnd", "PlayersWithoutUnionEnd", "RingExchanged"},
+            {"ChatToFriend", "ChatToUnion", "OnlinePlayers", "AnswerProposal", "AnswerDivorce"});
+        ask(BattleServer::instance(), "BattleServer", BattleRequests{}, BattleReplies{},
+            {"EnterRoom", "PlayerReady", "SyncBody", "NoSuchRoom", "ChangeRoomError"},
+            {"Login", "MapProgress", "Move", "BombPoint", "UseProp", "LuckyDraw", "VipLuckyDraw", "ChangeWeapon",
+             "FightData", "RankFightResult", "RankEquip"});
         bool isIn = false;
         ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 0, {&ann, [&] { isIn = true; }});
         waitUntil("the copy server", [&] { return isIn; });
-        ask(CopyServer::instance(), CopyRequests{}, CopyReplies{},
-            {4008, 4003, 4004, 4005, 4013, 4017, 4055, 4056, 4119, 4120, 4122, 4123,
-             4300, 4301, 4302, 4304, 4306, 4307, 4308, 4310, 5300, 5309, 5310, 5312});
+        ask(CopyServer::instance(), "CopyServer", CopyRequests{}, CopyReplies{}, {"UnionFightState"},
+            {"Login",
+             "StartGame",
+             "Ready",
+             "CloseSite",
+             "KickPlayer",
+             "LeaveRoom",
+             "ChangeClothes",
+             "UseEnergy",
+             "MapProgress",
+             "Move",
+             "UseProp",
+             "BombPoint",
+             "ShowComplete",
+             "GiveUp",
+             "Dead",
+             "MonsterAttack",
+             "LuckyDraw",
+             "ChangeWeapon",
+             "UnionFightStart",
+             "UnionFightBombPoint",
+             "UnionFightUseProp"});
     });
 }
 
