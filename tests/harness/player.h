@@ -36,7 +36,8 @@ class Player {
         bool takesPictures = true;       // off: neither pictures nor journal, and no time or memory for them
         bool isVisible = true;           // off: nothing is drawn at all
     };
-    // `name` is that of the pictures and of the client's storage, which is empty at the first start.
+    // `name` is that of the pictures and of the client's storage, which is empty at the first start. Each is unique
+    // within its program: players of one name write over each other's pictures, journal and storage.
     explicit Player(std::string name) : Player(std::move(name), Options()) {}
     Player(std::string name, const Options& options);
     ~Player();

@@ -67,7 +67,7 @@ class Duel : public GameWorld {
 };
 
 struct DuelTest : testing::Test, Owner {
-    Player player{"duel"};
+    Player player{std::string("duel-") + testing::UnitTest::GetInstance()->current_test_info()->name()};
     Ref<Duel> duel;
 
     void SetUp() override {
