@@ -21,18 +21,40 @@ void solvane::logLine(LogLevel, std::string_view, std::string_view, std::string_
 
 std::vector<std::string> LangManager::ta(std::string_view) { return {""}; }  // names of props
 
+static const BulletFacts& shellOf(int group) { return factsOf(weaponFacts(group * 10)->kind); }
+static const Course& courseOf(int group) { return shellOf(group).course; }
+
 extern "C" {
 
-// least and most angle, radius of the blast and of the shell; false for an unknown group of weapons
+// least and most angle, radius of the blast; false for an unknown group of weapons
 bool weapon(int group, double* facts) {
     const WeaponFacts* weapon = weaponFacts(group * 10);
     if (!weapon) return false;
-    const BulletFacts& shell = factsOf(weapon->kind);
     facts[0] = weapon->range.least;
     facts[1] = weapon->range.most;
-    facts[2] = shell.bombRange / 2;
-    facts[3] = shell.size / 2;
+    facts[2] = shellOf(group).bombRange / 2;
     return true;
+}
+
+// All pictures of the shells that weapons and planes fire, each after a blank. "*" stands for a sequence.
+const char* pictures() {
+    static std::string list;
+    auto add = [](const BulletFacts& shell, int skin) {
+        const std::string end = shell.rate > 0 ? "*" : shell.skinned ? std::to_string(skin) : "";
+        list.append(" ")
+            .append(shell.picture)
+            .append(end)
+            .append(" ")
+            .append(shell.blast)
+            .append("* ")
+            .append(shell.brink);
+    };
+    list.clear();
+    for (int group = 100; group < 200; ++group) {
+        if (const WeaponFacts* weapon = weaponFacts(group * 10)) add(shellOf(group), weapon->skin);
+    }
+    add(factsOf(BulletKind::plane), 0);
+    return list.c_str();
 }
 
 // Action points that a prop takes.
@@ -64,15 +86,32 @@ double mean_loss(double attack, double luck, double damage, double defence, doub
     return (double(critical) * blow(0).loss + double(rolls - critical) * blow(rolls).loss) / rolls / scale;
 }
 
-double gravity() { return Flight::gravity; }
+// The speed that takes this group's shell to a place `distance` ahead and `rise` above; infinite when none does.
+double speed(int group, double distance, double rise, double angle) {
+    const double found = speedTo(courseOf(group), distance, rise, angle);
+    return std::isfinite(found) ? found : HUGE_VAL;
+}
+
+// By how much a shell's speed upwards drops in each of its first frames; false when that hangs on how it is shot.
+bool falls(int group, double* drops, int count) {
+    Flight flat(courseOf(group), {}, 10, 5), steep(courseOf(group), {}, 80, 60);
+    for (const double x = steep.vx; count > 0; --count, ++drops) {
+        const double before = flat.vy, above = steep.vy - flat.vy;
+        flat.step();
+        steep.step();
+        *drops = before - flat.vy;
+        if (steep.vx != x || std::abs(steep.vy - flat.vy - above) > 1e-9) return false;
+    }
+    return true;
+}
 
 // Where a shell bursts on ground of these heights, counted from the target; 0 when it strikes the ant there itself, and
 // not a number when it is lost.
-double burst(const double* ground, int start, int target, double angle, double speed, double shell) {
+double burst(int group, const double* ground, int start, int target, double angle, double speed) {
     constexpr double width = 2048, height = 1152, hand = 50, guard = 65;
     constexpr double halfAnt = 28, head = 95, foot = 5, tooFarBelow = 120;
-    const double feet = ground[target];
-    Flight flight({double(start), ground[start] - hand}, angle, speed, guard);
+    const double feet = ground[target], shell = shellOf(group).size / 2;
+    Flight flight(courseOf(group), {double(start), ground[start] - hand}, angle, speed, guard);
     while (true) {
         flight.step();
         const auto [x, y] = flight.at;

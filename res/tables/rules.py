@@ -1,5 +1,7 @@
-"""The rules of a fight, as the game itself has them: rules.cpp over src/game/battle/core, compiled at first use."""
-import ctypes, os, subprocess, tempfile
+"""The rules of a fight, as the game itself has them: rules.cpp over src/game/battle/core, compiled at first use.
+
+python3 rules.py      what rules.js must know of weapons, as JSON"""
+import ctypes, json, os, subprocess, tempfile
 from functools import cache
 from pathlib import Path
 from typing import NamedTuple
@@ -10,7 +12,8 @@ HOME = HERE.parents[1]
 
 def library():
     made, source = HOME / 'build' / 'rules.so', HERE / 'rules.cpp'
-    sources = [source, HOME / 'src/game/data/fightgoods.cpp', *(HOME / 'src/game/battle/core').iterdir()]
+    others = 'data/fightgoods.cpp', 'shell/constants.h', 'shell/mathhelper.cpp'
+    sources = [source, *(HOME / 'src/game' / file for file in others), *(HOME / 'src/game/battle/core').iterdir()]
     if not made.exists() or made.stat().st_mtime < max(file.stat().st_mtime for file in sources):
         made.parent.mkdir(exist_ok=True)
         handle, fresh = tempfile.mkstemp(dir=made.parent)  # several scripts may begin at once
@@ -32,22 +35,24 @@ real, whole, flag = ctypes.c_double, ctypes.c_int, ctypes.c_bool
 loss = function('loss', whole, *[real] * 5, whole, whole, flag, real, whole)
 mean_loss = function('mean_loss', real, *[real] * 5)
 weapon = function('weapon', flag, whole, ctypes.POINTER(real))
+pictures = function('pictures', ctypes.c_char_p)
 shot = function('shot', None, ctypes.POINTER(whole), whole, ctypes.POINTER(whole))
 cost = cache(function('cost', whole, whole))
-burst = function('burst', real, ctypes.POINTER(real), whole, whole, real, real, real)
+speed = function('speed', real, whole, real, real, real)
+falls = function('falls', flag, whole, ctypes.POINTER(real), whole)
+burst = function('burst', real, whole, ctypes.POINTER(real), whole, whole, real, real)
 
 
 class Weapon(NamedTuple):
-    """Of a group (frame // 10): degrees between which it aims, radius of its blast and of its shell"""
+    """Of a group (frame // 10): degrees between which it aims, radius of its blast"""
 
     low: int
     high: int
     blast: int
-    shell: int
 
 
 def weapons():
-    facts = (real * 4)()
+    facts = (real * 3)()
     return {group: Weapon(*map(int, facts)) for group in range(100, 200) if weapon(group, facts)}
 
 
@@ -60,4 +65,24 @@ def shells(*props):
 
 
 WEAPONS = weapons()
-GRAVITY = function('gravity', real)()
+
+
+def of_weapons():
+    """arms: what a weapon can do that none before it could, as [least angle, most angle, number of its fall];
+    falls: how much speed upwards a shell loses in each frame; pictures: what the shells show, name* for a sequence"""
+    frames, known, arms = 2000, [], {}
+    for group, weapon in WEAPONS.items():
+        drops = (real * frames)()
+        if not falls(group, drops, frames):
+            raise SystemExit(f'The shells of weapon {group} fly as physics.js of the maps does not know it')
+        fall = [round(drop, 9) for drop in drops]
+        if fall not in known:
+            known.append(fall)
+        arm = [weapon.low, weapon.high, known.index(fall)]
+        if arm not in arms.values():
+            arms[f'weapon {group}'] = arm
+    return {'arms': arms, 'falls': known, 'pictures': sorted(set(pictures().decode().split()))}
+
+
+if __name__ == '__main__':
+    print(json.dumps(of_weapons()))

@@ -3,7 +3,7 @@ import math, random
 from ctypes import c_double
 
 import rules
-from rules import GRAVITY, WEAPONS
+from rules import WEAPONS
 
 SHOTS = {}  # what best_shots gives for every kind of weapon; balance.py and tower.py fill it
 
@@ -42,34 +42,34 @@ def hills(r):
     return (c_double * 2049)(*heights)
 
 
-def fly(ground, start, target, angle, speed, shell):
+def fly(group, ground, start, target, angle, speed):
     """Where a shell bursts, counted from the target; 0 when it strikes the target itself, None when it is lost."""
-    place = rules.burst(ground, start, target, angle, speed, shell)
+    place = rules.burst(group, ground, start, target, angle, speed)
     return None if math.isnan(place) else place
 
 
-def angles(distance, rise, speed):
-    """In degrees, by halves: the steep and the flat way to a place."""
-    inside = speed**4 - GRAVITY * (GRAVITY * distance**2 - 2 * rise * speed**2)
-    for sign in (1, -1) if inside >= 0 else ():
-        slope = (speed**2 + sign * math.sqrt(inside)) / (GRAVITY * distance)
-        yield round(2 * math.degrees(math.atan(slope))) / 2
+def aims(group, distance, rise):
+    """[(angle, speeds that lead to a place)]: in degrees, by halves, the steep ones first"""
+    low, high = WEAPONS[group][:2]
+    for half in range(2 * high, 2 * low - 1, -1):
+        yield half / 2, sorted(rules.speed(group, distance, rise, half / 2 + off) for off in (-0.25, 0.25))
 
 
 def best_shots(group, count=220):
     """[(distance, [burst for an error of -5 to 5 frames])]: the best aim from each of many places."""
     r, found = random.Random(group), []
-    low, high, blast, shell = WEAPONS[group]
+    blast = WEAPONS[group].blast
     while len(found) < count:
         ground, start, distance = hills(r), r.randint(150, 1100), r.randint(150, 900)
         target, best = start + distance, None
 
         def bursts(angle, speed, errors):  # the power bar moves two points of speed a frame
-            return [fly(ground, start, target, angle, max(2, speed + 2 * n), shell) for n in errors]
+            return [fly(group, ground, start, target, angle, max(2, speed + 2 * n)) for n in errors]
 
+        known = list(aims(group, distance, ground[start] - ground[target]))
         for speed in range(10, 62, 2):
-            for degrees in angles(distance, ground[target] - ground[start], speed):
-                if low <= degrees <= high:
+            for degrees, (least, most) in known:
+                if least <= speed < most:
                     near = bursts(degrees, speed, (-1, 0, 1))
                     value = sum(w * worth(b, blast) for w, b in zip((0.25, 0.5, 0.25), near))
                     if not best or value > best[0]:

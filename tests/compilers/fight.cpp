@@ -4,6 +4,7 @@
 
 #include "game/battle/core/flight.cpp"
 #include "game/battle/core/terrain.cpp"
+#include "game/shell/mathhelper.cpp"
 #include "platform/base/memory.cpp"
 #include "platform/base/numbers.cpp"
 #include "platform/base/text.cpp"
@@ -43,7 +44,7 @@ static void printFight() {
     for (int shot = 0; shot < 300; ++shot) {
         const Point from{double(random.draw(0, width)), double(random.draw(100, 480))};
         const int aim = random.draw(-20, 200);  // one after the other: arguments may be worked out in any order
-        Flight flight(from, aim, random.draw(5, 60) * 1.01, 60);
+        Flight flight({}, from, aim, random.draw(5, 60) * 1.01, 60);
         while (!flight.leftMap(map) && !(flight.armed() && flight.hitsGround(shell, map))) flight.step();
         const double angle = flight.pathAngle();
         if (!flight.leftMap(map)) {

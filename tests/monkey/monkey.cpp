@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/battle/core/flight.h"
 #include "game/battle/gameworld.h"
 #include "game/battlefield/controls.h"
 #include "game/progress/guide/pointer.h"
-#include "game/shell/mathhelper.h"
 #include "harness/reach.h"
 #include "platform/display/display.h"
 #include "platform/kit/keyboard.h"
@@ -117,7 +117,7 @@ bool Monkey::takeTurn(const Sight& sight) {
         press(place, 3);
         return true;
     }
-    const double speed = MathHelper::getVelocity(to->x - ant.x(), ant.y() - to->y, ant.angle);
+    const double speed = speedTo(self->course(), to->x - ant.x(), ant.y() - to->y, ant.angle);
     const double frames = speed / BtControlBar::KEDU * bar->ownBounds().width / 4;
     if (!(frames >= 1 && frames < 300) || !findPlace(*trigger->node, place)) return false;
     did("aims and fires");

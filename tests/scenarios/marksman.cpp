@@ -18,7 +18,8 @@ Marksman::Shot Marksman::bestShot(bool byPlane, const Worth& worth) {
     const AimArc& arc = self().controlCircle();
     BattleScene& scene = world_.scene();
     const std::vector<ICharacter*> bodies = byPlane ? std::vector<ICharacter*>() : scene.fighters();
-    const PixelBitmap shell = PixelBitmap::circle(byPlane ? 30 : factsOf(self().bulletKind()).size);
+    const BulletFacts& facts = factsOf(byPlane ? BulletKind::plane : self().bulletKind());
+    const PixelBitmap shell = PixelBitmap::circle(byPlane ? facts.body : facts.size);
     auto strikes = [&](Point at) {
         return std::ranges::any_of(bodies, [at](ICharacter* body) {
             return distance(at, body->position()) < 150 && body->icharacterCtrl()->canBeHurt() && body->struckBy(at);
@@ -40,7 +41,7 @@ Marksman::Shot Marksman::bestShot(bool byPlane, const Worth& worth) {
     for (bool right : {true, false}) {
         for (double angle = arc.minAngle(); angle <= arc.maxAngle(); angle += step) {
             for (double speed = 6; speed <= 56; speed += 2) {
-                Flight flight({ant.x(), ant.centerY()}, (right ? angle : 180 - angle) - tilt, speed,
+                Flight flight(facts.course, {ant.x(), ant.centerY()}, (right ? angle : 180 - angle) - tilt, speed,
                               Constants::starR / 2);
                 do flight.step();
                 while (!flight.leftMap(scene.terrain()) &&

@@ -1,12 +1,12 @@
 #include "scenarios/road.h"
 
 #include "app/main.h"
+#include "game/battle/core/flight.h"
 #include "game/battle/gameworld.h"
 #include "game/battlefield/controls.h"
 #include "game/progress/guide/pointer.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
-#include "game/shell/mathhelper.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/extension.h"
@@ -136,7 +136,7 @@ void Evening::shootAt(int seat) {
     const Point to = world->scene().controllerOf(seat)->icharacter()->position();
     if (world->localController()->direction() != (to.x > ant.x()))
         player.hold(to.x > ant.x() ? "rightBtn" : "leftBtn", 0.1);
-    const double speed = MathHelper::getVelocity(to.x - ant.x(), ant.y() - to.y, ant.angle);
+    const double speed = speedTo(world->localController()->course(), to.x - ant.x(), ant.y() - to.y, ant.angle);
     const double charge = speed / BtControlBar::KEDU * player.waitFor("powerItem").ownBounds().width;
     player.hold("shootBtn", std::round(charge / 4) / framesPerSecond);
 }

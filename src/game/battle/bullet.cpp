@@ -82,7 +82,7 @@ void Bullet::build() {
 // ---- flight
 
 void Bullet::init(Point from, double angle, double speed, double guard) {
-    flight_ = Flight(from, angle, speed, guard);
+    flight_ = Flight(facts_.course, from, angle, speed, guard);
     setPosition(from.x, from.y);
 }
 

@@ -52,7 +52,8 @@ void RobotCharacterCtrl::shoot() {
     const Point from = character()->firingPoint();
     const ICharacter* target = bodyOf(target_);
     const int error = MathHelper::randomWithinRange(0, 5) - 2;
-    const RobotAim aim = aimAt(from, target ? target->position() : from, direction(), 45, slopeOf(*character()), error);
+    const RobotAim aim =
+        aimAt(course(), from, target ? target->position() : from, direction(), 45, slopeOf(*character()), error);
     shootNow(aim.angle, aim.speed);
     ctrlStart(false);
 }
@@ -134,7 +135,7 @@ void RobotShowCtrl::shootTarget() {
     setDirection(to.x > character()->x());
     const double elevation = from.y - to.y > 200 ? 75 : 45;
     const int offset = offist >= 0 ? offist : MathHelper::randomWithinRange(0, 5);
-    const RobotAim aim = aimAt(from, to, direction(), elevation, slopeOf(*character()), offset - 2);
+    const RobotAim aim = aimAt(course(), from, to, direction(), elevation, slopeOf(*character()), offset - 2);
     shootNow(aim.angle, aim.speed);
     ctrlStart(false);
 }

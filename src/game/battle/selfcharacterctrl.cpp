@@ -6,6 +6,7 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/characterviews.h"
+#include "game/battle/core/flight.h"
 #include "game/battle/freshguidevlaue.h"
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
@@ -15,7 +16,6 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/mathhelper.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
 #include "platform/base/numbers.h"
@@ -370,7 +370,7 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         const double dx = to.x - from.x, dy = from.y - to.y, slope = ant.rotation() * 180 / std::numbers::pi;
         arc_->setAngle((dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope);
         // On a slope the arc leans with the ant: what counts is the shot's own angle.
-        const double speed = MathHelper::getVelocity(dx, dy, ant.angle);
+        const double speed = speedTo(course(), dx, dy, ant.angle);
         ant.velocity = speed > 0 && std::isfinite(speed) ? std::min(speed, ActionRecord::fastest) : 10;
     }
     Application::log("autoFight", "angle:" + numberText(arc_->angle()) + "|velocity:" + numberText(ant.velocity));

@@ -61,7 +61,7 @@ Ref<Bullet> launchShell(IMonsterCtrl& shooter, const Launch& launch) {
     const double slope = launch.leans ? body.rotation() * 180 / std::numbers::pi : 0;
     // A level shot has no other way to its target.
     const bool goesRight = launch.elevation == 0 ? to.x > from.x : right;
-    const RobotAim aim = aimAt(from, to, goesRight, isSteep ? 85 : launch.elevation, slope, 0);
+    const RobotAim aim = aimAt(launch.shell->course, from, to, goesRight, isSteep ? 85 : launch.elevation, slope, 0);
 
     auto shell = make<Bullet>(shooter, *launch.shell);
     if (const Screen* screen = Navigator::instance().activeScreen()) shell->id = screen->count() - 1;

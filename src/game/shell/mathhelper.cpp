@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "game/shell/constants.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
@@ -34,9 +33,9 @@ double MathHelper::randomNumberWithinRange(double min, double max) {
     return min + Random::instance().next() * (max - min);
 }
 
-double MathHelper::getVelocity(double dx, double dy, double angle) {
+double MathHelper::getVelocity(double dx, double dy, double angle, double gravity) {
     const double slope = angle * std::numbers::pi / 180;
-    return std::sqrt(Constants::Gravity / (2 * (dx * std::tan(slope) - dy))) * dx / std::cos(slope);
+    return std::sqrt(gravity / (2 * (dx * std::tan(slope) - dy))) * dx / std::cos(slope);
 }
 
 }  // namespace solvane

@@ -1,5 +1,6 @@
 // Hit tests, chance and aim. Points of the map, y down; angles in degrees.
 #pragma once
+#include "game/shell/constants.h"
 #include "platform/display/geometry.h"
 
 namespace solvane {
@@ -16,8 +17,8 @@ struct MathHelper {
 
     // The speed in points a frame that takes a shot fired at `angle` (0 = right, counter-clockwise) to a target `dx` to
     // the right and `dy` ABOVE. Not finite when the target lies on or above the line of fire: ask std::isfinite before
-    // shooting.
-    static double getVelocity(double dx, double dy, double angle);
+    // shooting. For a shell's own flight there is speedTo() (battle/core/flight.h).
+    static double getVelocity(double dx, double dy, double angle, double gravity = Constants::Gravity);
 };
 
 }  // namespace solvane

@@ -35,7 +35,7 @@ Terrain stepped(int step) {
 }
 
 TEST(Flight, FallsByOneAndAFifthEachFrame) {
-    Flight shell({100, 500}, 45, 21.909);
+    Flight shell({}, {100, 500}, 45, 21.909);
     const double v = 21.909 * std::sqrt(0.5);
     for (int n = 1; n <= 12; ++n) {
         shell.step();
@@ -45,8 +45,23 @@ TEST(Flight, FallsByOneAndAFifthEachFrame) {
     EXPECT_NEAR(shell.pathAngle(), std::atan(12 * v * 1.2 / (v * v) - 1), 1e-9);
 }
 
+// Robots, players who leave it to the game, and the tables all aim so.
+TEST(Flight, OfEveryKindReachesWhatItIsAimedAt) {
+    std::vector<BulletFacts> kinds{{.name = "falls steeply", .course = {.gravity = 3}}};
+    for (int kind = 0; kind <= static_cast<int>(BulletKind::plane); ++kind) kinds.push_back(factsOf(BulletKind(kind)));
+    for (const BulletFacts& facts : kinds) {
+        SCOPED_TRACE(facts.name);
+        for (auto [dx, dy, angle] : {std::tuple{400, 0, 45}, {900, 100, 60}, {-700, -200, 120}, {-300, 150, 110}}) {
+            Flight shell(facts.course, {1000, 1000}, angle, speedTo(facts.course, dx, dy, angle));
+            do shell.step();
+            while (shell.vy > 0 || shell.at.y < 1000 - dy);
+            EXPECT_NEAR(shell.at.x, 1000 + dx, 2 * std::abs(shell.vx)) << dx << "," << dy;
+        }
+    }
+}
+
 TEST(Flight, IsHarmlessNearItsStart) {
-    Flight slow({0, 0}, NAN, 0, 65);  // takes 10 and 0
+    Flight slow({}, {0, 0}, NAN, 0, 65);  // takes 10 and 0
     int frames = 0;
     while (!slow.armed()) {
         slow.step();
@@ -59,14 +74,14 @@ TEST(Flight, IsHarmlessNearItsStart) {
 TEST(Flight, EndsOnTheLastSolidPixel) {
     const Terrain map = flat(400, 300, 200);
     const PixelBitmap model = PixelBitmap::circle(14);
-    Flight shell({100, 100}, -90, 16);
+    Flight shell({}, {100, 100}, -90, 16);
     while (!shell.hitsGround(model, map)) shell.step();
     const double struck = shell.at.y;
     EXPECT_GT(struck, 193);
     shell.settle(map);
     EXPECT_EQ(shell.at.y, struck < 200 ? struck : 200 + (struck - std::trunc(struck)));
     // Deep inside solid ground it goes back by no more than its last step.
-    Flight deep({100, 250}, -90, 10);
+    Flight deep({}, {100, 250}, -90, 10);
     deep.step();
     deep.settle(map);
     EXPECT_DOUBLE_EQ(deep.at.y, 260 - 9);
@@ -77,7 +92,7 @@ TEST(Flight, EndsOnTheLastSolidPixel) {
                               {400.1, 50.0, true},
                               {50.0, 300.1, true},
                               {50.0, -900.0, false}}) {
-        EXPECT_EQ(Flight({x, y}, 0, 10).leftMap(map), left) << x << "," << y;
+        EXPECT_EQ(Flight({}, {x, y}, 0, 10).leftMap(map), left) << x << "," << y;
     }
 }
 
@@ -209,16 +224,16 @@ TEST(Plans, RobotsHealThenShoot) {
     EXPECT_EQ(RobotPlan::fromValue(plan.toValue()).steps, plan.steps);
     EXPECT_TRUE(RobotPlan::fromValue(Value::parse(R"([["use", [7], ["hop", 1]], "x"])")).steps.empty());
 
-    const RobotAim aim = aimAt({100, 100}, {500, 100}, true, 45, 0, 0);
-    Flight shell({100, 100}, aim.angle, aim.speed);
+    const RobotAim aim = aimAt({}, {100, 100}, {500, 100}, true, 45, 0, 0);
+    Flight shell({}, {100, 100}, aim.angle, aim.speed);
     do shell.step();
     while (shell.at.y < 100);
     EXPECT_NEAR(shell.at.x, 500, 25);
-    EXPECT_EQ(aimAt({500, 100}, {100, 100}, false, 45, 0, 0).angle, 135);
-    EXPECT_EQ(aimAt({100, 100}, {500, 100}, true, 45, 10, 0).angle, 35);
+    EXPECT_EQ(aimAt({}, {500, 100}, {100, 100}, false, 45, 0, 0).angle, 135);
+    EXPECT_EQ(aimAt({}, {100, 100}, {500, 100}, true, 45, 10, 0).angle, 35);
     // In a crater whose wall turns the aim straight up.
-    EXPECT_TRUE(std::isnan(aimAt({100, 100}, {500, 100}, true, 45, -45, 0).speed));
-    EXPECT_TRUE(std::isnan(aimAt({500, 100}, {100, 100}, false, 45, 45, 0).speed));
+    EXPECT_TRUE(std::isnan(aimAt({}, {100, 100}, {500, 100}, true, 45, -45, 0).speed));
+    EXPECT_TRUE(std::isnan(aimAt({}, {500, 100}, {100, 100}, false, 45, 45, 0).speed));
 }
 
 TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {

@@ -1,19 +1,17 @@
 // A shell's way through the air, frame by frame: no wind, no drag. Angles in degrees, 0 = right, 90 = up; speeds in
 // points a frame.
 #pragma once
+#include "game/battle/core/course.h"
 #include "game/battle/core/terrain.h"
-#include "game/shell/constants.h"
 
 namespace solvane {
 
 class Flight {
   public:
-    static constexpr double gravity = Constants::Gravity;
-
     Flight() = default;
     // A speed that isn't above 0 becomes 10, an angle that is no number 0. Within `guard` points of its start the shell
     // touches nothing, until it has left that circle once.
-    Flight(Point from, double angle, double speed, double guard = 0);
+    Flight(const Course& course, Point from, double angle, double speed, double guard = 0);
 
     void step();
     bool armed() const { return armed_; }
@@ -29,9 +27,14 @@ class Flight {
     double vx = 0, vy = 0;  // vy counts upwards
 
   private:
+    Course course_;
     Point from_;
-    double guard_ = 0, tangent_ = 0, bend_ = 0;
+    double guard_ = 0;
     bool armed_ = false;
 };
+
+// The speed that takes a shell fired at `angle` to a target `dx` to the right and `dy` ABOVE. Not finite when the
+// target lies on or above the line of fire: ask std::isfinite before shooting.
+double speedTo(const Course& course, double dx, double dy, double angle);
 
 }  // namespace solvane

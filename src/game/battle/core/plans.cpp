@@ -4,18 +4,19 @@
 #include <nlohmann/json.hpp>
 #include <numbers>
 
+#include "game/battle/core/flight.h"
 #include "game/battle/core/shotpower.h"
-#include "game/shell/mathhelper.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
 
 constexpr double fastestRise = 200;  // points a frame: eleven seconds in the air
 
-RobotAim aimAt(Point from, Point target, bool facingRight, double elevation, double slope, double error) {
+RobotAim aimAt(const Course& course, Point from, Point target, bool facingRight, double elevation, double slope,
+               double error) {
     RobotAim aim;
     aim.angle = facingRight ? elevation - slope : 180 - (elevation + slope);
-    aim.speed = MathHelper::getVelocity(target.x - from.x, from.y - target.y, aim.angle) + error;
+    aim.speed = speedTo(course, target.x - from.x, from.y - target.y, aim.angle) + error;
     // On a slope that turns the aim straight up the answer is a speed from which no shell comes back.
     if (aim.speed * std::sin(aim.angle * std::numbers::pi / 180) > fastestRise) aim.speed = NAN;
     return aim;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "game/battle/core/course.h"
 #include "platform/base/value.h"
 #include "platform/display/geometry.h"
 
@@ -13,7 +14,8 @@ struct RobotAim {
     double speed = 0;   // points a frame; not a number when the target can't be reached so
 };
 // `elevation` degrees above the ground, which is tilted by `slope` degrees; `error` is added to the speed that hits.
-RobotAim aimAt(Point from, Point target, bool facingRight, double elevation, double slope, double error);
+RobotAim aimAt(const Course& course, Point from, Point target, bool facingRight, double elevation, double slope,
+               double error);
 
 // A robot's turn in a fight of two against two, as the room's owner decides it and relays it.
 struct RobotPlan {

@@ -2,6 +2,8 @@
 #pragma once
 #include <string_view>
 
+#include "game/battle/core/course.h"
+
 namespace solvane {
 
 enum class BulletKind { watermelon, pineapple, grenade, missile, mallet, snowball, bow, plane };
@@ -30,6 +32,7 @@ struct BulletFacts {
     bool stopsAtGround = true;  // else it flies through hills
     Strikes strikes = Strikes::living;
     std::string_view sound = "sound 16";  // of its blast
+    Course course;
 };
 const BulletFacts& factsOf(BulletKind kind);
 
