@@ -95,7 +95,7 @@ build() {
 # The resource package in build/package/EDITION, made again when one of its sources has changed.
 make_package() {
   local stamp=build/package/$edition.made now
-  now=$(find res tools src/game/battle/core/weapons.* package.json package-lock.json -type f ! -name '*.sh' ! -name '*.md' -print0 | sort -z | xargs -0 sha1sum | sha1sum)
+  now=$(find res tools src/game/battle/core/weapons.* src/game/monsters/shells.cpp package.json package-lock.json -type f ! -name '*.sh' ! -name '*.md' -print0 | sort -z | xargs -0 sha1sum | sha1sum)
   [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
   tools/pack --edition "$edition" "$@"
   echo "$now" >"$stamp"

@@ -106,4 +106,13 @@ function parts(pack, folder = path.join(home, 'src')) {
         pack.fault(path.relative(home, file), `asks for the part "${part.name}", which no layout shown there has`);
   }
 }
-module.exports = { texts, parts };
+// file → the pictures of the shells that it describes
+function shells() {
+  const monsters = 'src/game/monsters/shells.cpp';
+  const thrown = fs.readFileSync(path.join(home, monsters), 'utf8').matchAll(/= [^;]*thrown\("([^"]+)"[^"]+"([^"]+)"/g);
+  return {
+    'src/game/battle/core/weapons.cpp': require('../../res/tables/rules').pictures,
+    [monsters]: [...thrown].flatMap(([, shell, blast]) => [shell + '*', blast + '*']),
+  };
+}
+module.exports = { texts, parts, shells };

@@ -81,15 +81,18 @@ async function check(pack) {
   const list = [...all];
   const has = name => (name.endsWith('*') ? list.some(n => n.startsWith(name.slice(0, -1))) : all.has(name));
   layouts(pack, has);
-  const need = (kind, lists, there) => {
-    for (const [place, wanted] of Object.entries(lists)) {
-      const missing = wanted.filter(n => !there(n));
-      if (missing.length) pack.fault(`tools/lib/needs.js, ${kind} of "${place}"`, `there is no ${missing.join(', ')}`);
-    }
+  const need = (source, wanted, there) => {
+    const missing = wanted.filter(n => !there(n));
+    if (missing.length) pack.fault(source, `there is no ${missing.join(', ')}`);
   };
-  need('pictures', needs.pictures, has);
-  if (pack.edition === 1) need('pictures', needs.chinese, has);
-  need('texts', needs.texts, name => pack.texts.has(name));
+  const needAll = (kind, lists, there) => {
+    for (const [place, wanted] of Object.entries(lists))
+      need(`tools/lib/needs.js, ${kind} of "${place}"`, wanted, there);
+  };
+  needAll('pictures', needs.pictures, has);
+  if (pack.edition === 1) needAll('pictures', needs.chinese, has);
+  for (const [source, wanted] of Object.entries(asked.shells())) need(source, wanted, has);
+  needAll('texts', needs.texts, name => pack.texts.has(name));
   asked.texts(pack);
   asked.parts(pack);
   await starts(pack);
