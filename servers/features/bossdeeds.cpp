@@ -1,5 +1,6 @@
 // What ants do and suffer in a boss fight, and how it ends.
 #include <algorithm>
+#include <set>
 
 #include "bossfights.h"
 #include "copies.h"
@@ -43,10 +44,11 @@ void BossFightRules::bombPoint(Link& link, const toCopy::BombPoint& told) {
     const Fighter& shooter = fight.fighters.at(place.seat);
     const int team = std::min(static_cast<int>(fight.fighters.size()), BossSide::fullTeam);
     fromCopy::BombPoint landed{told.point_x, told.point_y, told.bullet, {}, place.seat};
+    std::set<int> struck;  // a shell hurts nobody twice
     for (std::array<int, 8> row : told.hitArr) {
         const int seat = row[0];
         Combatant* victim = fight.at(seat);
-        if (!victim || victim->hp <= 0) continue;
+        if (!victim || victim->hp <= 0 || !struck.insert(seat).second) continue;
         Blow blow = victim->hitBy(world, shooter, shooter.power.hurtfactor, shooter.power.hurtplus, row[1] != 0);
         if (seat >= BossSide::bossSeat) blow.loss = blow.loss * BossSide::fullTeam / team;
         victim->hp = std::max(victim->hp - blow.loss, seat == place.seat ? 1 : 0);  // nobody kills himself

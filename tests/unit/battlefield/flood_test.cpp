@@ -1,6 +1,6 @@
 // A changed client says whatever a line can carry: its peers mustn't notice more than a frame's delay.
-#include <climits>
-#include <cstdlib>
+#include "harness/flood.h"
+
 #include <ctime>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -10,7 +10,7 @@
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
-#include "platform/base/numbers.h"
+#include "game/net/roomline.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -31,10 +31,7 @@ struct Flood : testing::Test {
                 }};
     }
 
-    int number() {
-        constexpr int numbers[] = {0, 1, 2, 3, -1, 99, 400, 1000, 65536, INT_MAX, INT_MIN};
-        return numbers[chance.draw(0, static_cast<int>(std::size(numbers)) - 1)];
-    }
+    int number() { return anyNumber(chance); }
     Value steps(int count, int kind) {
         Value list = Value::array();
         for (int i = 0; i < count; ++i)
@@ -46,16 +43,12 @@ struct Flood : testing::Test {
 
     // For a second as much as a session hands on between two frames, and then until all has come to rest.
     void flood(const std::string& kind, const std::function<Said()>& make) {
-        constexpr std::size_t atOnce = 1 << 17, costOfReply = 200;
-        // Processor time, which others on the machine don't lengthen much; under the checkers all takes ten times as
-        // long, and the game itself a hundredth of it.
-        constexpr double most = 2;
         std::vector<Said> different;
         while (different.size() < 50) different.push_back(make());
         double slowest = 0;
         for (int frame = 0; frame < 150; ++frame) {
             const std::clock_t start = std::clock();
-            for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < atOnce; ++i) {
+            for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < heardAtOnce; ++i) {
                 const Said& next = different[i % different.size()];
                 next.hear();
                 spent += costOfReply + next.bytes;
@@ -63,9 +56,7 @@ struct Flood : testing::Test {
             player.frames();
             slowest = std::max(slowest, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
         }
-        EXPECT_LT(slowest, most) << kind;
-        // For a look at the optimised build.
-        if (std::getenv("TIMES")) std::printf("%7.1f ms %s\n", slowest * 1000, kind.c_str());
+        expectAFrame(slowest, kind);
     }
     void expectWell(int seat) {
         const auto* ant = dynamic_cast<CharacterCtrl*>(arena.world().scene().controllerOf(seat));
@@ -113,6 +104,10 @@ TEST_F(Flood, OfARivalCostsNobodyAFrame) {
         {"faces",
          [&] {
              return said(fromBattle::Face{8, number()});
+         }},
+        {"words",
+         [&] {
+             return said(fromBattle::Chat{8, RoomLine::write(std::string(chance.draw(1, 4000), 'W'))});
          }},
         {"landings", [&] { return said(impact(0)); }},
         {"landings that hit all", [&] { return said(impact(600)); }},

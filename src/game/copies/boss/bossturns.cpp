@@ -12,6 +12,7 @@ namespace solvane {
 
 namespace {
 constexpr int turnSeconds = 17;
+constexpr int mostHits = 64;  // that are told in a turn: far more than its shells and monsters can land
 }  // namespace
 
 // ---- changes of turn
@@ -39,6 +40,8 @@ void BossWorld::onSwitchCtrl(const fromCopy::SwitchControl& told) {
 
 void BossWorld::switchCtrl() {
     stopOwnCtrl();
+    hitsTold_ = 0;
+    hasPassed_ = false;
     if (lastSeat < firstBossSeat) flushBoss();
     isTurnPending_ = true;
     switchIn(1, {this, &BossWorld::ctrlStart});
@@ -148,6 +151,7 @@ void BossWorld::onChangeWeapon(const fromCopy::ChangeWeapon& told) {
 
 void BossWorld::onGiveUp(const fromCopy::GiveUp& told) {
     if (OtherCharacterCtrl* other = otherAt(told.siteId)) other->ctrlStart(false);
+    if (std::exchange(hasPassed_, true)) return;  // it is answered once a turn
     after(1, this, [] { CopyServer::instance().sendOtherPlayerComplete(); });
 }
 
@@ -170,8 +174,12 @@ void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
 }
 
 void BossWorld::onBombPoint(const fromCopy::BombPoint& told) {
-    if (isOver()) return;
-    for (const auto& hit : told.hitArr) dropHp(combatantAt(hit.sent[7]), hit.sent[0], hit.dropHp, hit.isPow != 0);
+    if (isOver() || ++hitsTold_ > mostHits) return;
+    std::set<int> struck;  // a shell hurts nobody twice
+    for (const auto& hit : told.hitArr) {
+        if (struck.insert(hit.sent[0]).second)
+            dropHp(combatantAt(hit.sent[7]), hit.sent[0], hit.dropHp, hit.isPow != 0);
+    }
     bossWasHit();
 }
 
@@ -209,7 +217,8 @@ void BossWorld::monsterAttackHandle(const std::string& kind, IMonsterCtrl& attac
 }
 
 void BossWorld::onMonsterAttack(const fromCopy::MonsterAttack& told) {
-    if (told.siteId != ownSeat()) dropHp(combatantAt(told.attackSite), told.siteId, told.dropHp, told.isPow != 0);
+    if (told.siteId == ownSeat() || ++hitsTold_ > mostHits) return;
+    dropHp(combatantAt(told.attackSite), told.siteId, told.dropHp, told.isPow != 0);
 }
 
 }  // namespace solvane

@@ -132,6 +132,8 @@ class BossWorld : public MonsterWorld {
     int dizzySite_ = 0;
     bool isBossAttackDue_ = false;
     int allMonsters_ = 1;
+    int hitsTold_ = 0;        // messages of this turn
+    bool hasPassed_ = false;  // somebody, in this turn
 };
 
 }  // namespace solvane
