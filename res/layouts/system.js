@@ -29,7 +29,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       `<g transform="translate(${x} ${y}) scale(${s / 92})">` +
       `<path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/>` +
       `<path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
-  const help = ground(940, 620, nine('panel', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
+  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
     // scenery, without outlines: nothing in it is to be touched
     garden =
       `<svg x="50" y="204" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +

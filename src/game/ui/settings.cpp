@@ -126,7 +126,6 @@ HelpDlg::HelpDlg() : PopUp(places, {}) {
     text_ = add(make<ScrollText>(place.width, place.height));
     text_->setPosition(place.x, place.y);
     text_->text().setFont(Constants::fontNames);
-    text_->text().setColour(0x442405);
     text_->setText(LangManager::t("helpInfo"));
     addScrollMark(*text_);
     text_->setVisible(false);

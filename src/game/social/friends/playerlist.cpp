@@ -39,7 +39,7 @@ void FriendListItemRender::commitData() {
         marriage_->setTexture(Assets::sAsset().texture("img_friendMarryState" + std::to_string(state)));
         marriage_->fitTexture();
     }
-    Colour colour = 0x442405;
+    Colour colour = 0x000000;
     if (player->antId == selfData().partnerID) {
         if (state == FriendData::wedded) colour = 0x0000A0;
         if (state == FriendData::engaged) colour = 0xFF2291;

@@ -132,7 +132,7 @@ void WeddingDlg::buildFrame() {
 
 void WeddingDlg::buildProposalAndDivorce() {
     const Rect box = boxOf(panel(proposalPage).find("popInfoTxt"));
-    auto rules = make<KestuScrollText>(box.width, box.height, LangManager::t("popInfo"), "Verdana", 26, 0x442405);
+    auto rules = make<KestuScrollText>(box.width, box.height, LangManager::t("popInfo"), "Verdana", 30, 0x442405);
     panel(proposalPage).add(rules)->setPosition(box.x, box.y);
 
     const auto propose = [] { isSingle() ? useProp(WeddingGoods::proposalProp) : toastByLang("weddingTip1"); };

@@ -32,7 +32,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
 
   private:
     void show(const Ref<PlayerData>& player) override {
-        constexpr Colour colours[] = {0xFFFF80, 0xA8E8FF, 0xFFFFFF}, outline = 0x14457A;
+        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF}, outlines[] = {0x14457A, 0xFFFFFF, 0x14457A};
         const int position = player->position;
         const std::size_t rank = position == UnionPosition::chairman       ? 0
                                  : position == UnionPosition::viceChairman ? 1
@@ -42,7 +42,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
         setText("rankTF", titles[rank]);
         if (auto* title = part<TextBox>("rankTF")) {
             title->setColour(colours[rank]);
-            title->setOutline(outline, 2);
+            title->setOutline(outlines[rank], 2);
         }
         setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
