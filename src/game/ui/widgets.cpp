@@ -28,7 +28,7 @@ void InfoTipBase::update(const std::string& text) {
     UITools::evenLines(*text_);
     const Rect letters = text_->textBounds();
     text_->setPosition(margin - letters.x, margin - letters.y);
-    text_->setWidth(letters.right() + margin);
+    text_->setWidth(std::min(text_->width(), letters.right() + margin));  // wider, its lines would break anew
     back_->setWidth(letters.width + 2 * margin);
     back_->setHeight(letters.height + 2 * margin);
 }

@@ -137,6 +137,14 @@ TEST_F(ViewTest, BadgesStopAt99AndHideAtNothing) {
     EXPECT_EQ(view->width(), 50);
 }
 
+TEST_F(ViewTest, ATipsBackFitsItsLines) {
+    InfoTipBase tip;
+    tip.update("Coi chừng, có rồng! Nhấn nút phải để quay về phía nó.");
+    const Node &back = *tip.at(0), &text = *tip.at(1);
+    const Rect letters = dynamic_cast<const TextBox&>(text).textBounds();
+    EXPECT_NEAR(text.x() + letters.x, back.width() - (text.x() + letters.right()), 0.1) << "equal margins";
+}
+
 TEST_F(ViewTest, PressShrinkButtonsForgetAPressThatSlidesOff) {
     auto* button = stage().add(make<ButtonNormal>(make<Quad>(100, 40), "go"));
     int taps = 0;
