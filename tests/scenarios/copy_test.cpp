@@ -12,7 +12,6 @@
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
-#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/soundmanager.h"

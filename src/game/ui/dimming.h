@@ -11,7 +11,7 @@ class Dimming {
   public:
     static Dimming& instance() { return Client::of<Dimming>(); }
     void changed(const Node& mask, bool onStage);
-    // One of them lies under a dialog as high as the stage: only shreds of what stands at its edges are to be seen.
+    // One of them lies under a dialog that reaches the menus: only shreds of these are to be seen.
     bool isUnderTallDialog();
 
   private:
