@@ -82,7 +82,6 @@ int TowerRules::giftFloor(const Climber& who) const {
 fromCopy::TowerFloor TowerRules::beginFloor(Climber& who) {
     ++who.fights;
     who.randNum = 1 + world.roll(999'999);
-    who.begun = world.now();
     return openFloor(who);
 }
 
@@ -133,6 +132,7 @@ void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) {
     if (who.randNum != 0) return link.send(fromCopy::TowerMonsters{who.floor + 1, openFloor(who)});
     if (tries(*link.who) <= 0) return;
     freeTries(*link.who) > 0 ? ++who.triesUsed : --who.triesBought;
+    who.begun = world.now();
     link.send(fromCopy::TowerMonsters{who.floor + 1, beginFloor(who)});
 }
 

@@ -24,7 +24,7 @@ class TowerRules : public Feature {
         int triesUsed = 0, freeRelivesUsed = 0;  // today
         int triesBought = 0;                     // and not used yet
         int randNum = 0;                         // of the floor that is being fought; 0 = none is
-        std::uint32_t begun = 0;                 // when
+        std::uint32_t begun = 0;                 // when a try was last used
         void keep(Archive& a) {
             a("floor", floor)("peak", peak)("fights", fights)("triesUsed", triesUsed)("triesBought", triesBought);
             a("freeRelivesUsed", freeRelivesUsed);

@@ -258,6 +258,18 @@ TEST(Tower, NoFaultOfTheServerLocksThePlayerIn) {
     player.seconds(0.6);
     player.tap("suggestionBtn");
     bimo.waitForTower(2);
+
+    // A floor that never comes leads back, too. The end of the line still leads on from there.
+    bimo.servers.fault("copy 4301", {.kind = standin::Fault::drop, .times = 2});
+    player.tap("fightBtn");
+    player.tap("BtSkillDlg/btnS_close");
+    player.waitFor("the fight", [] { return isOn("ENDLESSTOWERWORLD"); });
+    player.waitFor(
+        "the way back", [] { return isOn("ENDLESSTOWER"); }, 60);
+    bimo.waitForTower(2);
+    bimo.servers.fault("copy 4307", {.kind = standin::Fault::refuse});
+    player.tap("rankBtn");
+    waitForHall();
 }
 
 }  // namespace
