@@ -134,7 +134,7 @@ bool alike(const Batch& a, const Batch& b) {
 // A list has icon, text, icon, text: where nothing of them overlaps, all icons can be drawn in one call, then all
 // texts.
 void TreePainter::gather() {
-    constexpr int mostLooks = 200;  // back from each batch
+    constexpr std::size_t mostLooks = 200;  // back from each batch
     if (batches_.size() < 3) return;
     struct Pile {
         Batch whole;
@@ -145,10 +145,10 @@ void TreePainter::gather() {
         const Area area(&corners_[4 * batch.first], 4 * batch.count);
         const auto hides = [&](const auto& other) { return other.second.meets(area); };
         std::size_t at = piles.size();
-        for (int looks = 0; at > 0 && looks < mostLooks && !alike(piles[at - 1].whole, batch); --at) {
+        for (std::size_t looks = 0; at > 0 && !alike(piles[at - 1].whole, batch); --at) {
             const auto& between = piles[at - 1].batches;
-            looks += static_cast<int>(between.size());
-            if (std::ranges::any_of(between, hides)) break;
+            looks += between.size();
+            if (looks > mostLooks || std::ranges::any_of(between, hides)) break;
         }
         if (at == 0 || !alike(piles[at - 1].whole, batch)) {
             piles.push_back({batch, {{&batch, area}}});
