@@ -111,12 +111,15 @@ int Robot2vs2Battlefield::nextSeat() {
     return -1;
 }
 
-// Like all others, who decides sees a turn to its end before the next one: he may have been in the background.
+// Like all others, who decides sees a turn to its end before the next one: he may have been in the background. What his
+// mate has told meanwhile belongs to it, too.
 void Robot2vs2Battlefield::changeShooter() {
     Timepiece::instance().removeFun(this, &Robot2vs2Battlefield::changeShooter, Timepiece::DELAY);
+    if (std::exchange(isTurnEnding_, true)) return;
     hear(
         [this, over = turn()] {
-            if (over == turn()) nextTurn();
+            isTurnEnding_ = false;
+            if (over == turn()) isBehind() ? changeShooter() : nextTurn();
         },
         Waits::turn);
 }

@@ -70,6 +70,7 @@ class Robot2vs2Battlefield : public VersusWorld {
     std::vector<Word::Loss> decided_;  // losses, as they were told, until the server has passed them on
     std::size_t lossesTold_ = 0;       // in this turn
     bool hasPassed_ = false;           // in this turn, by the own button
+    bool isTurnEnding_ = false;        // decided here, and waits
     std::deque<Word::Loss> losses_;    // not yet applied: until the shell has landed here
     std::array<int, 4> hurt_{};        // health taken, by seat
 };
