@@ -8,10 +8,10 @@ const signs = [
 ];
 const facts = ['txtName', 'txtLevel', 'txtId', 'txtExp'];
 
-module.exports = ({ kit: { nine, lib, dark, button } }) => {
-  const left = { at: 'start' },
+module.exports = ({ kit: { nine, lib, text, button } }) => {
+  const left = { at: 'start', wide: 2.5 },
     room = (id, x, y, w, h) => group(id, `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="none"/>`),
-    line = (id, x, y, w) => group(id, `<rect x="${x}" y="${y}" width="${w}" height="2" fill="#E9C68E"/>`),
+    line = (id, x, y, w) => group(id, `<rect x="${x}" y="${y}" width="${w}" height="2" fill="#FFE08A" opacity=".4"/>`),
     placeOf = i => (i < 8 ? [312 + (i % 3) * 250, 404 + Math.floor(i / 3) * 48] : [312 + (i - 8) * 250, 570]);
   const figure =
     nine('slot', 294, 116, 250, 260) +
@@ -20,8 +20,8 @@ module.exports = ({ kit: { nine, lib, dark, button } }) => {
   const back =
     frame(262, 70, 840, 670) +
     figure +
-    nine('row', 556, 116, 514, 260) +
-    nine('row', 294, 388, 776, 236) +
+    nine('plate', 556, 116, 514, 260) +
+    nine('plate', 294, 388, 776, 236) +
     signs.map((sign, i) => lib(sign, ...placeOf(i), 34, { line: 2.5 })).join('');
   const card =
     group('bg', back) +
@@ -29,14 +29,14 @@ module.exports = ({ kit: { nine, lib, dark, button } }) => {
     facts
       .map(
         (id, i) =>
-          group(id + '0', dark('ID:', 580, 166 + i * 58, 22, left)) +
-          group(id, dark('1001', 690, 166 + i * 58, 24, { ...left, fill: '#7A3B08' })),
+          group(id + '0', text('ID:', 580, 166 + i * 58, 24, { ...left, fill: '#FFE08A' })) +
+          group(id, text('1001', 690, 166 + i * 58, 24, left)),
       )
       .join('') +
     line('line1', 576, 304, 474) +
     line('line2', 314, 552, 736) +
     signs
-      .map((sign, i) => group('txt' + (i + 2), dark('0', placeOf(i)[0] + 42, placeOf(i)[1] + 25, 19, left)))
+      .map((sign, i) => group('txt' + (i + 2), text('0', placeOf(i)[0] + 42, placeOf(i)[1] + 25, 19, left)))
       .join('') +
     group('acountType', lib('identification-card', 994, 246, 50)) +
     room('headImg', 304, 136, 230, 242) +
