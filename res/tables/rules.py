@@ -69,19 +69,22 @@ WEAPONS = weapons()
 
 def of_weapons():
     """arms: what a weapon can do that none before it could, as [least angle, most angle, number of its fall];
-    falls: how much speed upwards a shell loses in each frame; pictures: what the shells show, name* for a sequence"""
-    frames, known, arms = 2000, [], {}
+    falls: how much speed upwards a shell loses in each frame; otherwise: weapons whose shells do more than fall;
+    pictures: what the shells show, name* for a sequence"""
+    frames, known, arms, otherwise = 2000, [], {}, []
     for group, weapon in WEAPONS.items():
         drops = (real * frames)()
         if not falls(group, drops, frames):
-            raise SystemExit(f'The shells of weapon {group} fly as physics.js of the maps does not know it')
+            otherwise.append(group)
+            continue
         fall = [round(drop, 9) for drop in drops]
         if fall not in known:
             known.append(fall)
         arm = [weapon.low, weapon.high, known.index(fall)]
         if arm not in arms.values():
             arms[f'weapon {group}'] = arm
-    return {'arms': arms, 'falls': known, 'pictures': sorted(set(pictures().decode().split()))}
+    shown = sorted(set(pictures().decode().split()))
+    return {'arms': arms, 'falls': known, 'otherwise': otherwise, 'pictures': shown}
 
 
 if __name__ == '__main__':
