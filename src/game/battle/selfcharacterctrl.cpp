@@ -125,7 +125,9 @@ void SelfCharacterCtrl::advance(double seconds) {
 
 void SelfCharacterCtrl::advanceTimeHook(double) {
     if (status() == MOVE) recodePosition();
-    if (status() == TARGET && isCtrl()) recodeTarget();  // all see by themselves how it falls in another's turn
+    // Beside robots all see by themselves how it falls in another's turn: to a client that is behind the word would
+    // come before the shell.
+    if (status() == TARGET && (isCtrl() || PlayerDataList::instance().getRobotTeam().empty())) recodeTarget();
 }
 
 void SelfCharacterCtrl::move(double seconds) {

@@ -225,5 +225,18 @@ TEST_F(TwoClients, AgreeAfterEachOfTwentyTurns) {
     EXPECT_LT(sides[0].on(0).hp() + sides[0].on(1).hp(), 10000);
 }
 
+TEST_F(TwoClients, HearWhereAnAntHasFallenThatIsntOnTurn) {
+    frames(30);
+    Side& own = sides[0];
+    own.in([&] {
+        own.self->changeStatus(CharacterCtrl::TARGET);
+        own.self->character()->moveTo({600, 100});
+        own.self->downStart();
+    });
+    frames(60);
+    EXPECT_EQ(own.on(0).character()->x(), 600);
+    EXPECT_EQ(sides[1].on(0).character()->position(), own.on(0).character()->position());
+}
+
 }  // namespace
 }  // namespace solvane
