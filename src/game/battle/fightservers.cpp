@@ -13,7 +13,7 @@ void BattleFightServer::sendMove(const ActionRecords& records, Point at, Callbac
     BattleServer::instance().sendMove(std::make_shared<const Value>(list), at.x, at.y);
     const PlayerDataList& players = PlayerDataList::instance();
     if (players.getRobotTeam().empty()) {
-        BattleServer::instance().askForReceipt(std::move(heard));
+        BattleServer::instance().whenHeard(std::move(heard));
     } else {
         heard();  // a client ends the turns
     }

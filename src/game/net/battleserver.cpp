@@ -85,6 +85,7 @@ void BattleServer::cancelPayProp(int prop) {
 void BattleServer::askForReceipt(Callback<> heard) {
     ask(toBattle::DelayTest{}, Reply<fromBattle::DelayTest>(this, [heard] { heard(); }));
 }
+void BattleServer::whenHeard(Callback<> heard) { givesReceipts_ ? askForReceipt(std::move(heard)) : heard(); }
 void BattleServer::netDelayTest() {
     double start = Client::of<TimeSource>().seconds();
     send(toBattle::DelayTest{});
@@ -94,7 +95,11 @@ void BattleServer::netDelayTest() {
                                  }});
 }
 void BattleServer::sendMapPROGRESS(int percent) { send(toBattle::MapProgress{percent}); }
-void BattleServer::sendLoadMapComplete() { send(toBattle::MapLoaded{}); }
+void BattleServer::sendLoadMapComplete() {
+    send(toBattle::MapLoaded{});
+    givesReceipts_ = false;
+    askForReceipt({this, [this] { givesReceipts_ = true; }});
+}
 
 void BattleServer::otherComeOn(Reply<fromBattle::PlayerComes> callback) { on(callback); }
 void BattleServer::onRobotCome(Reply<fromBattle::RobotComes> callback) { on(callback); }

@@ -44,6 +44,7 @@ class BattleServer : public BaseServer {
     void buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback);
     void cancelPayProp(int prop);
     void askForReceipt(Callback<> heard);  // the server has heard all that was sent before
+    void whenHeard(Callback<> heard);      // the same, but at once where the server gave no receipt before the fight
     void netDelayTest();
     void sendMapPROGRESS(int percent);
     void sendLoadMapComplete();
@@ -122,6 +123,8 @@ class BattleServer : public BaseServer {
     void onDamaged(int id) override;
     void onErr(ConnectFailure why) override;
     void onClose() override;
+
+    bool givesReceipts_ = false;  // askForReceipt() has been answered since this map was loaded
 
   private:
     struct Readers;  // what replies do to the models

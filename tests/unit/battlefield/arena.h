@@ -14,6 +14,7 @@ namespace solvane {
 
 // Messages come without a wire: listeners hear them as if they had been read.
 struct SpokenServer : BattleServer {
+    using BattleServer::givesReceipts_;
     using BattleServer::recv;
 };
 

@@ -249,24 +249,35 @@ TEST_F(Versus, AShellEndsWhereItsShooterHasSeenItEnd) {
     }
 }
 
-// The server may end a turn before it hears of the last steps.
+// The server may end a turn before it hears of the last steps. One that says nothing of what it hears is trusted.
 TEST_F(Versus, StepsOfWhichTheServerHasntHeardAreTakenBack) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");
     player.seconds(1);
-    turn(0);
-    player.waitFor("control", [&] { return fighter(0).isCtrl(); });
-    const Point begun = fighter(0).character()->position();
-    const bool right = fighter(0).direction();
-    FrameLoop::instance().run([&] {
-        EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL,
-                                          PadMove{true, right ? int(DirectionKeys::LEFT) : int(DirectionKeys::RIGHT)});
-    });
-    player.seconds(1);
-    EXPECT_NE(fighter(0).character()->position().x, begun.x);
-    turn(2);
-    EXPECT_EQ(fighter(0).character()->position(), begun);
-    EXPECT_EQ(fighter(0).direction(), right);
+    auto walk = [&] {
+        const int key = fighter(0).direction() ? DirectionKeys::LEFT : DirectionKeys::RIGHT;
+        FrameLoop::instance().run([&] {
+            EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{true, key});
+        });
+        player.seconds(1);
+        FrameLoop::instance().run([&] {
+            EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{false, key});
+        });
+        player.seconds(0.5);
+    };
+    for (bool givesReceipts : {false, true}) {
+        arena.server->givesReceipts_ = givesReceipts;
+        turn(0);
+        player.waitFor("control", [&] { return fighter(0).isCtrl(); });
+        const Point begun = fighter(0).character()->position();
+        const bool right = fighter(0).direction();
+        walk();
+        const Point walked = fighter(0).character()->position();
+        EXPECT_NE(walked.x, begun.x);
+        turn(2);
+        EXPECT_EQ(fighter(0).character()->position(), givesReceipts ? begun : walked);
+        EXPECT_EQ(fighter(0).direction(), right == givesReceipts);
+    }
 }
 
 // Messages of a few turns that come late, early, twice or in a bunch.
