@@ -55,7 +55,7 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
           ),
           btnS_close: 'btn',
           loadText: 'text 300',
-          pos_list: { kind: 'pos', box: [212, 240, 500, 432] },
+          pos_list: { kind: 'pos', box: [212, 240, 500, 420] },
           FriendButtonsLayout: 'skip',
           hero: 'skip',
           hero2: 'skip',

@@ -48,7 +48,7 @@ const layouts = {
     'unionapplications',
     { tickPos: 'pos', nameTF: 'text 320', levelTF: 'text 80', fightTF: 'text 150' },
   ],
-  unionManagerDetailLayout: ['unionlog', { listPos: list(322, 166, 720, 510), txt_nothing: 'word' }],
+  unionManagerDetailLayout: ['unionlog', { listPos: list(322, 182, 720, 472), txt_nothing: 'word' }],
   unionManagerDetailItemLayout: ['unionlog', { titleTF: 'text 500x54', dateTF: 'text 180' }],
   unionManagerFireLayout: ['unionstepdown', { listPos: list(432, 286, 500, 178), btnS_unionManagerSubmitBtn: 'btn' }],
   unionManagerFireItemLayout: ['unionstepdown', { tickPos: 'pos', nameTF: 'text 390' }],

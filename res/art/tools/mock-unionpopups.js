@@ -64,7 +64,7 @@ const events = [
   ['Sekar menyumbang 500 untuk kas serikat.', '2025-03-05 19:40'],
   ['Selamat datang di serikat, Joko!', '2025-03-04 08:12'],
 ].map(([words, date], i) => {
-  const y = 166 + i * 68,
+  const y = 182 + i * 68,
     own = first(i);
   return own(
     'unionManagerDetailItemLayout',
@@ -79,7 +79,7 @@ show(
     'unionManagerDetailLayout',
     'Catatan',
     [282, 110, 800, 604],
-    nine('panel', 310, 154, 744, 532) +
+    nine('panel', 310, 170, 744, 496) +
       group('listPos', events.join('')) +
       nothing('Catatan serikat masih kosong.', 682, 426),
   ),
