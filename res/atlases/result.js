@@ -16,7 +16,7 @@ const WORDS = {
   Nama: ['Tên', '名字'],
   Level: ['Cấp', '等级'],
   EXP: ['EXP', '经验'],
-  'Pilih kartu hadiahmu!': ['Chọn thẻ thưởng nào!', '选一张奖励卡！'],
+  'Pilih kartu hadiahmu!': ['Chọn thẻ thưởng nào!', '翻开一张卡，奖励归你！'],
 };
 
 // The card turns about its upright axis.
