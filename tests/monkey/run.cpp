@@ -187,7 +187,9 @@ void Run::audit(std::size_t who) {
     Window::instance().draw(1);  // the renderer holds on to what it has drawn last
     const Holdings holdings = Holdings::now();
     if (!seats_[who].first) seats_[who].first = holdings;
-    const std::string found = differences(people_.servers()) + leftovers() + holdings.growthSince(*seats_[who].first);
+    // What a mate does to their union, a client hears when it opens the union's screen.
+    const std::string found =
+        differences(people_.servers(), "the union's ") + leftovers() + holdings.growthSince(*seats_[who].first);
     if (!found.empty()) throw std::runtime_error(ants[who] + " at rest:" + found);
     note(ants[who], "agrees with the server");
 }

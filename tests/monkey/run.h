@@ -56,12 +56,12 @@ class Run {
     Coverage& coverage_;
     int edition_;  // of every fourth seed 1, which sells coins in its own way and asks for the age
     Company people_;
-    Weather weather_;
+    std::deque<std::string> lastDeeds_;
+    Weather weather_;  // notes deeds until it ends
     std::vector<Seat> seats_;
     std::vector<Outing> outings_;  // that haven't had their turn
     MemoryWatch memory_;
     std::set<std::type_index> kindsSeen_;
-    std::deque<std::string> lastDeeds_;
     int frames_ = 0, deeds_ = 0;
 };
 

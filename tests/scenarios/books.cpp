@@ -229,12 +229,13 @@ bool hasGrown(int before, int now) { return now > before && now <= before + 5; }
 
 }  // namespace
 
-std::string differences(standin::Servers& servers) {
+std::string differences(standin::Servers& servers, const std::string& besides) {
     Ledger ours = ledgerOfClient(), theirs = ledgerOfServers(servers, ours);
     for (const auto& [what, entry] : ours) theirs.try_emplace(what, "none");
     std::string found;
     for (const auto& [what, entry] : theirs) {
         const std::string& own = ours.try_emplace(what, "none").first->second;
+        if (!besides.empty() && what.starts_with(besides)) continue;
         if (what == "energy" && hasGrown(std::stoi(own), std::stoi(entry))) continue;
         if (own != entry) found += "\n  " + what + ": " + own + " at the client, " + entry + " at the server";
     }
