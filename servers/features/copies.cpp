@@ -57,22 +57,13 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
     return pay(account, stage->second);
 }
 
-// Now and then a piece of the suit that the road's dialog shows. A hero stage brings at least one that the exchange
-// center improves.
-void CopyRules::addPiece(std::vector<ItemCount>& goods, const StageFacts& stage) {
-    constexpr int oneIn = 8;
-    const bool isLucky = world.roll(oneIn - 1) == 0;
-    if (!isLucky && !stage.isHero) return;
-    const std::vector<ItemCount> pieces = world.reward("city " + std::to_string(stage.city) + " piece").goods;
-    ItemCount piece = pieces.at(world.roll(static_cast<int>(pieces.size()) - 1));
-    if (isLucky && stage.isHero) ++piece.frameID;  // the hero road's suit follows the normal one
-    goods.push_back(piece);
-}
-
 Value CopyRules::pay(Account& account, const StageFacts& stage) {
     Reward reward = world.reward(stage.isHero ? "hero stage" : "stage", stage.level);
     reward.goods = world.reward("city " + std::to_string(stage.city) + " stage").goods;
-    addPiece(reward.goods, stage);
+    if (stage.isHero) {  // and one of the pieces that the exchange center improves
+        const std::vector<ItemCount> pieces = world.reward("city " + std::to_string(stage.city) + " piece").goods;
+        if (!pieces.empty()) reward.goods.push_back(pieces.at(world.roll(static_cast<int>(pieces.size()) - 1)));
+    }
     const int vipExp = reward.exp * VipTable::amount(VipTable::COPY_EXP_ADD, account.vipLevel) / 100;
     reward.exp += vipExp;
     const std::vector<GoodsRecord> goods = world.grant(account, reward);

@@ -40,7 +40,6 @@ class CopyRules : public Feature {
     Value getCopyGrade(Account& account, const Value&);
     Value getMobileCopyPrize(Account& account, const Value& param);
     Value pay(Account& account, const StageFacts& stage);
-    void addPiece(std::vector<ItemCount>& goods, const StageFacts& stage);
 
     std::map<int, StageFacts> stages_;
     PerAccount<Player> players_;

@@ -1,17 +1,11 @@
 // A stage for one player: its end with cards and panel, the ways on, and coming back to life.
 #include <gtest/gtest.h>
 
-#include <array>
-#include <set>
-
 #include "game/battle/autofight.h"
 #include "game/battlefield/hud.h"
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/records.h"
-#include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
-#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/soundmanager.h"
@@ -281,24 +275,6 @@ TEST(Copy, AnAutomaticFightTurnsAllItsCards) {
     AutoFightManager::instance().isRunning = true;
     bimo.waitForWords(LangManager::t("copyMoreCards"));
     bimo.player.waitFor("copyGameTip/next", 12);
-}
-
-TEST(Copy, BothRoadsBringPiecesOfTheSuitsThatTheirDialogShows) {
-    constexpr int suit = 1201, heroSuit = 1202, fewWins = 50;
-    Hero bimo("copysuits", 17, 0, {.takesPictures = false});
-    for (auto [stage, difficulty, frame] : {std::array{1, 1, suit}, std::array{11, 2, heroSuit}}) {
-        std::set<int> frames;
-        auto note = [&frames](const Value& reply) {
-            for (const GoodsRecord& goods : goodsRecords(member(reply, "props"))) frames.insert(goods.frameID);
-        };
-        for (int wins = 0; wins < fewWins && !frames.contains(frame); ++wins) {
-            bimo.now([&] {
-                Remoting::instance().getMobileCopyPrize(stage, 1, 1, difficulty, 3, {&Application::instance(), note});
-            });
-            bimo.player.seconds(0.2);
-        }
-        EXPECT_TRUE(frames.contains(frame)) << "stage " << stage;
-    }
 }
 
 TEST(Copy, TheLastStagesLeadToTheHeroRoadAndToTheBoss) {
