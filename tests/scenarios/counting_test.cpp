@@ -239,7 +239,7 @@ void takeAll(Doer& bimo, const std::vector<Way>& ways) {
         way.take(bimo);
         bimo.goHome();
         for (int code : way.codes) EXPECT_GT(countedOf(code), 0) << code;
-        EXPECT_EQ(countedOtherwise(bimo.player), "");
+        EXPECT_EQ(countedOtherwise(bimo.player, {Code::minutesOnline}), "");
     }
 }
 

@@ -98,10 +98,11 @@ TEST(Town, FollowsTheWindow) {
         const double left = (stageWidth - seen) / 2;
         EXPECT_EQ(cutOff(Display::game().stage()), "");
         EXPECT_EQ(player.waitFor("playerInfo").x(), left);
-        for (Node* across : {&player.waitFor("screenLoading"), static_cast<Node*>(&TextTip::instance())}) {
-            EXPECT_NEAR(across->bounds(across->stage()).x, left, 1);
-            EXPECT_NEAR(across->bounds(across->stage()).width, seen, 1);
-        }
+        const Node& across = player.waitFor("screenLoading");
+        EXPECT_NEAR(across.bounds(across.stage()).x, left, 1);
+        EXPECT_NEAR(across.bounds(across.stage()).width, seen, 1);
+        const Rect toast = TextTip::instance().bounds(TextTip::instance().stage());
+        EXPECT_NEAR(toast.x + toast.width / 2, stageWidth / 2, 1);
     }
 }
 

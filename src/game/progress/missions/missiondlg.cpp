@@ -173,10 +173,18 @@ void MissionDlg::fillList() {
     if (list_->size() > 0) list_->setSelectedIndex(0);
 }
 
-// While only counts go up, as that of the minutes does, the player keeps the place in the list.
+// While only counts go up, as that of the minutes does, the player keeps the place in the list, and otherwise the
+// chosen mission, unless he has just claimed it.
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
-    if (std::exchange(listed_, standing()) != standing()) fillList();
+    const bool isClaimed = std::exchange(hasClaimed_, false);
+    if (std::exchange(listed_, standing()) != standing()) {
+        const Ref<MissionData> chosen = shown_;
+        fillList();
+        for (int i = 0; i < list_->size() && !isClaimed; ++i) {
+            if (list_->item(i).as<Ref<MissionData>>() == chosen) list_->setSelectedIndex(i);
+        }
+    }
     showSelected();
 }
 
@@ -215,6 +223,7 @@ void MissionDlg::showButtons() {
 void MissionDlg::claim() {
     if (!shown_ || !shown_->isClaimable()) return;
     MissionManager::instance().beRewarded(shown_);
+    hasClaimed_ = true;
     listed_.clear();  // whatever the gateway says, the list is made anew
     showSelected();
 }

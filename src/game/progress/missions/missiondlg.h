@@ -44,7 +44,7 @@ class MissionDlg : public PopUp {
     Ref<MissionData> shown_;
     std::vector<int> listed_;  // how the listed missions stood when the list was made
     std::string page_;         // where the finger leads once the dialog has gone; "": it stays away
-    bool isDaily_ = false, isOpen_ = false;
+    bool isDaily_ = false, isOpen_ = false, hasClaimed_ = false;
 };
 
 }  // namespace solvane
