@@ -170,6 +170,7 @@ void winTeamFight(Doer& bimo) {
 }
 
 void winGuidedStage(Doer& bimo) {
+    bimo.claimAll();  // else the finger leads there first
     chooseMission(bimo.player, 1012);
     bimo.player.tap("goBtn");
     while (!isOn("COPYGAMEWORLD")) {

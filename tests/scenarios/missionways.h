@@ -14,11 +14,21 @@ namespace solvane {
 
 inline MissionData& mission(int id) { return *MissionDataList::getInstance().getMissionByID(id); }
 
+// The server's counts, once all that was asked before has been answered.
+inline Value countsOfServer(Player& player) {
+    Owner ear;
+    std::optional<Value> rows;
+    Remoting::instance().getMissionState({&ear, [&](const Value& answer) { rows = answer; }});
+    player.waitFor("the server's counts", [&] { return rows.has_value(); });
+    return *rows;
+}
+
 // Opens the dialog, unless it is open, and chooses a mission wherever it stands.
 inline void chooseMission(Player& player, int id) {
     if (!player.see("MissionDlg")) {
         player.tap("missionBtn");
         player.seconds(1);
+        countsOfServer(player);
     }
     const char* tab = mission(id).isDaily() ? "activeMissionBtn" : "dailyMissionBtn";
     if (player.waitFor(tab).touchable()) player.tap(tab);
@@ -33,12 +43,8 @@ inline void chooseMission(Player& player, int id) {
 // A line for each goal that the server has counted otherwise than the client, save those of these action codes. Changes
 // nothing.
 inline std::string countedOtherwise(Player& player, const std::vector<int>& besides = {}) {
-    Owner ear;
-    std::optional<Value> rows;
-    Remoting::instance().getMissionState({&ear, [&](const Value& answer) { rows = answer; }});
-    player.waitFor("the server's counts", [&] { return rows.has_value(); });
     std::string lines;
-    for (const Value& row : *rows) {
+    for (const Value& row : countsOfServer(player)) {
         MissionData& known = mission(asInt(entry(row, 1)));
         for (const Value& told : entry(row, 4)) {
             const SubMissionData& goal = *MissionDataList::getSubMissionByID(asInt(entry(told, 1)), known.submissions);
