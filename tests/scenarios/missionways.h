@@ -14,7 +14,7 @@ namespace solvane {
 
 inline MissionData& mission(int id) { return *MissionDataList::getInstance().getMissionByID(id); }
 
-// The server's counts, once all that was asked before has been answered.
+// The server's counts.
 inline Value countsOfServer(Player& player) {
     Owner ear;
     std::optional<Value> rows;
@@ -28,7 +28,6 @@ inline void chooseMission(Player& player, int id) {
     if (!player.see("MissionDlg")) {
         player.tap("missionBtn");
         player.seconds(1);
-        countsOfServer(player);
     }
     const char* tab = mission(id).isDaily() ? "activeMissionBtn" : "dailyMissionBtn";
     if (player.waitFor(tab).touchable()) player.tap(tab);
