@@ -3,12 +3,9 @@
 module.exports = ({ kit }) => {
   const { put, lib, text, stroke2 } = kit,
     sized = (svg, width, height, more) => ({ svg, width, height, ...more });
-  const ribbon = (from, to) => ({
-    svg: put('ribbon', 0, 0),
-    view: [from, 0, to - from, 88],
-    width: to - from,
-    height: 88,
-  });
+  // the shade that a frame throws on the paper below its upper edge, from x on
+  const shade = (x, width) =>
+    sized(`<rect x="${x}" y="25" width="${width - x}" height="5" fill="#E2A863"/>`, width, 32);
   const round = (colour, sign, down) =>
       sized(
         put('round-' + colour, 0, 0, 80) +
@@ -30,11 +27,11 @@ module.exports = ({ kit }) => {
       close1: 'close-down',
       back0: round('blue', left),
       back1: round('blue', left, true),
-      // ground of dialogs at any size, with a ribbon along its top: end, band, middle
+      // ground of dialogs at any size, with a shade along its top: end, band, middle
       tip_dlg_image: 'frame',
-      q137: ribbon(0, 84),
-      q136: ribbon(150, 170),
-      q135: ribbon(100, 220),
+      q137: shade(25, 84),
+      q136: shade(0, 20),
+      q135: shade(0, 120),
       tips_scale9: 'tip',
       toast: 'toast',
       pill: 'pill', // under a few words on pictures

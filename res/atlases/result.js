@@ -52,8 +52,8 @@ module.exports = ({ kit, say }) => {
       resulttext: cut('result#resulttext', '702,174,250,284'),
       zdjs4: cut('result#zdjs4', '0,0,897,176'),
       rlost: sized(
-        `${nine('ribbon', 0, 34, 480, 88)}${lib('cloud-with-rain', 208, 0, 64, { line: 4 })}` +
-          `${text(word('Kalah'), 240, 85, 42, { glow: '#3B3F63', wide: 4, fill: '#DDE3F5' })}`,
+        `${nine('ribbon', 0, 34, 480, 88)}${lib('cloud-with-rain', 217, 2, 46, { line: 3 })}` +
+          `${text(word('Kalah'), 240, 87, 42, { glow: '#3B3F63', wide: 4, fill: '#DDE3F5' })}`,
         480,
         122,
       ),

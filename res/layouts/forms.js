@@ -1,5 +1,5 @@
 // What is shown before the atlases are loaded: login, making of the ant, alert.
-module.exports = ({ edition, kit: { nine, text, dark } }) => {
+module.exports = ({ edition, kit: { nine, framed, text, dark } }) => {
   const login = {
     1: {
       'devicelogin-1': { kind: 'clip', name: 'devicelogin' },
@@ -13,8 +13,8 @@ module.exports = ({ edition, kit: { nine, text, dark } }) => {
   // one button stands in the middle, two stand side by side; the words come from whoever shows the alert
   const answer = (id, colour, x) => `<g id="${id}">${nine('button-' + colour, x, 462, 240, 80)}</g>`;
   const alert =
-    `${nine('frame', 362, 176, 640, 400)}${nine('ribbon', 362, 176, 640, 88)}<g id="title">` +
-    `${text('T', 682, 225, 32, { glow: '#6E1236', wide: 3.5 })}</g><g id="message">` +
+    `${framed(362, 176, 640, 400)}${nine('ribbon', 442, 122, 480, 88)}<g id="title">` +
+    `${text('T', 682, 171, 32, { glow: '#6E1236', wide: 3.5 })}</g><g id="message">` +
     `${dark('M', 682, 360, 26, { bold: false })}</g>` +
     answer('no', 'red', 428) +
     answer('yes', 'green', 696) +
@@ -37,8 +37,8 @@ module.exports = ({ edition, kit: { nine, text, dark } }) => {
       alert: {
         from: alert,
         parts: {
-          title: { kind: 'label', box: [450, 184, 464, 56] },
-          message: { kind: 'label', box: [400, 270, 564, 180] },
+          title: { kind: 'label', box: [530, 130, 304, 56] },
+          message: { kind: 'label', box: [400, 236, 564, 200] },
           no: 'clip',
           yes: 'clip',
           sure: 'clip',

@@ -4,6 +4,7 @@ const { frame, title } = require('../art/tools/kit-forms');
 const { posed } = require('../art/tools/posed');
 const { sekar } = require('../art/tools/cast');
 const { holder } = require('../art/tools/mock-identity');
+const { answer } = require('../art/tools/mock-alert');
 
 module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) => {
   const chinese = edition === 1,
@@ -48,13 +49,14 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       posed('girl', sekar, 670, 424, 0.56, { flip: true }) +
       title('Saran', 421, 1, 420),
   );
-  const answer = (id, look) => ({ from: 'mock-alert', id, ...look });
+  // one letter is half as wide as a word
+  const answered = id => ({ from: answer(id, 0, chinese && 24), id });
   return {
     folder: 'UI',
     pictures: {
-      system_tip: answer('system_tip'),
-      'img_publicSureBtn1 img_publicSureBtn2': answer('btnYes'),
-      'img_publicCancelBtn1 img_publicCancelBtn2': answer('btnNo'),
+      system_tip: { from: 'mock-alert', id: 'system_tip' },
+      'img_publicSureBtn1 img_publicSureBtn2': answered('btnYes'),
+      'img_publicCancelBtn1 img_publicCancelBtn2': answered('btnNo'),
       bg3: ground(792, 482, '', 26),
       set_title: ribbon('Pengaturan'),
       'sz2 sz3': settings('bgSound', { look: 'switch' }),
