@@ -92,15 +92,21 @@ double speed(int group, double distance, double rise, double angle) {
     return std::isfinite(found) ? found : HUGE_VAL;
 }
 
-// By how much a shell's speed upwards drops in each of its first frames; false when that hangs on how it is shot.
-bool falls(int group, double* drops, int count) {
-    Flight flat(courseOf(group), {}, 10, 5), steep(courseOf(group), {}, 80, 60);
-    for (const double x = steep.vx; count > 0; --count, ++drops) {
-        const double before = flat.vy, above = steep.vy - flat.vy;
-        flat.step();
-        steep.step();
-        *drops = before - flat.vy;
-        if (steep.vx != x || std::abs(steep.vy - flat.vy - above) > 1e-9) return false;
+// Of each of a shell's first frames: by how much its speed upwards drops, and how much further right it goes than with
+// the speed that it began with. False when that hangs on how it is shot.
+bool falls(int group, double* drops, double* asides, int count) {
+    Flight shots[] = {{courseOf(group), {}, 10, 5}, {courseOf(group), {}, 80, 60}, {courseOf(group), {}, 150, 30}};
+    const double speeds[] = {shots[0].vx, shots[1].vx, shots[2].vx};
+    const auto isSame = [](double a, double b) { return std::abs(a - b) < 1e-6; };
+    for (int frame = 0; frame < count; ++frame) {
+        for (int i = 0; i < 3; ++i) {
+            const Flight before = shots[i];
+            shots[i].step();
+            const double drop = before.vy - shots[i].vy, aside = shots[i].at.x - before.at.x - speeds[i];
+            if (i == 0) drops[frame] = drop, asides[frame] = aside;
+            const bool rises = isSame(before.at.y - shots[i].at.y, before.vy);
+            if (!rises || !isSame(drop, drops[frame]) || !isSame(aside, asides[frame])) return false;
+        }
     }
     return true;
 }

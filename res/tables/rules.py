@@ -39,7 +39,7 @@ pictures = function('pictures', ctypes.c_char_p)
 shot = function('shot', None, ctypes.POINTER(whole), whole, ctypes.POINTER(whole))
 cost = cache(function('cost', whole, whole))
 speed = function('speed', real, whole, real, real, real)
-falls = function('falls', flag, whole, ctypes.POINTER(real), whole)
+falls = function('falls', flag, whole, ctypes.POINTER(real), ctypes.POINTER(real), whole)
 burst = function('burst', real, whole, ctypes.POINTER(real), whole, whole, real, real)
 
 
@@ -69,15 +69,16 @@ WEAPONS = weapons()
 
 def of_weapons():
     """arms: what a weapon can do that none before it could, as [least angle, most angle, number of its fall];
-    falls: how much speed upwards a shell loses in each frame; otherwise: weapons whose shells do more than fall;
+    falls: [how much speed upwards a shell loses, how much further right it goes than it was shot] in each frame;
+    otherwise: weapons whose shells do that differently with each shot;
     pictures: what the shells show, name* for a sequence"""
     frames, known, arms, otherwise = 2000, [], {}, []
     for group, weapon in WEAPONS.items():
-        drops = (real * frames)()
-        if not falls(group, drops, frames):
+        drops, asides = (real * frames)(), (real * frames)()
+        if not falls(group, drops, asides, frames):
             otherwise.append(group)
             continue
-        fall = [round(drop, 9) for drop in drops]
+        fall = [[round(drop, 6), round(aside, 6)] for drop, aside in zip(drops, asides)]
         if fall not in known:
             known.append(fall)
         arm = [weapon.low, weapon.high, known.index(fall)]
