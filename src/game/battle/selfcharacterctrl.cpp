@@ -97,6 +97,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
 void SelfCharacterCtrl::beginHere() {
     const Point at = character()->position();
     heard_ = sent_ = {at, toldRight_};
+    ++ownTurns_;
     if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, at.x, at.y, toldRight_};
 }
 
@@ -237,7 +238,10 @@ void SelfCharacterCtrl::sendData(double seconds) {
     if (!isDue || records_.empty() || !character()) return;
     const ActionRecords batch = std::exchange(records_, {});
     sent_ = {placeOf(batch), toldRight_};
-    if (server_) server_->sendMove(batch, character()->position(), {this, [this, sent = sent_] { heard_ = sent; }});
+    if (!server_) return;
+    server_->sendMove(batch, character()->position(), {this, [this, sent = sent_, turn = ownTurns_] {
+                                                           if (turn == ownTurns_) heard_ = sent;
+                                                       }});
 }
 
 void SelfCharacterCtrl::remember() {

@@ -101,6 +101,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
         friend bool operator==(const Seen&, const Seen&) = default;
     };
     Seen sent_, heard_;
+    int ownTurns_ = 0;  // that have begun: a receipt may be that old
     struct Stand {
         Ref<ICharacterCtrl> who;
         Point at;

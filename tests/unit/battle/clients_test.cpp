@@ -106,7 +106,8 @@ class Side : public Owner, public FightServer {
 
     void sendMove(const ActionRecords& records, Point, Callback<> heard) override {
         tellMove(typedPack(actionsToValue(records)));
-        heard();
+        receipts.push_back(std::move(heard));
+        if (givesReceipts) receipts.back()();
     }
     void sendUseProp(int id) override { tellProp(id); }
     bool countsProps() const override { return true; }
@@ -114,6 +115,8 @@ class Side : public Owner, public FightServer {
     Client client;
     ManualTime* time;
     int seat, shotsOver = 0;
+    bool givesReceipts = true;
+    std::vector<Callback<>> receipts;
     Ref<World> world;
     Ref<SelfCharacterCtrl> self;
     Ref<OtherCharacterCtrl> other;
@@ -163,6 +166,12 @@ struct TwoClients : testing::Test {
             }
         }
     }
+    void walk(Side& own, int direction, int steps) {
+        for (const bool start : {true, false}) {
+            own.in([&] { EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{start, direction}); });
+            if (start) frames(steps);
+        }
+    }
     void turn(int seat) {
         Side& own = sides[seat];
         for (Side& side : sides) {
@@ -174,13 +183,8 @@ struct TwoClients : testing::Test {
             });
             side.shotsOver = 0;
         }
-        auto pad = [&](bool start, int direction) {
-            own.in([&] { EventCenter::GameEvent().dispatch(GameEvent::MOVE_CONTROL, PadMove{start, direction}); });
-        };
         const int direction = chance.draw(2, 3);
-        pad(true, direction);
-        frames(chance.draw(1, 40));
-        pad(false, direction);
+        walk(own, direction, chance.draw(1, 40));
         frames(chance.draw(1, 10));
         own.in([&] {
             if (chance.draw(0, 2) == 0) own.self->useSkillById(chance.draw(0, 2));
@@ -236,6 +240,28 @@ TEST_F(TwoClients, HearWhereAnAntHasFallenThatIsntOnTurn) {
     frames(60);
     EXPECT_EQ(own.on(0).character()->x(), 600);
     EXPECT_EQ(sides[1].on(0).character()->position(), own.on(0).character()->position());
+}
+
+// On a bad line the server's receipt for the steps of one turn may come in the next.
+TEST_F(TwoClients, AnOldReceiptSaysNothingOfThisTurn) {
+    frames(30);
+    Side& own = sides[0];
+    own.givesReceipts = false;
+    Point begun;
+    for (int turn = 0; turn < 2; ++turn) {
+        own.in([&] {
+            own.self->ctrlStart(true);
+            own.self->setActionPoint(500);
+            begun = own.self->character()->position();
+            if (turn == 1) own.receipts.front()();
+        });
+        walk(own, DirectionKeys::RIGHT, 20);
+        EXPECT_GT(own.self->character()->x(), begun.x);
+        if (turn == 0) own.in([&] { own.self->ctrlStart(false); });
+        frames(10);
+    }
+    own.in([&] { own.self->takeBackUntold(); });
+    EXPECT_EQ(own.self->character()->position(), begun);
 }
 
 }  // namespace
