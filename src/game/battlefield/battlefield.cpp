@@ -133,7 +133,8 @@ OtherCharacterCtrl* Battlefield::acting(int seat) {
 void Battlefield::onMove(const fromBattle::Move& move) {
     if (!move.records) return;
     const ActionRecords records = actionsFromValue(*move.records);
-    const bool fires = std::ranges::count(records, ActionRecord::shot, &ActionRecord::kind) > 0;
+    const bool fires = haveShot(records);
+    if (fires && move.siteID != seat_) return;  // too late: its own client takes it back
     OtherCharacterCtrl* other = fires ? acting(move.siteID) : otherAt(move.siteID);
     if (other) other->addSetpData(records);
 }

@@ -249,6 +249,24 @@ TEST_F(Versus, AShellEndsWhereItsShooterHasSeenItEnd) {
     }
 }
 
+TEST_F(Versus, AShotThatComesAfterItsTurnTurnsNobody) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    const Point at = fighter(2).character()->position();
+    const bool right = fighter(2).direction();
+    fromBattle::Move shot;
+    shot.siteID = 2;
+    shot.records = std::make_shared<const Value>(
+        actionsToValue({{ActionRecord::move, at.x, at.y, !right}, {ActionRecord::shot, at.x, at.y, true, 45, 20}}));
+    turn(2);
+    player.seconds(3);
+    turn(0);
+    arena.tell(shot);
+    player.seconds(1);
+    EXPECT_EQ(fighter(2).direction(), right);
+}
+
 // The server may end a turn before it hears of the last steps. One that says nothing of what it hears is trusted.
 TEST_F(Versus, StepsOfWhichTheServerHasntHeardAreTakenBack) {
     arena.addPlayer(8, 2, "Joko");

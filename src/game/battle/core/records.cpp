@@ -81,6 +81,10 @@ ActionRecords actionsFromValue(const Value& value) {
     return records;
 }
 
+bool haveShot(const ActionRecords& records) {
+    return std::ranges::find(records, ActionRecord::shot, &ActionRecord::kind) != records.end();
+}
+
 Value hitsToValue(const HitRows& rows) {
     Value list = Value::array();
     for (const HitRow& r : rows) {

@@ -27,6 +27,7 @@ using ActionRecords = std::vector<ActionRecord>;
 constexpr std::size_t mostRecords = 600;  // of a message, which holds a tenth of a second
 Value actionsToValue(const ActionRecords& records);
 ActionRecords actionsFromValue(const Value& value);
+bool haveShot(const ActionRecords& records);
 
 // Somebody hit by a shot.
 struct HitRow {

@@ -130,7 +130,7 @@ void BossWorld::onMove(const fromCopy::Move& told) {
     OtherCharacterCtrl* other = otherAt(told.siteID);
     if (!other || !told.records) return;
     const ActionRecords steps = actionsFromValue(*told.records);
-    if (std::ranges::count(steps, ActionRecord::shot, &ActionRecord::kind) > 0) acting(told.siteID);
+    if (haveShot(steps)) acting(told.siteID);
     other->addSetpData(steps);
 }
 
