@@ -85,7 +85,7 @@ void AutoFightManager::stepBack() {
 }
 
 void AutoFightManager::useGoods() {
-    if (!ctrl_ || !ctrl_->gameworld() || ctrl_->isDie()) return;
+    if (!ctrl_ || !ctrl_->gameworld() || !ctrl_->isCtrl()) return;
     std::vector<int> skills;
     for (const CarriedSkill& skill : BattleLoadout::instance().skills()) {
         if (skill.disabled) continue;

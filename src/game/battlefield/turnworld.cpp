@@ -9,6 +9,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
+#include "platform/base/numbers.h"
 
 namespace solvane {
 
@@ -90,7 +91,7 @@ void TurnWorld::addHp(int seat, int amount) {
 
 void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits});
+    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds()});
     if (!isMakingUp_ && !isListening_) listen();
 }
 
@@ -100,6 +101,7 @@ void TurnWorld::endOwnTurn() {
     SelfCharacterCtrl* self = localController();
     if (!self) return;
     self->takeBackUntold();
+    stopMyGo();  // or control would come with it
     if (!self->isCtrl()) return;
     stopCountdown();
     self->ctrlStart(false);
@@ -117,6 +119,7 @@ void TurnWorld::listen() {
         madeUp_ = 0;
         const Told next = std::move(told_.front());
         told_.pop_front();
+        toldAt_ = next.at;
         FrameLoop::instance().run(next.deed);
     }
     isListening_ = false;
@@ -145,6 +148,7 @@ bool TurnWorld::isShowing() {
 
 int TurnWorld::newTurn() {
     ++turn_;
+    begunAt_ = isListening_ ? toldAt_ : FrameLoop::instance().seconds();
     turnSignal.dispatch();
     return turn_;
 }
@@ -160,13 +164,22 @@ void TurnWorld::stopCountdown() {
     if (controls_ && controls_->timer()) controls_->timer()->stop();
 }
 
+int TurnWorld::secondsLate() const {
+    constexpr double beforeControl = 5;  // it takes some, and to catch up costs nobody his time
+    const double late = FrameLoop::instance().seconds() - begunAt_ - beforeControl;
+    return std::clamp(cutToInt(late), 0, ownSeconds());
+}
+
 void TurnWorld::beginOwnTurn() {
     scene().lookFrom(*localController()->character());
     stateSignal.dispatch(*localController());
     playMyGo({this, [this, turn = turn_] {
                   if (!isTurn(turn)) return;
                   ownTurnBegun();
+                  const int late = secondsLate();
+                  if (late > 0 && late == ownSeconds()) return onTimeOver();
                   localController()->ctrlStart(true);
+                  if (late > 0) startCountdown(ownSeconds() - late);
               }});
 }
 

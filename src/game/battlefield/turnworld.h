@@ -61,6 +61,9 @@ class TurnWorld : public GameWorld {
     int newTurn();
     void voidTurn() { ++turn_; }  // none follows
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
+    // Seconds that the player has for his turn; 0 = nobody waits for him. They pass in the background, too: whoever
+    // comes back late has the rest of them, or none.
+    virtual int ownSeconds() const { return 0; }
     void beginOwnTurn();            // camera, the ant's bad state, "go", then control
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
     void startCountdown(int seconds);
@@ -74,10 +77,12 @@ class TurnWorld : public GameWorld {
     struct Told {
         std::function<void()> deed;
         Waits waits;
+        double at;  // s, of the loop
     };
     void endOwnTurn();
     void listen();
     void makeUp();
+    int secondsLate() const;  // of ownSeconds()
 
     std::deque<Told> told_;
     bool isListening_ = false, isMakingUp_ = false;
@@ -85,6 +90,7 @@ class TurnWorld : public GameWorld {
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
     int turn_ = 0;
+    double toldAt_ = 0, begunAt_ = 0;  // what is being heard, the turn: s, of the loop
 };
 
 }  // namespace solvane

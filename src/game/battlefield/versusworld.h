@@ -25,6 +25,7 @@ class VersusWorld : public TurnWorld {
 
     // ---- turns
     bool isShowing() override;
+    int ownSeconds() const override { return ROBOT_ROUND_TIME; }
 
     // Another's turn begins so many seconds after it was told, or as soon as a deed of it arrives, whose effect its
     // beginning would undo.

@@ -15,6 +15,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/base/numbers.h"
+#include "platform/display/display.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -295,6 +296,28 @@ TEST_F(Versus, StepsOfWhichTheServerHasntHeardAreTakenBack) {
         turn(2);
         EXPECT_EQ(fighter(0).character()->position(), givesReceipts ? begun : walked);
         EXPECT_EQ(fighter(0).direction(), right == givesReceipts);
+    }
+}
+
+// Others wait for him meanwhile.
+TEST_F(Versus, ATurnPassesInTheBackground) {
+    arena.addPlayer(8, 2, "Joko");
+    arena.show<Battlefield>("BATTLEFIELD");
+    player.seconds(1);
+    const Countdown& countdown = *BtUILayer::of(arena.world())->timer();
+    for (const int away : {1, 20, 40}) {
+        SCOPED_TRACE(away);
+        turn(0);
+        Display::game().stop();
+        player.seconds(away);
+        Display::game().start();
+        player.seconds(3);
+        EXPECT_EQ(fighter(0).isCtrl(), away < 30);
+        EXPECT_EQ(countdown.running(), away < 30);
+        player.seconds(30 - away / 2);
+        EXPECT_EQ(inControl(), 0);
+        turn(2);
+        player.seconds(1);
     }
 }
 

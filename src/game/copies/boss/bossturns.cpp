@@ -11,7 +11,6 @@
 namespace solvane {
 
 namespace {
-constexpr int turnSeconds = 17;
 constexpr int mostHits = 64;  // that are told in a turn: far more than its shells and monsters can land
 }  // namespace
 
@@ -84,7 +83,7 @@ void BossWorld::myCtrlStartInit(bool started) {
 }
 
 void BossWorld::showTimer(bool running) {
-    running ? startCountdown(turnSeconds) : stopCountdown();
+    running ? startCountdown(ownSeconds()) : stopCountdown();
     if (controls() && controls()->timer()) controls()->timer()->setVisible(running);
 }
 

@@ -95,6 +95,7 @@ class BossWorld : public MonsterWorld {
     void stopOwnCtrl();
     void showTimer(bool running);
     bool isMyCtrl() override { return side_ == PLAYERS; }
+    int ownSeconds() const override { return 17; }
     void myCtrlStartInit(bool started) override;
     void onPassBtnHandle() override;
     void onTimeOver() override;
