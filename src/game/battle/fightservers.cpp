@@ -9,18 +9,17 @@
 namespace solvane {
 
 void BattleFightServer::sendMove(const ActionRecords& records, Point at, Callback<> heard) {
-    const Value list = actionsToValue(records);
-    BattleServer::instance().sendMove(std::make_shared<const Value>(list), at.x, at.y);
+    BattleServer& server = BattleServer::instance();
     const PlayerDataList& players = PlayerDataList::instance();
-    if (players.getRobotTeam().empty()) {
-        BattleServer::instance().whenHeard(std::move(heard));
-    } else {
-        heard();  // a client ends the turns
+    const Value list = actionsToValue(records);
+    server.sendMove(std::make_shared<const Value>(list), at.x, at.y);
+    const bool isTeam = players.pk_type == 1;
+    if (isTeam) {  // the room's owner hears of it among the fight's data too: 0 = a move
+        const int seat = static_cast<int>(players.selfData().siteID);
+        server.sendFightData(std::make_shared<const Value>(Value::array({0, list, seat})));
     }
-    if (players.pk_type != 1) return;
-    // In a team the room's owner hears of it among the fight's data too: 0 = a move.
-    const int seat = static_cast<int>(players.selfData().siteID);
-    BattleServer::instance().sendFightData(std::make_shared<const Value>(Value::array({0, list, seat})));
+    const bool isAlone = !isTeam && !players.getRobotTeam().empty();  // then nobody else ends a turn
+    isAlone ? heard() : server.whenHeard(std::move(heard));
 }
 
 void BattleFightServer::sendUseProp(int id) { BattleServer::instance().sendUseProp(id); }

@@ -61,7 +61,12 @@ void Battlefield::bindNet() {
     server().otherMove(heard(&Battlefield::onMove));
     server().onUseProp(heard(&Battlefield::onUseProp));
     server().onChangeWeaponDone(heard(&Battlefield::onChangeWeapon));
-    server().onAntDropDead(heard(&Battlefield::onAntDropDead, Waits::yes));
+    server().onAntDropDead({this, [this](const fromBattle::DropDead& who) {
+                                const auto player = players().getDataByUID(static_cast<std::uint32_t>(who.uid));
+                                if (!player) return;
+                                const int seat = static_cast<int>(player->siteID);
+                                hear([this, seat] { onAntDropDead(seat); }, untilItFalls(seat));
+                            }});
     server().onPlayerLeave(heard(&Battlefield::onPlayerLeave, Waits::yes));
     server().syncAnger({this, [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); }});
     server().onChangeRoomOwner({this, [](const fromBattle::RoomOwner& owner) {
@@ -232,11 +237,10 @@ void Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeap
 
 // ---- players
 
-void Battlefield::onAntDropDead(const fromBattle::DropDead& who) {
-    const auto player = players().getDataByUID(static_cast<std::uint32_t>(who.uid));
-    if (auto* other = player ? otherAt(static_cast<int>(player->siteID)) : nullptr) {
+void Battlefield::onAntDropDead(int seat) {
+    if (OtherCharacterCtrl* other = otherAt(seat)) {
         other->fallOff();
-        fallen_.erase(other->siteID());  // now it is certain
+        fallen_.erase(seat);  // now it is certain
     }
 }
 

@@ -41,7 +41,7 @@ class Battlefield : public VersusWorld {
     void onMove(const fromBattle::Move& move);
     void onUseProp(const fromBattle::UseProp& prop);
     void onChangeWeapon(const fromBattle::ChangeWeapon& change);
-    void onAntDropDead(const fromBattle::DropDead& who);
+    void onAntDropDead(int seat);
     void onBombPoint(const fromBattle::BombPoint& impact);
     void tellLanding(const Landing& landing);
     void dropHp(const fromBattle::BombPoint& impact);

@@ -43,6 +43,7 @@ void Robot2vs2Battlefield::startGame() {
     for (const auto& robot : room().getRobotTeam()) addRobot(*robot);
     addSelf(bornPoint(ownSeat()));
     bindNet();
+    expectTurn();
     if (isOwner()) after(beforeFirstTurn, this, &Robot2vs2Battlefield::changeShooter);
 }
 
@@ -61,15 +62,8 @@ void Robot2vs2Battlefield::addRobot(PlayerData& data) {
 }
 
 void Robot2vs2Battlefield::bindNet() {
-    server().onFightData({this, [this](const Message& message) {
-                              const int action = headOf(message).action;
-                              // Who decides himself has waited before he told.
-                              const bool isTurn = action == Word::Turn::action && !isOwner();
-                              hear([this, message] { onFightData(message); }, isTurn ? Waits::turn
-                                                                              : action == Word::Died::action
-                                                                                  ? Waits::yes
-                                                                                  : Waits::no);
-                          }});
+    server().onFightData(
+        {this, [this](const Message& message) { hear([this, message] { onFightData(message); }, waitsOf(message)); }});
     server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, Waits::yes));
     server().onPlayerLeave({this, [](const fromBattle::PlayerLeaves& gone) {  // after the end
                                 auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
@@ -115,7 +109,7 @@ int Robot2vs2Battlefield::nextSeat() {
 // mate has told meanwhile belongs to it, too.
 void Robot2vs2Battlefield::changeShooter() {
     Timepiece::instance().removeFun(this, &Robot2vs2Battlefield::changeShooter, Timepiece::DELAY);
-    if (std::exchange(isTurnEnding_, true)) return;
+    if (next_ || std::exchange(isTurnEnding_, true)) return;
     hear(
         [this, over = turn()] {
             isTurnEnding_ = false;
@@ -124,6 +118,7 @@ void Robot2vs2Battlefield::changeShooter() {
         Waits::turn);
 }
 
+// It begins here, too, when the server has passed it on: what the mate has told until then has come before it for all.
 void Robot2vs2Battlefield::nextTurn() {
     if (!isOwner() || gameOver_) return;
     // The mate hears of all losses before he hears of the turn.
@@ -133,30 +128,29 @@ void Robot2vs2Battlefield::nextTurn() {
     }
     dropHPFunction();
     if (isGameOver()) return;
-    reports_.clear();
     const int seat = nextSeat();
     if (seat < 0) return;
-    const double wind = MathHelper::randomWithinRange(0, 10) / 10.0;
-    Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
-    switchCtrl(seat, wind);
-    if (auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat))) {
-        planRobot(*robot, wind);
+    const Word::Turn next{seat, MathHelper::randomWithinRange(0, 10) / 10.0};
+    const int target = isRobot(seat) ? pickTarget() : -1;
+    tell(next, ownSeat(), target);
+    if (server().givesReceipts()) {
+        next_ = next;
     } else {
-        tell(Word::Turn{seat, wind}, ownSeat());
+        onSwitch(next, target);
     }
 }
 
-void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot, double wind) {
-    std::vector<CharacterCtrl*> targets;
+int Robot2vs2Battlefield::pickTarget() {
+    std::vector<int> targets;
     for (int seat = 0; seat < MAX_PLAYER_NUM; ++seat) {
-        CharacterCtrl* ctrl = getCtrlBySiteID(seat);
-        if (ctrl && !ctrl->isDie()) targets.push_back(ctrl);
+        const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
+        if (ctrl && !ctrl->isDie()) targets.push_back(seat);
     }
-    if (targets.empty()) return;
-    CharacterCtrl& target = *SmallCodeTools::getRandItemInArr(targets);
-    robot.setAttackTarget(target.character());
+    return SmallCodeTools::getRandItemInArr(targets);
+}
+
+void Robot2vs2Battlefield::planRobot(RobotShowCtrl& robot) {
     const RobotPlan plan = robot.getRobotFightData();
-    tell(Word::Turn{robot.siteID(), wind}, ownSeat(), target.siteID());
     after(beforePlan, &robot, [this, robot = &robot, plan] {
         if (gameOver_ || robot->siteID() != seat_) return;
         tell(Word::RobotActs{plan}, ownSeat(), robot->siteID());
@@ -188,6 +182,11 @@ std::array<bool, 2> Robot2vs2Battlefield::livingSides() {
     return lives;
 }
 
+bool Robot2vs2Battlefield::isDecided() {
+    const auto lives = livingSides();
+    return !lives[0] || !lives[1];
+}
+
 bool Robot2vs2Battlefield::isGameOver() {
     const auto lives = livingSides();
     if (lives[0] && lives[1]) return false;
@@ -203,8 +202,10 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     if (gameOver_) return;
     dropHPFunction();  // of a shell that never landed here
     seat_ = seat;
+    reports_.clear();
     hasPassed_ = false;
     lossesTold_ = 0;
+    shells_ = hitsTold_ = 0;
     newTurn();
     expectTurn();
     startCountdown(ROBOT_ROUND_TIME);
@@ -277,7 +278,7 @@ void Robot2vs2Battlefield::dropHPFunction() {
 
 void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
     constexpr double lastShells = 15;  // s; they may still fly
-    if (const auto lives = livingSides(); !isOwner() && !(lives[0] && lives[1])) awaitServer(lastShells);
+    if (!isOwner() && isDecided()) awaitServer(lastShells);
     tell(Word::Died{seat, how}, ownSeat());
     // Who falls while walking fires no shot that would end the turn.
     const CharacterCtrl* ctrl = getCtrlBySiteID(seat);
@@ -315,6 +316,20 @@ void Robot2vs2Battlefield::tell(const Said& word, int seat, int extra) {
     server().sendFightData(std::make_shared<const Value>(std::move(message)));
 }
 
+TurnWorld::Waits Robot2vs2Battlefield::waitsOf(const Message& message) {
+    const Word::Head head = headOf(message);
+    if (head.action == Word::Turn::action && (!isOwner() || isNextTurn(message))) return Waits::turn;
+    return tellsOwnFall(message) ? untilItFalls(head.seat) : Waits::no;
+}
+
+// All else that dies is seen to die here, too.
+bool Robot2vs2Battlefield::tellsOwnFall(const Message& message) {
+    const Word::Head head = headOf(message);
+    if (head.action != Word::Died::action || head.seat == ownSeat() || isRobot(head.seat)) return false;
+    const auto died = readValue<Word::Died>(entry(*message.message, 1));
+    return died.seat == head.seat && died.how == "drop";
+}
+
 void Robot2vs2Battlefield::onFightData(const Message& message) {
     if (!message.message || !message.message->is_array() || message.message->size() < 3) return;
     const Word::Head head = headOf(message);
@@ -324,31 +339,34 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     if (!sender) {
         if (seat == seat_) report();  // nobody waits for who has gone
     } else if (action == Word::TurnSeen::action) {
-        if (seat == ownSeat()) return;
+        if (seat == ownSeat() || isRobot(seat)) return;
         reports_.insert(seat);
         countReports();
     } else if (action == Word::Loss::action) {
         onDropHp(readValue<Word::Loss>(data), seat);
     } else if (action == Word::Passed::action) {
-        if (seat != seat_) return;                     // late: another's turn has begun
-        if (seat == ownSeat() && !hasPassed_) return;  // nobody passes for another
+        if (seat != seat_) return;                                        // late: another's turn has begun
+        if (isRobot(seat) || (seat == ownSeat() && !hasPassed_)) return;  // nobody passes for another
         stopCountdown();
         changeShooter();
+    } else if (isOwner() && isNextTurn(message)) {
+        onSwitch(*std::exchange(next_, std::nullopt), extra);
     } else if (seat == ownSeat()) {
         if (action == Word::Landed::action) localController()->shotWasTold();
         return;  // all else is for the others
     } else if (action == Message::PLAYER_DATA) {
-        if (auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender)) mate->addSetpData(actionsFromValue(data));
-    } else if (action == Word::Died::action) {
         auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender);
-        const auto died = readValue<Word::Died>(data);
-        if (mate && died.seat == seat && died.how == "drop") mate->fallOff();
+        const ActionRecords records = actionsFromValue(data);
+        if (mate && (seat == seat_ || !haveShot(records))) mate->addSetpData(records);
+    } else if (action == Word::Died::action) {
+        if (tellsOwnFall(message)) sender->fallOff();
     } else if (action == Word::Landed::action) {
         if (seat == seat_) beginNow();
+        if (seat == seat_ && shells_ == 0) shells_ = sender->power().shells();
         const auto shell = readValue<Word::Landed>(data);
         BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
     } else if (isOwner()) {
-        if (action != Word::Hits::action) return;
+        if (action != Word::Hits::action || seat != seat_ || ++hitsTold_ > shells_) return;
         HitRows hits = readValue<Word::Hits>(data).hits;
         std::erase_if(hits, [seat](const HitRow& hit) { return hit.shooter != seat; });  // its own shells only
         decideLosses(hits, seat);
@@ -359,14 +377,24 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     }
 }
 
+bool Robot2vs2Battlefield::isNextTurn(const Message& message) {
+    const Word::Head head = headOf(message);
+    return next_ && head.action == Word::Turn::action && head.seat == ownSeat() &&
+           readValue<Word::Turn>(entry(*message.message, 1)) == *next_;
+}
+
 void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
     CharacterCtrl* next = getCtrlBySiteID(turn.seat);
-    if (!next) return;
-    if (auto* robot = dynamic_cast<RobotShowCtrl*>(next)) {
+    auto* robot = dynamic_cast<RobotShowCtrl*>(next);
+    if (robot) {
         CharacterCtrl* player = getCtrlBySiteID(target);
         robot->setAttackTarget(player ? player->character() : nullptr);
     }
-    switchCtrl(next->siteID(), std::clamp(turn.wind, 0.0, 1.0));
+    if (next) switchCtrl(next->siteID(), std::clamp(turn.wind, 0.0, 1.0));
+    if (!isOwner()) return;
+    if (!next || next->isDie()) return changeShooter();  // since it was told
+    Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
+    if (robot) planRobot(*robot);
 }
 
 void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
@@ -388,7 +416,9 @@ void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
     if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
     losses_.push_back(loss);
     // That of a mate's shot waits until it has landed here too.
-    if (isRobot(seat) || seat == ownSeat()) dropHPFunction();
+    const bool isLate = seat != seat_;  // the next turn was on its way
+    if (isLate || isRobot(seat) || seat == ownSeat()) dropHPFunction();
+    if (isLate && isOwner() && isDecided()) changeShooter();
 }
 
 // ---- end

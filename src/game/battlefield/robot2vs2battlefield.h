@@ -40,12 +40,14 @@ class Robot2vs2Battlefield : public VersusWorld {
     static bool isOwner();
     void changeShooter();
     void nextTurn();
-    int nextSeat();  // of the living; −1 = nobody lives
-    void planRobot(RobotShowCtrl& robot, double wind);
+    int nextSeat();    // of the living; −1 = nobody lives
+    int pickTarget();  // a living player's seat
+    void planRobot(RobotShowCtrl& robot);
     void decideLosses(const HitRows& hits, int shooterSeat);
     void report();  // the turn's end has been seen here
     void countReports();
     std::array<bool, 2> livingSides();  // players, robots
+    bool isDecided();                   // one side is dead
     bool isGameOver();                  // tells the server then
 
     void switchCtrl(int seat, double wind);
@@ -56,10 +58,13 @@ class Robot2vs2Battlefield : public VersusWorld {
     // ---- messages
     template <class Said>
     void tell(const Said& word, int seat, int extra = -1);
+    Waits waitsOf(const Message& message);
+    static bool tellsOwnFall(const Message& message);
     void onFightData(const Message& message);
     void onUseProp(const fromBattle::UseProp& prop);
     void onChangeWeapon(const fromBattle::ChangeWeapon& change);
     void onDropHp(Word::Loss loss, int seat);
+    bool isNextTurn(const Message& message);  // as it was told here
     void onSwitch(const Word::Turn& turn, int target);
     void onRobotAction(const RobotPlan& plan, int seat);
 
@@ -69,8 +74,10 @@ class Robot2vs2Battlefield : public VersusWorld {
     std::set<int> reports_;            // seats of players who have seen the turn's end
     std::vector<Word::Loss> decided_;  // losses, as they were told, until the server has passed them on
     std::size_t lossesTold_ = 0;       // in this turn
+    int shells_ = 0, hitsTold_ = 0;    // of a mate's shot in this turn: nobody is hit by more than it has fired
     bool hasPassed_ = false;           // in this turn, by the own button
     bool isTurnEnding_ = false;        // decided here, and waits
+    std::optional<Word::Turn> next_;   // told, until the server has passed it on
     std::deque<Word::Loss> losses_;    // not yet applied: until the shell has landed here
     std::array<int, 4> hurt_{};        // health taken, by seat
 };

@@ -27,6 +27,7 @@ struct RobotWords {
             w.i32(seat);
             w.real(wind);
         }
+        friend bool operator==(const Turn&, const Turn&) = default;
     };
     struct RobotActs {  // extra: the robot's seat
         static constexpr int action = Action::ROBOT_ACTION;

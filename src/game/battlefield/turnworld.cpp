@@ -95,6 +95,11 @@ void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (!isMakingUp_ && !isListening_) listen();
 }
 
+TurnWorld::Waits TurnWorld::untilItFalls(int seat) {
+    const CharacterCtrl* ant = getCtrlBySiteID(seat);
+    return ant && !ant->isDie() ? Waits::yes : Waits::no;
+}
+
 bool TurnWorld::isTurnOver() const { return std::ranges::count(told_, Waits::turn, &Told::waits) > 0; }
 
 void TurnWorld::endOwnTurn() {

@@ -40,6 +40,7 @@ class TurnWorld : public GameWorld {
     // also ends the own one at once: what the others haven't been told by then hasn't happened.
     enum class Waits { no, yes, turn };
     void hear(std::function<void()> deed, Waits waits = Waits::no);
+    Waits untilItFalls(int seat);  // of the word that an ant has fallen: no for one that is dead here
     bool isBehind() const { return !told_.empty(); }  // the others are farther
     // The server has ended the turn that is still being shown: it would take a word on this shot for one on the next.
     bool isTurnOver() const;

@@ -45,6 +45,7 @@ class BattleServer : public BaseServer {
     void cancelPayProp(int prop);
     void askForReceipt(Callback<> heard);  // the server has heard all that was sent before
     void whenHeard(Callback<> heard);      // the same, but at once where the server gave no receipt before the fight
+    bool givesReceipts() const { return givesReceipts_; }
     void netDelayTest();
     void sendMapPROGRESS(int percent);
     void sendLoadMapComplete();

@@ -1,5 +1,6 @@
 // Two real clients and a real server between them: players against each other, and side by side.
 #include <array>
+#include <map>
 #include <set>
 
 #include "game/battle/battlescene.h"
@@ -107,6 +108,15 @@ class Match : public testing::Test {
         }
         wait("the lobby", [&] { return both[0]->isIn && both[1]->isIn; });
     }
+    void meetRobots() {
+        meet(1);
+        both[0]->as([] { BattleServer::instance().createRoom(0, 1); });
+        wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
+        const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
+        both[1]->as([&] { BattleServer::instance().seekRoom(room); });
+        auto isFighting = [&](int i) { return both[i]->screen() == "ROBOT_2VS2_BATTLEFIELD"; };
+        wait("the fight", [&] { return isFighting(0) && isFighting(1); });
+    }
     GameWorld& world(int i) { return both[i]->arena.world(); }
     CharacterCtrl* fighter(int i, int seat) {
         return both[i]->as([&] { return dynamic_cast<CharacterCtrl*>(world(i).scene().controllerOf(seat)); });
@@ -159,13 +169,7 @@ TEST_F(Match, TwoPlayersSeeOneFight) {
 
 // The one whose client decides goes away in the middle of the fight.
 TEST_F(Match, TwoPlayersAgainstRobots) {
-    meet(1);
-    both[0]->as([] { BattleServer::instance().createRoom(0, 1); });
-    wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
-    const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
-    both[1]->as([&] { BattleServer::instance().seekRoom(room); });
-    auto isFighting = [&](int i) { return both[i]->screen() == "ROBOT_2VS2_BATTLEFIELD"; };
-    wait("the fight", [&] { return isFighting(0) && isFighting(1); });
+    meetRobots();
 
     // Plays until so many turns have begun here; players aim at a robot.
     auto play = [&](int i, int turns) {
@@ -208,6 +212,36 @@ TEST_F(Match, TwoPlayersAgainstRobots) {
     both[0] = nullptr;
     wait("the news", [&] { return !fighter(1, 0); });
     EXPECT_EQ(play(1, 5).size(), 3u);
+}
+
+// The owner's patience ends while his mate's last shot is still on the line to him.
+TEST_F(Match, AShotCountsForBothOrForNobody) {
+    meetRobots();
+    std::map<int, std::uint64_t> grounds[2];  // by turn
+    for (int i : {0, 1}) {
+        both[i]->as([&] {
+            auto& fight = dynamic_cast<TurnWorld&>(world(i));
+            fight.turnSignal.add(&both[i]->arena, "ground", [&fight, &ground = grounds[i]] {
+                ground[fight.turn()] = fight.scene().terrain().hash();
+            });
+        });
+    }
+    wait("the mate's turn", [&] { return fighter(1, 1)->isCtrl(); });
+    frames(20 * framesPerSecond);
+    servers.run([&](standin::Stage& stage) {
+        const std::uint32_t owner = stage.world.named("Bimo")->mid;
+        stage.faults.otherwise = [owner](const std::string& what, std::uint32_t who) -> std::optional<standin::Fault> {
+            if (!what.starts_with("battle") || who != owner) return std::nullopt;
+            return standin::Fault{.kind = standin::Fault::stall, .seconds = 30};
+        };
+    });
+    both[1]->as([&] { world(1).localController()->shootTargetInAuto(world(1).scene().controllerOf(2)->icharacter()); });
+    frames(10);
+    servers.run([](standin::Stage& stage) { stage.faults.otherwise = nullptr; });
+    const int turn = grounds[1].rbegin()->first;
+    wait("the next turn", [&] { return grounds[0].contains(turn + 1) && grounds[1].contains(turn + 1); });
+    EXPECT_NE(grounds[1][turn], grounds[1][turn + 1]);
+    EXPECT_EQ(grounds[0][turn + 1], grounds[1][turn + 1]);
 }
 
 }  // namespace

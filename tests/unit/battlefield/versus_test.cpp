@@ -189,6 +189,34 @@ TEST_F(Versus, FalseWordsKillHideAndFreezeNobody) {
     EXPECT_EQ(fighter(0).character()->position().x, own.x);
 }
 
+// The mate's client has been changed: it ends nobody else's turn, and hits nobody with shells that it hasn't fired.
+TEST_F(Versus, AMateSpeaksForHimselfOnly) {
+    PlayerDataList::instance().selfData().houseOwner = 1;
+    arena.addPlayer(8, 1, "Joko");
+    arena.addPlayer(1002, 2, "Sekar", true);
+    arena.addPlayer(1003, 3, "Melati", true);
+    arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+    auto say = [this](const std::string& text) {
+        arena.tell(fromBattle::FightData{std::make_shared<const Value>(Value::parse(text))});
+    };
+    for (const int seat : {0, 2}) {
+        player.waitFor(
+            "a turn", [&] { return fighter(seat).isCtrl(); }, 200);
+        for (const char* word : {"[2,[],1]", "[2,[],2]", "[2,[],3]", "[8,[],0]", "[8,[],2]"}) say(word);
+        player.frames(5);
+        EXPECT_TRUE(fighter(seat).isCtrl()) << seat;
+    }
+    player.waitFor(
+        "the mate's turn", [&] { return fighter(1).isCtrl(); }, 200);
+    say("[1,[700,600,100,[]],1]");
+    for (int copies = 0; copies < 50; ++copies) say("[6,[[[0,0,0,0,0,700,600,1]]],1]");
+    player.waitFor(
+        "the next turn", [&] { return !fighter(1).isCtrl(); }, 200);
+    player.seconds(3);
+    EXPECT_LT(fighter(0).hp(), fighter(0).maxHp());
+    EXPECT_FALSE(fighter(0).isDie());
+}
+
 // A phone hears of two turns at once when it comes back from the background.
 TEST_F(Versus, WhatWasMissedIsMadeUpBeforeTheNextTurn) {
     arena.addPlayer(8, 2, "Joko");
