@@ -14,6 +14,7 @@
 
 namespace solvane::fights {
 
+constexpr double usualPatience = standin::Patience().turn;
 constexpr int longEnough = 200 * framesPerSecond, lockedIn = 900 * framesPerSecond;
 
 std::string playEvening(Town& town, unsigned seed, Tally& tally) {
@@ -38,6 +39,7 @@ std::string playEvening(Town& town, unsigned seed, Tally& tally) {
 Fight::Fight(Town& town, Kind kind, bool isMatched, unsigned seed, Tally& tally)
     : town_(town), dice_(seed), tally_(tally), kind_(kind), isMatched_(isMatched) {
     isStormy_ = dice_.chance(0.6);
+    isHurried_ = dice_.chance(0.2);
     deserterLeaves_ = dice_.chance(0.15) ? dice_.between(1, longEnough) : 0;
 }
 
@@ -50,6 +52,10 @@ void Fight::play() {
                                  "fights of four against a boss"};
     ++tally_.counts[names[kind_]];
     if (isStormy_) ++tally_.counts["of them with stalling lines and phones in the background"];
+    if (isHurried_) ++tally_.counts["of them with a server that ends turns in the middle of a deed"];
+    town_.people.servers().run([&](standin::Stage& stage) {
+        stage.battle.patience.turn = isHurried_ ? dice_.between(12, 30) : usualPatience;
+    });
     gather();
     start();
     if (isStormy_) {
@@ -208,7 +214,7 @@ void Fight::deed(Fighter& fighter, TurnWorld& world) {
         note(std::to_string(fighter.who) + " passes");
         world.UILayer().onPassBtnSignal.dispatch();
     } else if (what < 0.67) {
-        fighter.nextDeed = frames_ + 40 * framesPerSecond;  // until the time is over
+        fighter.nextDeed = frames_ + dice_.between(15, 40) * framesPerSecond;  // until the time is over, or nearly
     } else {
         if (world.UILayer().bombValue() >= 100) world.UILayer().bombSignal.dispatch();
         note(std::to_string(fighter.who) + " shoots");

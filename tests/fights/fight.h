@@ -1,9 +1,9 @@
 // One fight: who fights, how they come to their room, what they do and what befalls them follows from its seed.
 //
 // Players walk, shoot, pass, use props, planes and their anger, and change weapons. Lines stall, phones go to the
-// background for up to a minute, and players leave at any moment, also from the cards. Whenever a turn begins, all
-// clients must agree on who fights, where everybody stands, on health and on every pixel of the ground, and so must the
-// server on what it reckons.
+// background for up to a minute, servers end turns early, and players leave at any moment, also from the cards.
+// Whenever a turn begins, all clients must agree on who fights, where everybody stands, on health and on every pixel of
+// the ground, and so must the server on what it reckons.
 #pragma once
 #include "fights/referee.h"
 #include "fights/town.h"
@@ -71,7 +71,7 @@ class Fight {
     Referee referee_;
     Kind kind_;
     bool isMatched_;  // opponents are found by the server
-    bool isStormy_;
+    bool isStormy_, isHurried_;
     int deserterLeaves_;  // frame; 0 = nobody deserts
     std::vector<Fighter> fighters_;
     std::string story_;
