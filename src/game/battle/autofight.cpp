@@ -1,5 +1,7 @@
 #include "game/battle/autofight.h"
 
+#include <cmath>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
 #include "game/battle/igameworld.h"
@@ -29,9 +31,8 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
     Timepiece::instance().addDelayCall(goodsAfter, this, &AutoFightManager::useGoods);
     Timepiece::instance().addDelayCall(shotAfter, this, &AutoFightManager::shoot);
-    ICharacter* target = chooseTarget();
-    target_ = Ref<Node>(target ? &target->node() : nullptr);
-    stepBack();
+    chooseTarget();
+    ctrl.isPlane() ? stepToNext() : stepBack();
     if (caption_ || !layer_) return;
     caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0xD9791C);
     caption_->setBold(true);
@@ -57,7 +58,7 @@ void AutoFightManager::hideCaption() {
     caption_ = nullptr;
 }
 
-ICharacter* AutoFightManager::chooseTarget() {
+std::vector<ICharacter*> AutoFightManager::targets() const {
     std::vector<ICharacter*> foes;
     BattleScene& scene = ctrl_->gameworld()->scene();
     const int team = selfData().team;
@@ -73,8 +74,15 @@ ICharacter* AutoFightManager::chooseTarget() {
     for (int i = 0; i < scene.mapBackCharatersLayer().count(); ++i) {
         if (auto* body = dynamic_cast<ICharacter*>(scene.mapBackCharatersLayer().at(i))) foes.push_back(body);
     }
-    if (foes.empty()) return nullptr;
-    return foes[static_cast<std::size_t>(Random::instance().next() * static_cast<double>(foes.size()))];
+    return foes;
+}
+
+void AutoFightManager::chooseTarget() {
+    const std::vector<ICharacter*> all = targets();
+    target_ = nullptr;
+    if (all.empty()) return;
+    const auto chosen = static_cast<std::size_t>(Random::instance().next() * static_cast<double>(all.size()));
+    target_ = Ref<Node>(&all[chosen]->node());
 }
 
 void AutoFightManager::stepBack() {
@@ -82,6 +90,16 @@ void AutoFightManager::stepBack() {
     if (!target || !ctrl_->gameworld()->autoFightStepsBack()) return;
     const int gap = cutToInt(ctrl_->character()->x() - target->position().x);
     if (std::abs(gap) <= 100) ctrl_->moveInAutoFight(gap);
+}
+
+// Whoever flies hunts for eggs, and collects what he touches.
+void AutoFightManager::stepToNext() {
+    constexpr double fewSteps = 100;
+    const Point here = ctrl_->character()->position();
+    for (const ICharacter* egg : targets()) {
+        const Point way{egg->position().x - here.x, egg->position().y - here.y};
+        if (std::hypot(way.x, way.y) <= fewSteps) return ctrl_->moveInAutoFight(cutToInt(way.x));
+    }
 }
 
 void AutoFightManager::useGoods() {
@@ -95,6 +113,7 @@ void AutoFightManager::useGoods() {
             ctrl_->useSkillById(skill.id);
         }
     }
+    if (ctrl_->isPlane()) return;  // it strikes nobody
     IBtUILayer& hud = ctrl_->gameworld()->UILayer();
     if (hud.bombValue() >= 100) {
         battleSound("sound 17");
@@ -115,7 +134,9 @@ void AutoFightManager::useGoods() {
 }
 
 void AutoFightManager::shoot() {
-    if (ctrl_ && ctrl_->gameworld()) ctrl_->shootTargetInAuto(dynamic_cast<ICharacter*>(target_.get()));
+    if (!ctrl_ || !ctrl_->gameworld()) return;
+    if (target_ && !target_->stage()) chooseTarget();  // it has been collected
+    ctrl_->shootTargetInAuto(dynamic_cast<ICharacter*>(target_.get()));
 }
 
 void AutoFightManager::autoTurnPocket(Callback<> draw) {

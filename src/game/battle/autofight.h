@@ -1,5 +1,7 @@
 // Plays the turns of the player at this client, while it is switched on.
 #pragma once
+#include <vector>
+
 #include "game/battle/icharacter.h"
 #include "platform/text/textbox.h"
 
@@ -20,8 +22,10 @@ class AutoFightManager : public Owner {
     void autoTurnPocket(Callback<> draw);
 
   private:
-    ICharacter* chooseTarget();
+    std::vector<ICharacter*> targets() const;
+    void chooseTarget();
     void stepBack();
+    void stepToNext();
     void useGoods();
     void shoot();
 

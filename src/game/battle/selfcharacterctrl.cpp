@@ -374,7 +374,10 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         const Point from = ant.firingPoint(), to = target->position();
         setDirection(to.x > ant.x());
         const double dx = to.x - from.x, dy = from.y - to.y, slope = ant.rotation() * 180 / std::numbers::pi;
-        arc_->setAngle((dy > 100 ? std::min(75.0, arc_->maxAngle()) : std::max(45.0, arc_->minAngle())) - slope);
+        const double low = std::max(45.0, arc_->minAngle()), high = std::min(75.0, arc_->maxAngle());
+        // A flight that the ground has stopped isn't tried for ever.
+        const double share = isPlane() ? Random::instance().next() : dy > 100;
+        arc_->setAngle(low + share * (high - low) - slope);
         // On a slope the arc leans with the ant: what counts is the shot's own angle.
         const double speed = speedTo(course(), dx, dy, ant.angle);
         ant.velocity = speed > 0 && std::isfinite(speed) ? std::min(speed, ActionRecord::fastest) : 10;

@@ -257,6 +257,25 @@ TEST_F(WorldTest, PlaysByItselfWhenAsked) {
     robot.stop();
 }
 
+TEST_F(WorldTest, FliesByItselfWithoutSkillsAndWalksToWhatIsNear) {
+    SelfCharacterCtrl& self = world->self();
+    AutoFightManager& robot = AutoFightManager::instance();
+    carried->list = {{threeVolleys, false}, {3, false}};
+    const double from = self.character()->x();
+    run([&] {
+        world->robot->character()->moveTo({from + 60, 311});
+        self.ctrlStart(true);
+        self.setActionPoint(10000);
+        self.usePlane();
+        robot.isRunning = true;
+        robot.startShoot(self);
+    });
+    frames(80);
+    EXPECT_GT(self.character()->x(), from + 50);
+    EXPECT_TRUE(used.empty());
+    robot.stop();
+}
+
 TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     CameraFocus& camera = world->scene().camera();
     Group& layer = world->scene().getGameLayer();
