@@ -2,7 +2,7 @@
 import csv, re
 
 from rows import HERE, bonuses, goods_list, number_of, roles, table
-from rules import WEAPONS
+from rules import WEAPONS, drops
 
 # the game asks for these by number
 NAMED = """15/1013 40/1013 16/1011 16/1021 16/1031 16/1041 16/1051 17/1011 17/1021 17/1031 17/1041 17/1051 18/1011
@@ -167,6 +167,15 @@ def stages(faults):
     claim(all(re.fullmatch('[A-Za-z]+', row['model']) for row in monsters), 'a model name has more than letters')
 
 
+def pieces(faults):
+    """A stage brings what the dialog of its city shows."""
+    pay = {row['what']: row['goods'] for row in table('rewards')}
+    for city in (1, 2, 3):
+        for hero, what in enumerate((f'city {city} piece', f'city {city} hero piece')):
+            brought = {pair for pair, _ in goods_list(pay.get(what, ''))}
+            faults.claim(brought == drops(city, hero), what, 'is not what the city shows:', drops(city, hero))
+
+
 def maps(faults):
     """The maps are those that ../maps draws, and monsters come where those have places for them."""
     claim = faults.claim
@@ -185,6 +194,6 @@ def check():
     faults = Faults()
     for path in HERE.glob('*.tsv'):
         cells(faults, path)
-    for part in levels, goods, suits, missions, stages, maps:
+    for part in levels, goods, suits, missions, stages, pieces, maps:
         part(faults)
     return faults

@@ -7,6 +7,7 @@
 #include "game/battle/core/shotpower.cpp"
 #include "game/battle/core/terrain.cpp"
 #include "game/battle/core/weapons.cpp"
+#include "game/copies/maps/cities.h"
 #include "game/data/fightgoods.cpp"
 #include "game/shell/mathhelper.cpp"
 #include "platform/base/memory.cpp"
@@ -55,6 +56,16 @@ const char* pictures() {
     }
     add(factsOf(BulletKind::plane), 0);
     return list.c_str();
+}
+
+// Category and frame of each piece that the dialog of a city (from 0) shows as won on a road; gives their number.
+int drops(int city, bool hero, int* pairs) {
+    const City& shown = cities[city];
+    for (int i = 0; i < shown.dropKinds; ++i) {
+        *pairs++ = dropCategories[i];
+        *pairs++ = shown.dropFrame + hero;
+    }
+    return shown.dropKinds;
 }
 
 // Action points that a prop takes.

@@ -12,7 +12,7 @@ HOME = HERE.parents[1]
 
 def library():
     made, source = HOME / 'build' / 'rules.so', HERE / 'rules.cpp'
-    others = 'data/fightgoods.cpp', 'shell/constants.h', 'shell/mathhelper.cpp'
+    others = 'copies/maps/cities.h', 'data/fightgoods.cpp', 'shell/constants.h', 'shell/mathhelper.cpp'
     sources = [source, *(HOME / 'src/game' / file for file in others), *(HOME / 'src/game/battle/core').iterdir()]
     if not made.exists() or made.stat().st_mtime < max(file.stat().st_mtime for file in sources):
         made.parent.mkdir(exist_ok=True)
@@ -36,6 +36,7 @@ loss = function('loss', whole, *[real] * 5, whole, whole, flag, real, whole)
 mean_loss = function('mean_loss', real, *[real] * 5)
 weapon = function('weapon', flag, whole, ctypes.POINTER(real))
 pictures = function('pictures', ctypes.c_char_p)
+shown = function('drops', whole, whole, flag, ctypes.POINTER(whole))
 shot = function('shot', None, ctypes.POINTER(whole), whole, ctypes.POINTER(whole))
 cost = cache(function('cost', whole, whole))
 speed = function('speed', real, whole, real, real, real)
@@ -54,6 +55,13 @@ class Weapon(NamedTuple):
 def weapons():
     facts = (real * 3)()
     return {group: Weapon(*map(int, facts)) for group in range(100, 200) if weapon(group, facts)}
+
+
+def drops(city, hero):
+    """The pieces that the dialog of a city shows as won on a road: {(category, frame)}"""
+    pairs = (whole * 20)()
+    count = shown(city - 1, hero, pairs)
+    return {(pairs[2 * n], pairs[2 * n + 1]) for n in range(count)}
 
 
 @cache

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/data/shopdatalist.h"
 #include "game/data/viptable.h"
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
@@ -57,13 +58,27 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
     return pay(account, stage->second);
 }
 
+// One for each card that the winner turns: tokens, and on the hero road a piece that the exchange center improves. Now
+// and then a better one takes the place of the last, if he can wear it: of the suit that the road's dialog shows.
+std::vector<ItemCount> CopyRules::prizesOf(const Account& account, const StageFacts& stage) {
+    constexpr int oneIn = 8;
+    const std::string city = "city " + std::to_string(stage.city);
+    auto pieceOf = [&](const char* suit) {
+        const std::vector<ItemCount> pieces = world.reward(city + suit).goods;
+        return pieces.at(world.roll(static_cast<int>(pieces.size()) - 1));
+    };
+    std::vector<ItemCount> prizes = world.reward(city + " stage").goods;
+    if (stage.isHero) prizes.push_back(pieceOf(" piece"));
+    if (world.roll(oneIn - 1) > 0) return prizes;
+    const ItemCount better = pieceOf(stage.isHero ? " hero piece" : " piece");
+    const int from = ShopDataList::instance().getSingleData(better.typeID, better.frameID)->lowerlevel;
+    if (from <= account.level()) prizes.back() = better;
+    return prizes;
+}
+
 Value CopyRules::pay(Account& account, const StageFacts& stage) {
     Reward reward = world.reward(stage.isHero ? "hero stage" : "stage", stage.level);
-    reward.goods = world.reward("city " + std::to_string(stage.city) + " stage").goods;
-    if (stage.isHero) {  // and one of the pieces that the exchange center improves
-        const std::vector<ItemCount> pieces = world.reward("city " + std::to_string(stage.city) + " piece").goods;
-        if (!pieces.empty()) reward.goods.push_back(pieces.at(world.roll(static_cast<int>(pieces.size()) - 1)));
-    }
+    reward.goods = prizesOf(account, stage);
     const int vipExp = reward.exp * VipTable::amount(VipTable::COPY_EXP_ADD, account.vipLevel) / 100;
     reward.exp += vipExp;
     const std::vector<GoodsRecord> goods = world.grant(account, reward);

@@ -40,6 +40,7 @@ class CopyRules : public Feature {
     Value getCopyGrade(Account& account, const Value&);
     Value getMobileCopyPrize(Account& account, const Value& param);
     Value pay(Account& account, const StageFacts& stage);
+    std::vector<ItemCount> prizesOf(const Account& account, const StageFacts& stage);
 
     std::map<int, StageFacts> stages_;
     PerAccount<Player> players_;

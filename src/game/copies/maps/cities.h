@@ -15,8 +15,10 @@ struct City {
     int minLevel;
     int levels;     // on each of its two roads
     int dropFrame;  // the suit that the normal road drops; that of the hero road is the next frame
-    int dropKinds;  // of clothes, shoes, hat, gloves and wings the first so many
+    int dropKinds;  // so many of dropCategories
 };
+
+inline constexpr std::array<int, 5> dropCategories = {1, 2, 6, 7, 8};  // clothes, shoes, hat, gloves, wings
 
 inline constexpr std::array<City, 3> cities = {{
     {1, "tkzc", "skycity", ScreenConstants::showSkyCity, 0, 9, 1201, 5},

@@ -53,10 +53,10 @@ void SelectDiffDlg::update(const City& city) {
 }
 
 void SelectDiffDlg::addGoodsImg(const City& city, bool hero) {
-    constexpr int kinds[] = {1, 2, 6, 7, 8};  // clothes, shoes, hat, gloves, wings
     for (int i = 0; i < city.dropKinds; ++i) {
         const Node* place = hero ? part("goods1" + std::to_string(i), hero_) : part("goods" + std::to_string(i));
-        const Ref<ShopData> goods = ShopDataList::instance().getSingleData(kinds[i], city.dropFrame + (hero ? 1 : 0));
+        const Ref<ShopData> goods =
+            ShopDataList::instance().getSingleData(dropCategories[i], city.dropFrame + (hero ? 1 : 0));
         drops_->add(make<GoodsDetailView>(boxOf(place), goods))->addEvent();
     }
 }
