@@ -142,6 +142,21 @@ TEST(Guide, LeadsFromTheGoButtonToSkillsAndSuggestsSomethingToWhoStandsAbout) {
     EXPECT_EQ(evening.pointedAt(), "yxdt");
 }
 
+TEST(Guide, SuggestsNothingElseWhileItTurnsToTheChosenMission) {
+    Evening evening("guidechosen", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 6);
+    player.waitFor(
+        "a suggestion", [&] { return evening.pointedAt() == "missionBtn"; }, 16);
+    const double next = player.time->now + 15;
+    chooseMission(player, 1045);
+    player.seconds(next - 0.2 - player.time->now);  // the dialog is closing then
+    player.tap("goBtn");
+    player.seconds(1);
+    EXPECT_EQ(evening.pointedAt(), "yxdt");
+}
+
 TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
     struct Way {
         const char* name;

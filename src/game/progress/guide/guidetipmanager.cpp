@@ -7,6 +7,7 @@
 #include "game/shell/application.h"
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/guidehooks.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 
@@ -85,7 +86,7 @@ void GuideTipManager::showGuideInPlace(Node& missionButton, Node& battleHallBuil
 
 void GuideTipManager::prompt() {
     if (!Display::game().running() || Navigator::instance().activeId() != "HALL" || windowTopOnHall()) return;
-    if (isRunning_ || Guide::instance().isRunning()) return;
+    if (isRunning_ || Guide::instance().isRunning() || _guideOptionsData().inGuide) return;
     if (selfData().level() < StaticString::GUIDE_LEVEL) return;
     Node& target = MissionDataList::getInstance().mainMissionArr.empty() ? *battleHall_ : *missionButton_;
     if (target.alpha() == 0) return;  // folded away
