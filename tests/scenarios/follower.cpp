@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/data/missiondata.h"
 #include "platform/kit/list.h"
 #include "platform/text/textbox.h"
 #include "scenarios/marksman.h"
@@ -53,11 +54,11 @@ int Follower::claimOnBothTabs() {
             const Node* button = player.see("submitBtn");
             return button && button->touchable();
         };
-        std::map<std::string, int> asked;
+        std::map<int, int> asked;
         for (; canClaim(); ++claims) {
-            const std::string title = wordsOn(*list.rowAt(0));
-            // A new level is celebrated over the dialog, and may put other rewards first.
-            if (++asked[title] > 2) throw std::runtime_error("the claim of " + title + " was refused");
+            const int id = list.selectedItem().as<Ref<MissionData>>()->msid;
+            // A new level is celebrated over the dialog.
+            if (++asked[id] > 2) throw std::runtime_error("the claim of " + std::to_string(id) + " was refused");
             player.tap("submitBtn");
             player.seconds(1);
         }

@@ -170,6 +170,7 @@ void MissionDlg::fillList() {
     mainNews_->setNum(claimable(mainList()));
     dailyNews_->setNum(claimable(dailyList()));
     list_->setData(isDaily_ ? dailyList() : mainList());
+    listed_ = standing();
     if (list_->size() > 0) list_->setSelectedIndex(0);
 }
 
@@ -178,7 +179,7 @@ void MissionDlg::fillList() {
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
     const bool isClaimed = std::exchange(hasClaimed_, false);
-    if (std::exchange(listed_, standing()) != standing()) {
+    if (listed_ != standing()) {
         const Ref<MissionData> chosen = shown_;
         fillList();
         for (int i = 0; i < list_->size() && !isClaimed; ++i) {
