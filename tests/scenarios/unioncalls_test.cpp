@@ -121,7 +121,7 @@ TEST(UnionCalls, FailOnTheWayIn) {
            {{"getConsortion", nothing, enter, backInTown, 0, nullptr, "unionFailed", Call::isAsked},
             {"getConsortionList", nothing, enter, leaveUnion, 0, nullptr, "unionFailed", Call::isAsked},
             {"getApplyInfo", nothing, enter, leaveUnion, 100, "noApplyIniteNote", "unionFailed", Call::isAsked},
-            {"apply4Consortion", enterUnion, taps({"btnS_applyUnionBtn"}), nothing, 204, "unionErrorTip4",
+            {"apply4Consortion", enterUnion, taps({"btnS_applyUnionBtn"}), nothing, 203, "unionErrorTip3",
              "unionErrorTip9"},
             {"dealInvite", opens(invitations) + taps({"invitedItemLayout"}), taps({"btnS_acceptInviteBtn"}), outAgain,
              1111, "unionPeopleFull", "unionFailed", Call::leadsAway},
