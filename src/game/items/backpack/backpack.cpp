@@ -198,8 +198,9 @@ void Backpack::hideEquipList() {
 void Backpack::beginFirstGuide() {
     inGuide_ = true;
     tabs_.choose(equipment);
-    const GoodsList::Items inBag = itemsOfTab();
-    list_->show(inBag.empty() ? GoodsList::instance().getFZ() : inBag);  // what is worn can't be put on
+    GoodsList::Items inBag = itemsOfTab();  // what is worn can't be put on, nor what asks for a higher level
+    std::erase_if(inBag, [](const GoodsList::Item& item) { return item->lowerlevel > selfData().level(); });
+    list_->show(inBag.empty() ? GoodsList::instance().getFZ() : inBag);
     for (const char* closed : {"tab0", "tab2", "btnShop", "btnS_recharge"}) setGrey(part(closed));
     HallGuide::instance().guide(*list_, LangManager::t("guide13"));
 }
