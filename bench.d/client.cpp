@@ -8,6 +8,7 @@
 #include "platform/display/display.h"
 #include "platform/display/painttexture.h"
 #include "platform/display/renderer.h"
+#include "platform/display/shape.h"
 #include "platform/display/window.h"
 #include "platform/loop.h"
 #include "platform/text/textbox.h"
@@ -120,14 +121,14 @@ class Numbers : public Scene {
 
 class Terrain : public Scene {
   public:
-    Terrain() : canvas_(bench::terrainWidth, bench::terrainHeight), shape_(load("terrain.png")) {
-        Picture whole(Texture::fromBitmap(shape_));
+    Terrain() : canvas_(bench::terrainWidth, bench::terrainHeight) {
+        const PixelBitmap land = load("terrain.png");
+        shape_ = land;
+        Picture whole(Texture::fromBitmap(land));
         canvas_.draw(whole, Blend::none);
-        shape_.dropColours();
         picture_ = stage_.add(make<Picture>(canvas_.texture()));
         picture_->setY(bench::terrainY);
         hole_->centrePivot();
-        holeShape_.dropColours();
     }
     void frame(int f) override {
         times_.frame(
@@ -145,8 +146,8 @@ class Terrain : public Scene {
 
   private:
     PaintTexture canvas_;
-    PixelBitmap shape_, holeShape_ = PixelBitmap::circle(2 * bench::craterRadius + 1);
-    Ref<Picture> hole_ = make<Picture>(Texture::fromBitmap(holeShape_));
+    Shape shape_, holeShape_ = PixelBitmap::circle(2 * bench::craterRadius + 1);
+    Ref<Picture> hole_ = make<Picture>(Texture::fromBitmap(PixelBitmap::circle(holeShape_.width())));
     Picture* picture_;
     bench::TerrainTimes times_;
 };

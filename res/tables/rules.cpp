@@ -15,6 +15,7 @@
 #include "platform/base/text.cpp"
 #include "platform/client.cpp"
 #include "platform/display/bitmap.cpp"
+#include "platform/display/shape.cpp"
 
 using namespace solvane;
 

@@ -10,6 +10,7 @@
 #include "platform/base/text.cpp"
 #include "platform/client.cpp"
 #include "platform/display/bitmap.cpp"
+#include "platform/display/shape.cpp"
 
 using namespace solvane;
 
@@ -38,7 +39,7 @@ static void printFight() {
         for (int y = 0; y < 500 + x % 300 / 3; ++y) hills.data()[4 * (y * width + x) + 3] = 0;
     }
     Terrain map(hills);
-    const PixelBitmap hole = PixelBitmap::circle(200), shell = PixelBitmap::circle(30);
+    const Shape hole = PixelBitmap::circle(200), shell = PixelBitmap::circle(30);
     SeededRandom random;
     random.setNext(4);
     for (int shot = 0; shot < 300; ++shot) {

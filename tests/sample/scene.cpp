@@ -111,7 +111,7 @@ void SampleScene::buildField() {
     sky->setBlend(Blend::none);
     field_->add(sky);
 
-    if (const PixelBitmap* map = assets_.getBitmapData("map_1001")) solid_ = *map;
+    if (const Shape* map = assets_.getBitmapData("map_1001")) solid_ = *map;
     ground_ = make<PaintTexture>(2048, 1152);
     auto map = make<Picture>(assets_.texture("map_1001"));
     ground_->draw(*map, Blend::none);

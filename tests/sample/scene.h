@@ -1,8 +1,8 @@
 // One screen on which everything that the platform does can be seen at once, for whoever changes it.
 #pragma once
 #include "platform/assets/assets.h"
-#include "platform/display/bitmap.h"
 #include "platform/display/node.h"
+#include "platform/display/shape.h"
 #include "platform/sound/sound.h"
 
 namespace solvane {
@@ -48,7 +48,7 @@ class SampleScene : public Group {
     Ref<TextBox> notice_, clock_;
     Ref<Quad> bar_;
     Ref<PaintTexture> ground_;
-    PixelBitmap solid_;  // the ground as shells and feet feel it
+    Shape solid_;  // the ground as shells and feet feel it
     std::vector<Ref<SkeletonFigure>> ants_;
     Ref<Picture> shell_;
     Ref<ParticleEmitter> trail_;

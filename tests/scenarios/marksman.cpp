@@ -19,7 +19,7 @@ Marksman::Shot Marksman::bestShot(bool byPlane, const Worth& worth) {
     BattleScene& scene = world_.scene();
     const std::vector<ICharacter*> bodies = byPlane ? std::vector<ICharacter*>() : scene.fighters();
     const BulletFacts& facts = factsOf(byPlane ? BulletKind::plane : self().bulletKind());
-    const PixelBitmap shell = PixelBitmap::circle(byPlane ? facts.body : facts.size);
+    const Shape shell = PixelBitmap::circle(byPlane ? facts.body : facts.size);
     auto strikes = [&](Point at) {
         return std::ranges::any_of(bodies, [at](ICharacter* body) {
             return distance(at, body->position()) < 150 && body->icharacterCtrl()->canBeHurt() && body->struckBy(at);
@@ -27,7 +27,7 @@ Marksman::Shot Marksman::bestShot(bool byPlane, const Worth& worth) {
     };
     auto hitsGround = [&](const Flight& flight) {
         const Terrain& map = scene.terrain();
-        const PixelBitmap* light = scene.energyLight();
+        const Shape* light = scene.energyLight();
         if (light && light->hits({0, 0}, 255, shell, flight.at - Point{shell.width() / 2.0, shell.height() / 2.0}, 255))
             return true;
         const double r = shell.width() / 2.0 + 10;

@@ -26,7 +26,7 @@ class BattleScene : public Owner {
     BtMap& getMap() { return *map_; }
     const Terrain& terrain() { return map_->terrain(); }
     CameraFocus& camera() { return *camera_; }
-    const PixelBitmap* energyLight() const { return light_; }  // stops shells; only on map 208
+    const Shape* energyLight() const { return light_; }  // stops shells; only on map 208
 
     // From the topmost to the bottom one.
     std::vector<ICharacter*> fighters();
@@ -69,7 +69,7 @@ class BattleScene : public Owner {
     Ref<Group> surroundings_;  // the map mirrored at its edges: a trembling view shows a little of it
     Ref<BtMap> map_;
     std::unique_ptr<CameraFocus> camera_;
-    const PixelBitmap* light_ = nullptr;
+    const Shape* light_ = nullptr;
     double minZoom_ = 1;
 };
 

@@ -46,8 +46,8 @@ Ref<Picture> centred(std::string_view texture) {
 BtMap::BtMap(int mapId) : id_(mapId) {
     if (const char* music = musicOf(mapId)) battleMusic(music);
     const std::string name = "map_" + std::to_string(mapId);
-    if (const PixelBitmap* pixels = Assets::btAsset().getBitmapData(name)) {
-        terrain_ = Terrain(pixels->shape());
+    if (const Shape* shape = Assets::btAsset().getBitmapData(name)) {
+        terrain_ = Terrain(*shape);
     } else {
         logLine(LogLevel::error, "BtMap", "no ground for map " + name);
     }
@@ -68,7 +68,7 @@ void BtMap::paint() {
 }
 
 void BtMap::slotting(std::string_view brink, int radius, Point at) {
-    const PixelBitmap* hole = Assets::sAsset().getBitmapData("k1");
+    const Shape* hole = Assets::sAsset().getBitmapData("k1");
     if (!hole) {
         logLine(LogLevel::error, "BtMap", "no shape for craters");
         return;

@@ -212,7 +212,7 @@ bool Bullet::hitMap() {
 }
 
 bool Bullet::hitsLight() {
-    const PixelBitmap* light = scene().energyLight();
+    const Shape* light = scene().energyLight();
     const Point corner{flight_.at.x - model_.width() / 2.0, flight_.at.y - model_.height() / 2.0};
     return light && light->hits({0, 0}, 255, model_, corner, 255);
 }

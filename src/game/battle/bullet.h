@@ -67,7 +67,7 @@ class Bullet : public Group, public Clocked {
     Ref<ICharacterCtrl> shooter_;
     const BulletFacts& facts_;
     int skin_;
-    PixelBitmap model_;  // with which it touches the ground
+    Shape model_;  // with which it touches the ground
     Flight flight_;
     Ref<Node> picture_;
     Ref<PictureAnimation> blast_;

@@ -78,7 +78,7 @@ class MonsterBass : public Group, public ICharacter {
 
     MonsterData data_;
     Ref<Group> figure_;
-    PixelBitmap bitmapModel_;  // with which it stands on the ground
+    Shape bitmapModel_;  // with which it stands on the ground
     IMonsterCtrl* ctrl_ = nullptr;
     std::string status_;
     int statuses_ = 0;  // set so far

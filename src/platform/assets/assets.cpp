@@ -290,7 +290,7 @@ Ref<TextureAtlas> AssetManager::atlas(std::string_view name) const { return find
 Ref<Sound> AssetManager::sound(std::string_view name) const { return find(sounds_, name); }
 Ref<XmlDocument> AssetManager::xml(std::string_view name) const { return find(documents_, name); }
 const Value* AssetManager::object(std::string_view name) const { return findHeld(objects_, name); }
-const PixelBitmap* AssetManager::getBitmapData(std::string_view name) const { return findHeld(bitmaps_, name); }
+const Shape* AssetManager::getBitmapData(std::string_view name) const { return findHeld(bitmaps_, name); }
 
 void AssetManager::removeTexture(std::string_view name) {
     forget(textures_, name);
@@ -301,8 +301,8 @@ void AssetManager::removeAtlas(std::string_view name) {
     forget(restful_, name);
 }
 void AssetManager::removeObject(std::string_view name) { forget(objects_, name); }
-void AssetManager::keepBitmap(std::string_view name, PixelBitmap bitmap) {
-    bitmaps_[std::string(name)] = std::make_unique<const PixelBitmap>(std::move(bitmap));
+void AssetManager::keepBitmap(std::string_view name, Shape shape) {
+    bitmaps_[std::string(name)] = std::make_unique<const Shape>(std::move(shape));
 }
 
 void AssetManager::purge() {

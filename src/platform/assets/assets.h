@@ -18,7 +18,7 @@
 #include "platform/assets/atlas.h"
 #include "platform/base/owner.h"
 #include "platform/base/value.h"
-#include "platform/display/bitmap.h"
+#include "platform/display/shape.h"
 #include "platform/display/texture.h"
 #include "platform/sound/sound.h"
 
@@ -53,14 +53,14 @@ class AssetManager : public Owner {
     Ref<TextureAtlas> atlas(std::string_view name) const;
     Ref<Sound> sound(std::string_view name) const;
     Ref<XmlDocument> xml(std::string_view name) const;
-    const Value* object(std::string_view name) const;               // layouts and the like, from ".info" files
-    const PixelBitmap* getBitmapData(std::string_view name) const;  // a kept one (see keepsBitmap), until it is removed
+    const Value* object(std::string_view name) const;         // layouts and the like, from ".info" files
+    const Shape* getBitmapData(std::string_view name) const;  // a kept one (see keepsBitmap), until it is removed
 
     // Names are forgotten at once; pixels live while something still shows them. Unknown names are ignored.
     void removeTexture(std::string_view name);  // with its kept bitmap
     void removeAtlas(std::string_view name);
     void removeObject(std::string_view name);
-    void keepBitmap(std::string_view name, PixelBitmap bitmap);
+    void keepBitmap(std::string_view name, Shape shape);
     virtual void purge();  // all of it, and what is queued; batches that run go on
 
     // An atlas that mayRest() leaves the graphics card and stays known by all its names. If it is drawn before it is
@@ -132,7 +132,7 @@ class AssetManager : public Owner {
     Table<Ref<Sound>> sounds_;
     Table<Ref<XmlDocument>> documents_;
     Table<std::unique_ptr<const Value>> objects_;
-    Table<std::unique_ptr<const PixelBitmap>> bitmaps_;
+    Table<std::unique_ptr<const Shape>> bitmaps_;
 };
 
 }  // namespace solvane

@@ -37,7 +37,7 @@ void LoadingAsset::decode(const Files& files) {
     if (torn) document = nullptr;
     auto describes = [](const Source& source) { return extensionOf(source.place) == "xml"; };
     if (!document && std::any_of(sources.begin(), sources.end(), describes)) bitmap = {};
-    if (keepsBitmap) kept = bitmap.shape();
+    if (keepsBitmap) kept = bitmap;
     bitmap.multiplyAlpha();
     // Cards can only halve what is a power of two.
     auto whole = [](int side) { return (side & (side - 1)) == 0; };

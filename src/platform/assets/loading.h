@@ -7,7 +7,7 @@
 
 #include "platform/assets/atlas.h"
 #include "platform/base/value.h"
-#include "platform/display/bitmap.h"
+#include "platform/display/shape.h"
 #include "platform/sound/sound.h"
 
 namespace solvane {
@@ -29,7 +29,7 @@ struct LoadingAsset {
     std::vector<std::string> failures;  // places that gave nothing
     PixelBitmap bitmap;                 // for the graphics card …
     std::vector<PixelBitmap> smaller;   // … with its halves …
-    PixelBitmap kept;                   // … its alpha, when the manager keeps it …
+    Shape kept;                         // … its alpha, when the manager keeps it …
     std::string file;                   // … and what it was decoded from, likewise
     Ref<XmlDocument> document;
     std::optional<AtlasPictures> pictures;  // the bitmap is the page of an atlas

@@ -1,4 +1,4 @@
-// Pixels in main memory: decoded pictures, collision shapes.
+// Pixels in main memory: decoded pictures.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -31,8 +31,12 @@ struct PixelMemory {
     friend bool operator==(PixelMemory, PixelMemory) { return true; }
 };
 
-// 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied). Collision shapes can
-// do without their colours.
+// A value's share, which counts in 255ths.
+inline std::uint8_t times(std::uint8_t value, std::uint8_t share) {
+    return static_cast<std::uint8_t>(static_cast<std::uint16_t>(value * share + 127) / 255);
+}
+
+// 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied).
 class PixelBitmap {
   public:
     using Bytes = std::vector<std::uint8_t, PixelMemory<std::uint8_t>>;
@@ -51,9 +55,9 @@ class PixelBitmap {
     int width() const { return width_; }
     int height() const { return height_; }
     bool empty() const { return pixels_.empty(); }
-    // Rows from the top, without gaps; none once the colours were dropped.
-    std::uint8_t* data() { return bytes_ == 4 ? pixels_.data() : nullptr; }
-    const std::uint8_t* data() const { return bytes_ == 4 ? pixels_.data() : nullptr; }
+    // Rows from the top, without gaps.
+    std::uint8_t* data() { return pixels_.data(); }
+    const std::uint8_t* data() const { return pixels_.data(); }
 
     // Colours times alpha, as the graphics card takes them. Texture::fromBitmap sees to it, but large pictures should
     // come to it with this done in another thread. Twice counts once.
@@ -62,39 +66,8 @@ class PixelBitmap {
     // Half as wide and high, each pixel a mix of four; the sides are even.
     PixelBitmap half() const;
 
-    // The alpha alone: a quarter of the memory, and quicker to ask. For shapes that are never drawn.
-    PixelBitmap shape() const;
-    void dropColours() {
-        if (bytes_ == 4) *this = shape();
-    }
-
-    // Coordinates are cut to whole pixels; outside it is 0.
-    int alphaAt(auto x, auto y) const {
-        if (!(x > -1 && y > -1 && x < width_ && y < height_)) return 0;
-        const std::size_t pixel = static_cast<std::size_t>(static_cast<int>(y)) * width_ + static_cast<int>(x);
-        return bytes_ == 1 ? pixels_[pixel] : pixels_[pixel * 4 + 3];
-    }
-    // Solid ground for points.
-    bool solidAt(auto x, auto y) const { return alphaAt(x, y) > 1; }
-
-    // True when some pixel has at least alpha `mine` here and `theirs` in the other bitmap, each bitmap lying with its
-    // upper left corner at its offset (cut to whole pixels).
-    bool hits(Point at, int mine, const PixelBitmap& other, Point otherAt, int theirs) const;
-
-    // Destination alpha × (1 − source alpha), the mask stretched to width × height at (x, y), nearest sampling: equal
-    // on every machine. Returns what of this bitmap has changed.
-    Rect erase(const PixelBitmap& mask, int x, int y, int width, int height);
-
-    // FNV-1a over size and alpha; two clients compare their terrains by it.
-    std::uint64_t alphaHash() const;
-
   private:
-    const std::uint8_t* alphaRow(int y) const {
-        return pixels_.data() + static_cast<std::size_t>(y) * width_ * bytes_ + bytes_ - 1;
-    }
-
     int width_ = 0, height_ = 0;
-    int bytes_ = 4;  // a pixel; the last one is its alpha
     bool multiplied_ = false;
     Bytes pixels_;
 };

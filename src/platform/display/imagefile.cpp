@@ -106,7 +106,7 @@ PixelBitmap PixelBitmap::decode(std::string_view bytes) {
 }
 
 bool PixelBitmap::savePng(const std::string& path) const {
-    if (empty() || !data()) return false;
+    if (empty()) return false;
     Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(data()), width_, height_, 32,
                                                        width_ * 4, SDL_PIXELFORMAT_RGBA32),
                     SDL_FreeSurface);

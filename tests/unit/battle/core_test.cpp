@@ -73,7 +73,7 @@ TEST(Flight, IsHarmlessNearItsStart) {
 
 TEST(Flight, EndsOnTheLastSolidPixel) {
     const Terrain map = flat(400, 300, 200);
-    const PixelBitmap model = PixelBitmap::circle(14);
+    const Shape model = PixelBitmap::circle(14);
     Flight shell({}, {100, 100}, -90, 16);
     while (!shell.hitsGround(model, map)) shell.step();
     const double struck = shell.at.y;
@@ -132,7 +132,7 @@ TEST(Walking, APlaneSetsItsPassengerDownWhereThereIsRoom) {
 
 TEST(Terrain, CutsRoundHolesAndCountsOpaquePixels) {
     Terrain map = flat(400, 300, 100);
-    const PixelBitmap hole = PixelBitmap::circle(160);
+    const Shape hole = PixelBitmap::circle(160);
     EXPECT_TRUE(map.slotting(hole, 70, {200.9, 150.9}));
     for (auto [x, y, solid] : {std::tuple{200, 150, false},
                                {200 - 68, 150, false},
@@ -149,7 +149,7 @@ TEST(Terrain, CutsRoundHolesAndCountsOpaquePixels) {
     PixelBitmap faint(3, 1);
     for (int i = 0; i < 3; ++i) faint.data()[i * 4 + 3] = std::array{1, 2, 255}[i];
     const Terrain thin(faint);
-    const PixelBitmap dot(1, 1, 0, 255);
+    const Shape dot = PixelBitmap(1, 1, 0, 255);
     EXPECT_FALSE(thin.hitPoint({0, 0}));
     EXPECT_TRUE(thin.hitPoint({1, 0}));
     EXPECT_FALSE(thin.hitBody(dot, {1, 0}));

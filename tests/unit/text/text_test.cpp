@@ -8,6 +8,7 @@
 #include "platform/display/display.h"
 #include "platform/display/painttexture.h"
 #include "platform/display/renderer.h"
+#include "platform/display/shape.h"
 #include "platform/display/window.h"
 #include "platform/text/textbox.h"
 #include "unit/files/temporary.h"
@@ -20,7 +21,7 @@ struct TextTest : testing::Test {
     Client::Scope scope{client};
     bool open = Window::open({.width = 1365, .height = 768});
 
-    static int alpha(const PixelBitmap& picture, double x, double y) { return picture.alphaAt(x, y); }
+    static int alpha(const Shape& picture, double x, double y) { return picture.alphaAt(x, y); }
 };
 
 constexpr int margin = 20;

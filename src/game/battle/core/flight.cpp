@@ -27,7 +27,7 @@ double Flight::pathAngle() const {
     return vx > 0 ? slope : slope + std::numbers::pi;
 }
 
-bool Flight::hitsGround(const PixelBitmap& model, const Terrain& map) const {
+bool Flight::hitsGround(const Shape& model, const Terrain& map) const {
     return map.hitBody(model, {at.x - model.width() / 2.0, at.y - model.height() / 2.0});
 }
 

@@ -18,7 +18,7 @@ class Flight {
     double pathAngle() const;  // radians, clockwise: how the picture points along the path
 
     // Whether the shell's body touches solid ground here.
-    bool hitsGround(const PixelBitmap& model, const Terrain& map) const;
+    bool hitsGround(const Shape& model, const Terrain& map) const;
     // Goes back along the vertical to the last solid pixel before free air.
     void settle(const Terrain& map);
     bool leftMap(const Terrain& map) const;  // sideways or downwards; above the map it is still in play

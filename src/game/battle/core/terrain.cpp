@@ -4,14 +4,12 @@
 
 namespace solvane {
 
-Terrain::Terrain(PixelBitmap shape) : shape_(std::move(shape)) { shape_.dropColours(); }
-
 Terrain::Cut Terrain::cutOf(double holeWidth, int radius, Point at) {
     // Around its edge the hole's picture has 40 points that don't count.
     return {radius / (holeWidth - 80), {double(cutToInt(at.x)), double(cutToInt(at.y))}};
 }
 
-bool Terrain::slotting(const PixelBitmap& hole, int radius, Point at) {
+bool Terrain::slotting(const Shape& hole, int radius, Point at) {
     if (mapSolid) return false;
     const Cut cut = cutOf(hole.width(), radius, at);
     const double width = hole.width() * cut.scale, height = hole.height() * cut.scale;

@@ -2,14 +2,14 @@
 #pragma once
 #include <cstdint>
 
-#include "platform/display/bitmap.h"
+#include "platform/display/shape.h"
 
 namespace solvane {
 
 class Terrain {
   public:
     Terrain() = default;
-    explicit Terrain(PixelBitmap shape);
+    explicit Terrain(Shape shape) : shape_(std::move(shape)) {}
 
     int width() const { return shape_.width(); }
     int height() const { return shape_.height(); }
@@ -22,7 +22,7 @@ class Terrain {
         return p.x >= 0 && p.x <= width() && p.y >= -above && p.y <= height() + below;
     }
     // Only fully opaque pixels stop a body. `corner` is its upper left one.
-    bool hitBody(const PixelBitmap& body, Point corner) const { return shape_.hits({0, 0}, 255, body, corner, 255); }
+    bool hitBody(const Shape& body, Point corner) const { return shape_.hits({0, 0}, 255, body, corner, 255); }
 
     // Where a hole's picture of `holeWidth` points lies for a blast of this radius. The point is cut to whole pixels,
     // so that all clients cut alike.
@@ -32,12 +32,12 @@ class Terrain {
     };
     static Cut cutOf(double holeWidth, int radius, Point at);
     // Cuts a crater with the hole's mask. Returns false when the ground can't be broken.
-    bool slotting(const PixelBitmap& hole, int radius, Point at);
+    bool slotting(const Shape& hole, int radius, Point at);
 
-    std::uint64_t hash() const { return shape_.alphaHash(); }  // equal on clients that have seen the same shots
+    std::uint64_t hash() const { return shape_.hash(); }  // equal on clients that have seen the same shots
 
   private:
-    PixelBitmap shape_;
+    Shape shape_;
 };
 
 }  // namespace solvane

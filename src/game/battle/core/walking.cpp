@@ -7,7 +7,7 @@
 namespace solvane {
 
 bool AntBody::hitMap(int x, int y, const Terrain& map) const {
-    static const PixelBitmap mask(maskWidth, maskHeight, 0xFFFFFF, 255);
+    static const Shape mask = PixelBitmap(maskWidth, maskHeight, 0xFFFFFF, 255);
     // Its lower edge lies 11 points above the feet's point: where the soles are drawn.
     return map.hitBody(mask, {double(x) - 10, double(y) - 80});
 }
