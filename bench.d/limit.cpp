@@ -177,13 +177,19 @@ void numbers(Screen& screen, int f, float digitWidth, float digitHeight) {
 
 class Terrain {
   public:
-    explicit Terrain(SDL_Surface* pixels) : colours_(static_cast<std::uint32_t*>(pixels->pixels)) {
-        for (int i = 0; i < bench::terrainWidth * bench::terrainHeight; ++i) solid_.push_back(colours_[i] >> 24 >= 128);
+    explicit Terrain(SDL_Surface* pixels)
+        : colours_(static_cast<std::uint32_t*>(pixels->pixels)), width_(pixels->w), height_(pixels->h) {
+        for (int i = 0; i < width_ * height_; ++i) alphas_.push_back(static_cast<std::uint8_t>(colours_[i] >> 24));
     }
     void frame(Screen& screen, int f) {
         times.frame(
             f, [this](int x, int y) { cut(x, y); },
-            [this](int x, int y) { return solid_[static_cast<std::size_t>(y) * bench::terrainWidth + x]; });
+            // What every game must heed: maps differ in size, shells leave them, and edges are soft. A trace of ground
+            // stops a shell, but carries nobody, so yes or no a pixel wouldn't do.
+            [this](int x, int y) {
+                return x >= 0 && y >= 0 && x < width_ && y < height_ &&
+                       alphas_[static_cast<std::size_t>(y) * width_ + x] > 1;
+            });
         screen.box(static_cast<float>(bench::terrainX(f)), bench::terrainY, bench::terrainWidth, bench::terrainHeight,
                    0, 1);
     }
@@ -200,7 +206,7 @@ class Terrain {
             const int from = std::max(left, x - half), to = std::min(right, x + half + 1);
             const std::size_t line = static_cast<std::size_t>(row) * bench::terrainWidth;
             if (from < to) {
-                std::memset(&solid_[line + from], 0, to - from);
+                std::memset(&alphas_[line + from], 0, to - from);
                 std::memset(&colours_[line + from], 0, (to - from) * sizeof *colours_);
             }
             patch_.insert(patch_.end(), &colours_[line + left], &colours_[line + right]);
@@ -210,7 +216,8 @@ class Terrain {
     }
 
     std::uint32_t* colours_;
-    std::vector<std::uint8_t> solid_;
+    int width_, height_;
+    std::vector<std::uint8_t> alphas_;
     std::vector<std::uint32_t> patch_;
 };
 

@@ -3,7 +3,7 @@
 //   a  SPRITES pictures of one atlas, all moving, turning and fading
 //   b  200 groups of 20 pictures; the groups move
 //   c  100 numbers, all changing
-//   d  a terrain that loses a crater each frame and is asked 1,000 times where it is solid
+//   d  a terrain that loses a crater each frame; what is left of it is asked 100,000 times where it is solid
 #pragma once
 #include <algorithm>
 #include <chrono>
@@ -19,7 +19,7 @@ constexpr int windowWidth = 1365, windowHeight = 768;
 constexpr unsigned background = 0x1A334D;
 constexpr int cell = 64, cellsAcross = 8;  // of the atlas
 constexpr int groups = 200, childrenOfGroup = 20, labels = 100;
-constexpr int terrainWidth = 2000, terrainHeight = 1000, craterRadius = 60, craters = 100, questions = 1000;
+constexpr int terrainWidth = 2000, terrainHeight = 1000, craterRadius = 60, craters = 100;
 constexpr int warmUp = 20;  // frames that aren't timed
 
 inline std::string setting(const char* name, const char* otherwise) {
@@ -64,8 +64,8 @@ inline int labelY(int label) { return 20 + label / 10 * 74; }
 
 inline int craterX(int crater) { return 100 + crater * 397 % 1800; }
 inline int craterY(int crater) { return 350 + crater * 211 % 600; }
-inline int questionX(int frame, int i) { return (i * 7919 + frame * 31) % terrainWidth; }
-inline int questionY(int frame, int i) { return (i * 613 + frame * 17) % terrainHeight; }
+inline int questionX(int round, int i) { return (i * 7919 + round * 31) % terrainWidth; }
+inline int questionY(int round, int i) { return (i * 613 + round * 17) % terrainHeight; }
 inline int terrainX(int frame) { return -(frame % 600); }
 constexpr int terrainY = -116;
 
@@ -77,17 +77,29 @@ struct TerrainTimes {
     int solid = 0;
     double cutting = 0, asking = 0;  // ms
 
-    // Runs a frame's crater and questions.
+    // Cuts a frame's crater; after the last one come the questions.
     template <class Cut, class IsSolid>
     void frame(int f, Cut cut, IsSolid isSolid) {
         const int crater = f - warmUp;
-        if (crater < 0) return;
+        if (crater < 0 || crater >= craters) return;
         const auto start = Clock::now();
-        if (crater < craters) cut(craterX(crater), craterY(crater));
-        const auto between = Clock::now();
-        for (int i = 0; i < questions; ++i) solid += isSolid(questionX(f, i), questionY(f, i));
-        cutting += milliseconds(between - start);
-        asking += milliseconds(Clock::now() - between);
+        cut(craterX(crater), craterY(crater));
+        cutting += milliseconds(Clock::now() - start);
+        if (crater < craters - 1) return;
+        ask(isSolid);  // brings the ground into the processor's caches, whatever the frames have left there
+        asking = ask(isSolid);
+    }
+
+  private:
+    template <class IsSolid>
+    double ask(IsSolid isSolid) {
+        const auto start = Clock::now();
+        int count = 0;
+        for (int round = 0; round < 100; ++round) {
+            for (int i = 0; i < 1000; ++i) count += isSolid(questionX(round, i), questionY(round, i));
+        }
+        solid = count;
+        return milliseconds(Clock::now() - start);
     }
 };
 
