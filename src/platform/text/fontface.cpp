@@ -3,6 +3,7 @@
 #include <ft2build.h>
 
 #include <limits>
+#include <string_view>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
@@ -15,6 +16,12 @@ namespace solvane {
 static constexpr char32_t commonLetters = 0x250;  // up to the end of the Latin blocks
 static constexpr double slant = 0.2;              // of letters leaned by hand
 static constexpr double boldness = 0.035;         // of the size, added to letters made bold by hand
+static constexpr double signEdge = 0.08;          // of the size, left of the signs below
+
+// Mainland print has these signs at the left of their square, the Chinese font in its middle.
+static bool standsLeft(char32_t letter) {
+    return std::u32string_view(U"，：；！？").find(letter) != std::u32string_view::npos;
+}
 
 struct FontFace::Library {
     FT_Library handle = nullptr;
@@ -76,6 +83,7 @@ LetterMeasures FontFace::measure(char32_t letter) {
     FT_BBox box;
     FT_Outline_Get_CBox(&face->glyph->outline, &box);
     m.ink = {box.xMin / units_, -box.yMax / units_, (box.xMax - box.xMin) / units_, (box.yMax - box.yMin) / units_};
+    if (standsLeft(letter)) m.ink.x = signEdge;
     if (drawn_.bold) {
         m.ink = {m.ink.x - boldness / 2, m.ink.y - boldness / 2, m.ink.width + boldness, m.ink.height + boldness};
     }
@@ -132,6 +140,11 @@ Coverage FontFace::draw(char32_t letter, double pixels, double shift, double str
         return result;
     }
     FT_Outline& outline = face->glyph->outline;
+    if (standsLeft(letter)) {
+        FT_BBox box;
+        FT_Outline_Get_CBox(&outline, &box);
+        FT_Outline_Translate(&outline, fixed(pixels * signEdge) - box.xMin, 0);
+    }
     if (drawn_.bold) {
         FT_Pos more = fixed(pixels * boldness);
         FT_Outline_Embolden(&outline, more);  // grows to the right and up

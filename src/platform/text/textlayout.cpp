@@ -22,6 +22,24 @@ static bool isOneOf(std::u32string_view list, char32_t c) { return list.find(c) 
 static bool closes(char32_t c) { return isOneOf(U"，。、；：！？）》」』】…,.;:!?)%", c); }
 static bool opens(char32_t c) { return isOneOf(U"（《「『【(", c); }
 
+static constexpr char32_t wideColon = U'：', wideComma = U'，';
+
+// What Chinese has in place of a colon behind its words, or of a comma before them.
+static char32_t signIn(char32_t before, char32_t sign, std::string_view after) {
+    const bool smiles = after.find_first_of("()|DPOp") == 0;
+    if (sign == ':' && ideograph(before) && !smiles) return wideColon;
+    if (sign == ',' && !after.empty() && ideograph(takeCharacter(after))) return wideComma;
+    return sign;
+}
+
+// Texts are put together without blanks, as in "Level:5,EXP:60". A sign keeps its distance from what follows, but not
+// within a number or a time.
+static bool digit(char32_t c) { return c >= '0' && c <= '9'; }
+static bool keepsDistance(char32_t before, char32_t sign, char32_t after) {
+    if (sign == ':') return digit(after) && !digit(before) && !blank(before) && before != 0;
+    return sign == ',' && digit(before) && isOneOf(U"ABCDEFGHIJKLMNOPQRSTUVWXYZ", after);
+}
+
 static bool mayBreak(char32_t before, char32_t after) {
     if (blank(before)) return !blank(after);
     if (blank(after) || closes(after) || opens(before)) return false;
@@ -44,7 +62,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
     letters_.resize(text.size());  // at most; filled in place, which is quicker than adding one by one
     Letter* letter = letters_.data();
     FontFace* faceBefore = nullptr;
-    char32_t before = 0;
+    char32_t before = 0, beforeSign = 0;
     float at = 0;
     while (!text.empty()) {
         char32_t code = static_cast<unsigned char>(text[0]);
@@ -55,11 +73,20 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
         } else {
             code = takeCharacter(text);
         }
+        if (code == ':' || code == ',') {
+            const char32_t sign = signIn(before, code, text);
+            if (sign != code) advance = -1;
+            code = sign;
+        }
         if (advance < 0) {
             if (code == '\n') lineEnds_ = true;
             char32_t drawn = code == '\t' ? ' ' : code;
             face = silent(drawn) || !usual ? nullptr : faceFor(drawn, fonts);
             advance = face ? static_cast<float>(face->measures(drawn).advance) : 0;
+        }
+        if (code == ' ' && before == wideColon) advance = 0;  // which brings its blank with it
+        if (usual && (before == ':' || before == ',') && keepsDistance(beforeSign, before, code)) {
+            at += static_cast<float>(usual->measures(' ').advance);
         }
         if (face && face == faceBefore) at += face->kerning(before, code);
         letter->code = code;
@@ -68,6 +95,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
         ++letter;
         at += advance;
         faceBefore = face;
+        beforeSign = before;
         before = code;
     }
     end_ = at;

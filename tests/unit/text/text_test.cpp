@@ -1,3 +1,5 @@
+#include "platform/base/text.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -138,6 +140,34 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
     EXPECT_GT(text.width(), 180);
     text.setText("");
     EXPECT_EQ(text.width(), 0);
+}
+
+TEST_F(TextTest, SignsStandAsPrintHasThem) {
+    const auto width = [](const char* words) {
+        auto text = make<TextBox>(500, 50, words, 20);
+        text->setFit(TextBox::Fit::hug);
+        return text->width();
+    };
+    const std::pair<const char*, const char*> alike[] = {
+        {"等级:15", "等级：15"},   {"等级: 15", "等级：15"}, {"金币500,经验", "金币500，经验"},
+        {"Level:15", "Level: 15"}, {"Cấp:15", "Cấp: 15"},    {"koin500,EXP", "koin500, EXP"},
+    };
+    for (const auto& [put, read] : alike) EXPECT_NEAR(width(put), width(read), 0.1) << put;
+    for (const char* kept : {"4:45", "12,450", "好:)"}) {
+        double letters = 0;
+        for (std::string_view rest = kept; !rest.empty();) {
+            const std::string_view from = rest;
+            takeCharacter(rest);
+            letters += width(std::string(from.substr(0, from.size() - rest.size())).c_str());
+        }
+        EXPECT_NEAR(width(kept), letters, 1) << kept;
+    }
+    for (const char* sign : {"，", "。", "：", "；", "！", "？"}) {
+        auto text = make<TextBox>(20, 30, sign, 20);
+        const Rect ink = drawn(*text, 4);
+        EXPECT_LT(ink.x + ink.width / 2, 9) << sign;  // not in the middle of its square
+        EXPECT_NEAR(ink.x, text->textBounds().x, 1) << sign;
+    }
 }
 
 TEST_F(TextTest, NamesOfFontsLeadToTheBundledOnes) {
