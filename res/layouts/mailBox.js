@@ -50,9 +50,16 @@ module.exports = ({ kit: { nine, dark } }) => {
             ...slots,
           }),
           friendListView: {
-            ...view({ title0: 'word', title1: 'word', title2: 'word', title3: 'word', list: 'pos' }),
+            ...view({
+              title0: 'word',
+              title1: 'word',
+              title2: 'word',
+              title3: 'word',
+              list: 'pos',
+              btnS_closePanel: 'btn',
+            }),
           },
-          bagPannel: { ...view({ list: 'pos', emptyText: 'word' }) },
+          bagPannel: { ...view({ list: 'pos', emptyText: 'word', btnS_closePanel: 'btn' }) },
         },
       },
       messageView: {

@@ -91,9 +91,11 @@ void MailSendViewManager::buildForm() {
     onTap("btnS_sendMail", this, &MailSendViewManager::send);
 }
 
-// A panel lies over the form, on a mask that closes it.
+// A panel lies over the form. Its cross closes it, and so does the mask below it.
 void MailSendViewManager::makePanel(Group& panel, std::string_view opener) {
-    panel.addAt(make<DlgMark>(), 0)->setTouchHandle(this, [&panel] { panel.setVisible(false); });
+    const auto close = [&panel] { panel.setVisible(false); };
+    panel.addAt(make<DlgMark>(), 0)->setTouchHandle(this, close);
+    if (Node* cross = part("btnS_closePanel", &panel)) cross->on(Event::tap).add(this, close);
     onTap(opener, this, [&panel] { panel.setVisible(true); });
 }
 
