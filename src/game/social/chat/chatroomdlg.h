@@ -85,6 +85,7 @@ class ChatRoomDlg : public GrowingDlg {
     std::array<Button*, channelCount> tabs_{};
     Ref<FashionButton> privateTab_;  // for its badge
     Ref<List> list_;
+    TextBox* nothing_ = nullptr;  // said when no line is there
     Ref<TextInput> commonInput_, friendInput_;
     Button *send_ = nullptr, *friendButton_ = nullptr;
 };

@@ -48,6 +48,9 @@ void ChatRoomDlg::buildFrame() {
     list_->setDirections(false, true);
     list_->setLayout(ListLayout::column(8));
     list_->setRows<ChatListItemRender>();
+    nothing_ = window_->add(make<TextBox>(list_->width(), list_->height(), LangManager::t("noMessages"), 24, 0x442405));
+    nothing_->setPosition(list_->x(), list_->y());
+    nothing_->setVisible(false);
     window_->add(list_);
     addScrollMark(*list_);
 }
@@ -123,6 +126,7 @@ void ChatRoomDlg::showHistory() {
     shown_ = listed_;
     const ChatList::History& history = ChatList::instance().getListData(listed_);
     list_->setData(List::Data(history.begin(), history.end()));
+    nothing_->setVisible(history.empty());
     list_->scrollToIndex(list_->size() - 1);
 }
 
