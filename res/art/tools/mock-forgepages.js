@@ -54,10 +54,10 @@ const side = (id, slot, x, label, key, level, damage) =>
     nine('slot-' + stock[key].q, x + 44, 158, 110, 110),
     goods(stock[key], x + 53, 166, 92),
   ) +
-  nine('row', x, 350, 198, 112) +
-  g(id + 'Name', text(stock[key].name, x + 99, 382, 20, { fill: '#0068A4', glow: '' })) +
-  g(id + 'Level', dark('Level: ' + level, x + 99, 413, 19)) +
-  g(id + 'Attribute', dark('Kerusakan: ' + damage, x + 99, 442, 19));
+  g(id + 'Name', text(stock[key].name, x + 99, 300, 20, { wide: 2.5 })) +
+  nine('row', x, 350, 198, 92) +
+  g(id + 'Level', dark('Level: ' + level, x + 99, 387, 19)) +
+  g(id + 'Attribute', dark('Kerusakan: ' + damage, x + 99, 421, 19));
 save(
   'mock-forge-transfer',
   forge('Pindah', gear) +
@@ -68,7 +68,7 @@ save(
       arrow(404, 212, 1.5),
       side('source', 'box1', 202, 'Sumber', 'meriam', 8, 257),
       side('target', 'box2', 408, 'Penerima', 'busur', 3, 223),
-      g('odds', text('Peluang: 100%', 404, 504, 26, { fill: '#0E7B00', glow: '' })),
+      g('odds', text('Peluang: 100%', 404, 490, 26, { fill: '#0E7B00', glow: '' })),
       check('zyok1', 524, true),
       put('coin-dew', 272, 532, 48),
       g('price', dark('4000', 332, 565, 24, { at: 'start' })),
