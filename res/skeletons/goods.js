@@ -134,7 +134,7 @@ module.exports = (kit, { goods, table }) => {
       hats[title + '_worn'] = wear(near);
       hats[titleOf(7, frame, 'Glove_Sec')] = wear(far, FAR_GLOVE);
     } else if (category === 8 && CAPES.includes(number(8, frame))) hats[title] = slot;
-    else if (category === 2 || category === 11 || /^lib-|\+/.test(row.art)) {
+    else if (category === 11 || goods.drawnApart(row.art)) {
       hats[title] = slot;
       hats[title + '_worn'] = wear(category === 11 ? held(kit, row.art) : worn(kit, goods, category, row.art));
     } else hats[title] = wear(goods.worn(category, row.art));

@@ -23,9 +23,17 @@ const COLOURS = {
   white: '#F4EBDD',
 };
 // worn parts whose goods picture is a part of its own
-const SLOT = { 'glove-red': 'goods-gloves', 'shoe-blue': 'goods-shoes' };
+const SLOT = {
+  'glove-red': 'goods-gloves',
+  'shoe-blue': 'goods-shoes',
+  'clothes-leaf': 'goods-vest',
+  'wing-dragonfly': 'goods-wings',
+};
 // of library pictures on an ant
 const PLACE = { 6: [-72, -396, 165], 1: [-62, -166, 128], 2: [-46, -94, 70], 8: [-170, -262, 150], 7: [-70, -114, 58] };
+
+// whether the slot shows another picture than the ant wears
+const drawnApart = art => /^lib-|\+/.test(art) || art.split(':')[0] in SLOT;
 
 const split = art => {
   const [, main, colour, sign] = /^([^:+]+)(?::(\w+))?(?:\+([\w-]+))?$/.exec(art);
@@ -201,5 +209,5 @@ function sheet(out) {
   });
 }
 
-module.exports = { picture, worn, PLACE };
+module.exports = { picture, worn, drawnApart, PLACE };
 if (require.main === module) sheet(process.argv[3] || path.join(__dirname, 'goods.png'));
