@@ -36,6 +36,7 @@ module.exports = ({ kit: { nine, dark } }) => {
           title2: 'text 170',
           title3: 'text 140',
           rankList: { kind: 'pos', box: [272, 201, 820, 445] },
+          txt_nothing: 'word 800',
           btnS_back: 'btn',
         },
       },

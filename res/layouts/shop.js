@@ -29,6 +29,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     frame() +
     nine('panel', 200, 108, 965, 496) +
     place('list_rect', 216, 120, 933, 472) +
+    g('txt_empty', dark('Keranjangmu masih kosong.', 682, 366, 24, { bold: false })) +
     total('txt_price0', 212, 'coin-dew') +
     total('txt_price1', 416, 'coin-gold') +
     lib('shopping-cart', 628, 632, 48) +
@@ -94,6 +95,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
         origin: 'box',
         parts: {
           list_rect: 'pos',
+          txt_empty: 'word 600',
           txt_num: 'text 50',
           txt_price0: 'text 120',
           txt_price1: 'text 120',

@@ -11,6 +11,8 @@ module.exports = {
         btnS_inviteInfoButton: 'btn',
         btnS_close: 'btn',
         txt_nothing: 'word',
+        waiting: 'word',
+        noneAsked: 'word',
         unionList: { kind: 'pos', box: [196, 268, 720, 465] },
         applyList: { kind: 'pos', box: [955, 253, 200, 475] },
       },

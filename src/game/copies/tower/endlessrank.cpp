@@ -26,7 +26,7 @@ EndlessRank::EndlessRank() {
     CopyServer& server = CopyServer::instance();
     server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) {
                                   logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
-                                  list->setData(reply.playerArr);
+                                  list->show(reply.playerArr);
                               }});
     server.getEndlessRankList();
 }

@@ -24,6 +24,7 @@ void ShoppingCartDlg::refresh() {
     entries_->assign(shop.shopCartArr().begin(), shop.shopCartArr().end());
     list_->dataRefilled();
     list_->redrawRows();
+    showPart("txt_empty", entries_->empty());
     setText("txt_num", std::to_string(entries_->size()));
     setText("txt_price0", std::to_string(shop.calculateTotalPrice(Currency::paidCoin)));
     setText("txt_price1", std::to_string(shop.calculateTotalPrice(Currency::gold)));

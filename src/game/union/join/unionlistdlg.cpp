@@ -35,7 +35,9 @@ class UnionApplyListItemRender : public UnionRow<UnionListItemModel> {
 
 void UnionListDlg::loadAssetDone() {
     unions_ = PlacedList::at<UnionListItemRender>("unionList", content(), ListLayout::column(7));
-    applications_ = PlacedList::at<UnionApplyListItemRender>("applyList", content(), ListLayout::column(6), "");
+    applications_ =
+        PlacedList::at<UnionApplyListItemRender>("applyList", content(), ListLayout::column(6), "noneAsked");
+    showPart("waiting", false);
     onTap("btnS_createUnionBtn", this, [this] { add(make<UnionCreateDlg>()); });
     if (auto* button = part<Button>("btnS_inviteInfoButton")) inviteInfoButton_ = make<FashionButton>(*button);
     onTap("btnS_inviteInfoButton", this, [this] {
@@ -57,8 +59,13 @@ void UnionListDlg::onclose() { UnionManager::getInstance().dispatch(UnionEvent::
 
 void UnionListDlg::onApplyInfo(const Value& reply) {
     appliedTo_ = unionsIn(member(reply, "clist"));
-    applications_->show(appliedTo_);
+    showApplications();
     setInvitations(playersIn(member(reply, "mlist")));
+}
+
+void UnionListDlg::showApplications() {
+    applications_->show(appliedTo_);
+    showPart("waiting", !appliedTo_.empty());
 }
 
 void UnionListDlg::setInvitations(const UnionInvitations& invitations) {
@@ -69,7 +76,7 @@ void UnionListDlg::setInvitations(const UnionInvitations& invitations) {
 void UnionListDlg::apply(const UnionListItemModel& wanted) {
     auto applied = [this, wanted] {
         appliedTo_.push_back(wanted);
-        applications_->show(appliedTo_);
+        showApplications();
         TextTip::instance().showByLang("applyOK");
     };
     // A union that was applied to before may have accepted the player by now; then the screen changes.

@@ -17,6 +17,7 @@ class UnionListDlg : public UnionCoreDlg {
     void askApplyInfo();
     void onApplyInfo(const Value& reply);
     void apply(const UnionListItemModel& wanted);
+    void showApplications();
     void setInvitations(const UnionInvitations& invitations);
 
     PlacedList *unions_ = nullptr, *applications_ = nullptr;
