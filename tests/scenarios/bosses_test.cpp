@@ -464,6 +464,21 @@ TEST(Bosses, WhatNoServerWouldSayIsDroppedAndTheFightGoesOn) {
     }
 }
 
+TEST(Bosses, AServerThatSaysNoMoreLocksNobodyIn) {
+    Raid team("silence", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.start();
+    ASSERT_TRUE(team.agreedTurn());
+    team.servers().run([](standin::Stage& stage) {
+        stage.faults.otherwise = [](const std::string& what, std::uint32_t) -> std::optional<standin::Fault> {
+            if (!what.starts_with("copy")) return std::nullopt;
+            return standin::Fault{.kind = standin::Fault::drop};
+        };
+    });
+    team.wait(
+        "the way out", [&] { return team.isOn(0, "TEAMLIST") && team.isOn(1, "TEAMLIST"); }, 130);
+    team.servers().run([](standin::Stage& stage) { stage.faults.otherwise = nullptr; });
+}
+
 TEST(Bosses, TheGradeFollowsTheTime) {
     for (const auto& [seconds, stars] : {std::pair{299.9, 3}, {300, 2}, {479.9, 2}, {480, 1}})
         EXPECT_EQ(BossEnd::getGrade(seconds), stars) << seconds;

@@ -13,8 +13,9 @@
 
 namespace solvane {
 
-constexpr int stepsAtOnce = 30;  // made up between two frames
-constexpr int mostSteps = 1200;  // for one turn; nobody waits longer for a shot that doesn't end
+constexpr double longestTurn = 120;  // s; whoever decides may have been in the background for a minute
+constexpr int stepsAtOnce = 30;      // made up between two frames
+constexpr int mostSteps = 1200;      // for one turn; nobody waits longer for a shot that doesn't end
 
 int TurnWorld::ownSeat() { return static_cast<int>(selfData().siteID); }
 
@@ -97,7 +98,7 @@ void TurnWorld::hear(std::function<void()> deed, Waits waits) {
 
 TurnWorld::Waits TurnWorld::untilItFalls(int seat) {
     const CharacterCtrl* ant = getCtrlBySiteID(seat);
-    return ant && !ant->isDie() ? Waits::yes : Waits::no;
+    return ant && !ant->isDie() && fallsTold_.insert(seat).second ? Waits::yes : Waits::no;
 }
 
 bool TurnWorld::isTurnOver() const { return std::ranges::count(told_, Waits::turn, &Told::waits) > 0; }
@@ -153,10 +154,21 @@ bool TurnWorld::isShowing() {
 
 int TurnWorld::newTurn() {
     ++turn_;
+    fallsTold_.clear();
     begunAt_ = isListening_ ? toldAt_ : FrameLoop::instance().seconds();
     turnSignal.dispatch();
     return turn_;
 }
+
+void TurnWorld::expectTurn() {
+    expectNoTurn();
+    expected_ = after(longestTurn, this, [this, since = FrameLoop::instance().seconds()] {
+        const bool isLong = FrameLoop::instance().seconds() - since > longestTurn - 1;  // made-up steps take no time
+        isLong && !isBehind() ? lineIsSilent() : expectTurn();
+    });
+}
+
+void TurnWorld::expectNoTurn() { FrameClock::instance().cancel(expected_); }
 
 void TurnWorld::startCountdown(int seconds) {
     TimerView* timer = controls_ ? controls_->timer() : nullptr;

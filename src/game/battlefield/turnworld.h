@@ -3,6 +3,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <set>
 
 #include "game/battle/gameworld.h"
 #include "game/data/playerdata.h"
@@ -40,7 +41,7 @@ class TurnWorld : public GameWorld {
     // also ends the own one at once: what the others haven't been told by then hasn't happened.
     enum class Waits { no, yes, turn };
     void hear(std::function<void()> deed, Waits waits = Waits::no);
-    Waits untilItFalls(int seat);  // of the word that an ant has fallen: no for one that is dead here
+    Waits untilItFalls(int seat);  // of the word that an ant has fallen: only the first of a turn waits
     bool isBehind() const { return !told_.empty(); }  // the others are farther
     // The server has ended the turn that is still being shown: it would take a word on this shot for one on the next.
     bool isTurnOver() const;
@@ -67,6 +68,10 @@ class TurnWorld : public GameWorld {
     virtual int ownSeconds() const { return 0; }
     void beginOwnTurn();            // camera, the ant's bad state, "go", then control
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
+    // A turn has begun: the server's next one is due within its time. If none comes, the line counts as lost.
+    void expectTurn();
+    void expectNoTurn();
+    virtual void lineIsSilent() {}
     void startCountdown(int seconds);
     void stopCountdown();
     virtual void onTimeOver() {}  // of the countdown
@@ -87,10 +92,11 @@ class TurnWorld : public GameWorld {
 
     std::deque<Told> told_;
     bool isListening_ = false, isMakingUp_ = false;
-    int madeUp_ = 0;  // steps, for the first of `told_`
+    int madeUp_ = 0;           // steps, for the first of `told_`
+    std::set<int> fallsTold_;  // seats, in this turn
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
-    int turn_ = 0;
+    int turn_ = 0, expected_ = 0;
     double toldAt_ = 0, begunAt_ = 0;  // what is being heard, the turn: s, of the loop
 };
 

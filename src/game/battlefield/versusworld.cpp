@@ -11,8 +11,6 @@
 
 namespace solvane {
 
-constexpr double longestTurn = 120;  // s; whoever decides may have been in the background for a minute
-
 VersusWorld::VersusWorld() = default;
 VersusWorld::~VersusWorld() { VersusWorld::dispose(); }
 
@@ -82,7 +80,7 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     if (end_->started()) return;
     gameOver_ = true;
     FrameClock::instance().cancel(awaited_);
-    FrameClock::instance().cancel(expected_);
+    expectNoTurn();
     waiting_.end();
     stopMyGo();
     localController()->ctrlStart(false);
@@ -100,10 +98,7 @@ void VersusWorld::awaitServer(double unnoticed) {
     awaited_ = after(unnoticed, this, [this] { waiting_.begin({this, &VersusWorld::giveUp}); });
 }
 
-void VersusWorld::expectTurn() {
-    FrameClock::instance().cancel(expected_);
-    expected_ = after(longestTurn, this, [] { BattleServer::instance().hangUp(); });
-}
+void VersusWorld::lineIsSilent() { BattleServer::instance().hangUp(); }
 
 void VersusWorld::backToRoom() {
     BattleServer::instance().overFlop();

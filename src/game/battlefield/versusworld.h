@@ -31,8 +31,7 @@ class VersusWorld : public TurnWorld {
     // beginning would undo.
     void beginSoon(double seconds, Callback<> turn);
     void beginNow();
-    // A turn has begun: the server's next word is due within its time. If none comes, the connection counts as lost.
-    void expectTurn();
+    void lineIsSilent() override;
 
     // ---- end
     void onGameOver(const fromBattle::GameOver& record);
@@ -46,7 +45,7 @@ class VersusWorld : public TurnWorld {
     void giveUp();
 
     Callback<> soon_;
-    int soonTurn_ = 0, expected_ = 0;
+    int soonTurn_ = 0;
 
     BattleFightServer server_;
     std::unique_ptr<FightEnd> end_;

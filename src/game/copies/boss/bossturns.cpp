@@ -11,7 +11,7 @@
 namespace solvane {
 
 namespace {
-constexpr int mostHits = 64;  // that are told in a turn: far more than its shells and monsters can land
+constexpr int mostHits = 64;  // that one client tells in a turn: far more than its shells and monsters can land
 }  // namespace
 
 // ---- changes of turn
@@ -38,8 +38,9 @@ void BossWorld::onSwitchCtrl(const fromCopy::SwitchControl& told) {
 }
 
 void BossWorld::switchCtrl() {
+    expectTurn();
     stopOwnCtrl();
-    hitsTold_ = 0;
+    hitsTold_.clear();
     hasPassed_ = false;
     if (lastSeat < firstBossSeat) flushBoss();
     isTurnPending_ = true;
@@ -172,8 +173,10 @@ void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
     }
 }
 
+bool BossWorld::mayTellHit(int seat) { return getCtrlBySiteID(seat) && ++hitsTold_[seat] <= mostHits; }
+
 void BossWorld::onBombPoint(const fromCopy::BombPoint& told) {
-    if (isOver() || ++hitsTold_ > mostHits) return;
+    if (isOver() || !mayTellHit(told.senderSiteID)) return;
     std::set<int> struck;  // a shell hurts nobody twice
     for (const auto& hit : told.hitArr) {
         if (struck.insert(hit.sent[0]).second)
@@ -216,7 +219,7 @@ void BossWorld::monsterAttackHandle(const std::string& kind, IMonsterCtrl& attac
 }
 
 void BossWorld::onMonsterAttack(const fromCopy::MonsterAttack& told) {
-    if (told.siteId == ownSeat() || ++hitsTold_ > mostHits) return;
+    if (told.siteId == ownSeat() || !mayTellHit(told.siteId)) return;
     dropHp(combatantAt(told.attackSite), told.siteId, told.dropHp, told.isPow != 0);
 }
 

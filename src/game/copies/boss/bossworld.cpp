@@ -71,10 +71,13 @@ void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
 void BossWorld::awaitServer() {
     constexpr int forLoaders = 90000;  // ms; servers wait a minute for the slowest
     const bool isReady = loaded_.size() + 1 >= players().list().size();
-    patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, [] {
-        TextTip::instance().showByLang("connectFail");
-        Navigator::instance().show("TEAMLIST");
-    });
+    patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, &BossWorld::lineIsSilent);
+}
+
+void BossWorld::lineIsSilent() {
+    if (isPlaced_) CopyServer::instance().leaveRoom();  // else dispose() does
+    TextTip::instance().showByLang("connectFail");
+    Navigator::instance().show("TEAMLIST");
 }
 
 // A client that is slower than the others hears of the fight before its ants stand.
@@ -97,7 +100,9 @@ void BossWorld::bindServer() {
     server.onCannonballBomb(follow(&BossWorld::onBombPoint));
     server.onPlayerGiverUp(follow(&BossWorld::onGiveUp));
     server.onPlayerTimeout(follow(&BossWorld::onTimeout));
-    server.onPlayerDead(follow(&BossWorld::onDead, Waits::yes));
+    server.onPlayerDead({this, [this](const fromCopy::Dead& told) {
+                             follow(&BossWorld::onDead, isPlaced_ ? untilItFalls(told.siteId) : Waits::no)(told);
+                         }});
     server.playerRelivePublic(follow(&BossWorld::onOtherRelives));
     server.onBossAttack(follow(&BossWorld::onBossAttack));
     server.monsterShootAttack(follow(&BossWorld::onMonstersTarget));
@@ -175,6 +180,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
         addOther(*player, bornPoint(static_cast<int>(player->siteID)));
     patience_.stop();
     isPlaced_ = true;
+    expectTurn();
     for (const auto& told : std::exchange(backlog_, {})) told();
 
     after(2, this, [this] {
@@ -240,6 +246,7 @@ void BossWorld::dieSignalHandle(int seat, const std::string& how) {
 // ---- end
 
 void BossWorld::onGameOver(const fromCopy::GameOver& told) {
+    expectNoTurn();
     settleBossAttack();
     end_.told(told);
 }

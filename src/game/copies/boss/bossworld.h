@@ -6,6 +6,7 @@
 // brings the boss and what its skills do.
 #pragma once
 #include <functional>
+#include <map>
 #include <set>
 #include <vector>
 
@@ -65,6 +66,7 @@ class BossWorld : public MonsterWorld {
     // ---- start and ants (bossworld.cpp)
     void loaded() override;
     void awaitServer();
+    void lineIsSilent() override;
     void onMapProgress(const fromCopy::MapProgress& told);
     void bindServer();
     template <class M>
@@ -107,6 +109,7 @@ class BossWorld : public MonsterWorld {
     void onUseProp(const fromCopy::UseProp& told);
     void onChangeWeapon(const fromCopy::ChangeWeapon& told);
     void slottingCompleteSignalHandle(int seat, Landing& landing) override;
+    bool mayTellHit(int seat);
     void onBombPoint(const fromCopy::BombPoint& told);
     void onBossAttack(const fromCopy::BossAttack& told);
     void onMonstersTarget(const fromCopy::MonsterShooterAttack& told) { dizzySite_ = told.siteId; }
@@ -133,8 +136,8 @@ class BossWorld : public MonsterWorld {
     int dizzySite_ = 0;
     bool isBossAttackDue_ = false;
     int allMonsters_ = 1;
-    int hitsTold_ = 0;        // messages of this turn
-    bool hasPassed_ = false;  // somebody, in this turn
+    std::map<int, int> hitsTold_;  // messages of this turn, by the seat of who tells
+    bool hasPassed_ = false;       // somebody, in this turn
 };
 
 }  // namespace solvane
