@@ -144,6 +144,18 @@ void BattleScene::lookFrom(ICharacter& own) {
     camera_->glideTo({std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y});
 }
 
+void BattleScene::setDark(bool dark) {
+    if (dark_) dark_->dispose();
+    dark_ = nullptr;
+    if (!dark) return;
+    constexpr double darkness = 0.6;
+    dark_ = make<DlgMark>();
+    dark_->setTouchable(false);
+    dark_->setAlpha(darkness);
+    Group& world = *gameLayer_->parent();
+    world.addAt(dark_, world.indexOf(gameLayer_.get()) + 1);
+}
+
 void BattleScene::dropAll() {
     for (ICharacter* body : fighters()) {
         if (down(*body)) dropped.dispatch(*body->icharacterCtrl());

@@ -9,6 +9,7 @@
 #include "game/battle/btmap.h"
 #include "game/battle/camerafocus.h"
 #include "game/battle/icharacter.h"
+#include "game/ui/dlgmark.h"
 
 namespace solvane {
 
@@ -46,6 +47,8 @@ class BattleScene : public Owner {
     // behind them; the nearest ones, when the screen is too narrow for all. From then on fingers move it.
     void lookFrom(ICharacter& own);
 
+    void setDark(bool dark);  // the field below the controls, for what is shown at the end of a fight
+
     // Fingers move and zoom the view.
     bool mapCtrlByTouch = true;
     // Hands the camera to the fingers (true), or back to following (false) without a jump.
@@ -67,6 +70,7 @@ class BattleScene : public Owner {
 
     Ref<Group> gameLayer_, info_, behind_, characters_, backmost_;
     Ref<Group> surroundings_;  // the map mirrored at its edges: a trembling view shows a little of it
+    Ref<DlgMark> dark_;
     Ref<BtMap> map_;
     std::unique_ptr<CameraFocus> camera_;
     const Shape* light_ = nullptr;

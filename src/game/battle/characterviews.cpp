@@ -80,6 +80,7 @@ void CharacterViews::updateHpBarPos() {
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
     name_->setPosition(x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below);
+    if (powerBar_ && isNameUnderPad()) placeNameBesideBars();
     name_->setVisible(!powerBar_ || !isNameUnderPad());
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
     if (angle_->visible()) placeAngle();
@@ -87,13 +88,19 @@ void CharacterViews::updateHpBarPos() {
     if (focus_) placeFocus();
 }
 
-// On a narrow screen the pad would leave only a shred of it to be seen.
 bool CharacterViews::isNameUnderPad() const {
     constexpr double padWidth = 194, padTop = 516;
     const Rect letters = name_->textBounds();
     const Point corner =
         scene_.gamePointToStagePoint({name_->x() + letters.x, name_->y() + letters.y + letters.height});
     return corner.x < Assets::visible().x + padWidth && corner.y > padTop;
+}
+
+void CharacterViews::placeNameBesideBars() {
+    constexpr double gap = 10;
+    const Rect letters = name_->textBounds();
+    name_->setPosition(hpBar_->x() + hpBar_->width() + gap - letters.x,
+                       powerBar_->y() - letters.y - letters.height / 2);
 }
 
 // Beyond the pointer's tip, where it covers neither the ant nor the pointer, however the ant leans.

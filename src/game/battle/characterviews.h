@@ -36,6 +36,7 @@ class CharacterViews : public Owner {
     void placeFocus();
     void placeAngle();
     bool isNameUnderPad() const;
+    void placeNameBesideBars();
     double shownPropsFrom(double width);
 
     CharacterCtrl& ctrl_;

@@ -134,16 +134,17 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     });
 }
 
-// A plate with the words, over the empty slots.
+// A sheet with the words, over the lower of the empty slots: a toast may lie on the upper ones.
 void BtSkillAndWeaponDlg::addNothing() {
-    constexpr double width = 400, height = 92;
+    constexpr double width = 400, height = 92, fromBottom = 24;
     nothing_ = make<Group>();
     nothing_->setTouchable(false);
-    nothing_->setPosition(list_->x() + (list_->width() - width) / 2, list_->y() + (list_->height() - height) / 2);
-    auto* plate = nothing_->add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
+    nothing_->setPosition(list_->x() + (list_->width() - width) / 2,
+                          list_->y() + list_->height() - height - fromBottom);
+    auto* plate = nothing_->add(make<NineSlice>(Assets::sAsset().texture("chat_row"), Rect{20, 20, 32, 32}));
     plate->setWidth(width);
     plate->setHeight(height);
-    auto* words = nothing_->add(make<TextBox>(width - 32, height, LangManager::t("nothingCarried"), 22, 0xFFFFFF));
+    auto* words = nothing_->add(make<TextBox>(width - 32, height, LangManager::t("nothingCarried"), 22, 0x442405));
     words->setBold(true);
     words->setFit(TextBox::Fit::shrink);
     words->setX(16);

@@ -1,12 +1,19 @@
 #include "game/copies/countdowntimer.h"
 
+#include "game/shell/assets.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
 
 namespace solvane {
 
-CountDownTimer::CountDownTimer() : number_(add(make<NumberView>("num", 400, 400))) {
+CountDownTimer::CountDownTimer() {
     setTouchable(false);
+    // so that it can be read whoever stands there
+    auto* plate = add(make<NineSlice>(Assets::sAsset().texture("toast"), Rect{40, 40, 112, 16}));
+    plate->setWidth(164);
+    plate->setHeight(112);
+    plate->centrePivot();
+    number_ = add(make<NumberView>("num", 400, 400));
     number_->centrePivot();
     number_->setScale(1.5);
     setPosition(stageWidth / 2, stageHeight / 2);

@@ -26,6 +26,7 @@ void ReliveControl::dispose() {
 
 void ReliveControl::startCountdown(Callback<> onEnd) {
     stopCountdown();
+    world_.scene().setDark(true);
     countdown_ = CountDownTimer::show(world_, 10, std::move(onEnd));
     countdown_->setPause(paused_);  // a team can lose while one of it is being asked
 }
@@ -33,6 +34,7 @@ void ReliveControl::startCountdown(Callback<> onEnd) {
 void ReliveControl::stopCountdown() {
     if (countdown_) countdown_->dispose();
     countdown_ = nullptr;
+    world_.scene().setDark(false);
 }
 
 void ReliveControl::setPause(bool paused) {

@@ -32,7 +32,7 @@ class ReliveControl : public Owner {
     // It has been granted and paid, and the countdown is gone. The server says where, in a boss copy only.
     Signal<std::optional<Point>> reliveSignal;
 
-    void startCountdown(Callback<> onEnd);  // ten seconds, over the world
+    void startCountdown(Callback<> onEnd);  // ten seconds, over the world, which lies in the dark
     void stopCountdown();
 
     void dispose() override;  // the world does, when it goes: an open request leads to nothing

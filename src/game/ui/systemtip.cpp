@@ -32,9 +32,9 @@ SystemTip::SystemTip() {
     };
     button("img_publicSureBtn1", "img_publicSureBtn2", "btnYes", yes_);
     button("img_publicCancelBtn1", "img_publicCancelBtn2", "btnNo", no_);
-    blocker_ = make<Quad>(stageWidth, stageHeight, 0);
-    blocker_->setAlpha(0);
-    centrePivot();
+    pinCorners(*this, frame);
+    mark_ = make<DlgMark>();
+    setPivot(frame.x + frame.width / 2, frame.y + frame.height / 2);
     setPosition(682, 384);
 }
 
@@ -45,7 +45,7 @@ void SystemTip::showSystemAlert(const std::string& text, Callback<> yes, Callbac
     ticks_ = 0;
     text_->setText(text);
     Stage& stage = Display::game().stage();
-    stage.add(blocker_);
+    stage.add(mark_);
     stage.add(this);
     tweens().removeAll(this);
     setScale(0);
@@ -66,7 +66,7 @@ void SystemTip::answer(Callback<>& callback) {
 
 void SystemTip::hide() {
     tweens().removeAll(this);
-    blocker_->removeFromParent();
+    mark_->removeFromParent();
     removeFromParent();
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "platform/display/node.h"
+#include "game/ui/dlgmark.h"
 #include "platform/loop.h"
 #include "platform/text/textbox.h"
 
@@ -28,7 +28,7 @@ class SystemTip : public Group {
     void answer(Callback<>& callback);
     void tick();
 
-    Ref<Quad> blocker_;
+    Ref<DlgMark> mark_;
     Ref<TextBox> text_;
     Callback<> yes_, no_;
     Timer timer_;

@@ -196,6 +196,7 @@ void EndlessTowerWorld::expectGift() const {
 
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
+        scene().setDark(false);
         countFloor();
         CopyServer::instance().sendEndlessResult(
             CopyServer::WINANDNEXT, level_, floor_.randNum,
@@ -203,6 +204,7 @@ void EndlessTowerWorld::showTip() {
                                                 {this, &EndlessTowerWorld::goBack}));
         expectGift();
     };
+    scene().setDark(true);
     auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
     tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
     tip->setCurrentLevel(level_);
