@@ -101,7 +101,6 @@ Sights hall() {
                    {"closeBtn"},
                    {{"help", {"helpBtn"}, "closeBtn2", {"closeBtn2"}},
                     {"feedback", {"suggestionBtn"}, "suggestionText", {"closeBtn1"}}}},
-                  {"quit", {back}, "alert", {"alert/no"}},
                   {"notice", {announce, happens([] { GameNotice::show(); })}, "btn_sure", {"btn_sure"}}};
     // Edition 2 pays in its publisher's kit.
     if (Constants::lanVersion() == 3) all.push_back({"recharge", {"paymentBtn"}, "btn_buy", {"btnS_close"}});
@@ -380,6 +379,7 @@ std::vector<Sight> allSights() {
          {hall(), progress(), versus(), {shop(), bag(), forge(), copies(), tower()}, unions(), people(), wedding()}) {
         all.insert(all.end(), some.begin(), some.end());
     }
+    all.push_back({"quit", {back}, "alert", {"alert/no"}});
     return all;
 }
 
