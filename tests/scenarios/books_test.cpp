@@ -161,6 +161,16 @@ TEST(Mixtures, TheLineIsCutWhileAllIsAskedAnew) {
     bimo.expectEqualBooks();
 }
 
+TEST(Mixtures, AnswersAreLostWhileThePlayerEnters) {
+    Mixture bimo("mixture-entry");
+    bimo.servers.fault("GameSignin.get_v2sign_info", {.kind = standin::Fault::say, .body = "<html>"});
+    for (const char* answer : {"GameMember.getMission", "GameProps.get_fight_weapons"})
+        bimo.servers.fault(answer, {.kind = standin::Fault::refuse});
+    bimo.logout();
+    bimo.enter("Bimo");
+    bimo.expectEqualBooks();
+}
+
 TEST(Mixtures, TheAppIsAwayForAMinute) {
     for (const auto kind : {standin::Fault::drop, standin::Fault::refuse, standin::Fault::delay}) {
         Mixture bimo("mixture-away-" + std::to_string(kind));

@@ -91,31 +91,31 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     const auto isOld = [tellsBooks = call.tellsBooks, moment = Deeds::instance().rest()] {
         return tellsBooks && !Deeds::instance().hasRestedSince(moment);
     };
-    request->done.add(&Desk::instance(),
-                      [answer, isOver, isOld, deed, event = std::string(call.event)](int, const std::string& text) {
-                          if (isOver()) return;
-                          const Value reply = parsed(text);
-                          if (deed && sameValue(member(reply, "error"), unreadable)) {
-                              Deeds::instance().lost(deed);  // it may have been done
-                              return answer.lost();
-                          }
-                          if (deed && !Deeds::instance().answered(deed)) return;
-                          if (isOld()) {
-                              Deeds::instance().raiseDoubt();
-                              return answer.lost();
-                          }
-                          if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-                          if (deed && (!answer || deed->isCrossed() || isRefusal(reply)))
-                              Deeds::instance().raiseDoubt();
-                          answer(reply);
-                      });
-    request->failed.add(&Desk::instance(),
-                        [answer, isOver, deed, method = std::string(call.method)](const std::string& why) {
-                            logLine(LogLevel::error, "PostBase", method + ": " + why);
-                            if (isOver()) return;
-                            if (deed) Deeds::instance().lost(deed);
-                            answer.lost();
-                        });
+    // What has come of a deed isn't known, nor what nobody else asks for again.
+    const auto lose = [answer, deed, tellsBooks = call.tellsBooks] {
+        if (deed) Deeds::instance().lost(deed);
+        if (tellsBooks && !answer.lost) Deeds::instance().raiseDoubt();
+        answer.lost();
+    };
+    request->done.add(&Desk::instance(), [answer, isOver, isOld, lose, deed, tellsBooks = call.tellsBooks,
+                                          event = std::string(call.event)](int, const std::string& text) {
+        if (isOver()) return;
+        const Value reply = parsed(text);
+        const bool isReadable = !sameValue(member(reply, "error"), unreadable);
+        if (!isReadable && (deed || tellsBooks)) return lose();
+        if (deed && !Deeds::instance().answered(deed)) return;
+        if (isOld()) {
+            Deeds::instance().raiseDoubt();
+            return answer.lost();
+        }
+        if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
+        if (deed && (!answer || deed->isCrossed() || isRefusal(reply))) Deeds::instance().raiseDoubt();
+        answer(reply);
+    });
+    request->failed.add(&Desk::instance(), [isOver, lose, method = std::string(call.method)](const std::string& why) {
+        logLine(LogLevel::error, "PostBase", method + ": " + why);
+        if (!isOver()) lose();
+    });
 }
 
 void askGateway(std::string_view method, std::string_view event, const Answer& answer) {
@@ -132,6 +132,9 @@ void performAtGateway(std::string_view method, std::string_view event, const Val
 }
 void readBooks(std::string_view method, std::string_view event, const Answer& answer) {
     PostBase::loaderURL({.method = method, .event = event, .tellsBooks = true}, answer);
+}
+void readBooks(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    PostBase::loaderURL({.method = method, .event = event, .param = &param, .tellsBooks = true}, answer);
 }
 
 }  // namespace solvane

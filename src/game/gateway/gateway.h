@@ -27,8 +27,8 @@ struct GatewayCall {
     // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one, and
     // when its answer can't be read. An answer whose asker has gone is booked by asking what the player owns.
     bool isDeed = false;
-    // Tells what deeds change. An answer that one has crossed may be older than it: it counts as lost, and all that the
-    // player owns is asked for.
+    // Tells what deeds change. An answer that one has crossed may be older than it: it counts as lost, as one that
+    // can't be read. Then all that the player owns is asked for, unless the asker hears of it and asks again.
     bool tellsBooks = false;
 };
 
@@ -45,5 +45,6 @@ void performAtGateway(std::string_view method, std::string_view event, const Ans
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
 // The same for what deeds change.
 void readBooks(std::string_view method, std::string_view event, const Answer& answer);
+void readBooks(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
 
 }  // namespace solvane

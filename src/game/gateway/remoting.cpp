@@ -150,7 +150,7 @@ void Remoting::apkPromo(int moment) {
 // ---- Copies and the next fight
 
 void Remoting::getCopyGrade(const Answer& answer) {
-    askGateway("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer);
+    readBooks("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer);
 }
 void Remoting::getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer) {
     const Value param = {

@@ -45,7 +45,7 @@ TEST_F(RemotingTest, AnswersThatAreNoJsonBecomeErrors) {
                                                          {R"({"sessionkey":"k2)", R"({"error":119} )"}};
     for (auto [text, wanted] : cases) {
         heard.clear();
-        remoting.getAccount(noted);
+        remoting.getNotice(noted);
         answer(text);
         EXPECT_EQ(heard, wanted) << text;
     }
