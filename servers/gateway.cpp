@@ -55,11 +55,17 @@ WebReply Gateway::reply(const WebRequest& request) {
     if (page == "devicelogin.php" || page == "testlogin.php") return {writeJson(login(request)), 200, page};
     for (const auto& [path, rule] : pages_) {
         if (!request.path.ends_with(path)) continue;
-        WebReply made = rule(request);
+        WebReply made = isRefused(page) ? WebReply{writeJson(Value{{"ret", 1}})} : rule(request);
         if (made.fault.empty()) made.fault = page;
         return made;
     }
     return {"", 404, page};
+}
+
+bool Gateway::isRefused(const std::string& what) {
+    if (what != refused) return false;
+    refused.clear();
+    return true;
 }
 
 WebReply Gateway::file(const std::string& path) const {
@@ -99,10 +105,8 @@ std::string Gateway::call(const WebRequest& request, std::string& method, std::u
     Account* account = world_.find(mid, asText(member(*envelope, "key")));
     if (!account) return "false";
     auto known = methods_.find(method);
-    const bool isRefused = method == refused;
-    if (isRefused) refused.clear();
     const Value answer =
-        isRefused || known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));
+        isRefused(method) || known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));
     return writeJson(answer);
 }
 

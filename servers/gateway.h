@@ -24,11 +24,12 @@ class Gateway {
 
     int activity = 0;       // 1 = one is running, as clients are told
     std::string notice;     // shown at the first sight of the hall
-    std::string refused;    // the next call of this method is, for no reason
+    std::string refused;    // the next call of this method or page is, for no reason
     bool knowsAges = true;  // off: nobody has shown a proof yet, as edition 1 wants it
     std::string loginSalt;  // "" = signs aren't checked
 
   private:
+    bool isRefused(const std::string& what);
     WebReply file(const std::string& path) const;
     std::string changerLog() const;
     // Under an address with a folder "level-N", the ant that the player goes on to make begins at that level.

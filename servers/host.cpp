@@ -88,10 +88,7 @@ void Link::read(std::string_view bytes) {
     frames_.add(bytes);
     int id = 0;
     std::string body;
-    while (open_ && frames_.next(id, body)) {
-        if (host_.faults_.requested) host_.faults_.requested(host_.name_ + ' ' + std::to_string(id));
-        host_.received(*this, id, body);
-    }
+    while (open_ && frames_.next(id, body)) host_.hear(*this, id, body);
 }
 
 // ---- SocketHost
@@ -119,6 +116,12 @@ void SocketHost::accept(const std::shared_ptr<Line>& line) {
     line->ended = [weak] {
         if (auto link = weak.lock()) link->close();
     };
+}
+
+void SocketHost::hear(Link& link, int id, const std::string& body) {
+    if (faults_.requested) faults_.requested(name_ + ' ' + std::to_string(id));
+    if (const auto refusal = refusals_.extract(id)) return link.answer(refusal.mapped().first, refusal.mapped().second);
+    received(link, id, body);
 }
 
 void SocketHost::forget(Link& link) {

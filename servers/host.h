@@ -86,6 +86,11 @@ class SocketHost {
 
     int port() const { return port_; }
     void setUp(bool up);  // false: refuses connections and ends those there are
+    // The next such request isn't done, for no reason, and answered so.
+    template <class Request, class Answer>
+    void refuse(const Answer& no) {
+        refusals_[Request::id] = {Answer::id, writeBody(no)};
+    }
     const std::vector<std::shared_ptr<Link>>& links() const { return links_; }
     Link* linkOf(const Account* account) const;  // or none
     const std::string& name() const { return name_; }
@@ -98,6 +103,7 @@ class SocketHost {
     friend class Link;
     void accept(const std::shared_ptr<Line>& line);
     void forget(Link& link);
+    void hear(Link& link, int id, const std::string& body);
 
     Engine& engine_;
     Faults& faults_;
@@ -105,6 +111,7 @@ class SocketHost {
     int port_ = 0;
     bool up_ = false;
     std::vector<std::shared_ptr<Link>> links_;  // in order of coming
+    std::map<int, std::pair<int, std::string>> refusals_;
 };
 
 // A server that is told, request by request, how to answer. What has no rule gets no answer.

@@ -9,6 +9,7 @@
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionmanager.h"
 #include "game/progress/signin/signrecord.h"
+#include "game/progress/tutorial/lessonpacks.h"
 #include "platform/native/extension.h"
 #include "scenarios/mishaps.h"
 #include "servers/features/signin.h"
@@ -65,8 +66,8 @@ TEST_P(Books, OfMissionsAndGifts) {
     keepsBooks(bimo, {{"a mission that takes goods", "GameMember.getMissionPrize", [] { claim(1109); }},
                       {"a day signed", "GameSignin.v2sign", sign},
                       {"a VIP gift", game<fromGame::VipGifts>(), [] { GameServer::instance().getVipLevelGift(5, {}); }},
-                      {"an order for coins", "create_order.php", topUp, PlayersDeed::never},
-                      {"coins", "check_pay_order.php", topUp, PlayersDeed::never}});
+                      {"an order for coins", "create_order.php", topUp},
+                      {"coins", "check_pay_order.php", topUp}});
 
     bimo.servers.run([](standin::Stage& stage) {
         stage.features.get<standin::SignInRules>().card(*stage.world.named("Bimo")).signedDays =
@@ -83,7 +84,15 @@ TEST_P(Books, OfMissionsAndGifts) {
     bimo.player.tap("mrt");
     bimo.player.waitFor("rankRewardBtn");
     keepsBooks(bimo, {{"a prize of the arena", "battle " + std::to_string(fromBattle::RankReward::id),
-                       [] { BattleServer::instance().getRankReward(fight); }, PlayersDeed::never}});
+                       [] { BattleServer::instance().getRankReward(fight); }, PlayersDeed::thenAgain,
+                       refusal<&standin::Stage::battle, toBattle::RankReward>(fromBattle::RankReward{})}});
+}
+
+TEST_P(Books, OfTheLesson) {
+    Collector bimo("books-lesson-" + GetParam().name);
+    bimo.servers.run([](standin::Stage& stage) { stage.world.named("Bimo")->lessons = 0; });
+    keepsBooks(bimo, {{"its weapons", "GameMember.getNewWeapon", [] { takeLessonWeapons({}); }},
+                      {"its prize", "GameMember.openFreshPack", openLessonPack}});
 }
 
 TEST_P(Books, OfTheNextFight) {

@@ -69,25 +69,28 @@ TEST_P(Books, OfLettersAndWeddings) {
             act();
         };
     };
-    keepsBooks(bimo,
-               {{"a letter with two stones", "game 8001",
-                 [&] {
-                     game.sendMail(robot, "Bekal", "Untukmu", {stones, stones});
-                 }},
-                {"the goods of a letter", "game 8004", takeGoodsOfAllLetters, PlayersDeed::never},
-                {"a line to the world", "game 1026", shout},
-                {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
-                {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
-                {"a party", "game 6038", untold([&] { game.weddingMarryMe(1, {}); })},
-                {"a divorce by force", "game 6040",
-                 untold([&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); })},
-                {"a yes to a proposal", "game 6004", untold([&] {
-                     proposeToBimo(bimo, robot);
-                     game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
-                 }),
-                 PlayersDeed::never},
-                {"a divorce by agreement", "game 6040",
-                 untold([&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); })}});
+    keepsBooks(
+        bimo,
+        {{"a letter with two stones", "game 8001",
+          [&] {
+              game.sendMail(robot, "Bekal", "Untukmu", {stones, stones});
+          }},
+         {"the goods of a letter", "game 8004", takeGoodsOfAllLetters, PlayersDeed::thenAgain,
+          refusal<&Stage::game, toGame::TakeMailGoods>(fromGame::TakeMailGoods{0, 1})},
+         {"a line to the world", "game 1026", shout},
+         {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
+         {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
+         {"a party", "game 6038", untold([&] { game.weddingMarryMe(1, {}); })},
+         {"a divorce by force", "game 6040",
+          untold([&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); })},
+         {"a yes to a proposal", "game 6004", untold([&] {
+              proposeToBimo(bimo, robot);
+              game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
+          }),
+          PlayersDeed::thenAgain,
+          refusal<&Stage::game, toGame::AnswerProposal>(fromGame::AnswerProposal{robot, ProposalVerdict::lapsed})},
+         {"a divorce by agreement", "game 6040",
+          untold([&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); })}});
 
     const auto atWeddings = [&](auto deed) {
         bimo.servers.run([&](Stage& stage) {

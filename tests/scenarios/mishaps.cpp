@@ -43,11 +43,14 @@ class SilentLoss {
     standin::Account before_;
 };
 
-// The gateway says no by itself, whatever it is asked.
-bool refuseAtGateway(Evening& evening, const PlayersDeed& deed) {
-    if (!deed.answer.starts_with("Game")) return false;
-    evening.servers.run([&](standin::Stage& stage) { stage.gateway.refused = deed.answer; });
-    return true;
+// For no reason. Web servers do so whatever they are asked.
+bool refuseForNothing(Evening& evening, const PlayersDeed& deed) {
+    const bool isOfTheWeb = deed.answer.starts_with("Game") || deed.answer.ends_with(".php");
+    evening.servers.run([&](standin::Stage& stage) {
+        if (isOfTheWeb) stage.gateway.refused = deed.answer;
+        if (deed.refuse) deed.refuse(stage);
+    });
+    return isOfTheWeb || deed.refuse;
 }
 
 // The missions would be told by the button's dialog.
@@ -82,7 +85,7 @@ void suffer(Evening& evening, const PlayersDeed& deed, const Mishap& mishap) {
 void Books::refuse(Evening& evening, const PlayersDeed& deed) {
     {
         std::optional<SilentLoss> loss;
-        if (!refuseAtGateway(evening, deed)) loss.emplace(evening);
+        if (!refuseForNothing(evening, deed)) loss.emplace(evening);
         const std::string before = booksOfServers(evening.servers);
         FrameLoop::instance().run(deed.act);
         evening.player.seconds(1);

@@ -30,9 +30,17 @@ struct PlayersDeed {
     std::string name;
     std::string answer;  // "game 3013", "GameMember.getMissionPrize"
     std::function<void()> act;
-    // What comes of a refusal: he can do it later, his chance has gone, or the stand-ins have no reason for one.
+    // What comes of a refusal: he can do it later, his chance has gone, or no server can refuse it.
     enum Refusal { thenAgain, forGood, never } refusal = thenAgain;
+    // How the server says no where it costs nothing; see refusal().
+    std::function<void(standin::Stage&)> refuse;
 };
+
+// This server doesn't do the next such request, and answers so.
+template <auto server, class Request, class Answer>
+std::function<void(standin::Stage&)> refusal(const Answer& no) {
+    return [no](standin::Stage& stage) { (stage.*server).template refuse<Request>(no); };
+}
 
 class Books : public testing::TestWithParam<Mishap> {
   protected:

@@ -85,7 +85,42 @@ TEST_P(Books, OfTheUnion) {
     keepsBooks(bimo, {{"the gifts of a worship", "GameConsortion.receiveWorshipGifts", beWorshipped}});
 }
 
+TEST_P(Books, OfTheUnionsOffice) {
+    Customer bimo("books-office-" + GetParam().name);
+    readyUnion(bimo.servers, {"Bimo"});
+    std::uint32_t mate = 0;
+    bimo.atServer([&](standin::World& world, standin::Account& account) {
+        standin::UnionRules& unions = world.features.get<standin::UnionRules>();
+        unions.robotsAct = false;
+        for (const auto& [mid, position] : unions.unionOf(account)->members) {
+            if (mid != account.mid) mate = mid;
+        }
+    });
+    Deeds::instance().raiseDoubt();
+    bimo.player.seconds(3);
+    const auto manage = [&](GameTable::Action action) {
+        return [&mate, action] { perform({}, &GameTable::manageUnionMember, static_cast<int>(mate), action); };
+    };
+    const auto raise = [](GameTable::Building building) {
+        return [building] {
+            perform([building](const Value& reply) { bookLevelUp(building, reply); }, &GameTable::upUnionLevel,
+                    building);
+        };
+    };
+    keepsBooks(bimo, {{"its demands", "GameConsortion.editlimit",
+                       [] {
+                           perform([](const Value&) { bookDemands(7, 900); }, &GameTable::editUnionlimit,
+                                   std::string("7"), std::string("900"));
+                       }},
+                      {"a level of the store", "GameConsortion.upConsortionLevel", raise(GameTable::store)},
+                      {"a level of the warehouse", "GameConsortion.upConsortionLevel", raise(GameTable::warehouse)},
+                      {"a deputy", "GameConsortion.manageMember", manage(GameTable::promote)},
+                      {"the chair", "GameConsortion.manageMember", manage(GameTable::handOver)}});
+    EXPECT_NE(myUnion().position, UnionPosition::chairman);
+}
+
 TEST_P(Books, OfTheWarehouse) {
+    constexpr int isLent = 4;
     Customer bimo("books-warehouse-" + GetParam().name);
     readyUnion(bimo.servers, {"Bimo"});
     Owner test;
@@ -106,8 +141,10 @@ TEST_P(Books, OfTheWarehouse) {
                        }},
                       {"storing", "game 3018", [&] { storage.store(weapon); }},
                       {"an offer", "game 3107", [&] { storage.offer(weapon, RentTerm::all[1], 30); }},
-                      {"its end", "game 3108", [&] { storage.withdraw(weapon); }, PlayersDeed::never},
-                      {"taking out", "game 3018", [&] { storage.takeOut(weapon); }, PlayersDeed::never},
+                      {"its end", "game 3108", [&] { storage.withdraw(weapon); }, PlayersDeed::thenAgain,
+                       refusal<&Stage::game, toGame::WithdrawOffer>(fromGame::WithdrawOffer{0, isLent})},
+                      {"taking out", "game 3018", [&] { storage.takeOut(weapon); }, PlayersDeed::thenAgain,
+                       refusal<&Stage::game, toGame::MoveToStorage>(fromGame::MoveToStorage{0, isLent})},
                       {"a rental", "game 3109", [&] { storage.rent(*cheapest); }}});
     EXPECT_EQ(myContribution(), 1000 - fees);
 }
@@ -122,12 +159,13 @@ TEST_P(Books, OfTheUnionsBoss) {
     enterUnion(bimo.player);
     openRoom(bimo.player, UnionRoom::boss);
     bimo.player.seconds(1);
-    keepsBooks(bimo,
-               {{"the union's reward", "copy " + std::to_string(fromCopy::UnionFightReward::id),
-                 [] {
-                     CopyServer::instance().sendUnionFightGetReward({&UnionManager::getInstance(), bookBossReward});
-                 },
-                 PlayersDeed::never}});
+    keepsBooks(
+        bimo,
+        {{"the union's reward", "copy " + std::to_string(fromCopy::UnionFightReward::id),
+          [] {
+              CopyServer::instance().sendUnionFightGetReward({&UnionManager::getInstance(), bookBossReward});
+          },
+          PlayersDeed::thenAgain, refusal<&Stage::copy, toCopy::UnionFightReward>(fromCopy::UnionFightReward{1})}});
 }
 
 TEST(UnionBooks, KnowWhatOthersHavePaid) {
