@@ -15,6 +15,7 @@ class CopyRules : public Feature {
 
     std::map<int, int>& stars(const Account& account) { return players_.of(account).stars; }  // the best, by stage
 
+    int freeRelives(const Account& account);  // left today
     // Takes the coins for the next relive of this stage: 5, 10, 15 …; false when there aren't as many.
     bool payRelive(Account& account);
     // A free relive in a boss copy is asked for here and made by whoever runs that fight.
@@ -33,7 +34,6 @@ class CopyRules : public Feature {
         void keep(Archive& a) { a("stars", stars)("freeRelivesUsed", freeRelivesUsed); }
     };
 
-    int freeRelives(const Account& account);
     void reliveInNormal(Link& link, const toCopy::ReliveInNormal&);
     void freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&);
     void useFreeRelive(Link& link, const toCopy::UseFreeRelive& asked);

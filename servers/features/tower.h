@@ -31,7 +31,9 @@ class TowerRules : public Feature {
         }
     };
     Climber& climber(const Account& account) { return climbers_.of(account); }
-    int tries(const Account& account) { return freeTries(account) + climber(account).triesBought; }  // left
+    // What is left.
+    int tries(const Account& account) { return freeTries(account) + climber(account).triesBought; }
+    int freeRelives(const Account& account);
 
   private:
     struct Floor {
@@ -42,7 +44,6 @@ class TowerRules : public Feature {
     Floor floorAt(int number) const;  // from 1, without end
     int giftFloor(const Climber& who) const;
     int freeTries(const Account& account);
-    int freeRelives(const Account& account);
     bool isFighting(const Link& link, int floor, int randNum);
     bool pay(Account& account, int coins);
     fromCopy::TowerFloor beginFloor(Climber& who);

@@ -14,6 +14,8 @@ class VipRules : public Feature {
     void did(Account& account, const Deed& deed) override;
     void newDay() override;
 
+    int autoFightsLeft(const Account& account);  // free ones, today
+
   private:
     struct Player {
         int paid = 0;
@@ -24,7 +26,6 @@ class VipRules : public Feature {
 
     int paid(const Account& account);  // an ant that began at a VIP level counts as having paid for it
     bool mayTakeGift(const Account& account, int level);
-    int autoFightsLeft(const Account& account);
 
     void level(Link& link, const toGame::VipLevel& asked);
     void view(Link& link, const toGame::VipView& asked);

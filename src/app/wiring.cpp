@@ -168,6 +168,9 @@ void followDoubts() {
         {app, [](const Stocktaking::Ends& ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { askStars(ends); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { askLivesAndTries(ends); }});
+    stock.add({app, [app](const Stocktaking::Ends& ends) {
+                   GameServer::instance().getAutoFightTimes({{app, [ends] { ends.known(); }}, ends.lost});
+               }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
                    MissionManager::instance().getMissionState(ends.known, ends.lost);
                }});

@@ -5,6 +5,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "game/battle/gameworld.h"
 #include "game/battlefield/loadout.h"
 #include "game/data/accountdata.h"
 #include "game/data/copylist.h"
@@ -16,6 +17,7 @@
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/missionreport.h"
 #include "game/union/unionmanager.h"
+#include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 #include "servers/features/copies.h"
 #include "servers/features/missions.h"
@@ -23,6 +25,7 @@
 #include "servers/features/signin.h"
 #include "servers/features/tower.h"
 #include "servers/features/unions.h"
+#include "servers/features/vip.h"
 #include "servers/features/weddings.h"
 
 namespace solvane {
@@ -154,13 +157,17 @@ Ledger ledgerOfClient() {
           {self.cid, own.position, own.clevel, own.shoplevel, own.storelevel, own.cdevote, own.reqlevel, own.reqcap,
            self.mdevote, idsOf(goods.unionStorageList), idsOf(goods.myRentalList)},
           hasSeenRentals());
-    // Asked for on the way into copies and tower.
+    // Asked for on the way into copies, tower and fights.
     for (const auto& stage : CopyList::instance().list()) {
         if (stage->owner_grade >= 0)
             ledger["stars of stage " + std::to_string(stage->cpdtlid)] = std::to_string(stage->owner_grade);
     }
-    if (isOn("ENDLESSTOWER"))
-        ledger["tries"] = std::to_string(VipManager::instance().vipPowerData.freeEnterEndlessTime);
+    const VipPowerData& uses = VipManager::instance().vipPowerData;
+    if (isOn("ENDLESSTOWER")) ledger["tries"] = std::to_string(uses.freeEnterEndlessTime);
+    if (isOn("ENDLESSTOWERWORLD")) ledger["free lives in the tower"] = std::to_string(uses.endlessReliveTime);
+    if (isOn("COPYGAMEWORLD")) ledger["free lives in copies"] = std::to_string(uses.copyReliveTime);
+    if (dynamic_cast<GameWorld*>(Navigator::instance().activeScreen()))
+        ledger["free automatic fights"] = std::to_string(uses.autoFightTime);
     enterMissions(ledger);
     return ledger;
 }
@@ -204,8 +211,14 @@ Ledger ledgerOf(standin::Stage& stage, const standin::Account& account, const Le
     for (const auto& [id, stars] : stage.features.get<standin::CopyRules>().stars(account)) {
         if (knowsStars) ledger["stars of stage " + std::to_string(id)] = std::to_string(stars);
     }
-    if (ours.contains("tries"))
-        ledger["tries"] = std::to_string(stage.features.get<standin::TowerRules>().tries(account));
+    const auto compare = [&](const char* what, int left) {
+        if (ours.contains(what)) ledger[what] = std::to_string(left);
+    };
+    auto& tower = stage.features.get<standin::TowerRules>();
+    compare("tries", tower.tries(account));
+    compare("free lives in the tower", tower.freeRelives(account));
+    compare("free lives in copies", stage.features.get<standin::CopyRules>().freeRelives(account));
+    compare("free automatic fights", stage.features.get<standin::VipRules>().autoFightsLeft(account));
     return ledger;
 }
 

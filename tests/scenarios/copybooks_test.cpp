@@ -2,8 +2,11 @@
 // it.
 #include <gtest/gtest.h>
 
+#include "game/battle/autofight.h"
+#include "game/battlefield/loadout.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/messages/all.h"
+#include "game/shell/eventcenter.h"
 #include "scenarios/copyways.h"
 #include "scenarios/marksman.h"
 #include "scenarios/mishaps.h"
@@ -92,6 +95,13 @@ struct Adventurer : Raider {
     }
 };
 
+template <class Card>
+Card noCard() {
+    Card card;
+    card.cardNum = -1;
+    return card;
+}
+
 TEST_P(Books, OfStages) {
     Adventurer bimo("books-stages-" + GetParam().name);
     openCopyHub(bimo.player);
@@ -114,6 +124,67 @@ TEST_P(Books, OfStages) {
                        PlayersDeed::forGood}});
 }
 
+TEST(StageFee, IsForgottenWithTheSessionInWhichItWasLost) {
+    Adventurer bimo("fee-of-another-session");
+    bimo.player.complaints.expectBadLine();
+    const auto enterStage = [&] {
+        openCopyHub(bimo.player);
+        openCity(bimo.player, spiderCity);
+        bimo.player.tap("level1-1");
+    };
+    bimo.servers.fault("game 3052", {.kind = standin::Fault::drop});
+    enterStage();
+    bimo.player.seconds(1);
+    bimo.logout();
+    bimo.enter("Bimo");
+    enterStage();
+    bimo.player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
+}
+
+// The weapon changes hands at two servers, one after the other.
+TEST_P(Books, OfAChangedWeapon) {
+    Adventurer bimo("books-weapon-" + GetParam().name);
+    WeaponChangeManager& box = WeaponChangeManager::instance();
+    bimo.atServer([](standin::Stage& stage, standin::Account& account) {
+        for (const int frame : {1082, 1061}) stage.world.arrived(account, {stage.world.give(account, {11, frame})});
+    });
+    bimo.player.seconds(0.5);
+    for (const int frame : {1082, 1061}) {
+        box.pack(GoodsList::instance().getGoodsById(11, frame), {});
+        bimo.player.seconds(0.5);
+    }
+    bimo.openStage(21);
+    bimo.awaitOwnTurn();
+    const auto take = [&](std::size_t place) {
+        return [&box, place] {
+            EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON, WeaponWish{box.weaponVec().at(place)});
+        };
+    };
+    keepsBooks(bimo, {{"a weapon taken in hand", "game 3005", take(0), PlayersDeed::thenAgain,
+                       refusal<&standin::Stage::game, toGame::WearGoods>(fromGame::WearGoods{.result = 1})},
+                      {"a weapon put into the box", "GameProps.exchange_fight_weapons", take(1)}});
+}
+
+TEST_P(Books, OfAutomaticFights) {
+    Adventurer bimo("books-automatic-" + GetParam().name);
+    AutoFightManager& automatic = AutoFightManager::instance();
+    bimo.atServer([](standin::Stage& stage, standin::Account& account) {
+        stage.world.arrived(account, {stage.world.give(account, {34, 1091, 2})});
+    });
+    for (const auto& [name, answer, vipLevel] :
+         {std::tuple{"a free one", "game 3115", 1}, {"one for a ticket", "game 3006", 0}}) {
+        bimo.atServer([level = vipLevel](auto&, standin::Account& account) { account.vipLevel = level; });
+        bimo.enterFloor();
+        bimo.awaitOwnTurn();
+        bimo.player.tap("autoFightBtn");
+        bimo.player.waitFor("btnYes");
+        bimo.player.seconds(0.4);
+        EXPECT_FALSE(automatic.isRunning);
+        keepsBooks(bimo, {{name, answer, bimo.press("btnYes"), PlayersDeed::forGood}});
+        EXPECT_EQ(automatic.isRunning, !GetParam().isRefusal) << name;
+    }
+}
+
 TEST_P(Books, OfABossFight) {
     constexpr int boss = 4;
     Adventurer bimo("books-boss-" + GetParam().name);
@@ -131,8 +202,9 @@ TEST_P(Books, OfABossFight) {
     bimo.win();
     bimo.player.waitFor("card5");
     bimo.player.seconds(1);
-    keepsBooks(
-        bimo, {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2"), PlayersDeed::never}});
+    keepsBooks(bimo,
+               {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2"), PlayersDeed::forGood,
+                 refusal<&standin::Stage::copy, toCopy::LuckyDraw>(noCard<fromCopy::LuckyDraw>())}});
 }
 
 TEST_P(Books, OfADuel) {
@@ -150,7 +222,11 @@ TEST_P(Books, OfADuel) {
         FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
         bimo.player.waitFor("card11");
         bimo.player.seconds(1);
-        keepsBooks(bimo, {{name, "battle " + std::to_string(answer), bimo.press(card), PlayersDeed::never}});
+        const auto refused =
+            answer == fromBattle::LuckyDraw::id
+                ? refusal<&standin::Stage::battle, toBattle::LuckyDraw>(noCard<fromBattle::LuckyDraw>())
+                : refusal<&standin::Stage::battle, toBattle::VipLuckyDraw>(noCard<fromBattle::VipLuckyDraw>());
+        keepsBooks(bimo, {{name, "battle " + std::to_string(answer), bimo.press(card), PlayersDeed::forGood, refused}});
     }
 }
 
@@ -185,6 +261,7 @@ TEST_P(Books, OfTheTower) {
     bimo.player.tap("passBtn");
     bimo.player.waitFor("endlessTip");
     bimo.player.seconds(0.6);
+    // Who is refused it goes back, and the last one is won all the same.
     keepsBooks(bimo, {{"the next floor", "copy 4302", bimo.press("okBtn"), PlayersDeed::never}});
 }
 

@@ -43,12 +43,7 @@ void GameWorld::buildWorld(int mapId) {
     buildInfo();
     hud_->setDisable(true);
     onFrame().add(this, &GameWorld::frame);
-    if (GameServer::instance().isConnect()) {
-        GameServer::instance().getAutoFightTimes({this, [](const fromGame::AutoFightTimes& reply) {
-                                                      VipManager::instance().vipPowerData.autoFightTime =
-                                                          reply.todayCount;
-                                                  }});
-    }
+    if (GameServer::instance().isConnect()) GameServer::instance().getAutoFightTimes();
 }
 
 void GameWorld::buildInfo() {

@@ -5,15 +5,12 @@
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battle/sounds.h"
-#include "game/battlefield/hooks.h"
+#include "game/battlefield/autofightfee.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/picker.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
-#include "game/net/gameserver.h"
 #include "game/net/roomline.h"
-#include "game/net/vipmanager.h"
-#include "game/shell/application.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -25,7 +22,6 @@ namespace solvane {
 namespace {
 
 constexpr int angerCard = 15, angerOfCard = 50, fullGauge = 100;
-constexpr int ticketType = 34, ticketFrame = 1091;  // pays for one automatic fight
 constexpr double bubbleAbove = 150;
 constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right},    {"setButton", Side::right},
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
@@ -302,23 +298,10 @@ void BtUILayer::askAutoFight() {
                                       {this, [] { AutoFightManager::instance().stop(); }});
         return;
     }
-    const int free = VipManager::instance().vipPowerData.autoFightTime;
-    const std::string price = free > 0 ? LangManager::t("vipAutoFightTip", {free}) : LangManager::t("buyAutoFightTip");
-    Notifier::instance().question(price + LangManager::t("isOpenAutoFight"), {this, &BtUILayer::payAutoFight});
-}
-
-void BtUILayer::payAutoFight() {
-    if (VipManager::instance().vipPowerData.autoFightTime > 0) {
-        auto answered = [this](const fromGame::UseAutoFight& reply) {
-            Application::log("useAutoFight", std::to_string(reply.todayCount));
-            if (!reply.isRefused()) beginAutoFight();
-        };
-        return GameServer::instance().useAutoFight({this, answered});
-    }
-    FightServices& services = FightServices::instance();
-    if (!GoodsList::instance().getGoodsById(ticketType, ticketFrame))
-        return services.buyAutoFight(ticketType, ticketFrame);
-    services.useMissionGoods(ticketType, ticketFrame, {this, &BtUILayer::beginAutoFight});
+    AutoFightFee& fee = AutoFightFee::instance();
+    Notifier::instance().question(fee.question(), {this, [this, &fee] {
+                                                       fee.pay({this, &BtUILayer::beginAutoFight});
+                                                   }});
 }
 
 void BtUILayer::beginAutoFight() {

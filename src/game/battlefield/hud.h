@@ -68,7 +68,6 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void fireBomb();
     void askAutoFight();
     void beginAutoFight();
-    void payAutoFight();
     void placeBubbles();
 
     IGameWorld* world_ = nullptr;

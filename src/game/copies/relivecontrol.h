@@ -14,8 +14,8 @@
 
 #include "game/battle/gameworld.h"
 #include "game/copies/countdowntimer.h"
-#include "game/copies/paidstep.h"
 #include "game/net/messages/boss.h"
+#include "game/ui/paidstep.h"
 
 namespace solvane {
 

@@ -138,8 +138,13 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onAutoFightTimes(fromGame::AutoFightTimes& reply, const Dated<toGame::AutoFightTimes>& asked) const {
+        if (asked.isFresh()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+        return true;
+    }
+
     bool onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
-        if (!reply.isRefused()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+        if (granted(!reply.isRefused())) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
     }
 
@@ -395,10 +400,10 @@ GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
         &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
-        &Readers::onVipGifts, &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods,
-        &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis,
-        &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
-        &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
+        &Readers::onVipGifts, &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods,
+        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
+        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
+        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
         &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
         &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
         &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,

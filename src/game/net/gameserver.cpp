@@ -154,7 +154,7 @@ void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) 
     perform(toGame::VipGifts{uid(), level}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
-    ask(toGame::AutoFightTimes{uid()}, callback);
+    ask(Dated<toGame::AutoFightTimes>{{uid()}}, callback);
 }
 void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
     perform(toGame::UseAutoFight{uid()}, callback);

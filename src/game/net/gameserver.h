@@ -62,7 +62,7 @@ class GameServer : public BaseServer {
     void onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce = true);
     void getVipViewInfo(int level, Reply<fromGame::VipView> callback);
     void getVipLevelGift(int level, Reply<fromGame::VipGifts> callback);
-    void getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback);
+    void getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback = {});  // free ones, into VipPowerData
     void useAutoFight(Reply<fromGame::UseAutoFight> callback);
 
     // ---- warehouse and rental; refusals have been shown when the callback hears of them

@@ -1,8 +1,8 @@
 // The energy that a stage for one costs. It is taken before the stage begins, whoever asks for it and whatever the line
 // does; what was paid for a stage that didn't begin is good for the next one.
 #pragma once
-#include "game/copies/paidstep.h"
 #include "game/net/messages/directory.h"
+#include "game/ui/paidstep.h"
 
 namespace solvane {
 

@@ -1,10 +1,10 @@
 // "ENDLESSTOWERWORLD": floor after floor of the tower, on the connection that its screen has made. The copy server
 // hands out the floors and hears how they went; the fight is this client's. Leads back by "complete".
 #pragma once
-#include "game/copies/paidstep.h"
 #include "game/monsters/soloworld.h"
 #include "game/net/messages/login.h"
 #include "game/net/messages/tower.h"
+#include "game/ui/paidstep.h"
 #include "game/ui/request.h"
 
 namespace solvane {

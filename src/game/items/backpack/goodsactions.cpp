@@ -15,6 +15,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
+#include "game/ui/paidstep.h"
 #include "game/ui/request.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
@@ -65,7 +66,11 @@ void showGain(const fromGame::UseGoods& reply) {
 
 GoodsActions& GoodsActions::instance() { return Client::of<GoodsActions>(); }
 
-GoodsActions::GoodsActions() : request_(std::make_unique<Request>()) {}
+GoodsActions::GoodsActions()
+    : request_(std::make_unique<Request>()),
+      handingIn_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isTaken) {
+          if (isTaken) used_();
+      }))) {}
 GoodsActions::~GoodsActions() = default;
 
 bool GoodsActions::isUsable(const ShopData& item) {
@@ -139,9 +144,15 @@ void GoodsActions::useProp(const Item& item, Callback<> used) {
 
 void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
     const Item item = GoodsList::instance().getGoodsById(typeID, frameID);
-    if (request_->running() || !item) return;
-    auto answered = [used](const fromGame::UseGoods& reply) { reply.flag == 1 ? used() : sayKey("useFail"); };
-    GameServer::instance().useGoods(item->onlyID, request_->begin<fromGame::UseGoods>({this, answered}));
+    if (request_->running() || handingIn_->isAwaited() || !item) return;
+    if (handingIn_->isOpen()) return sayKey("goodsNoAnswer");
+    used_ = std::move(used);
+    handingIn_->begin([typeID, frameID] { return GoodsList::instance().getGoodsNumInMission(typeID, frameID); });
+    auto answered = [this](const fromGame::UseGoods& reply) {
+        if (reply.flag != 1) sayKey("useFail");
+        handingIn_->answered(reply.flag == 1);
+    };
+    GameServer::instance().useGoods(item->onlyID, handingIn_->reply<fromGame::UseGoods>({this, answered}));
 }
 
 void GoodsActions::sale(const Item& item) {

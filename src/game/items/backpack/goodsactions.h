@@ -7,6 +7,7 @@
 
 namespace solvane {
 
+class PaidStep;
 class Request;
 
 class GoodsActions : public Owner {
@@ -20,7 +21,8 @@ class GoodsActions : public Owner {
     void takeOff(const Item& item);
     // The props of a wedding lead to the door "weddingProp", with their frame.
     void useProp(const Item& item, Callback<> used = {});
-    // Hands in one piece of a kind, such as a ticket, that does nothing by itself. Says only a refusal.
+    // Hands in one piece of a kind, such as a ticket, that does nothing by itself. Says only a refusal. `used` hears of
+    // it however late the answer is, and when that is lost.
     void useMissionGoods(int typeID, int frameID, Callback<> used);
     void sale(const Item& item);   // one piece, without a question
     void renew(const Item& item);  // asks first
@@ -34,6 +36,8 @@ class GoodsActions : public Owner {
     void payRenewal(int onlyID, int currency, Offer offer);
 
     std::unique_ptr<Request> request_;
+    std::unique_ptr<PaidStep> handingIn_;
+    Callback<> used_;
 };
 
 }  // namespace solvane

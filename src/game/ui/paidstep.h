@@ -11,6 +11,7 @@
 // asked for anew (data/deeds.h): who has less than before has paid.
 #pragma once
 #include <cstdint>
+#include <functional>
 
 #include "game/shell/reply.h"
 #include "game/ui/waiting.h"
@@ -22,14 +23,15 @@ class PaidStep : public Owner {
     // `decided` hears whether it is granted; `unsure` that the player no longer waits for it, and has been told so.
     explicit PaidStep(Callback<bool> decided, Callback<> unsure = {});
 
-    bool isOpen() const { return isOpen_; }
+    bool isOpen() const;                                   // nobody knows yet whether it is granted
     bool isAwaited() const { return waiting_.running(); }  // "Loading" is shown
 
-    using Purse = std::int64_t (*)();
-    void begin(Purse purse);  // the player wants it, and waits
+    using Purse = std::function<std::int64_t()>;  // what is left of that with which it is paid
+    void begin(Purse purse);                      // the player wants it, and waits
+    // Of the request that pays. Without a callback its answer is heard by who hears them all.
     template <class M>
-    Reply<M> reply() {  // of the request that pays; its answer is heard by who hears them all
-        return {{}, {&waiting_, &Waiting::giveUp}};
+    Reply<M> reply(Callback<const M&> answer = {}) {
+        return {std::move(answer), {&waiting_, &Waiting::giveUp}};
     }
     void answered(bool isGranted);
 
@@ -41,10 +43,11 @@ class PaidStep : public Owner {
 
     Callback<bool> decided_;
     Callback<> unsure_;
-    Purse purse_ = nullptr;
+    Purse purse_;
     std::int64_t before_ = 0;  // in the purse
-    bool isOpen_ = false;      // nobody knows yet whether it is granted
-    bool isOwed_ = false;      // the answer hasn't come
+    int session_ = 0;          // in which it has begun; the next one knows nothing of it
+    bool isOpen_ = false;
+    bool isOwed_ = false;  // the answer hasn't come
     bool isGranted_ = false;
     Waiting waiting_{"goodsNoAnswer"};
 };

@@ -1,6 +1,7 @@
-#include "game/copies/paidstep.h"
+#include "game/ui/paidstep.h"
 
 #include "game/data/deeds.h"
+#include "game/data/logindata.h"
 
 namespace solvane {
 
@@ -14,9 +15,12 @@ void PaidStep::dispose() {
     Owner::dispose();
 }
 
+bool PaidStep::isOpen() const { return isOpen_ && session_ == LoginData::instance().session; }
+
 void PaidStep::begin(Purse purse) {
-    purse_ = purse;
-    before_ = purse();
+    purse_ = std::move(purse);
+    before_ = purse_();
+    session_ = LoginData::instance().session;
     isOpen_ = isOwed_ = true;
     isGranted_ = false;
     waiting_.begin({this, [this] {
@@ -27,11 +31,11 @@ void PaidStep::begin(Purse purse) {
 
 void PaidStep::answered(bool isGranted) {
     if (!std::exchange(isOwed_, false)) return;
-    if (isOpen_ || (isGranted && !isGranted_)) decide(isGranted);
+    if (isOpen() || (isGranted && !isGranted_)) decide(isGranted);
 }
 
 void PaidStep::look() {
-    if (isOpen_ && !isAwaited()) decide(purse_() < before_);
+    if (isOpen() && !isAwaited()) decide(purse_() < before_);
 }
 
 void PaidStep::decide(bool isGranted) {

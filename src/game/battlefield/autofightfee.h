@@ -1,0 +1,27 @@
+// What an automatic fight costs: a free one of the day, or a ticket. What was paid for one that didn't begin, since the
+// answer came when the fight was over, is good for the next.
+#pragma once
+#include "game/ui/paidstep.h"
+
+namespace solvane {
+
+class AutoFightFee : public Owner {
+  public:
+    static AutoFightFee& instance();
+
+    std::string question() const;  // with the price, if there is one
+    // `begin` is called when it is paid. Who has neither is offered a ticket.
+    void pay(Callback<> begin);
+
+  private:
+    bool isPaid() const;
+    void paid();
+
+    PaidStep freeFight_{{this, [this](bool isGranted) {
+                             if (isGranted) paid();
+                         }}};
+    Callback<> begin_;
+    std::uint32_t payer_ = 0;  // who has paid and not begun
+};
+
+}  // namespace solvane
