@@ -161,6 +161,15 @@ TEST(Mixtures, TheLineIsCutWhileAllIsAskedAnew) {
     bimo.expectEqualBooks();
 }
 
+TEST(Mixtures, OnlyHalfOfAnAnswerComes) {
+    Mixture bimo("mixture-half");
+    bimo.player.complaints.expect("damaged reply about a used item");
+    const int pack = bimo.give({25, 1021});
+    bimo.servers.fault("game 3006", {.kind = standin::Fault::damage});
+    GameServer::instance().useGoods(pack, {});
+    bimo.expectEqualBooks();
+}
+
 TEST(Mixtures, AnswersAreLostWhileThePlayerEnters) {
     Mixture bimo("mixture-entry");
     bimo.servers.fault("GameSignin.get_v2sign_info", {.kind = standin::Fault::say, .body = "<html>"});

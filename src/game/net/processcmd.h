@@ -39,7 +39,8 @@ class ProcessCmd {
 
     // Makes the replies of a MessageList known; others are ignored. Those that a method of `readers` takes go through
     // it first: it changes the models, and ends the reply there, without callbacks, by returning false. One that also
-    // takes the request hears only answers to it that are to be booked: any other changes nothing.
+    // takes the request hears only answers to it that are to be booked: any other changes nothing. One for which it
+    // returns false counts as lost.
     template <class Messages, class Readers, class... Reader>
     void RegisterCMDFun(Readers readers, Reader... reader) {
         Messages::each([this]<class Plain>() { reads<Plain>([](Plain&) { return true; }); });
@@ -132,7 +133,10 @@ class ProcessCmd {
             M message;
             if (!readBody(body, message)) return false;
             if (const Ref<Question> question = take(M::id, &message)) {
-                if (!(readers.*reader)(message, *static_cast<const Request*>(question->request()))) return true;
+                if (!(readers.*reader)(message, *static_cast<const Request*>(question->request()))) {
+                    lose(*question);
+                    return true;
+                }
                 question->answer(&message);
             } else {
                 Deeds::instance().raiseDoubt();
