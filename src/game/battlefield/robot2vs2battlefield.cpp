@@ -200,7 +200,8 @@ bool Robot2vs2Battlefield::isGameOver() {
 
 void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     if (gameOver_) return;
-    dropHPFunction();  // of a shell that never landed here
+    if (isRobot(seat_)) beginNow();  // it has looked at its target, also where nobody has seen it
+    dropHPFunction();                // of a shell that never landed here
     seat_ = seat;
     reports_.clear();
     hasPassed_ = false;
