@@ -42,7 +42,8 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     virtual void changeStatus(Status status);
     // Deeds that are decided haven't been shown to their end, or it hasn't come to rest after them.
     virtual bool isBusy() const { return fires_ || falling_; }
-    void callOff();  // the shot under way: its shells go, and it leaves no trace
+    bool isFiring() const { return fires_; }  // until the last shell of its shot has ended
+    void callOff();                           // the shot under way: its shells go, and it leaves no trace
 
     // ---- weapon and props
     virtual void changeWeapon(const Ref<GoodsData>& goods);  // with a short show over the ant

@@ -1,5 +1,7 @@
 #include "game/battle/othercharacterctrl.h"
 
+#include <algorithm>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/bullet.h"
 #include "game/battle/characterviews.h"
@@ -34,7 +36,7 @@ bool OtherCharacterCtrl::replayProp(int id) {
 
 void OtherCharacterCtrl::advance(double) {
     wearTaken();
-    for (bool isDue = !records_.empty(); isDue; isDue = records_.size() > mostBehind) {
+    for (bool isDue = !records_.empty() && !waitsForShells(); isDue; isDue = records_.size() > mostBehind) {
         const ActionRecord record = records_.front();
         records_.pop_front();
         replay(record);
@@ -43,6 +45,14 @@ void OtherCharacterCtrl::advance(double) {
     hadGround_ = hadGround_ || isPlaced_;
     if (hasWorld()) update();
     isPlaced_ = false;
+}
+
+// Who isn't on turn tells how a shot has made it fall. Here that may still fly, if the app was in the background.
+bool OtherCharacterCtrl::waitsForShells() {
+    return !onTurn_ && std::ranges::any_of(scene().fighters(), [](const ICharacter* body) {
+        const auto* ant = dynamic_cast<const CharacterCtrl*>(body->icharacterCtrl());
+        return ant && ant->isFiring();
+    });
 }
 
 bool OtherCharacterCtrl::diesOfFall() {

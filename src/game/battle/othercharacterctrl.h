@@ -26,6 +26,7 @@ class OtherCharacterCtrl : public CharacterCtrl {
     bool diesOfFall() override;
 
   private:
+    bool waitsForShells();
     void replay(const ActionRecord& record);
     void stand(const ActionRecord& record);
     bool waitsForLanding() const;
