@@ -109,6 +109,7 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     awaitDialog(player, "applyUnionLayOut");
     EXPECT_FALSE(player.see(UnionRoom::office.layout) || player.see("chatBtn"));
     EXPECT_EQ(listAt(player, "unionList").size(), 5);
+    EXPECT_TRUE(player.see("noneAsked"));
 }
 
 TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {

@@ -39,7 +39,7 @@ void UnionRequest::dispose() {
 
 void UnionRequest::lost() {
     if (outcome_.cleared) Deeds::instance().settled.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
-    outcome_.failed();
+    outcome_.failed(Value());
 }
 
 void UnionRequest::answered(const Value& reply) {
@@ -47,7 +47,7 @@ void UnionRequest::answered(const Value& reply) {
     logLine(LogLevel::info, "union", oneLine(hideSecrets(writeJson(reply))));
     if (done) return outcome_.done(reply);
     TextTip::instance().show(explain(reply));
-    outcome_.failed();
+    outcome_.failed(reply);
 }
 
 std::string UnionRequest::explain(const Value& reply) const {

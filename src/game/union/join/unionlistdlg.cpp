@@ -51,7 +51,13 @@ void UnionListDlg::loadAssetDone() {
 }
 
 void UnionListDlg::askApplyInfo() {
-    applyInfo_.ask({.done = {this, &UnionListDlg::onApplyInfo}, .refusals = {{100, "noApplyIniteNote"}}},
+    constexpr int neither = 100;  // application nor invitation
+    auto refused = [this](const Value& reply) {
+        if (asInt(member(reply, "ret")) == neither) onApplyInfo(reply);
+    };
+    applyInfo_.ask({.done = {this, &UnionListDlg::onApplyInfo},
+                    .refusals = {{neither, "noApplyIniteNote"}},
+                    .failed = {this, refused}},
                    &GameTable::getApplyInfo);
 }
 
