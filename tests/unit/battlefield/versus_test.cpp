@@ -347,6 +347,11 @@ TEST_F(Versus, ATurnPassesInTheBackground) {
         turn(2);
         player.seconds(1);
     }
+    // A device that has slept reads only now what was told meanwhile, perhaps a moment ago.
+    player.time->now += 60;
+    FrameLoop::instance().post([this] { turn(0); });
+    player.seconds(3);
+    EXPECT_TRUE(fighter(0).isCtrl());
 }
 
 // Messages of a few turns that come late, early, twice or in a bunch.
