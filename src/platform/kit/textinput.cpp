@@ -46,6 +46,7 @@ TextInput::TextInput(double width, double height) {
         add(text);
     }
     box_->setFit(TextBox::Fit::hug);
+    box_->setTyped(true);
     promptBox_->setFit(TextBox::Fit::shrink);
     caretMark_->setVisible(false);
     add(caretMark_);

@@ -192,7 +192,7 @@ void TextBox::changedPlace() {
 
 const TextLayout& TextBox::layout() const {
     if (!fonts_) fonts_ = &Fonts::instance().choose(font_, style_);
-    if (textStale_) layout_.setText(text_, *fonts_);
+    if (textStale_) layout_.setText(text_, *fonts_, isTyped_);
     if (textStale_ || placeStale_) {
         boxWidth_ = width_;
         boxHeight_ = height_;
@@ -205,6 +205,11 @@ const TextLayout& TextBox::layout() const {
 void TextBox::setText(std::string_view text) {
     if (text == text_) return;
     text_ = text;
+    changedText();
+}
+
+void TextBox::setTyped(bool typed) {
+    isTyped_ = typed;
     changedText();
 }
 

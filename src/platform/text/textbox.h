@@ -67,6 +67,7 @@ class TextBox : public Node {
     int lineCount() const;
     // For inputs: where the caret stands before the character of this number (width 0), and the nearest such place.
     // Characters are Unicode characters, not bytes.
+    void setTyped(bool typed);  // every sign is drawn as it was typed
     Rect caret(int character) const;
     int characterAt(Point own) const;
 
@@ -91,6 +92,7 @@ class TextBox : public Node {
     HAlign alignH_ = HAlign::center;
     VAlign alignV_ = VAlign::center;
     Fit fit_ = Fit::none;
+    bool isTyped_ = false;
     std::vector<TextEffect> effects_;
     std::unique_ptr<Pixels> pixels_;
     // Laid out when somebody asks; the box may follow the text.

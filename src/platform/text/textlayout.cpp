@@ -24,10 +24,15 @@ static bool opens(char32_t c) { return isOneOf(U"（《「『【(", c); }
 
 static constexpr char32_t wideColon = U'：', wideComma = U'，';
 
+// What follows the eyes of a smiley; a letter stands alone there, else it begins a word.
+static bool smiles(std::string_view after) {
+    const char next = after.size() > 1 ? static_cast<char>(after[1] | 0x20) : ' ';
+    return after.find_first_of("()|DPOp") == 0 && (next < 'a' || next > 'z');
+}
+
 // What Chinese has in place of a colon behind its words, or of a comma before them.
 static char32_t signIn(char32_t before, char32_t sign, std::string_view after) {
-    const bool smiles = after.find_first_of("()|DPOp") == 0;
-    if (sign == ':' && ideograph(before) && !smiles) return wideColon;
+    if (sign == ':' && ideograph(before) && !smiles(after)) return wideColon;
     if (sign == ',' && !after.empty() && ideograph(takeCharacter(after))) return wideComma;
     return sign;
 }
@@ -54,7 +59,7 @@ static FontFace* faceFor(char32_t code, const FontChoice& fonts) {
     return fonts.faces[0];
 }
 
-void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
+void TextLayout::setText(std::string_view text, const FontChoice& fonts, bool isTyped) {
     FontFace* const usual = fonts.faces.empty() ? nullptr : fonts.faces[0];
     ascent_ = usual ? usual->ascent() : 1;
     descent_ = usual ? usual->descent() : 0;
@@ -73,7 +78,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
         } else {
             code = takeCharacter(text);
         }
-        if (code == ':' || code == ',') {
+        if (!isTyped && (code == ':' || code == ',')) {
             const char32_t sign = signIn(before, code, text);
             if (sign != code) advance = -1;
             code = sign;
@@ -84,8 +89,8 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts) {
             face = silent(drawn) || !usual ? nullptr : faceFor(drawn, fonts);
             advance = face ? static_cast<float>(face->measures(drawn).advance) : 0;
         }
-        if (code == ' ' && before == wideColon) advance = 0;  // which brings its blank with it
-        if (usual && (before == ':' || before == ',') && keepsDistance(beforeSign, before, code)) {
+        if (!isTyped && code == ' ' && before == wideColon) advance = 0;  // which brings its blank with it
+        if (!isTyped && usual && (before == ':' || before == ',') && keepsDistance(beforeSign, before, code)) {
             at += static_cast<float>(usual->measures(' ').advance);
         }
         if (face && face == faceBefore) at += face->kerning(before, code);

@@ -34,7 +34,8 @@ class TextLayout {
         double baseline = 0;  // … on this height, in points of the box
     };
 
-    void setText(std::string_view text, const FontChoice& fonts);
+    // Colons and commas stand as print has them, unless the text is being typed.
+    void setText(std::string_view text, const FontChoice& fonts, bool isTyped = false);
     // `box` holds the wanted extent and is given back with that of the layout (grow, hug).
     void place(double& width, double& height, double size, TextFit fit, HAlign horizontal, VAlign vertical);
 

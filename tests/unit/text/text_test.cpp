@@ -12,6 +12,7 @@
 #include "platform/display/renderer.h"
 #include "platform/display/shape.h"
 #include "platform/display/window.h"
+#include "platform/kit/textinput.h"
 #include "platform/text/textbox.h"
 #include "unit/files/temporary.h"
 
@@ -149,8 +150,9 @@ TEST_F(TextTest, SignsStandAsPrintHasThem) {
         return text->width();
     };
     const std::pair<const char*, const char*> alike[] = {
-        {"等级:15", "等级：15"},   {"等级: 15", "等级：15"}, {"金币500,经验", "金币500，经验"},
-        {"Level:15", "Level: 15"}, {"Cấp:15", "Cấp: 15"},    {"koin500,EXP", "koin500, EXP"},
+        {"等级:15", "等级：15"},     {"等级: 15", "等级：15"}, {"金币500,经验", "金币500，经验"},
+        {"Level:15", "Level: 15"},   {"Cấp:15", "Cấp: 15"},    {"koin500,EXP", "koin500, EXP"},
+        {"名字:Dodi", "名字：Dodi"},
     };
     for (const auto& [put, read] : alike) EXPECT_NEAR(width(put), width(read), 0.1) << put;
     for (const char* kept : {"4:45", "12,450", "好:)"}) {
@@ -161,6 +163,15 @@ TEST_F(TextTest, SignsStandAsPrintHasThem) {
             letters += width(std::string(from.substr(0, from.size() - rest.size())).c_str());
         }
         EXPECT_NEAR(width(kept), letters, 1) << kept;
+    }
+    TextInput input(500, 50);  // there a blank is one that was typed
+    const auto typed = [&input](const char* words) {
+        input.box().setText(words);
+        return input.box().width();
+    };
+    for (const char* words : {"Level:", "等级："}) {
+        EXPECT_NEAR(typed((words + std::string("5")).c_str()), typed(words) + typed("5"), 1) << words;
+        EXPECT_GT(typed((words + std::string(" 5")).c_str()), typed(words) + typed("5") + 2) << words;
     }
     for (const char* sign : {"，", "。", "：", "；", "！", "？"}) {
         auto text = make<TextBox>(20, 30, sign, 20);
