@@ -328,6 +328,25 @@ TEST(Copy, TheMirrorAnswersAndFliesAfterTwoMissesAtThePlayersNewAnt) {
     EXPECT_EQ(mirror.attackTarget(), bimo.self().character());
 }
 
+TEST(Copy, StarsThatComeLateOpenTheHeroRoadAndTheMap) {
+    for (const bool isOnMap : {false, true}) {
+        Hero bimo(isOnMap ? "latestars-map" : "latestars-hub", 20, 0, {.takesPictures = false});
+        Player& player = bimo.player;
+        bimo.servers.fault("GameCopys.getCopyGrade", {.kind = Fault::delay, .seconds = 5});
+        openCopyHub(player);
+        if (isOnMap) {
+            openCity(player, skyCity);
+            EXPECT_FALSE(player.waitFor("level1-5").touchable());
+            player.waitFor("its stars", [&] { return player.waitFor("level1-5").touchable(); });
+        } else {
+            player.tap(skyCity.button);
+            player.waitFor("btnStart");
+            EXPECT_FALSE(player.see("btnStart1"));
+            player.waitFor("btnStart1");
+        }
+    }
+}
+
 TEST(Copy, MapAndStagesInTurnLeaveNothingBehind) {
     Hero bimo("copyrounds", 20, 0, {.takesPictures = false});
     Player& player = bimo.player;

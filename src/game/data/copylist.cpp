@@ -104,6 +104,7 @@ void CopyList::setGradeData(const Value& grades) {
         const Value& grade = member(grades, std::to_string(row->cpdtlid));
         if (!grade.is_null()) row->owner_grade = asInt(grade);
     }
+    graded.dispatch();
 }
 
 int CopyList::countGradeByCpId(int cpid, int difficulty) const {

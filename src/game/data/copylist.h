@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/base/ref.h"
+#include "platform/base/signal.h"
 #include "platform/base/value.h"
 #include "platform/display/geometry.h"
 
@@ -46,6 +47,7 @@ class CopyList {
     const std::vector<Ref<CopyDetailData>>& list() const { return list_; }
     Ref<CopyDetailData> getCopyData(int cpid, int difficulty, int stage) const;  // or none
     void setGradeData(const Value& grades);                    // {stage number: stars}; others keep theirs
+    Signal<> graded;                                           // by it
     int countGradeByCpId(int cpid, int difficulty = 1) const;  // stars
     Ref<CopyDetailData> currentCopyData;                       // played now or picked last; none at first
 

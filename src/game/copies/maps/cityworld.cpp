@@ -38,6 +38,7 @@ void CityWorld::init() {
     setText("title", LangManager::t(city_.name));
     createLevel();
     setStarData();
+    CopyList::instance().graded.add(this, &CityWorld::setStarData);  // it may be late
     if (std::exchange(_copyModeOptionsData().isShowFingerFocus, false) && _copyModeOptionsData().isHero())
         pointAtFirstLevel();
     addCorner();
@@ -72,7 +73,7 @@ void CityWorld::createLevel() {
 void CityWorld::setStarData() {
     int stage = 0;
     for (CityWorldLevel* level : levelArr) {
-        level->showLock(false);
+        if (level->isLocked()) level->showLock(false);
         toWin_ = std::to_string(difficulty_) + "-" + std::to_string(stage + 1);
         const Ref<CopyDetailData> row = CopyList::instance().getCopyData(city_.cpid, difficulty_, ++stage);
         if (!row) continue;
@@ -105,7 +106,11 @@ void CityWorld::addCorner() {
     constexpr double margin = 8, belowBar = 134;
     AssetManager& assets = Assets::sAsset();
     auto* bar = content().add(make<EnergyBar>());
-    bar->setAllStarNum(CopyList::instance().countGradeByCpId(city_.cpid, difficulty_));
+    const auto countStars = [this, bar] {
+        bar->setAllStarNum(CopyList::instance().countGradeByCpId(city_.cpid, difficulty_));
+    };
+    countStars();
+    CopyList::instance().graded.add(bar, countStars);
     loadoutBtn = content().add(make<Button>(assets.texture("fb65"), assets.texture("fb66")));
     loadoutBtn->name = "loadoutBtn";
     loadoutBtn->on(Event::tap).add(this, [this] {

@@ -3,6 +3,7 @@
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/copystock.h"
 #include "game/copies/maps/copygoal.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/payprops.h"
 #include "game/shell/lang.h"
@@ -42,6 +43,9 @@ void CopyGame::build() {
     dim_->setTouchable(false);
     dialog_ = add(make<SelectDiffDlg>());
     dialog_->startSignal.add(this, &CopyGame::start);
+    CopyList::instance().graded.add(this, [this] {
+        if (dialog_->visible()) dialog_->update(*whichBtnClick_);
+    });
     dim_->setVisible(false);
     dialog_->setVisible(false);
     onTouch().add(this, &CopyGame::touched);
