@@ -177,33 +177,39 @@ void FrameLoop::logFailure(const std::string& event) {
 
 bool FrameLoop::pass() {
     raise(pollSystem);
+    auto behind = [this] { return Client::of<TimeSource>().seconds() - done_; };
+    auto framesDue = [&] { return static_cast<int>(std::floor(behind() * framesPerSecond + 1e-6)); };
+    double slept = 0;
+    auto wake = [&] {  // one frame for all that time, and the clock jumps
+        if (framesDue() <= mostFramesBehind) return;
+        const double gap = behind();
+        done_ += gap;
+        frameTime_ += gap;
+        slept += gap;
+    };
+
+    wake();  // what has come meanwhile is heard now: its waits and countdowns begin here
     std::deque<std::function<void()>> events;
     {
         std::lock_guard lock(mutex_);
         events.swap(posted_);
     }
     for (auto& event : events) run(event);
+    wake();
 
-    double behind = Client::of<TimeSource>().seconds() - done_;
-    auto due = static_cast<int>(std::floor(behind * framesPerSecond + 1e-6));
-    if (due > mostFramesBehind) {  // the app was asleep: one frame, and the clock jumps
-        done_ += behind;
-        frame(behind);
-    } else {
-        for (int i = 0; i < due; ++i) {
-            done_ += frameSeconds;
-            frame(frameSeconds);
-        }
+    if (slept > 0) frame(slept);
+    for (int due = framesDue(); due > 0; --due) {
+        done_ += frameSeconds;
+        frameTime_ += frameSeconds;
+        frame(frameSeconds);
     }
     raise(beforeDrawing);  // also after events between two frames
-    double share = (Client::of<TimeSource>().seconds() - done_) * framesPerSecond;
-    raise(draw, std::clamp(share, 0.0, 1.0));
+    raise(draw, std::clamp(behind() * framesPerSecond, 0.0, 1.0));
     return !quit_;
 }
 
 void FrameLoop::frame(double seconds) {
     ++frames_;
-    frameTime_ += seconds;
     if (displayRunning) FrameClock::instance().begin();
     raise(shellFrame, seconds);
     for (std::size_t i = 0; i < timers_.size(); ++i) {

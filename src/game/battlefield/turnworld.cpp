@@ -17,9 +17,6 @@ constexpr double longestTurn = 120;  // s; whoever decides may have been in the 
 constexpr int stepsAtOnce = 30;      // made up between two frames
 constexpr int mostSteps = 1200;      // for one turn; nobody waits longer for a shot that doesn't end
 
-// When a device wakes up, it hears what has come meanwhile before its first frame moves the loop's time on.
-static double now() { return Client::of<TimeSource>().seconds(); }
-
 int TurnWorld::ownSeat() { return static_cast<int>(selfData().siteID); }
 
 void TurnWorld::init() {
@@ -95,7 +92,7 @@ void TurnWorld::addHp(int seat, int amount) {
 
 void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits, now()});
+    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds()});
     if (!isMakingUp_ && !isListening_) listen();
 }
 
@@ -158,7 +155,7 @@ bool TurnWorld::isShowing() {
 int TurnWorld::newTurn() {
     ++turn_;
     fallsTold_.clear();
-    begunAt_ = isListening_ ? toldAt_ : now();
+    begunAt_ = isListening_ ? toldAt_ : FrameLoop::instance().seconds();
     turnSignal.dispatch();
     return turn_;
 }
@@ -186,7 +183,7 @@ void TurnWorld::stopCountdown() {
 
 int TurnWorld::secondsLate() const {
     constexpr double beforeControl = 5;  // it takes some, and to catch up costs nobody his time
-    const double late = now() - begunAt_ - beforeControl;
+    const double late = FrameLoop::instance().seconds() - begunAt_ - beforeControl;
     return std::clamp(cutToInt(late), 0, ownSeconds());
 }
 

@@ -83,7 +83,7 @@ class TurnWorld : public GameWorld {
     struct Told {
         std::function<void()> deed;
         Waits waits;
-        double at;  // s, of the time source
+        double at;  // s, of the loop
     };
     void endOwnTurn();
     void listen();
@@ -97,7 +97,7 @@ class TurnWorld : public GameWorld {
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
     int turn_ = 0, expected_ = 0;
-    double toldAt_ = 0, begunAt_ = 0;  // what is being heard, the turn: s, likewise
+    double toldAt_ = 0, begunAt_ = 0;  // what is being heard, the turn: s, of the loop
 };
 
 }  // namespace solvane

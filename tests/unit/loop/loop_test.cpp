@@ -79,6 +79,14 @@ TEST_F(LoopTest, AfterAPauseOneFrameRunsAndTheClockJumps) {
     frames(30);
     EXPECT_EQ(rounds, 4);
     EXPECT_FALSE(timer.running());
+    // What has come meanwhile is heard first: a wait that begins with it isn't over at once.
+    time.now += 10;
+    loop.post([&] { timer.start(1000, 1, this, [&] { ++rounds; }); });
+    loop.pass();
+    frames(29);
+    EXPECT_EQ(rounds, 4);
+    frames(1);
+    EXPECT_EQ(rounds, 5);
 }
 
 TEST_F(LoopTest, MembersAndDelayedCallsComeAndGoDuringAStep) {
