@@ -1,6 +1,8 @@
 // Teams against the two bosses: every client sees the same fight, whoever leaves, falls or is late.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "game/battlefield/loadout.h"
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
@@ -465,18 +467,30 @@ TEST(Bosses, WhatNoServerWouldSayIsDroppedAndTheFightGoesOn) {
 }
 
 TEST(Bosses, AServerThatSaysNoMoreLocksNobodyIn) {
-    Raid team("silence", 2, spiderCity, 30, false, {.takesPictures = false});
-    team.start();
-    ASSERT_TRUE(team.agreedTurn());
-    team.servers().run([](standin::Stage& stage) {
-        stage.faults.otherwise = [](const std::string& what, std::uint32_t) -> std::optional<standin::Fault> {
-            if (!what.starts_with("copy")) return std::nullopt;
-            return standin::Fault{.kind = standin::Fault::drop};
-        };
-    });
-    team.wait(
-        "the way out", [&] { return team.isOn(0, "TEAMLIST") && team.isOn(1, "TEAMLIST"); }, 130);
-    team.servers().run([](standin::Stage& stage) { stage.faults.otherwise = nullptr; });
+    for (const bool wasLost : {false, true}) {
+        SCOPED_TRACE(wasLost ? "after a relive" : "in a turn");
+        Raid team(wasLost ? "silence again" : "silence", 2, spriteCity, 30, false, {.takesPictures = false});
+        team.nextSkills({1});
+        team.start();
+        ASSERT_TRUE(team.agreedTurn());
+        if (wasLost) {
+            for (int seat : {0, 1}) team.setHealth(seat, 1);
+            team.film("stars");
+            team.wait("the loss", 0, [](Player& bimo) { return bimo.see("copyGameTip"); });
+        }
+        team.servers().run([](standin::Stage& stage) {
+            const std::set<std::string> lives = {"copy " + std::to_string(fromCopy::ReliveInBossRoom::id),
+                                                 "copy " + std::to_string(fromCopy::OtherRelives::id)};
+            stage.faults.otherwise = [lives](const std::string& what, std::uint32_t) -> std::optional<standin::Fault> {
+                if (!what.starts_with("copy") || lives.contains(what)) return std::nullopt;
+                return standin::Fault{.kind = standin::Fault::drop};
+            };
+        });
+        if (wasLost) team.relive(1);
+        team.wait(
+            "the way out", [&] { return team.isOn(0, "TEAMLIST") && team.isOn(1, "TEAMLIST"); }, 130);
+        team.servers().run([](standin::Stage& stage) { stage.faults.otherwise = nullptr; });
+    }
 }
 
 TEST(Bosses, TheGradeFollowsTheTime) {

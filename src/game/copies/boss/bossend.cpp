@@ -55,6 +55,7 @@ void BossEnd::goOn() {
     if (tips_) tips_->dispose();
     offerRelive(world_.localController()->isDie());
     world_.reopen();
+    world_.expectTurn();
 }
 
 // ---- the end
