@@ -178,6 +178,7 @@ class GlesRenderer final : public Renderer {
         glEnable(GL_BLEND);
         glEnable(GL_SCISSOR_TEST);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 2);  // rows of a white page
+        warmUp();
     }
 
     ~GlesRenderer() override {
@@ -294,6 +295,16 @@ class GlesRenderer final : public Renderer {
         glUniform2f(program.page, 1 / across, 1 / down);
     }
 
+    // Drivers translate a program when it first draws, which would hold up the first frame.
+    void warmUp() {
+        const Ref<TexturePage> page = makePage(PixelBitmap(1, 1), {});
+        const Vertex corners[4] = {};
+        for (bool plain : {true, false}) {
+            const Batch nothing{.page = page.get(), .clip = {0, 0, 1, 1}, .plain = plain, .count = 1};
+            draw(corners, {&nothing, 1});
+        }
+        glFinish();
+    }
     void clip(const PixelBox& box) {
         if (box == clip_) return;
         clip_ = box;
