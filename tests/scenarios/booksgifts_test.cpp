@@ -103,7 +103,8 @@ TEST_P(Books, OfTheNextFight) {
     keepsBooks(bimo, {{"a prop", "GameCopys.buyProp", [] { PayProps::instance().buy(plane, {}); }},
                       {"a prop given back", "GameCopys.backProp", [] { PayProps::instance().giveBack(plane, {}); }},
                       {"a spare weapon", "GameProps.handle_fight_weapons",
-                       [&] { WeaponChangeManager::instance().pack(spare, {}); }}});
+                       [&] { WeaponChangeManager::instance().pack(spare, {}); }},
+                      {"its sale", "game 3004", [&] { GameServer::instance().sellGoods(spare->onlyID, 1, {}); }}});
     bimo.player.tap("yxdt");
     bimo.player.waitFor("createRoomBtn");
     keepsBooks(bimo, {{"a prop in the lobby", "battle " + std::to_string(fromBattle::BuyPayProp::id),

@@ -43,6 +43,7 @@ std::vector<CarriedSkill> CarriedLoadout::skills() {
 
 WeaponChangeManager::WeaponChangeManager() {
     EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON, this, &WeaponChangeManager::onChangeWeapon);
+    GoodsList::instance().left.add(this, &WeaponChangeManager::removeWeaponData);
 }
 
 void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<SelfCharacterCtrl>(ctrl); }
@@ -74,7 +75,7 @@ void WeaponChangeManager::pack(const Weapon& weapon, const Reply<Value>& reply) 
 void WeaponChangeManager::unpack(const Weapon& weapon, const Reply<Value>& reply) {
     auto answered = [this, weapon, reply](const Value& answer) {
         Application::log("PHP-playerChangeWeaponInBox-delete", hideSecrets(writeJson(answer)));
-        if (succeeded(answer)) removeWeaponData(weapon);
+        if (succeeded(answer)) removeWeaponData(weapon->onlyID);
         reply(answer);
     };
     Remoting::instance().changeWeaponInBox(true, weapon->onlyID, {{this, answered}, reply.lost});
@@ -90,9 +91,8 @@ void WeaponChangeManager::addWeaponData(const Weapon& weapon) {
     changed.dispatch();
 }
 
-void WeaponChangeManager::removeWeaponData(const Weapon& weapon) {
-    std::erase_if(weapons_, [&](const Weapon& one) { return one->onlyID == weapon->onlyID; });
-    changed.dispatch();
+void WeaponChangeManager::removeWeaponData(int onlyID) {
+    if (std::erase_if(weapons_, [&](const Weapon& one) { return one->onlyID == onlyID; }) > 0) changed.dispatch();
 }
 
 void WeaponChangeManager::onChangeWeapon(const Notice& notice) {

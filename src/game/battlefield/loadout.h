@@ -62,7 +62,7 @@ class WeaponChangeManager : public Owner {
     Signal<> changed;
     void resetWeaponData(std::vector<Weapon> weapons);
     void addWeaponData(const Weapon& weapon);
-    void removeWeaponData(const Weapon& weapon);
+    void removeWeaponData(int onlyID);
 
   private:
     void onChangeWeapon(const Notice& notice);

@@ -97,11 +97,16 @@ void GoodsList::markChanged() {
 GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
     auto item = make<GoodsData>();
     item->updateGoodsInfo(record);
-    item->place = removeGoodsByOnlyID(item->onlyID, 0);
+    const Item old = takeOut(item->onlyID);
+    item->place = old ? old->place : 0;
     markChanged();
     if (item->position == offeredForRent) item->rentStatus = 1;
     if (item->position == inWarehouse || item->position == offeredForRent) storageList_.push_back(item);
-    if (item->position == 0 || item->position == 1) list_.push_back(item);
+    if (item->position == 0 || item->position == 1) {
+        list_.push_back(item);
+    } else if (old) {
+        left.dispatch(item->onlyID);
+    }
     MissionReport::instance().report(MissionReport::itemHeld, item->typeID, item->frameID);
     return item;
 }
@@ -117,10 +122,18 @@ int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
     if (item->isconsum && count != 0 && item->amount > count) {
         item->amount -= count;
     } else {
-        item->amount = 0;
-        take(list_, onlyID);
+        takeOut(onlyID);
+        left.dispatch(onlyID);
     }
     return item->place;
+}
+
+GoodsList::Item GoodsList::takeOut(int onlyID) {
+    const Item item = findItem(list_, withID(onlyID));
+    if (!item) return nullptr;
+    item->amount = 0;
+    take(list_, onlyID);
+    return item;
 }
 
 void GoodsList::reduceConsumeGoods(int typeID, int frameID, int count) {
@@ -379,6 +392,7 @@ void GoodsList::removeOvertimeRentalEquip() {
     for (const Item& item : Items(list_)) {
         if (std::erase(over, item->onlyID) == 0) continue;
         take(list_, item->onlyID);
+        left.dispatch(item->onlyID);
         markChanged();
         Notifier::instance().toast(LangManager::replace("rentout_over", item->name));
     }

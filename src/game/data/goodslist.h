@@ -39,6 +39,7 @@ class GoodsList : public Owner {
     Signal<> changed;
     void markChanged();                         // for who writes into an item
     int revision() const { return revision_; }  // another number after each change
+    Signal<int> left;                           // onlyID of what has been sold, given away, used up or stored
 
     // ---- filling and taking out
     // An item told again replaces the old one at the end of the bag and stays worn.
@@ -125,6 +126,8 @@ class GoodsList : public Owner {
     void removeOvertimeRentalEquip();
 
   private:
+    Item takeOut(int onlyID);  // of the bag; none when it isn't there
+
     Items list_, storageList_;
     int revision_ = 0;
     mutable std::vector<int> skills_;
