@@ -116,6 +116,7 @@ void FreshGameWorld::dispose() {
     weapons_.dispose();
     arrows_.reset();
     GuideTipManager::instance().stopGuide();
+    MissionReport::instance().getMissionState();  // no server has heard of the boxes
     if (infoTip_) infoTip_->remove();
     MonsterWorld::dispose();
 }
