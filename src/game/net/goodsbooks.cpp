@@ -148,13 +148,13 @@ void bookWithdrawal(const fromGame::WithdrawOffer& reply) {
     bag().deleteItemFromeStorageList(reply.goods.onlyID);
 }
 
-// The item itself comes into the bag unasked.
 void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply) {
     if (!GoodsData::isRentFromOther(reply.onlyID)) bag().rentArr.push_back(reply.onlyID);
     const GoodsList::Items& offers = bag().unionStorageList;
     const auto offer =
         std::ranges::find(offers, asked.onlyID, [](const GoodsList::Item& each) { return each->onlyID; });
-    if (offer == offers.end()) return Deeds::instance().raiseDoubt();  // nor is its price known any more
+    Deeds::instance().raiseDoubt();     // the item itself comes unasked, or is lost
+    if (offer == offers.end()) return;  // nor is its price known any more
     Currency::spend(Currency::contribution, (*offer)->rental_price);
     bag().deleteItemFromeStorageList(asked.onlyID);
 }
