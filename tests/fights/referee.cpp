@@ -1,7 +1,10 @@
 #include "fights/referee.h"
 
+#include <algorithm>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/characterctrl.h"
+#include "game/battle/selfcharacterctrl.h"
 #include "game/net/battleserver.h"
 #include "platform/base/numbers.h"
 
@@ -34,7 +37,15 @@ Referee::Scene Referee::sceneOf(const std::string& who, TurnWorld& world) {
     return scene;
 }
 
+bool Referee::Scene::isLike(const Scene& other) const {
+    auto isSame = [](const auto& one, const auto& two) {
+        return one.first == two.first && (one.second == two.second || one.second.empty() || two.second.empty());
+    };
+    return ground == other.ground && std::ranges::equal(bodies, other.bodies, isSame);
+}
+
 void Referee::watch(const std::string& who, TurnWorld& world) {
+    if (world.localController() && world.localController()->isCtrl()) acted_[who] = world.turn();
     if (!heard_.try_emplace(who, 0).second) return;
     world.turnSignal.add(this, who, [this, who, &world] { look(who, world); });
     if (!world.isVersus()) return;
@@ -46,7 +57,11 @@ void Referee::watch(const std::string& who, TurnWorld& world) {
 
 void Referee::look(const std::string& who, TurnWorld& world) {
     if (gone_.contains(who)) return;
-    const Scene now = sceneOf(who, world);
+    Scene now = sceneOf(who, world);
+    // Copies give no receipts: whose time has run out there may be some steps ahead of what the others have heard.
+    const auto acted = acted_.find(who);
+    if (!world.isVersus() && acted != acted_.end() && acted->second == world.turn() - 1)
+        now.bodies[world.localController()->siteID()].clear();
     const std::string turn = "turn " + std::to_string(world.turn()) + " begins for ";
     if (!complaint_.empty()) return;
     if (const auto decided = decided_.find(world.turn()); decided != decided_.end()) {
@@ -60,10 +75,13 @@ void Referee::look(const std::string& who, TurnWorld& world) {
     const auto [first, isNew] = turns_.try_emplace(world.turn(), now);
     if (isNew) return;
     ++compared_;
-    const Scene& other = first->second;
-    if (!now.isLike(other))
+    Scene& other = first->second;
+    if (now.isLike(other)) {
+        for (auto& [seat, body] : other.bodies) body = body.empty() ? now.bodies[seat] : body;
+    } else {
         complaint_ = turn + other.who + " with\n" + other.text() + "and for " + who + " with\n" + now.text() +
                      (now.ground == other.ground ? "" : "and on another ground");
+    }
 }
 
 }  // namespace solvane::fights

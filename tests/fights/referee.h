@@ -20,16 +20,17 @@ class Referee : public Owner {
   private:
     struct Scene {
         std::string who;
-        std::map<int, std::string> bodies;  // by seat
+        std::map<int, std::string> bodies;  // by seat; empty where only the others' view counts
         std::map<int, int> health;
         std::uint64_t ground;
         std::string text() const;
-        bool isLike(const Scene& other) const { return bodies == other.bodies && ground == other.ground; }
+        bool isLike(const Scene& other) const;
     };
     void look(const std::string& who, TurnWorld& world);
     static Scene sceneOf(const std::string& who, TurnWorld& world);
 
     std::map<int, Scene> turns_;                 // as the first client has seen them
+    std::map<std::string, int> acted_;           // the last turn in which each had control
     std::map<std::string, int> heard_;           // turns that each client has been told
     std::map<int, std::map<int, int>> decided_;  // health by turn and seat, as the battle server says
     std::set<std::string> gone_;
