@@ -32,6 +32,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
     bagPopup: {
       from,
       root: 'popup',
+      origin: [940, 304], // so that it stays on the list's panel when its place is as far right as it may be
       parts: { btnCheck: 'btn', btnSell: 'btn', btnWear: 'btn', btnUse: 'btn', btnRenew: 'btn' },
     },
     bagTile: {
@@ -44,7 +45,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
         picture: { kind: 'pos', box: [667, 215, 86, 86] },
         number: 'text 62',
         badge: 'image',
-        badgeText: 'text 74',
+        badgeText: 'text 58',
         level: 'text 152',
         validity: 'text 144',
       },

@@ -5,6 +5,7 @@ module.exports = {
     BuyDlg: {
       from: 'mock-buydialog',
       origin: 'box',
+      area: [376, 138, 613, 499], // its middle is the frame's
       parts: {
         txt_name: 'text 270',
         amount: 'text 90',

@@ -3,9 +3,12 @@ const up = 'mock-levelup',
   gift = 'mock-levelgift',
   origin = [334, 76],
   slots = [0, 1, 2];
-module.exports = {
+module.exports = ({ kit: { put } }) => ({
   folder: 'UI',
   pictures: {
+    ...Object.fromEntries(
+      [...'0123456789'].map(d => ['levelNum' + d, { svg: put('num-' + d, 0, 0, 88), width: 88, height: 120 }]),
+    ),
     gift3: { from: up, id: 'title' },
     gift2: { from: up, id: 'bg2' },
     gift5: { from: up, id: 'bg3' },
@@ -41,4 +44,4 @@ module.exports = {
       },
     },
   },
-};
+});

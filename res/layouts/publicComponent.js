@@ -10,20 +10,21 @@ module.exports = ({ say, kit: { nine, put, text, balance } }) => {
     balance('kestuCoin', 308, 66, 186, 'coin-dew', '', true).replace(/<text.*?<\/text>/, '') +
     `<g id="goldText">${text('12.450', 184, 100, 24, { at: 'start', wide: 2.5 })}</g><g id="kestuText">` +
     `${text('380', 368, 100, 24, { at: 'start', wide: 2.5 })}</g>`;
-  // light that runs round a menu button with news; shown at 1.3 from 11 left and 16 above the button's corner
+  // light that runs round a menu button with news; shown at 1.3 from 11 left and 16 above the button's corner, where it
+  // ends halfway to the next button
   const runner = i =>
     [
-      [124, 6, '#F0762C', 0.7],
-      [92, 8, '#F0762C', 1],
-      [56, 6, '#FFC93C', 1],
-      [22, 8, '#FFF6D8', 1],
+      [116, 4, '#F0762C', 0.7],
+      [86, 6, '#F0762C', 1],
+      [52, 4, '#FFC93C', 1],
+      [20, 6, '#FFF6D8', 1],
     ]
       .map(
         ([long, wide, colour, alpha]) =>
-          `<rect x="6" y="10" width="70" height="70" rx="18" fill="none" stroke="${colour}" ` +
+          `<rect x="7" y="11" width="66" height="66" rx="18" fill="none" stroke="${colour}" ` +
           `stroke-width="${wide}" stroke-linecap="round" opacity="${alpha}" ` +
-          `stroke-dasharray="${long} ${249.1 - long}" ` +
-          `stroke-dashoffset="${(long - (i * 249.1) / 12).toFixed(1)}"/>`,
+          `stroke-dasharray="${long} ${233.1 - long}" ` +
+          `stroke-dashoffset="${(long - (i * 233.1) / 12).toFixed(1)}"/>`,
       )
       .join('');
   return {

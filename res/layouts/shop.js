@@ -17,27 +17,28 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     );
   const filter = (i, x, coin) => ({ kind: 'btn', up: currency(i, x, coin, false), down: currency(i, x, coin, true) });
   const total = (id, x, coin) =>
-    nine('pill', x + 16, 636, 170, 44) +
-    put(coin, x, 632, 52) +
-    g(id, text('12.450', x + 60, 666, 24, { at: 'start', wide: 2.5 }));
+    nine('pill', x + 16, 646, 170, 44) +
+    put(coin, x, 642, 52) +
+    g(id, text('12.450', x + 60, 676, 24, { at: 'start', wide: 2.5 }));
   const pickerRow = look => ({
     svg: '<rect width="260" height="64" fill="#3A1828"/>' + nine(look, 4, 2, 252, 60),
     width: 260,
     height: 64,
   });
+  // over all of the shop's sheet, title and cross
   const cart =
-    frame() +
-    nine('panel', 200, 108, 965, 496) +
-    place('list_rect', 216, 120, 933, 472) +
+    frame(174, 66, 1017, 698) +
+    nine('panel', 200, 108, 965, 504) +
+    place('list_rect', 216, 120, 933, 480) +
     g('txt_empty', dark('Keranjangmu masih kosong.', 682, 366, 24, { bold: false })) +
     total('txt_price0', 212, 'coin-dew') +
     total('txt_price1', 416, 'coin-gold') +
-    lib('shopping-cart', 628, 632, 48) +
-    g('txt_num', dark('3', 690, 666, 24, { at: 'start' })) +
-    button('red', 736, 622, 190, 76, 'Kosongkan', 22, 'btnS_clear_cart') +
-    button('green', 936, 622, 214, 76, 'Beli Semua', 24, 'btnS_cart_buy') +
-    title('Keranjang', 682, 14, 400) +
-    close('btnS_exit');
+    lib('shopping-cart', 628, 642, 48) +
+    g('txt_num', dark('3', 690, 676, 24, { at: 'start' })) +
+    button('red', 736, 632, 190, 76, 'Kosongkan', 22, 'btnS_clear_cart') +
+    button('green', 936, 632, 214, 76, 'Beli Semua', 24, 'btnS_cart_buy') +
+    title('Keranjang', 682, 2, 350) +
+    close('btnS_exit', 1108, 10);
   const row =
     g('txt_name', dark('Meriam Bambu', 122, 34, 20, { at: 'start' })) +
     nine('pill', 130, 46, 130, 38) +
@@ -47,7 +48,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     g('txt_day', dark('30Day', 122, 104, 18, { at: 'start', bold: false })) +
     place('goods_rect', 10, 10, 100, 100) +
     g('txt_num', text('x1', 106, 106, 20, { at: 'end', wide: 2.5 })) +
-    g('btn_close', put('round-red', 394, 28, 64) + stroke2('M414 46L438 70M438 46L414 70', 8));
+    g('btn_close', put('round-red', 384, 28, 64) + stroke2('M404 46L428 70M428 46L404 70', 8));
   return {
     folder: 'shop',
     layouts: {

@@ -11,8 +11,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
     group = (id, svg) => `<g id="${id}">${svg}</g>`,
     drawn = (id, svg, more) => ({ from: group(id, svg), id, ...more });
   // beside the frame there is room for 26 more, or as much as on its left, so that its middle is the dialog's
-  const ground = (w, h, more = '', beside = 8) =>
-    drawn('ground', frame(8, 8, w - 34, h - 16) + more, { box: [0, 0, w - 26 + beside, h] });
+  const ground = (w, h, more = '', beside = 8, above = 0) =>
+    drawn('ground', frame(8, 8 + above, w - 34, h - 16 - above) + more, { box: [0, 0, w - 26 + beside, h] });
   const settings = (id, more) => ({ from: 'mock-settings', id, ...more }),
     ribbon = (s, w = 420) => drawn('title', title(s, 387, -46, w));
 
@@ -30,10 +30,10 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       `<g transform="translate(${x} ${y}) scale(${s / 92})">` +
       `<path d="M18 4H74V88H18Z" fill="#FFF0CF" stroke="#3A1828" stroke-width="7" stroke-linejoin="round"/>` +
       `<path d="M26 12H66V80H26Z" fill="#B5764A"/><circle cx="58" cy="48" r="5" fill="#FFE08A"/></g>`;
-  const help = ground(940, 620, nine('well-dark', 40, 76, 842, 500) + title('Bantuan', 461, 6, 380)),
+  const help = ground(940, 700, nine('input', 40, 104, 842, 552) + title('Bantuan', 461, 8, 380), 8, 46),
     // scenery, without outlines: nothing in it is to be touched
     garden =
-      `<svg x="50" y="204" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +
+      `<svg x="50" y="226" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +
       `rx="16"/></clipPath>` +
       `<g clip-path="url(#bed)"><rect width="744" height="208" fill="#A9E3F7"/>${put('cloud-a', 190, 14, 130)}` +
       `${put('cloud-b', 390, 30, 90)}<path d="M0 140C200 100 480 110 744 136V208H0Z" fill="#A6DD86"/>` +
@@ -42,12 +42,16 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   // high enough to cover the settings below it, ribbon and all
   const feedback = ground(
     860,
-    590,
-    nine('input', 50, 100, 742, 88) +
+    632,
+    nine('input', 50, 122, 742, 88) +
       garden +
-      nine('button-blue', 50, 420, 530, 64) +
-      posed('girl', sekar, 670, 424, 0.56, { flip: true }) +
-      title('Saran', 421, 1, 420),
+      nine('button-blue', 50, 450, 742, 60) +
+      stroke2('M752 464L764 476L752 488', 8) +
+      nine('pill', 50, 524, 530, 44) +
+      posed('girl', sekar, 670, 446, 0.56, { flip: true }) +
+      title('Saran', 421, 8, 420),
+    8,
+    46,
   );
   // one letter is half as wide as a word
   const answered = id => ({ from: answer(id, 0, chinese && 24), id });
@@ -67,7 +71,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       'sz14 sz15': big('red', '#6E1236', door, 'Keluar'),
       sz10: help,
       sz11: feedback,
-      'sz12 sz13': drawn('send', button('green', 0, 0, 200, 76, 'Kirim', 30)),
+      // the line to the fan page ends above it
+      'sz12 sz13': drawn('send', button('green', 0, 24, 200, 64, 'Kirim', 28), { box: [0, 0, 200, 88] }),
       notice: ribbon('Pengumuman', 500),
       notice_crier: {
         svg:
@@ -109,11 +114,11 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
           btnCertificate: 'btnCertificate',
           btn_private: 'btn_private',
           btm_service: 'btm_service',
-          closeBtn2: [842, -6, 76, 76],
-          helpText: [66, 100, 790, 452],
-          closeBtn1: [762, -6, 76, 76],
-          submit: [592, 470, 200, 76],
-          suggestionText: [75, 116, 692, 56],
+          closeBtn2: [842, 40, 76, 76],
+          helpText: [66, 128, 790, 504],
+          closeBtn1: [762, 40, 76, 76],
+          submit: [592, 496, 200, 88],
+          suggestionText: [75, 138, 692, 56],
         },
       },
       notice: {
@@ -137,7 +142,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
             title: 'title',
             tip1: [187, 112, 400, 35],
             txt2: [108, 206, 185, 35],
-            txtHour: [186, 206, 200, 35],
+            txtHour: [198, 206, 200, 35],
             txtMin: [362, 206, 110, 35],
             txt3: [466, 206, 246, 35],
             btnCertificate: [150, 330, 214, 72],
@@ -153,13 +158,13 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
             btnClose: [857, 30, 76, 76],
             btnCommit: [543, 604, 260, 78],
             txt2: [273, 136, 800, 35],
-            txt4: [368, 269, 170, 30],
-            txt3: [368, 373, 170, 30],
-            inputBg2: [554, 252, 384, 64],
-            inputBg1: [554, 356, 384, 64],
-            txt6: [574, 260, 344, 48],
-            txt5: [574, 364, 344, 48],
-            errorTxt: [556, 436, 360, 30],
+            txt4: [368, 287, 170, 30],
+            txt3: [368, 407, 170, 30],
+            inputBg2: [554, 270, 384, 64],
+            inputBg1: [554, 390, 384, 64],
+            txt6: [574, 278, 344, 48],
+            txt5: [574, 398, 344, 48],
+            errorTxt: [556, 476, 360, 30],
           },
         },
       }),

@@ -48,7 +48,7 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
         `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 642, 1.04, { flip: true, far: -120, head: -6 })}\n` +
         `      ${lib('watermelon', 640, 372, 92, { line: 4.5, turn: 24 })}` +
         `<path d="M604 452Q614 430 634 420M584 424Q596 396 622 384" fill="none" stroke="#fff" stroke-width="8" ` +
-        `stroke-linecap="round"/>${put('logo', 262, 16, 840)}`,
+        `stroke-linecap="round"/>${put('logo', 282, 4, 800)}`,
     ),
     BgLoading: stage(
       `${sky}${far}${put('palm', -60, 220, 240)}${put('palm', 1210, 240, 230)}${land}${put('logo', 342, 34, 680)}`,

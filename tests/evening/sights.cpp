@@ -200,15 +200,16 @@ Sight forge() {
     auto page = [](const char* name, const char* entry, Sights within = {}) {
         return Sight{name, {entry}, "goodsList", {"backBtn"}, std::move(within)};
     };
-    return {"forge",
-            {give(sling), give(gem), give(stones), "wqgf"},
-            "qiangHuaBtn",
-            {"exitBtn"},
-            {page("forge-strengthen", "qiangHuaBtn"), page("forge-transfer", "transformBtn"),
-             page("forge-synthesis", "synthesisBtn",
-                  {{"forge-done", {tapGoods(sling), tapGoods(gem), "btnS_synthesis"}, "forgeDoneTip", {wait(5)}},
-                   {"forge-buy", {"btnS_quickBuy"}, "quickBuy", {"btnS_quickBuy"}}}),
-             page("forge-addition", "additionBtn")}};
+    return {
+        "forge",
+        {give(sling), give(gem), give(stones), "wqgf"},
+        "qiangHuaBtn",
+        {"exitBtn"},
+        {page("forge-strengthen", "qiangHuaBtn"), page("forge-transfer", "transformBtn"),
+         page("forge-synthesis", "synthesisBtn",
+              {{"forge-done", {tapGoods(sling), tapGoods(gem), "btnS_synthesis", wait(0.8)}, "forgeDoneTip", {wait(5)}},
+               {"forge-buy", {"btnS_quickBuy"}, "quickBuy", {"btnS_quickBuy"}}}),
+         page("forge-addition", "additionBtn")}};
 }
 
 // ---- copies

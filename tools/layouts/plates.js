@@ -1,12 +1,13 @@
 // The plates on which the words of a drawing stand, and how much room they leave them.
 const { matrix, times, painted, ONE } = require('./svg');
 
-// What each keeps free at either side: its round ends, and the flowers of a ribbon. On all else words may be as wide as
+// What each keeps free at either side: its round ends, a board's nails and the flowers of a ribbon. On all else words may be as wide as
 // there is room.
 const PLATES = [
   [/^ribbon$/, 88],
   [/^(button|label)-/, 10],
-  [/^(tab|tab-on|sign|owner|input|pill|plate|toast|tip)$/, 8],
+  [/^sign$/, 19],
+  [/^(tab|tab-on|owner|input|pill|plate|toast|tip)$/, 8],
   [/^menu-tile$/, 4],
   [/./, -Infinity],
 ];

@@ -39,6 +39,7 @@ exports.pictures = {
     'rw12-2',
     ...[7, 8, 9, 12, 16, 17, 18, 19, 24, 25].map(n => 'rw' + n),
   ],
+  'new level': range('levelNum', 0, 9),
   settings: ['set_title', 'fansBtn01', 'fansBtn02', ...range('sz', 2, 15)],
   hall: [
     'hallbg1',

@@ -4,7 +4,7 @@ const { put, nine, goods, text, dark, button, save } = require('./kit'),
 const { g, spot, title, arrow, plus, hearth, stone, stock } = require('./kit-shop');
 
 // ---- four cards, each with a look into its corner of the forge; x is the card's middle
-const sign = (x, y) => plus(x, y, 12, 9);
+const sign = x => plus(x, 240, 9, 8);
 const CARDS = [
   {
     id: 'qiangHuaBtn',
@@ -16,19 +16,19 @@ const CARDS = [
     id: 'transformBtn',
     look: ['blue', 'Pindah', 'anvil'],
     words: ['Bawa level Perkuat', 'ke barang lain'],
-    art: x => goods(stock.palu, x - 100, 212, 92) + goods(stock.busur, x + 10, 212, 92) + arrow(x, 196, 1.2),
+    art: x => goods(stock.palu, x - 98, 202, 76) + goods(stock.busur, x + 22, 202, 76) + arrow(x, 240, 0.9),
   },
   {
     id: 'synthesisBtn',
     look: ['purple', 'Padukan', 'brazier'],
     words: ['Permata memberi', 'bonus atribut'],
-    art: x => goods(stock.batok, x - 100, 190, 96) + stone('red', 3, x + 16, 200, 78) + sign(x + 2, 240),
+    art: x => goods(stock.batok, x - 98, 202, 76) + stone('red', 3, x + 27, 206, 68) + sign(x),
   },
   {
     id: 'additionBtn',
     look: ['green', 'Asah', 'brazier'],
     words: ['Naikkan atribut asli', 'sampai batasnya'],
-    art: x => goods(stock.rompi, x - 100, 190, 96) + put('gem-green', x + 20, 204, 72) + sign(x + 4, 240),
+    art: x => goods(stock.rompi, x - 98, 202, 76) + put('gem-green', x + 27, 206, 68) + sign(x),
   },
 ];
 const card = ({ id, look: [colour, name, tool], words, art }, i) => {

@@ -64,7 +64,7 @@ void AntiAddictionTip::onClose() { takeOffStage(); }
 // ---- AntiAddictionDlg
 
 AntiAddictionDlg::AntiAddictionDlg(Ref<AntiAddictionTip> reminder)
-    : PopUp("aniAddiction", {.mask = false}), reminder_(std::move(reminder)) {
+    : PopUp("aniAddiction", {.mask = false, .pivot = {511, 384}}), reminder_(std::move(reminder)) {
     for (auto [picture, place] : {std::pair{"bb_bg", "bg1"}, {"55", "topbar"}, {"bb46", "bottomBar"}}) {
         Assets::positionDisplay(*addPicture(picture), "missionDlg", place);
     }

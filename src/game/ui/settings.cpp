@@ -173,7 +173,7 @@ void SuggestionDlg::addLabels(double submitY) {
     onTouchEnd(label(500, 56, {65, submitY - 48}, "fanpage", 22), [edition] {
         if (edition != 1) browse(Constants::fanPage(edition));
     });
-    onTouchEnd(label(400, 56, {50, submitY + 22}, "sugemail", 18), [this, edition] {
+    onTouchEnd(label(400, 56, {65, submitY + 22}, "sugemail", 18), [this, edition] {
         if (edition != 3) sendMail();
     });
 }

@@ -41,7 +41,12 @@ void showContents(const std::vector<GoodsRecord>& goods) {
     auto* row = Display::game().stage().add(make<Group>());
     row->name = "packContents";
     row->setTouchable(false);
-    double x = -(size + step * static_cast<double>(goods.size() - 1)) / 2;
+    const double width = size + step * static_cast<double>(goods.size() - 1);
+    auto* plate = row->add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
+    plate->setPosition(-width / 2, -size / 2);
+    plate->setWidth(width);
+    plate->setHeight(size);
+    double x = -width / 2;
     for (const GoodsRecord& record : goods) {
         auto picture = Assets::sAsset().getGoodsImageByRect(record.typeID, record.frameID, {x, -size / 2, size, size});
         if (picture) row->add(picture);

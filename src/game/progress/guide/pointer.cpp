@@ -15,7 +15,7 @@ namespace solvane {
 namespace {
 
 constexpr Rect stretched{26, 26, 20, 20};
-constexpr double aroundControl = 6;
+constexpr double aroundControl = 8;
 constexpr double ringWidth = 9;  // the gap in the shade ends below it, or bright corners would stick out
 constexpr double wordsWidth = 270, wordsMargin = 14, fromEdge = 6;
 constexpr int highestBob = 24, bobStep = 2;

@@ -79,7 +79,7 @@ void LevelPopUp::addLevel(int level, std::string_view place) {
     const std::string digits = std::to_string(level);
     double shift = -static_cast<double>(digits.size() - 1) / 2;
     for (char digit : digits) {
-        Picture* picture = addPicture(std::string("num") + digit, place);
+        Picture* picture = addPicture(std::string("levelNum") + digit, place);
         picture->name = std::string("num") + digit;
         picture->setX(picture->x() + shift++ * picture->width());
     }
