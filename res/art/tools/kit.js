@@ -223,7 +223,8 @@ const menuRight = () =>
 // a group that code finds by its name, if it has one
 const group = (id, ...body) => `<g${id ? ` id="${id}"` : ''}>${body.join('')}</g>`;
 
-// a dialog: what dims the screen behind it, its frame with four pinned corners, the ribbon of its title
+// a dialog: what dims the screen behind it, its frame with four pinned corners (those of the widest just fit a 4:3
+// window), the ribbon of its title
 const dim = (alpha = 0.5) =>
   `<rect id="dim" x="-30" y="-30" width="1425" height="828" fill="#1C0A14" opacity="${alpha}"/>`;
 const framed = (x, y, w, h, inside = '') => {
@@ -232,10 +233,10 @@ const framed = (x, y, w, h, inside = '') => {
   return (
     nine('frame', x, y, w, h) +
     inside +
-    corner(x - 8, y - 8, 1, 1) +
-    corner(x + w + 8, y - 8, -1, 1) +
-    corner(x - 8, y + h + 8, 1, -1) +
-    corner(x + w + 8, y + h + 8, -1, -1)
+    corner(x - 4, y - 8, 1, 1) +
+    corner(x + w + 4, y - 8, -1, 1) +
+    corner(x - 4, y + h + 8, 1, -1) +
+    corner(x + w + 4, y + h + 8, -1, -1)
   );
 };
 const ribbon = (title, cx, y, w, size = 36, base = 35 + size * 0.36, under = 0) =>
