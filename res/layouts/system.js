@@ -33,7 +33,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   const help = ground(940, 700, nine('input', 40, 104, 842, 552) + title('Bantuan', 461, 8, 380), 8, 46),
     // scenery, without outlines: nothing in it is to be touched
     garden =
-      `<svg x="50" y="226" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +
+      `<svg x="50" y="242" width="742" height="204"><clipPath id="bed"><rect width="742" height="204" ` +
       `rx="16"/></clipPath>` +
       `<g clip-path="url(#bed)"><rect width="744" height="208" fill="#A9E3F7"/>${put('cloud-a', 190, 14, 130)}` +
       `${put('cloud-b', 390, 30, 90)}<path d="M0 140C200 100 480 110 744 136V208H0Z" fill="#A6DD86"/>` +
@@ -42,13 +42,13 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
   // high enough to cover the settings below it, ribbon and all
   const feedback = ground(
     860,
-    632,
-    nine('input', 50, 122, 742, 88) +
+    660,
+    nine('input', 50, 130, 742, 96) +
       garden +
-      nine('button-blue', 50, 450, 742, 60) +
-      stroke2('M752 464L764 476L752 488', 8) +
-      nine('pill', 50, 524, 530, 44) +
-      posed('girl', sekar, 670, 446, 0.56, { flip: true }) +
+      nine('button-blue', 50, 466, 742, 60) +
+      stroke2('M752 480L764 492L752 504', 8) +
+      nine('pill', 50, 540, 530, 44) +
+      posed('girl', sekar, 670, 462, 0.56, { flip: true }) +
       title('Saran', 421, 8, 420),
     8,
     46,
@@ -117,8 +117,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
           closeBtn2: [842, 40, 76, 76],
           helpText: [66, 128, 790, 504],
           closeBtn1: [762, 40, 76, 76],
-          submit: [592, 496, 200, 88],
-          suggestionText: [75, 138, 692, 56],
+          submit: [592, 512, 200, 88],
+          suggestionText: [75, 150, 692, 56],
         },
       },
       notice: {

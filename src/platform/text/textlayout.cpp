@@ -30,9 +30,10 @@ static bool smiles(std::string_view after) {
     return after.find_first_of("()|DPOp") == 0 && (next < 'a' || next > 'z');
 }
 
-// What Chinese has in place of a colon behind its words, or of a comma before them.
-static char32_t signIn(char32_t before, char32_t sign, std::string_view after) {
-    if (sign == ':' && ideograph(before) && !smiles(after)) return wideColon;
+// What Chinese has in place of a colon behind its words, or of a comma before them. A foreign name may stand before the
+// colon that ends a Chinese text.
+static char32_t signIn(bool isChinese, char32_t before, char32_t sign, std::string_view after) {
+    if (sign == ':' && (ideograph(before) || (isChinese && after.empty())) && !smiles(after)) return wideColon;
     if (sign == ',' && !after.empty() && ideograph(takeCharacter(after))) return wideComma;
     return sign;
 }
@@ -69,6 +70,7 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts, bool is
     FontFace* faceBefore = nullptr;
     char32_t before = 0, beforeSign = 0;
     float at = 0;
+    bool isChinese = false;
     while (!text.empty()) {
         char32_t code = static_cast<unsigned char>(text[0]);
         FontFace* face = usual;
@@ -77,9 +79,10 @@ void TextLayout::setText(std::string_view text, const FontChoice& fonts, bool is
             text.remove_prefix(1);
         } else {
             code = takeCharacter(text);
+            isChinese |= ideograph(code);
         }
         if (!isTyped && (code == ':' || code == ',')) {
-            const char32_t sign = signIn(before, code, text);
+            const char32_t sign = signIn(isChinese, before, code, text);
             if (sign != code) advance = -1;
             code = sign;
         }

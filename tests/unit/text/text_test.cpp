@@ -152,7 +152,7 @@ TEST_F(TextTest, SignsStandAsPrintHasThem) {
     const std::pair<const char*, const char*> alike[] = {
         {"等级:15", "等级：15"},     {"等级: 15", "等级：15"}, {"金币500,经验", "金币500，经验"},
         {"Level:15", "Level: 15"},   {"Cấp:15", "Cấp: 15"},    {"koin500,EXP", "koin500, EXP"},
-        {"名字:Dodi", "名字：Dodi"},
+        {"名字:Dodi", "名字：Dodi"}, {"致Dodi:", "致Dodi："},
     };
     for (const auto& [put, read] : alike) EXPECT_NEAR(width(put), width(read), 0.1) << put;
     for (const char* kept : {"4:45", "12,450", "好:)"}) {
