@@ -42,7 +42,7 @@ void showContents(const std::vector<GoodsRecord>& goods) {
     row->name = "packContents";
     row->setTouchable(false);
     const double width = size + step * static_cast<double>(goods.size() - 1);
-    auto* plate = row->add(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20}));
+    auto* plate = row->add(make<NineSlice>(Assets::sAsset().texture("goodsSlot0"), Rect{24, 24, 48, 48}));
     plate->setPosition(-width / 2, -size / 2);
     plate->setWidth(width);
     plate->setHeight(size);
