@@ -25,13 +25,13 @@ Ref<Group> titleHalf(double width, double centreWidth) {
 }  // namespace
 
 void pinCorners(Group& dialog, const Rect& frame) {
-    constexpr double outside = 8;
+    constexpr double beside = 4, above = 8;  // those of the widest dialogs fit a 4:3 window
     for (int x : {1, -1}) {
         for (int y : {1, -1}) {
             auto* corner = dialog.add(Assets::picture("chat_corner"));
             corner->setScale(x, y);
-            corner->setPosition((x > 0 ? frame.x : frame.right()) - x * outside,
-                                (y > 0 ? frame.y : frame.bottom()) - y * outside);
+            corner->setPosition((x > 0 ? frame.x : frame.right()) - x * beside,
+                                (y > 0 ? frame.y : frame.bottom()) - y * above);
         }
     }
 }
