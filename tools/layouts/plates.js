@@ -1,16 +1,18 @@
 // The plates on which the words of a drawing stand, and how much room they leave them.
 const { matrix, times, painted, ONE } = require('./svg');
 
-// What each keeps free at either side: its round ends, a board's nails and the flowers of a ribbon. On all else words may be as wide as
-// there is room.
+// What each keeps free at either side: its round ends, a board's nails, the flowers and notches of a ribbon. On all
+// else words may be as wide as there is room.
 const PLATES = [
   [/^ribbon$/, 88],
   [/^(button|label)-/, 10],
   [/^sign$/, 19],
   [/^(tab|tab-on|owner|input|pill|plate|toast|tip)$/, 8],
   [/^menu-tile$/, 4],
+  [/^ready$/, 18],
   [/./, -Infinity],
 ];
+const WHOLE = /^(menu-tile|ready)$/; // plates that aren't stretched
 const partOf = n => n.attrs['data-part'] || (n.tag === 'use' && n.attrs.href?.slice(1)) || '';
 const keyOf = n => [n.text, n.attrs.x, n.attrs['font-size']].join('|');
 
@@ -23,7 +25,7 @@ function platesOf(root) {
     if (n.attrs.id === 'behind' || n.attrs.id === 'dim') return;
     const inside = times(m, matrix(n));
     const part = partOf(n);
-    const kind = n.attrs['data-part'] || part === 'menu-tile' ? PLATES.find(([name]) => name.test(part)) : undefined;
+    const kind = n.attrs['data-part'] || WHOLE.test(part) ? PLATES.find(([name]) => name.test(part)) : undefined;
     if (kind) {
       const box = painted(n, root, m);
       if (box) plates.push({ part, box, side: kind[1] });
