@@ -1,7 +1,7 @@
 """The rules of a fight, as the game itself has them: rules.cpp over src/game/battle/core, compiled at first use.
 
 python3 rules.py      what rules.js must know of weapons, as JSON"""
-import ctypes, json, os, subprocess, tempfile
+import ctypes, json, os, re, subprocess, tempfile
 from functools import cache
 from pathlib import Path
 from typing import NamedTuple
@@ -10,17 +10,24 @@ HERE = Path(__file__).parent
 HOME = HERE.parents[1]
 
 
+def is_fresh(made, needs):
+    """Whether none of the files that went into it has changed: the compiler has listed them in needs"""
+    if not made.exists() or not needs.exists():
+        return False
+    files = (Path(name.replace('\\ ', ' ')) for name in re.findall(r'(?:\\ |[^\s\\])+', needs.read_text())[1:])
+    return all(file.exists() and file.stat().st_mtime <= made.stat().st_mtime for file in files)
+
+
 def library():
-    made, source = HOME / 'build' / 'rules.so', HERE / 'rules.cpp'
-    others = 'copies/maps/cities.h', 'data/fightgoods.cpp', 'shell/constants.h', 'shell/mathhelper.cpp'
-    sources = [source, *(HOME / 'src/game' / file for file in others), *(HOME / 'src/game/battle/core').iterdir()]
-    if not made.exists() or made.stat().st_mtime < max(file.stat().st_mtime for file in sources):
+    made, needs = HOME / 'build' / 'rules.so', HOME / 'build' / 'rules.d'
+    if not is_fresh(made, needs):
         made.parent.mkdir(exist_ok=True)
-        handle, fresh = tempfile.mkstemp(dir=made.parent)  # several scripts may begin at once
-        os.close(handle)
-        flags = '-std=c++20', '-O2', '-ffp-contract=off', '-shared', '-fPIC', f'-I{HOME}/src'
-        subprocess.run(['c++', *flags, str(source), '-o', fresh], check=True)
-        os.replace(fresh, made)
+        fresh = Path(tempfile.mkdtemp(dir=made.parent))  # several scripts may begin at once
+        flags = '-std=c++20', '-O2', '-ffp-contract=off', '-shared', '-fPIC', f'-I{HOME}/src', '-MMD'
+        subprocess.run(['c++', *flags, str(HERE / 'rules.cpp'), '-o', str(fresh / made.name)], check=True)
+        for file in needs, made:
+            os.replace(fresh / file.name, file)
+        fresh.rmdir()
     return ctypes.CDLL(str(made))
 
 
