@@ -63,8 +63,8 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
 
   // pressed arrows and the fire button have pictures of their own
   const own = (id, part, x, y, w) => ({ kind: 'btn', down: `<g id="${id}">${put(part, x, y, w)}</g>` });
-  const skills = on => tab('skillBtn', 432, 244, 226, on, 'magic-wand', 'Jurus & Bekal'),
-    weapons = on => tab('weaponBtn', 664, 244, 184, on, 'crossed-swords', 'Senjata');
+  const skills = on => tab('skillBtn', 432, 234, 226, on, 'magic-wand', 'Jurus & Bekal'),
+    weapons = on => tab('weaponBtn', 664, 234, 184, on, 'crossed-swords', 'Senjata');
   return {
     folder: 'BT',
     layouts: {
@@ -112,6 +112,7 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
         from: 'mock-picker',
         origin: 'box',
         parts: {
+          nothing: 'image',
           pos_list: 'pos',
           closeBtn: 'btn',
           skillBtn: { kind: 'btn', up: skills(false), down: skills(true), last: true },

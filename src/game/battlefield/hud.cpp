@@ -6,7 +6,6 @@
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/autofightfee.h"
-#include "game/battlefield/loadout.h"
 #include "game/battlefield/picker.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
@@ -149,8 +148,6 @@ void BtUILayer::openPicker() {
     if (!ctrl || (picker_ && !picker_->disposed())) return;
     picker_ = make<BtSkillAndWeaponDlg>(world_->isTutorial() ? 1000 : ctrl->actionPoint());
     add(picker_);
-    // Newcomers find it empty: skills are chosen in the room.
-    if (UseSkillManager::instance().skillDataVector().empty()) toastByLang("guide17");
 }
 
 void BtUILayer::openSettings() {

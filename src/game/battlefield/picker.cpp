@@ -6,7 +6,6 @@
 #include "game/battlefield/loadout.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
-#include "game/shell/lang.h"
 #include "game/ui/rows.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -110,8 +109,8 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     showMark();
     addCloseButtonEvent("closeBtn");
 
-    list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10));
-    addNothing();
+    list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10),
+                                                "nothing");
 
     auto tab = [this](std::string_view name, void (BtSkillAndWeaponDlg::*show)()) {
         auto* button = part<Button>(name);
@@ -134,33 +133,14 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     });
 }
 
-// A sheet with the words, over the lower of the empty slots: a toast may lie on the upper ones.
-void BtSkillAndWeaponDlg::addNothing() {
-    constexpr double width = 400, height = 92, fromBottom = 24;
-    nothing_ = make<Group>();
-    nothing_->setTouchable(false);
-    nothing_->setPosition(list_->x() + (list_->width() - width) / 2,
-                          list_->y() + list_->height() - height - fromBottom);
-    auto* plate = nothing_->add(make<NineSlice>(Assets::sAsset().texture("chat_row"), Rect{20, 20, 32, 32}));
-    plate->setWidth(width);
-    plate->setHeight(height);
-    auto* words = nothing_->add(make<TextBox>(width - 32, height, LangManager::t("nothingCarried"), 22, 0x442405));
-    words->setBold(true);
-    words->setFit(TextBox::Fit::shrink);
-    words->setX(16);
-    content().add(nothing_);
-}
-
 void BtSkillAndWeaponDlg::showSkills() {
     list_->setRows<SkillItemListRender>();
-    list_->setData(UseSkillManager::instance().skillDataVector());
-    nothing_->setVisible(UseSkillManager::instance().skillDataVector().empty());
+    list_->show(UseSkillManager::instance().skillDataVector());
 }
 
 void BtSkillAndWeaponDlg::showWeapons() {
     list_->setRows<WeaponItemListRender>();
-    list_->setData(WeaponChangeManager::instance().weaponVec());
-    nothing_->setVisible(WeaponChangeManager::instance().weaponVec().empty());
+    list_->show(WeaponChangeManager::instance().weaponVec());
 }
 
 void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {

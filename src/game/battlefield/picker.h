@@ -15,13 +15,11 @@ class BtSkillAndWeaponDlg : public UIExportSprite {
     bool showsWeapons() const { return weaponTab_ && weaponTab_->isSelect(); }
 
   private:
-    void addNothing();
     void showSkills();
     void showWeapons();
     void onSkillUsed(const SkillUsed& used);
 
     PlacedList* list_ = nullptr;
-    Ref<Group> nothing_;  // in place of an empty list
     Ref<FashionButton> skillTab_, weaponTab_;
 };
 
