@@ -46,8 +46,10 @@ module.exports = ({ kit }) => {
       rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
       rwExp: sized(
         lib('glowing-star', 0, 4, 84, { line: 4 }) +
-          `<g transform="translate(9 0) skewX(-12)">${text('EXP', 132, 62, 40, { fill: '#FFE08A', wide: 4 })}</g>`,
-        184,
+          // as the number that follows it is written
+          `<text x="90" y="63" font-family="DejaVu Sans Condensed" font-weight="bold" font-style="oblique" ` +
+          `font-size="46" fill="#fff" stroke="#FF0" stroke-width="4" paint-order="stroke" stroke-linejoin="round">EXP</text>`,
+        200,
         92,
       ),
       ...skills,

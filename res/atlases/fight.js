@@ -130,11 +130,11 @@ module.exports = ({ kit, say }) => {
       win: sized(
         `${path(star(320, 175, 20, 170, 142, 0.1, 0.08), '#EF4459', 7)}` +
           `${path(star(320, 175, 20, 148, 124, 0.1, 0.08), '#FFB72E')}${lib('trophy', 232, 26, 176, { line: 7 })}` +
-          `${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, 66)}`,
+          `${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, say(66, 58, 66))}`,
         640,
         350,
       ),
-      glow: sized(`<g opacity=".45">${put('rays-gold', 0, 0, 320)}</g>`, 320, 320),
+      glow: sized(`<g opacity=".3">${put('glow-gold', 0, 0, 320)}</g>`, 320, 320),
       ...frames('star00', 8, (_, i) => sized(ray(i, 8), 120, 380)),
       // defeat: the rain falls out of the cloud
       lost: sized(

@@ -4,7 +4,7 @@ const { INK, f, frames, cloud } = require('./draw/shapes');
 
 // Words of the drawings in the other languages.
 const WORDS = {
-  'Menang!': ['Chiến thắng!', '胜利！'],
+  'Menang!': ['Thắng rồi!', '胜利！'],
   Kalah: ['Thua rồi', '失败'],
   'Total EXP': ['Tổng EXP', '总经验'],
   Tanding: ['Trận đấu', '对战'],
@@ -16,7 +16,7 @@ const WORDS = {
   Nama: ['Tên', '名字'],
   Level: ['Cấp', '等级'],
   EXP: ['EXP', '经验'],
-  'Pilih kartu hadiahmu!': ['Chọn thẻ thưởng nào!', '翻开一张卡，奖励归你！'],
+  'Pilih kartu hadiahmu!': ['Chọn thẻ thưởng nào!', '翻开一张牌，奖励归你！'],
 };
 
 // The card turns about its upright axis.
@@ -33,6 +33,20 @@ function card(put, t) {
     `<rect width="130" height="220" rx="18" fill="${INK}" opacity="${shade.toFixed(2)}"/></g>`
   );
 }
+
+// from back to front: picture, left, top, size, turn
+const prizes = [
+  ['crown', 276, 0, 88, 0],
+  ['gem-stone', 208, 34, 78, -12],
+  ['honey-pot', 354, 30, 82, 10],
+  ['package', 146, 68, 98, -8],
+  ['scroll', 412, 68, 92, 10],
+  ['wrapped-gift', 264, 56, 112, 0],
+  ['test-tube', 212, 106, 66, -6],
+  ['wrapped-gift', 350, 92, 80, 6],
+  ['ring', 108, 122, 50, -12],
+  ['sparkles', 484, 118, 50, 0],
+];
 
 module.exports = ({ kit, say }) => {
   const { put, nine, lib, text } = kit,
@@ -77,6 +91,13 @@ module.exports = ({ kit, say }) => {
         220,
       ),
       rtitle: cut('cards#rtitle', '382,40,601,54'),
+      // below a single row of cards
+      rprizes: sized(
+        `<path d="M20 176Q320 96 620 176Z" fill="#4A2242"/>` +
+          prizes.map(([name, x, y, s, turn]) => lib(name, x, y, s, { turn })).join(''),
+        640,
+        176,
+      ),
       ...frames('poker00', 12, t => sized(card(put, t), 130, 220)),
     },
   };

@@ -138,6 +138,8 @@ void PokerView::addGain(const Gain& gain, double y) {
         gain.star->setPosition(stageWidth / 2 - 20 - gain.star->width(), y + 50);
         add(gain.star);
     }
+    prizes_ = add(Assets::picture("rprizes"));
+    prizes_->setPosition((stageWidth - prizes_->width()) / 2, stageHeight - prizes_->height());
     auto* label = add(Assets::picture("rwExp"));
     label->setPosition(702, y + 30);
     double x = label->x() + label->width();
@@ -230,6 +232,7 @@ void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turne
     std::erase(faceDown_, card);
     if (prize && prize->uid == selfData().uid) --draws_;
     cards_[card]->turn(prize, std::move(turned));
+    if (prizes_) tween(prizes_, 0.3).to(Prop::alpha, 0);  // the panel that follows needs the place
 }
 
 void PokerView::dispose() {

@@ -90,6 +90,7 @@ class PokerView : public Group {
     std::vector<Ref<PokerItem>> cards_;
     std::vector<int> faceDown_;  // not turned, not asked for; ascending
     Ref<TimerView> timer_;
+    Picture* prizes_ = nullptr;  // below a single row of cards
     std::string errorMsg_;
     int draws_;
     bool dealt_ = false;
