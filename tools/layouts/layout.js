@@ -14,7 +14,6 @@ const {
   meet,
   around,
   painted,
-  set,
   numbers,
 } = require('./svg');
 const { rooms } = require('./plates');
@@ -77,7 +76,7 @@ class Maker {
     this.readable(n, fitting, this.rooms(this.root, n));
     const all = row ? [...walk(this.root)].filter(o => o.attrs['data-row'] === row) : [];
     const size = Math.min(fitting(now), ...all.map(o => this.fitting(o)(this.words.say(o.text, this.source))));
-    return { ...n, ...set(now), attrs: { ...attrs, 'font-size': +size.toFixed(1) } };
+    return { ...n, text: now, attrs: { ...attrs, 'font-size': +size.toFixed(1) } };
   }
   // how large a word may be in the place of that of a drawing
   fitting(n, box) {

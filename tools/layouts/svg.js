@@ -33,16 +33,6 @@ function parse(source) {
   return root;
 }
 
-// The Chinese font has these signs in the middle of their square. Print has them at its left, and so does the client:
-// by how much of the size they move. What follows them stays in its place.
-const MOVED = { '，': 0.34, '：': 0.36, '；': 0.33, '！': 0.36, '？': 0.2 };
-function set(words) {
-  const [text, ...rest] = String(words).split(/([，：；！？])/);
-  const piece = (text, by) => ({ tag: 'tspan', attrs: { dx: by + 'em' }, children: [], text });
-  const pieces = rest.map((s, i) => (s in MOVED ? piece(s, -MOVED[s]) : piece(s, MOVED[rest[i - 1]])));
-  return { text, children: pieces.filter(p => p.text) };
-}
-
 const write = n =>
   `<${n.tag}${Object.entries(n.attrs)
     .map(([k, v]) => ` ${k}="${v}"`)
@@ -201,7 +191,6 @@ module.exports = {
   whole,
   parse,
   write,
-  set,
   copy,
   walk,
   byId,

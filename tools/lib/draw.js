@@ -116,6 +116,16 @@ async function drawMocks() {
 let drawn;
 const mocks = () => (drawn ??= drawMocks());
 
+// The Chinese font has these signs in the middle of their square. Print has them at its left, and so does the client:
+// by how much of the size they move. What follows them stays in its place.
+const MOVED = { '，': 0.34, '：': 0.36, '；': 0.33, '！': 0.36, '？': 0.2 };
+const printed = svg =>
+  svg.replace(/(?<=>)[^<>]*[，：；！？][^<>]*(?=<\/text>)/g, words => {
+    const [first, ...rest] = words.split(/([，：；！？])/);
+    const moved = rest.map((s, i) => [s, s in MOVED ? -MOVED[s] : MOVED[rest[i - 1]]]).filter(([s]) => s);
+    return first + moved.map(([s, by]) => `<tspan dx="${by}em">${s}</tspan>`).join('');
+  });
+
 // The SVG document of a picture and its size; see the page of package.js for what can be given.
 async function picture(what) {
   if (typeof what === 'string') what = { expression: what };
@@ -137,11 +147,12 @@ async function picture(what) {
     const pixels = +(n * scale).toFixed(3);
     return Number.isInteger(pixels) ? n : (Math.ceil(pixels) - 0.001) / scale;
   });
-  const document = kit.document(
+  const drawing = kit.document(
     `<svg x="0" y="0" width="${w}" height="${h}" viewBox="${view.join(' ')}" preserveAspectRatio="none">${svg}</svg>`,
     w,
     h,
   );
+  const document = printed(drawing);
   for (const [, id] of document.matchAll(/href="#([^"]+)"/g))
     if (!document.includes(`id="${id}"`)) throw new Error(`no part or library picture ${id}`);
   return { document, scale };
