@@ -16,7 +16,7 @@ module.exports = ({ kit: { lib } }) => {
     folder: 'UI',
     pictures: {
       guide_dotLine: { svg: frame('#3A1828', 11) + frame('#FFC533', 6) + dots, width: 72, height: 72 },
-      focusFinger: { svg: lib('backhand-index-pointing-down', 4, 4, 88), width: 96, height: 96, pixels: 1.5 },
+      focusFinger: { svg: lib('backhand-index-pointing-down', -5, 4, 88), width: 96, height: 96, pixels: 1.5 },
     },
   };
 };

@@ -1,4 +1,5 @@
 #include "game/battle/selfcharacterctrl.h"
+#include "game/copies/maps/energybar.h"
 #include "game/copies/maps/lesspowerdlg.h"
 #include "game/monsters/monsterworld.h"
 #include "game/progress/levelup/levelpopups.h"
@@ -48,6 +49,9 @@ Step atServer(std::function<void(Stage&, Account&)> deed) {
         const std::string ant = PlayerDataList::instance().selfData().babyName;
         evening.servers.run([&](Stage& stage) { deed(stage, *stage.world.named(ant)); });
     };
+}
+Step energy(int left) {
+    return atServer([left](Stage&, Account& own) { own.energy = left; });
 }
 Step give(standin::ItemCount goods) {
     return atServer([goods](Stage& stage, Account& own) { stage.world.arrived(own, stage.world.giveAll(own, goods)); });
@@ -222,7 +226,7 @@ Sight teams(const char* boss, Sights within = {}) {
 
 Sight copies() {
     const Sight stage = fight("stage", {"level1-1"}, {},
-                              {{"stage-cards", {beatAll}, "card5", {"card2"}},
+                              {{"stage-cards", {beatAll, await("card5"), wait(4)}, "card5", {"card2"}},
                                {"stage-won", {}, "copyGameTip"},
                                {"stage-lost",
                                 {"copyGameTip/next", await("passBtn"),
@@ -238,7 +242,11 @@ Sight copies() {
               {"btnStart"},
               "energyBar",
               {"returnBtn"},
-              {{"no-energy", {happens([] { LessPowerDlg::show(); })}, "lessPowerDlg", {"lessPowerDlg/cancel"}}, stage}},
+              {{"no-energy",
+                {energy(2), happens([] { LessPowerDlg::show(); })},
+                "lessPowerDlg",
+                {energy(60), happens([] { EnergyBar::updatePlayerEnergy(); }), "lessPowerDlg/cancel"}},
+               stage}},
              {"spider-city",
               {"lszc", "btnStart"},
               "energyBar",

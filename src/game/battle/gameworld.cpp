@@ -60,7 +60,7 @@ void GameWorld::buildInfo() {
 }
 
 void GameWorld::showInfo(std::string_view text) {
-    constexpr double margin = 14, fromEdge = 5, below = 102;
+    constexpr double margin = 14, fromEdge = 5, below = 107;
     infoSprite_->setVisible(!text.empty());
     infoText_->setText(text);
     const Rect letters = infoText_->textBounds();

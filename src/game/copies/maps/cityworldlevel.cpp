@@ -44,9 +44,9 @@ void CityWorldLevel::showLock(bool locked) {
 
 void CityWorldLevel::updateStarNum(int stars) {
     grade_->disposeChildren();
-    addPicture(*grade_, "fb10", 19, 0);
+    addPicture(*grade_, "fb10", 19, 3);  // over the light on the button
     for (int i = 0; i < std::min(stars, 3); ++i)
-        addPicture(*grade_, "fb11", 26.5 + 24 * i, -2)->name = "star" + std::to_string(i + 1);
+        addPicture(*grade_, "fb11", 26.5 + 24 * i, 0)->name = "star" + std::to_string(i + 1);
 }
 
 }  // namespace solvane

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/shell/assets.h"
+#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "game/ui/widgets.h"
 #include "platform/base/text.h"
@@ -91,6 +92,7 @@ void Pointer::start(Node* control, const std::string& text, bool alone, const Re
 
     Stage& stage = Display::game().stage();
     stage.add(this);
+    if (TextTip::instance().isUp()) stage.add(&TextTip::instance());  // it is to be read
     stage.onFrame().add(this, &Pointer::follow);
     if (control) control->on(Event::removed).add(this, &Pointer::lose);
     follow();
