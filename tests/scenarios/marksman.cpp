@@ -13,13 +13,13 @@ void Marksman::playTurn() {
     shootMonster();
 }
 
-Marksman::Shot Marksman::bestShot(bool byPlane, const Worth& worth) {
+Marksman::Shot Marksman::bestShot(const Worth& worth) {
     const Character& ant = *self().character();
     const AimArc& arc = self().controlCircle();
     BattleScene& scene = world_.scene();
-    const std::vector<ICharacter*> bodies = byPlane ? std::vector<ICharacter*>() : scene.fighters();
-    const BulletFacts& facts = factsOf(byPlane ? BulletKind::plane : self().bulletKind());
-    const Shape shell = PixelBitmap::circle(byPlane ? facts.body : facts.size);
+    const std::vector<ICharacter*> bodies = scene.fighters();
+    const BulletFacts& facts = factsOf(self().bulletKind());
+    const Shape shell = PixelBitmap::circle(facts.size);
     auto strikes = [&](Point at) {
         return std::ranges::any_of(bodies, [at](ICharacter* body) {
             return distance(at, body->position()) < 150 && body->icharacterCtrl()->canBeHurt() && body->struckBy(at);
@@ -77,7 +77,7 @@ void Marksman::useSkills() {
 void Marksman::shootMonster() {
     const int blast = factsOf(self().bulletKind()).bombRange / 2;
     const std::vector<ICharacter*> bodies = world_.scene().fighters();
-    fire(bestShot(false, [&](const Flight& flight) {
+    fire(bestShot([&](const Flight& flight) {
         Point at = flight.at;
         for (ICharacter* body : bodies) {
             if (body->icharacterCtrl()->canBeHurt() && body->struckBy(flight.at)) at = body->position() - Point{0, 30};

@@ -21,7 +21,7 @@ class Marksman {
         double angle = 45, speed = 20;
     };
     using Worth = std::function<double(const Flight&)>;  // of a flight at its end
-    Shot bestShot(bool byPlane, const Worth& worth);
+    Shot bestShot(const Worth& worth);
     void fire(const Shot& shot);
 
   private:

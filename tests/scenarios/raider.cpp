@@ -1,6 +1,6 @@
 #include "scenarios/raider.h"
 
-#include "platform/base/numbers.h"
+#include "game/battle/autofight.h"
 #include "platform/native/extension.h"
 #include "scenarios/marksman.h"
 
@@ -60,35 +60,14 @@ void Raider::turnCards() {
     player.waitFor("copyGameTip");
 }
 
-// Walks to an egg that is a few steps away, else flies as near to one as he can.
 void Raider::collectEgg() {
-    const Character& ant = *self().character();
-    auto nearestEgg = [&](Point from) {
-        Point nearest{1e6, 1e6};
-        for (const auto& egg : world().monsters().all()) {
-            const Point at = egg->monster().position();
-            if (egg->onClock() && distance(from, at) < distance(from, nearest)) nearest = at;
-        }
-        return nearest;
-    };
-    if (const Point egg = nearestEgg(ant.position()); distance(egg, ant.position()) < 90) {
-        player.hold(egg.x > ant.x() ? "rightBtn" : "leftBtn", std::abs(egg.x - ant.x()) / 100 + 0.05);
-        player.seconds(0.6);
-        if (world().isOver()) return;
-    }
-    const Terrain& map = world().scene().terrain();
+    AutoFightManager& automatic = AutoFightManager::instance();
     FrameLoop::instance().run([&] {
-        Marksman marksman(world());
-        marksman.fire(marksman.bestShot(true, [&](Flight flight) {
-            flight.settle(map);
-            if (distance(flight.at, nearestEgg(flight.at)) > 400) return -1e3;
-            const auto feet = planeHitCheck(ant, flight.at, -flight.vy, ant.x(), map);
-            if (!feet) return -1e4;
-            const Point rest{feet->x, double(restBelow(ant, *feet, map))};
-            const double luck = Random::instance().next() * 20;  // the same dead end isn't tried for ever
-            return distance(rest, ant.position()) < 40 ? -1e4 : luck - distance(rest, nearestEgg(rest));
-        }));
+        automatic.isRunning = true;
+        automatic.startShoot(self());
     });
+    player.waitFor("the flight", [&] { return world().isOver() || !self().isCtrl(); });
+    automatic.stop();
 }
 
 }  // namespace solvane

@@ -1,4 +1,5 @@
 // A player who fights stages alone, and well: he uses his skills, and takes the best shot that the power bar can give.
+// Eggs he leaves to the automatic fight.
 #pragma once
 #include "game/copies/single/copygameworld.h"
 #include "scenarios/road.h"

@@ -18,7 +18,9 @@
 namespace solvane {
 namespace {
 constexpr int goodsAfter = 500, shotAfter = 3000, cardAfter = 2000;  // ms
-}
+
+constexpr double fewSteps = 80;  // points that everybody can walk beside a flight
+}  // namespace
 
 AutoFightManager& AutoFightManager::instance() { return Client::of<AutoFightManager>(); }
 
@@ -27,12 +29,16 @@ void AutoFightManager::setBTUILLayer(Group* layer) { layer_ = Ref<Group>(layer);
 void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     if (!isRunning || !ctrl.isCtrl() || ctrl.isDie()) return;
     ctrl_ = Ref<SelfCharacterCtrl>(&ctrl);
-    Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
-    Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
+    dropSteps();
     Timepiece::instance().addDelayCall(goodsAfter, this, &AutoFightManager::useGoods);
     Timepiece::instance().addDelayCall(shotAfter, this, &AutoFightManager::shoot);
-    chooseTarget();
-    ctrl.isPlane() ? stepToNext() : stepBack();
+    if (ctrl.isPlane()) {
+        stepToEgg();
+        joinClock();
+    } else {
+        chooseTarget();
+        stepBack();
+    }
     if (caption_ || !layer_) return;
     caption_ = make<TextBox>(600, 100, LangManager::t("autoFightTip"), 70, 0xD9791C);
     caption_->setBold(true);
@@ -46,10 +52,16 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
 
 void AutoFightManager::stop() {
     isRunning = false;
-    Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
-    Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
+    dropSteps();
     hideCaption();
     ctrl_ = nullptr;
+}
+
+void AutoFightManager::dropSteps() {
+    Timepiece::instance().removeFun(this, &AutoFightManager::useGoods, Timepiece::DELAY);
+    Timepiece::instance().removeFun(this, &AutoFightManager::shoot, Timepiece::DELAY);
+    leaveClock();
+    route_.reset();
     target_ = nullptr;
 }
 
@@ -92,15 +104,28 @@ void AutoFightManager::stepBack() {
     if (std::abs(gap) <= 100) ctrl_->moveInAutoFight(gap);
 }
 
-// Whoever flies hunts for eggs, and collects what he touches.
-void AutoFightManager::stepToNext() {
-    constexpr double fewSteps = 100;
-    const Point here = ctrl_->character()->position();
-    for (const ICharacter* egg : targets()) {
-        const Point way{egg->position().x - here.x, egg->position().y - here.y};
-        if (std::hypot(way.x, way.y) <= fewSteps) return ctrl_->moveInAutoFight(cutToInt(way.x));
-    }
+// ---- Whoever flies hunts for eggs, and collects what he touches.
+
+std::vector<Point> AutoFightManager::eggs() const {
+    std::vector<Point> places;
+    for (const ICharacter* egg : targets()) places.push_back(egg->position());
+    return places;
 }
+
+void AutoFightManager::stepToEgg() {
+    const Terrain& map = ctrl_->gameworld()->scene().terrain();
+    if (const auto way = walkToGoal(map, ctrl_->character()->position(), eggs(), fewSteps))
+        ctrl_->moveInAutoFight(cutToInt(*way));
+}
+
+void AutoFightManager::advance(double) {
+    if (!ctrl_ || !ctrl_->gameworld() || ctrl_->status() == CharacterCtrl::MOVE) return;
+    const Terrain& map = ctrl_->gameworld()->scene().terrain();
+    if (!route_) route_.emplace(map, ctrl_->character()->position(), eggs(), fewSteps);
+    route_->think();
+}
+
+// ---- props and shot
 
 void AutoFightManager::useGoods() {
     if (!ctrl_ || !ctrl_->gameworld() || !ctrl_->isCtrl()) return;
@@ -134,8 +159,9 @@ void AutoFightManager::useGoods() {
 }
 
 void AutoFightManager::shoot() {
+    leaveClock();
     if (!ctrl_ || !ctrl_->gameworld()) return;
-    if (target_ && !target_->stage()) chooseTarget();  // it has been collected
+    if (route_) return ctrl_->flyInAuto(route_->next());
     ctrl_->shootTargetInAuto(dynamic_cast<ICharacter*>(target_.get()));
 }
 

@@ -2,14 +2,16 @@
 #pragma once
 #include <vector>
 
+#include "game/battle/core/planeroute.h"
 #include "game/battle/icharacter.h"
 #include "platform/text/textbox.h"
+#include "platform/tween/clocked.h"
 
 namespace solvane {
 
 class SelfCharacterCtrl;
 
-class AutoFightManager : public Owner {
+class AutoFightManager : public Owner, public Clocked {
   public:
     static AutoFightManager& instance();
 
@@ -21,16 +23,21 @@ class AutoFightManager : public Owner {
     // Two seconds later, if it is running: it draws a card by itself.
     void autoTurnPocket(Callback<> draw);
 
+    void advance(double seconds) override;  // thinks about the next flight
+
   private:
     std::vector<ICharacter*> targets() const;
     void chooseTarget();
     void stepBack();
-    void stepToNext();
+    void stepToEgg();
+    std::vector<Point> eggs() const;
+    void dropSteps();
     void useGoods();
     void shoot();
 
     Ref<SelfCharacterCtrl> ctrl_;
     Ref<Node> target_;
+    std::optional<PlaneRoute> route_;  // of an ant that flies, once it has taken its steps
     Ref<Group> layer_;
     Ref<TextBox> caption_;
 };

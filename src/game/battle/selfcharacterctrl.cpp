@@ -7,6 +7,7 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/characterviews.h"
 #include "game/battle/core/flight.h"
+#include "game/battle/core/planeroute.h"
 #include "game/battle/freshguidevlaue.h"
 #include "game/battle/hpbar.h"
 #include "game/battle/igameworld.h"
@@ -375,14 +376,27 @@ void SelfCharacterCtrl::shootTargetInAuto(ICharacter* target) {
         setDirection(to.x > ant.x());
         const double dx = to.x - from.x, dy = from.y - to.y, slope = ant.rotation() * 180 / std::numbers::pi;
         const double low = std::max(45.0, arc_->minAngle()), high = std::min(75.0, arc_->maxAngle());
-        // A flight that the ground has stopped isn't tried for ever.
-        const double share = isPlane() ? Random::instance().next() : dy > 100;
-        arc_->setAngle(low + share * (high - low) - slope);
+        arc_->setAngle((dy > 100 ? high : low) - slope);
         // On a slope the arc leans with the ant: what counts is the shot's own angle.
         const double speed = speedTo(course(), dx, dy, ant.angle);
         ant.velocity = speed > 0 && std::isfinite(speed) ? std::min(speed, ActionRecord::fastest) : 10;
     }
-    Application::log("autoFight", "angle:" + numberText(arc_->angle()) + "|velocity:" + numberText(ant.velocity));
+    fireInAuto();
+}
+
+void SelfCharacterCtrl::flyInAuto(const PlaneThrow& plane) {
+    if (!isCtrl() || !character()) return;
+    endAutoWalk();
+    changeStatus(TARGET);
+    setDirection(plane.right);
+    arc_->setAngle(plane.elevation);
+    character()->velocity = plane.speed;
+    fireInAuto();
+}
+
+void SelfCharacterCtrl::fireInAuto() {
+    const double speed = character()->velocity;
+    Application::log("autoFight", "angle:" + numberText(arc_->angle()) + "|velocity:" + numberText(speed));
     shootInControlBar();
 }
 

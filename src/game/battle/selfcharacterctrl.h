@@ -8,6 +8,7 @@
 namespace solvane {
 
 class ISkillBox;
+struct PlaneThrow;
 
 // The server that hears of the local player's turn.
 class FightServer {
@@ -41,6 +42,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void useAnger();
     void moveInAutoFight(int distance);          // points, negative to the left; two seconds at most
     void shootTargetInAuto(ICharacter* target);  // none: straight ahead
+    void flyInAuto(const PlaneThrow& plane);
 
     // The world has dropped the ant to the ground: says where it stands now.
     void sendMoveToServer();
@@ -81,6 +83,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void tellServer(int id);
     void spend(int id);
     void use(int id, bool byPicker);
+    void fireInAuto();
     void checkAutoWalk();
     void endAutoWalk();
 

@@ -5,6 +5,7 @@
 
 #include "game/battle/core/damage.h"
 #include "game/battle/core/flight.h"
+#include "game/battle/core/planeroute.h"
 #include "game/battle/core/plans.h"
 #include "game/battle/core/records.h"
 #include "game/battle/core/shotpower.h"
@@ -128,6 +129,38 @@ TEST(Walking, APlaneSetsItsPassengerDownWhereThereIsRoom) {
     EXPECT_EQ(planeHitCheck(ant, {300, 450}, 5, 100, map), (Point{300, 410}));   // falling: up
     EXPECT_EQ(planeHitCheck(ant, {300, 450}, -5, 100, map), (Point{300, 410}));  // rising: down, then up
     EXPECT_EQ(planeHitCheck(ant, {300, 700}, 5, 100, map), std::nullopt);
+}
+
+// A shelf over the start hides the goal on top of it; beside the floor there is nothing.
+TEST(PlaneRoute, GoesRoundWhatIsInTheWayAndNeverOverTheEdge) {
+    PixelBitmap picture(1600, 900);
+    for (int y = 0; y < 900; ++y) {
+        for (int x = 0; x < 1600; ++x) {
+            const bool isShelf = x > 500 && x < 1000 && y >= 500 && y < 540;
+            if (isShelf || (x < 1050 && y >= 800)) picture.data()[(y * 1600 + x) * 4 + 3] = 255;
+        }
+    }
+    const Terrain map{picture};
+    const AntBody ant;
+    const Shape plane = PixelBitmap::circle(factsOf(BulletKind::plane).body);
+    const std::vector<Point> goals{{750, 480}};
+    Point feet{800, 811};
+    int flights = 0;
+    for (; flights < 5 && !walkToGoal(map, feet, goals, 80); ++flights) {
+        PlaneRoute route(map, feet, goals, 80);
+        for (int frame = 0; frame < 90; ++frame) route.think();
+        const PlaneThrow way = route.next();
+        Flight flight({}, {feet.x, feet.y - 50}, way.right ? way.elevation : 180 - way.elevation, way.speed, 65);
+        do flight.step();
+        while (!flight.leftMap(map) && !(flight.armed() && flight.hitsGround(plane, map)));
+        flight.settle(map);
+        const auto exit = planeHitCheck(ant, flight.at, -flight.vy, feet.x, map);
+        ASSERT_TRUE(exit);
+        feet = {exit->x, double(restBelow(ant, *exit, map))};
+        ASSERT_LT(feet.y, 900);
+    }
+    EXPECT_EQ(flights, 2);
+    EXPECT_FALSE(walkToGoal(map, {1000, 811}, {{1100, 780}}, 200));
 }
 
 TEST(Terrain, CutsRoundHolesAndCountsOpaquePixels) {

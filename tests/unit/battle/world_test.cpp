@@ -271,7 +271,13 @@ TEST_F(WorldTest, FliesByItselfWithoutSkillsAndWalksToWhatIsNear) {
         robot.startShoot(self);
     });
     frames(80);
-    EXPECT_GT(self.character()->x(), from + 50);
+    EXPECT_GE(self.character()->x(), from + 40);  // they touch
+    run([&] {
+        world->robot->character()->moveTo({1100, 311});
+        robot.startShoot(self);
+    });
+    frames(240);
+    EXPECT_NEAR(self.character()->x(), 1100, 80);
     EXPECT_TRUE(used.empty());
     robot.stop();
 }
