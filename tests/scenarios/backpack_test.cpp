@@ -218,6 +218,13 @@ TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {
 TEST(Backpack, FingerAndArrowLeadToAnItem) {
     Customer bimo("bag_guide");
     Player& player = bimo.player;
+    for (const GoodsList::Item& item : GoodsList::instance().getFZ()) item->lowerlevel = 99;
+    _guideOptionsData().pos = "backpack";
+    openBackpack(player);
+    EXPECT_EQ(bimo.guide->finger, "");
+    EXPECT_EQ(_guideOptionsData().pos, "mission");
+    closeBackpack(player);
+
     const int hat = bimo.give({6, 1011});
     _guideOptionsData().pos = "backpack";
     openBackpack(player);

@@ -196,11 +196,15 @@ void Backpack::hideEquipList() {
 // ---- the finger, for a newcomer's first item
 
 void Backpack::beginFirstGuide() {
-    inGuide_ = true;
     tabs_.choose(equipment);
-    GoodsList::Items inBag = itemsOfTab();  // what is worn can't be put on, nor what asks for a higher level
-    std::erase_if(inBag, [](const GoodsList::Item& item) { return item->lowerlevel > selfData().level(); });
-    list_->show(inBag.empty() ? GoodsList::instance().getFZ() : inBag);
+    GoodsList::Items toWear = itemsOfTab();  // without what is worn
+    std::erase_if(toWear, [](const GoodsList::Item& item) { return !GoodsActions::isWearable(*item); });
+    if (toWear.empty()) {
+        _guideOptionsData().pos = "mission";
+        return;
+    }
+    inGuide_ = true;
+    list_->show(toWear);
     for (const char* closed : {"tab0", "tab2", "btnShop", "btnS_recharge"}) setGrey(part(closed));
     HallGuide::instance().guide(*list_, LangManager::t("guide13"));
 }

@@ -29,8 +29,11 @@ namespace {
 void say(const std::string& text) { TextTip::instance().show(text); }
 void sayKey(std::string_view key) { TextTip::instance().showByLang(key); }
 
+bool hasLevelFor(const GoodsData& item) { return item.lowerlevel <= selfData().level(); }
+bool fitsAnt(const GoodsData& item) { return item.gender == 0 || item.gender == selfData().babySex + 1; }
+
 bool checkLevel(const GoodsData& item) {
-    if (item.lowerlevel <= selfData().level()) return true;
+    if (hasLevelFor(item)) return true;
     say(LangManager::t("levelerror") + std::to_string(item.lowerlevel));
     return false;
 }
@@ -85,6 +88,10 @@ bool GoodsActions::isUsable(const ShopData& item) {
 
 bool GoodsActions::isSaleable(const GoodsData& item) { return !GoodsData::isRentFromOther(item.onlyID); }
 
+bool GoodsActions::isWearable(const GoodsData& item) {
+    return item.isEquipment && !item.isExpired() && fitsAnt(item) && hasLevelFor(item);
+}
+
 GoodsActions::Item GoodsActions::energyPotion() {
     for (int frame : {1021, 1011, 1031}) {
         if (Item found = GoodsList::instance().getGoodsById(UsableGoods::potion, frame)) return found;
@@ -105,7 +112,7 @@ void GoodsActions::updatePlayerEnergy() {
 
 void GoodsActions::takeOn(const Item& item) {
     if (request_->running() || !item || !item->isEquipment || item->isExpired()) return;
-    if (item->gender != 0 && item->gender != selfData().babySex + 1) return sayKey("sexerror");
+    if (!fitsAnt(*item)) return sayKey("sexerror");
     if (!checkLevel(*item)) return;
     auto answered = [](const fromGame::WearGoods& reply) {
         if (reply.result != 0 || reply.onlyID == 0) return sayKey("equipFail");

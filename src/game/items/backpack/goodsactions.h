@@ -29,8 +29,9 @@ class GoodsActions : public Owner {
 
     static bool isUsable(const ShopData& item);
     static bool isSaleable(const GoodsData& item);
-    static Item energyPotion();        // the one to drink first; none when the player has none
-    static void updatePlayerEnergy();  // asks the game server; the answer goes into PlayerData::energy
+    static bool isWearable(const GoodsData& item);  // by this player, now
+    static Item energyPotion();                     // the one to drink first; none when the player has none
+    static void updatePlayerEnergy();               // asks the game server; the answer goes into PlayerData::energy
 
   private:
     void payRenewal(int onlyID, int currency, Offer offer);
