@@ -114,6 +114,7 @@ void MissionDlg::addViews() {
         const Rect box = placeOf(place);
         TextBox* text = addText(place, box.width, box.height, "", size);
         text->setAlign(HAlign::left);
+        text->setFit(TextBox::Fit::shrink);  // no goal is left out
         text->setVisible(false);
         return text;
     };
