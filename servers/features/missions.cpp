@@ -143,10 +143,10 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
     }
 }
 
-// What a player has done before a mission opens counts for it, but for that of a single day.
+// What a player has done before a mission opens counts for it, too.
 void MissionRules::count(const Account& account, const ReportedAction& action) {
     for (const Mission& mission : missions_) {
-        if (mission.isDaily ? !isOpen(account, mission) : standing(account, mission).claimed) continue;
+        if (standing(account, mission).claimed) continue;
         for (SubMissionData goal : mission.goals) {
             int& counted = standing(account, mission).counts[goal.smsid];
             goal.setCompleted(counted);

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/data/accountdata.h"
+#include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/mainmenu.h"
+#include "game/progress/missions/missiondlg.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
@@ -76,6 +78,32 @@ TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {
     evening.enter("Bimo");
     player.seconds(12);
     EXPECT_TRUE(mission(1023).isCurMission);
+}
+
+TEST(Missions, KnowWhatWasDoneBeforeTheyOpenedAndPutWhatCostsMoneyLast) {
+    Evening evening("before", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    evening.servers.run([](standin::Stage& stage) {
+        using standin::Deed;
+        standin::Account& bimo = *stage.world.named("Bimo");
+        for (const Deed& deed : {Deed{Deed::duelWon},
+                                 {Deed::fightPlayed},
+                                 {Deed::itemWorn, 7, 1031},
+                                 {Deed::starsEarned, 0, 1, 3},
+                                 {Deed::coinsPaid, 0, 0, 110}})
+            stage.world.did(bimo, deed);
+        bimo.exp = BaseValues::getScoreByLevel(4);
+    });
+    evening.logout();
+    evening.enter("");
+    for (int known : {1044, 2001, 1034, 1056, 2071})
+        EXPECT_GT(mission(known).submissions.front().completed, 0) << known;
+    chooseMission(player, 2071);
+    player.tap("submitBtn");
+    player.waitFor("the reward", [] { return !mission(2071).isCurMission; });
+    EXPECT_EQ(MissionDlg::mainList().back()->msid, 2070);
 }
 
 TEST(Missions, TakeTheGoodsThatTheyAskFor) {
