@@ -82,6 +82,7 @@ void MarkedWindow::dispose() {
 // ---- PaymentDlg
 
 PaymentDlg::PaymentDlg() {
+    endWithScreen(*this);
     ResAssetManager& assets = Assets::sAsset();
     add(make<Picture>(assets.texture("payment")));
     close_ = make<Button>(assets.texture("close"), assets.texture("close1"));

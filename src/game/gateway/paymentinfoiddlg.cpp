@@ -125,6 +125,7 @@ void PaymentInfoIdDlg::loadPictures() {
 }
 
 void PaymentInfoIdDlg::build() {
+    endWithScreen(*this);
     setVisible(true);
     LayoutUitl("paymentDlg").buildLayout("paymentLayout", content());
     setDisplayObjectInMiddle();

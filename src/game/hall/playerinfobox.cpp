@@ -64,6 +64,7 @@ void PlayerInfoBox::openProfile() {
         profile_ = make<PersonnalInfoDlg>(self, true);
     }
     Display::game().stage().add(profile_);
+    endWithScreen(*profile_);
 }
 
 }  // namespace solvane

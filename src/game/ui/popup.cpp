@@ -2,6 +2,7 @@
 
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
+#include "game/ui/views.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -9,6 +10,7 @@ namespace solvane {
 
 void PopUp::open() {
     putOnStage();
+    if (!moves_.outlastsScreen) endWithScreen(*this);
     setScale(0);
     tween(this, moves_.inSeconds, moves_.in).to(Prop::scale, 1).onComplete(this, [this] { opened(); });
 }

@@ -20,7 +20,8 @@ class PopUp : public Group {
         double outSeconds = 0.5;
         Easing out = ease::inBack;
         bool mask = true;
-        Point pivot{};  // of the dialog, which lies in the middle of the stage; (0, 0): its own middle
+        Point pivot{};                // of the dialog, which lies in the middle of the stage; (0, 0): its own middle
+        bool outlastsScreen = false;  // or it ends with the one over which it is opened
     };
 
     // Puts the dialog on top of the game's stage, in its middle, and lets it grow.

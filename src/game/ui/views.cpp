@@ -1,5 +1,6 @@
 #include "game/ui/views.h"
 
+#include "platform/kit/navigator.h"
 #include "platform/kit/scrollbox.h"
 
 namespace solvane {
@@ -34,6 +35,11 @@ void UIExportSprite::showMark() {
 }
 
 void UIExportSprite::addCloseButtonEvent(std::string_view name) { onTap(name, this, &UIExportSprite::onCloseHandle); }
+
+void endWithScreen(Node& dialog) {
+    if (Screen* screen = Navigator::instance().activeScreen())
+        screen->on(Event::removed).add(&dialog, "screen", [&dialog] { dialog.dispose(); });
+}
 
 // ---- EasyFunctions
 

@@ -53,6 +53,9 @@ class UIExportSprite : public GuideSprite, public Parts {
     Ref<DlgMark> mark_;
 };
 
+// For a dialog that lies on the stage: ends it with the screen over which it is opened now.
+void endWithScreen(Node& dialog);
+
 // Gives life to a group that lies in somebody else's view: a menu bar, a health bar. Ends when the group leaves its
 // parent, whatever leaves the group itself.
 class EasyFunctions : public Owner, public RefCounted, public Parts {

@@ -34,7 +34,6 @@ LessPowerDlg::LessPowerDlg(Callback<> refilled)
     addButton("leave1", "leave2", "cancel", this, &PopUp::close);
     offer(std::ranges::any_of(GoodsList::instance().getPropsData(),
                               [](const auto& item) { return item->typeID == potions; }));
-    Navigator::instance().changed.add(this, [this] { dispose(); });
     EnergyBar::updatePlayerEnergy();
 }
 

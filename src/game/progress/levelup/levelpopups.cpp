@@ -70,7 +70,8 @@ struct Celebration : Owner {
 // ---- LevelPopUp
 
 LevelPopUp::LevelPopUp(std::string_view title)
-    : PopUp(places, {.in = ease::inOut, .outSeconds = 0.2, .out = ease::in, .pivot = {348, 308}}) {
+    : PopUp(places,
+            {.in = ease::inOut, .outSeconds = 0.2, .out = ease::in, .pivot = {348, 308}, .outlastsScreen = true}) {
     addPicture("giftGround", "bg");
     addPicture(title, "title");
 }

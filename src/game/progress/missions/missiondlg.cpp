@@ -90,7 +90,8 @@ Missions MissionDlg::dailyList() {
 // ---- the view
 
 MissionDlg::MissionDlg()
-    : PopUp("missionDlg", {.in = ease::inOut, .outSeconds = 0.3, .out = ease::in, .pivot = {497, 384}}) {
+    : PopUp("missionDlg",
+            {.in = ease::inOut, .outSeconds = 0.3, .out = ease::in, .pivot = {497, 384}, .outlastsScreen = true}) {
     name = "MissionDlg";
     addViews();
     addList();
