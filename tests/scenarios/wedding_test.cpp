@@ -300,22 +300,26 @@ TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {
     EXPECT_FALSE(TextTip::instance().isUp());
 }
 
+// Also one that lies open when the fight begins.
 TEST(Wedding, LettersWaitForTheEndOfAFight) {
     Evening evening("wedding-fight");
     Player& player = evening.player;
     evening.start();
     evening.enter("Bimo", 10);
-    selfData().setInFight(true);
+    evening.openRoom();
+    player.tap("startButton");
     tell(evening, fromGame::ProposalReceived{{7, 0, "marry"}});
+    player.waitFor("agreePopLayout");
+    player.waitFor("setButton", 60);
     tell(evening, fromGame::DivorceReceived{7, "leave"});
     EXPECT_FALSE(player.see("agreePopLayout") || player.see("agreeDivorceLayout"));
-    selfData().setInFight(false);
+    evening.leaveFight();
     for (const char* letter : {"agreeDivorceLayout/inputText", "agreePopLayout/inputText"}) {
-        openShop(player);
-        leaveShop(player);
         player.waitFor(letter);
         player.tapAt({200, 400});
         player.frames(3);
+        openShop(player);
+        leaveShop(player);
     }
 }
 

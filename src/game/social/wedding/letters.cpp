@@ -77,7 +77,9 @@ void WeddingSmallDlgBase::dispose() {
 
 // ---- PopInputDlg
 
-PopInputDlg::PopInputDlg(int propOnlyID) : WeddingSmallDlgBase("popInputLayout"), prop_(propOnlyID) {}
+PopInputDlg::PopInputDlg(int propOnlyID) : WeddingSmallDlgBase("popInputLayout"), prop_(propOnlyID) {
+    endWithScreen(*this);
+}
 
 PopInputDlg::~PopInputDlg() = default;
 
@@ -150,7 +152,9 @@ void PopAgreeDlg::answer(int type) {
 
 // ---- divorces
 
-DivorceInputDlg::DivorceInputDlg(int propOnlyID) : WeddingSmallDlgBase("divorceInputLayout"), prop_(propOnlyID) {}
+DivorceInputDlg::DivorceInputDlg(int propOnlyID) : WeddingSmallDlgBase("divorceInputLayout"), prop_(propOnlyID) {
+    endWithScreen(*this);
+}
 
 void DivorceInputDlg::onOkHandle() {
     if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("weddingTipMsg");
@@ -158,8 +162,8 @@ void DivorceInputDlg::onOkHandle() {
                                                            awaitReply<fromGame::Divorce>()));
 }
 
-DivorceAgreeDlg::DivorceAgreeDlg(const fromGame::DivorceReceived& request)
-    : WeddingSmallDlgBase("agreeDivorceLayout"), word_(request.word) {}
+DivorceAgreeDlg::DivorceAgreeDlg(fromGame::DivorceReceived request)
+    : WeddingSmallDlgBase("agreeDivorceLayout"), request_(std::move(request)) {}
 
 void DivorceAgreeDlg::answer(int type) {
     closeWhen(GameServer::instance().weddingSendDivorceAnswer(type, awaitReply<fromGame::AnswerDivorce>()));

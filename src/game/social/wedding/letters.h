@@ -17,7 +17,7 @@ class SelectFriendView;
 // For one use. A touch beside it closes it, and nothing is sent.
 class WeddingSmallDlgBase : public UIExportSprite {
   public:
-    void open();  // over everything, when its pictures are there; it outlasts the screen
+    void open();  // over everything, when its pictures are there
     void dispose() override;
 
   protected:
@@ -52,9 +52,11 @@ class PopInputDlg : public WeddingSmallDlgBase, public IGuideProcess {
     std::optional<FriendData> chosen_;
 };
 
+// The letters of others outlast the screen, but for a fight: WeddingManager shows them again after it.
 class PopAgreeDlg : public WeddingSmallDlgBase {
   public:
     explicit PopAgreeDlg(fromGame::Proposal proposal);
+    const fromGame::Proposal& proposal() const { return proposal_; }
 
   private:
     void init() override;
@@ -80,15 +82,16 @@ class DivorceInputDlg : public WeddingSmallDlgBase {
 
 class DivorceAgreeDlg : public WeddingSmallDlgBase {
   public:
-    explicit DivorceAgreeDlg(const fromGame::DivorceReceived& request);
+    explicit DivorceAgreeDlg(fromGame::DivorceReceived request);
+    const fromGame::DivorceReceived& request() const { return request_; }
 
   private:
-    void init() override { showWord(word_); }
+    void init() override { showWord(request_.word); }
     void onOkHandle() override { answer(DivorceAnswer::agree); }
     void onCloseHandle() override { answer(DivorceAnswer::refuse); }
     void answer(int type);
 
-    std::string word_;
+    fromGame::DivorceReceived request_;
 };
 
 struct WeddingPropUseManager {

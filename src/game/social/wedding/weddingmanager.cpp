@@ -1,5 +1,6 @@
 #include "game/social/wedding/weddingmanager.h"
 
+#include "game/battle/gameworld.h"
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
@@ -15,7 +16,10 @@ namespace solvane {
 namespace {
 
 // A letter in a fight would take the touches that are meant for it.
-bool canRead() { return Navigator::instance().activeScreen() && !selfData().inFight(); }
+bool canRead() {
+    const Screen* screen = Navigator::instance().activeScreen();
+    return screen && !dynamic_cast<const GameWorld*>(screen);
+}
 
 // What players write to each other stays out of the log.
 void logCode(const char* handler, int code) { Application::log(handler, std::to_string(code)); }
@@ -34,6 +38,21 @@ void WeddingManager::init() {
     game.onWeddingMarry<fromGame::DivorceReceived>({this, &WeddingManager::onWeddingDivorceMsg});
     game.onWeddingMarry<fromGame::AnswerDivorce>({this, &WeddingManager::onWeddingDivorceAnswer});
     game.onWeddingMarry<fromGame::Divorce>({this, &WeddingManager::onWeddingIsSendDivorceMsg});
+    Navigator::instance().changed.add(this, &WeddingManager::putAside);
+}
+
+// A fight may begin over a letter that lies open.
+void WeddingManager::putAside() {
+    if (canRead()) return;
+    const Stage& stage = Display::game().stage();
+    while (const Ref<PopAgreeDlg> letter{dynamic_cast<PopAgreeDlg*>(stage.find("agreePopLayout"))}) {
+        delayMarryData_.push_back(letter->proposal());
+        letter->dispose();
+    }
+    if (const Ref<DivorceAgreeDlg> letter{dynamic_cast<DivorceAgreeDlg*>(stage.find("agreeDivorceLayout"))}) {
+        delayedDivorce_ = letter->request();
+        letter->dispose();
+    }
 }
 
 void WeddingManager::forget() {
@@ -42,7 +61,7 @@ void WeddingManager::forget() {
 }
 
 void WeddingManager::showDeleyMarryAsk() {
-    if (selfData().inFight()) return;
+    if (!canRead()) return;
     if (delayedDivorce_) {
         make<DivorceAgreeDlg>(*delayedDivorce_)->open();
         delayedDivorce_.reset();

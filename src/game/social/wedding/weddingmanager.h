@@ -29,6 +29,7 @@ class WeddingManager : public Owner {
     bool isWaiting() const { return request_.running(); }
 
   private:
+    void putAside();
     void onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal);
     void onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply);
     void onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply);
