@@ -6,6 +6,7 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/hearing.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
@@ -92,8 +93,14 @@ void TurnWorld::addHp(int seat, int amount) {
 
 void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds()});
-    if (!isMakingUp_ && !isListening_) listen();
+    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds(), Hearing::instance().cost});
+    if (isReady_ && !isMakingUp_ && !isListening_) listen();
+}
+
+void TurnWorld::listenNow() {
+    for (Told& told : told_) told.at = FrameLoop::instance().seconds();
+    isReady_ = true;
+    listen();
 }
 
 TurnWorld::Waits TurnWorld::untilItFalls(int seat) {
@@ -113,11 +120,15 @@ void TurnWorld::endOwnTurn() {
     self->ctrlStart(false);
 }
 
+bool TurnWorld::mustMakeUp() {
+    return !told_.empty() && told_.front().waits != Waits::no && madeUp_ < mostSteps && isShowing();
+}
+
 void TurnWorld::listen() {
     const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
     isListening_ = true;
-    while (!told_.empty() && !disposed()) {
-        if (told_.front().waits != Waits::no && madeUp_ < mostSteps && isShowing()) {
+    for (int heard = 0; !told_.empty() && !disposed();) {
+        if (heard >= Hearing::mostAtOnce || mustMakeUp()) {
             isMakingUp_ = true;
             FrameLoop::instance().post([call = Callback<>(this, &TurnWorld::makeUp)] { call(); });
             break;
@@ -126,6 +137,7 @@ void TurnWorld::listen() {
         const Told next = std::move(told_.front());
         told_.pop_front();
         toldAt_ = next.at;
+        heard += next.cost;
         FrameLoop::instance().run(next.deed);
     }
     isListening_ = false;
@@ -141,7 +153,7 @@ static void makeUpStep() {
 void TurnWorld::makeUp() {
     const Ref<TurnWorld> stays(this);
     const int steps = FrameLoop::instance().displayRunning ? stepsAtOnce : 0;  // in the background: on the return
-    for (int i = 0; i < steps && isShowing() && !disposed(); ++i, ++madeUp_) makeUpStep();
+    for (int i = 0; i < steps && !disposed() && mustMakeUp(); ++i, ++madeUp_) makeUpStep();
     isMakingUp_ = false;
     listen();
 }

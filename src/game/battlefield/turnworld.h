@@ -41,7 +41,9 @@ class TurnWorld : public GameWorld {
     // also ends the own one at once: what the others haven't been told by then hasn't happened.
     enum class Waits { no, yes, turn };
     void hear(std::function<void()> deed, Waits waits = Waits::no);
-    Waits untilItFalls(int seat);  // of the word that an ant has fallen: only the first of a turn waits
+    void listenLater() { isReady_ = false; }  // while there are no ants, all that is told waits for
+    void listenNow();                         // and a turn has all its time from then on
+    Waits untilItFalls(int seat);             // of the word that an ant has fallen: only the first of a turn waits
     bool isBehind() const { return !told_.empty(); }  // the others are farther
     // The server has ended the turn that is still being shown: it would take a word on this shot for one on the next.
     bool isTurnOver() const;
@@ -84,14 +86,16 @@ class TurnWorld : public GameWorld {
         std::function<void()> deed;
         Waits waits;
         double at;  // s, of the loop
+        int cost;   // of its reply
     };
     void endOwnTurn();
     void listen();
+    bool mustMakeUp();  // steps, before the next is heard
     void makeUp();
     int secondsLate() const;  // of ownSeconds()
 
     std::deque<Told> told_;
-    bool isListening_ = false, isMakingUp_ = false;
+    bool isReady_ = true, isListening_ = false, isMakingUp_ = false;
     int madeUp_ = 0;           // steps, for the first of `told_`
     std::set<int> fallsTold_;  // seats, in this turn
     std::vector<Ref<CharacterCtrl>> others_;

@@ -3,15 +3,13 @@
 #include <climits>
 
 #include "game/data/playerdatalist.h"
+#include "game/net/hearing.h"
 #include "game/net/intermission.h"
 #include "game/net/messagenames.h"
 #include "platform/base/log.h"
 #include "platform/loop.h"
 
 namespace solvane {
-
-// Of replies, in bytes: what a line can carry mustn't hold up the game. A reply costs time however short it is.
-constexpr int mostAtOnce = 1 << 17, costOfReply = 200;
 
 namespace {
 void note(const std::string& text, const std::string& inWords = "") {
@@ -121,11 +119,11 @@ void BaseServer::sendBody(int id, const std::string& body) {
 void BaseServer::onData() {
     note("recv socketData");
     frames_.add(socket_->take(socket_->waiting()));
-    if (!isBehind_) hear(mostAtOnce);
+    if (!isBehind_) hear(Hearing::mostAtOnce);
 }
 
 void BaseServer::hearRest() {
-    if (isBehind_) hear(mostAtOnce);
+    if (isBehind_) hear(Hearing::mostAtOnce);
 }
 
 void BaseServer::hear(int most) {
@@ -133,7 +131,7 @@ void BaseServer::hear(int most) {
     isBehind_ = false;
     int id = 0;
     std::string body;
-    for (std::int64_t heard = 0; frames_.next(id, body);) {
+    while (frames_.next(id, body)) {
         note("cmd: " + std::to_string(id), replyName(name_, id));
         auto reply = [this, id, body] {
             if (recv.ProcessServerCMD(id, body)) return;
@@ -141,11 +139,11 @@ void BaseServer::hear(int most) {
             recv.loseQuestion(id);
             onDamaged(id);
         };
+        const int cost = Hearing::instance().cost = Hearing::costOfReply + static_cast<int>(body.size());
         if (Intermission::instance().keeps(*this, reply)) continue;
         FrameLoop::instance().run(reply);              // an event of its own: a handler that fails costs only its reply
         if (socket_ != socket || !isConnect_) return;  // a reply may end the session's connection
-        heard += costOfReply + std::ssize(body);
-        if (heard < most) continue;
+        if (Hearing::instance().spend(cost) < most) continue;
         isBehind_ = true;
         FrameLoop::instance().post([rest = Callback<>(this, &BaseServer::hearRest)] { rest(); });
         return;

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/net/baseserver.h"
+#include "game/net/intermission.h"
 #include "platform/client.h"
 #include "platform/loop.h"
 
@@ -140,13 +141,24 @@ TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
                         }});
     std::string flood;
     for (int i = 0; i < 3000; ++i) flood += bought(0);
+    for (bool waits : {false, true}) {  // for the next screen
+        heard = 0;
+        if (waits) Intermission::instance().begin(session);
+        for (int i = 0; i < 3000; ++i) net.last().receive(bought(0));
+        pass();
+        EXPECT_EQ(heard > 0, !waits);
+        Intermission::instance().end();
+        for (int frame = 1; frame <= 3; ++frame) {
+            EXPECT_GT(heard, 400 * frame);
+            EXPECT_LT(heard, 900 * frame);
+            pass();
+        }
+        pass();
+        EXPECT_EQ(heard, 3000);
+    }
+    heard = 0;
     net.last().receive(flood);
     net.last().receive(bought(0));
-    for (int frame = 1; frame <= 3; ++frame) {
-        pass();
-        EXPECT_GT(heard, 400 * frame);
-        EXPECT_LT(heard, 900 * frame);
-    }
     net.last().hangUp();
     pass();
     EXPECT_EQ(heard, 3001);

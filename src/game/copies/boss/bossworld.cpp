@@ -83,14 +83,12 @@ void BossWorld::lineIsSilent() {
 // A client that is slower than the others hears of the fight before its ants stand.
 template <class M>
 Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), Waits waits) {
-    return {this, [this, handler, waits](const M& told) {
-                auto deed = [this, handler, told] { (this->*handler)(told); };
-                if (isPlaced_) return hear(deed, waits);
-                backlog_.push_back([this, deed, waits] { hear(deed, waits); });
-            }};
+    return {this,
+            [this, handler, waits](const M& told) { hear([this, handler, told] { (this->*handler)(told); }, waits); }};
 }
 
 void BossWorld::bindServer() {
+    listenLater();
     CopyServer& server = CopyServer::instance();
     server.onRecvShooter(follow(&BossWorld::onShooter, Waits::turn));
     server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, Waits::turn));
@@ -181,7 +179,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
     patience_.stop();
     isPlaced_ = true;
     expectTurn();
-    for (const auto& told : std::exchange(backlog_, {})) told();
+    listenNow();
 
     after(2, this, [this] {
         CopyServer::instance().sendGetFirstShoot();

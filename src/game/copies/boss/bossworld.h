@@ -122,11 +122,10 @@ class BossWorld : public MonsterWorld {
     BossEnd end_{*this};
     ProfileView profile_;
     const char* bossImagePath_ = "";
-    Timer patience_;                              // runs until the ants stand
-    std::set<int> loaded_;                        // seats of others who have all files
-    double nextReport_ = 0.25;                    // share of the files
-    bool isPlaced_ = false;                       // they do
-    std::vector<std::function<void()>> backlog_;  // what the server has told before
+    Timer patience_;            // runs until the ants stand
+    std::set<int> loaded_;      // seats of others who have all files
+    double nextReport_ = 0.25;  // share of the files
+    bool isPlaced_ = false;     // they do
 
     Side side_ = PLAYERS;
     int currentSite_ = 0;
