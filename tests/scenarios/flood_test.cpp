@@ -89,6 +89,62 @@ TEST(Flood, OfAMateCostsNobodyAFrameInABossFight) {
     });
 }
 
+TEST(Flood, OfARoommateCostsNobodyAFrame) {
+    Evening evening("roomflood", {.takesPictures = false, .isVisible = false});
+    evening.start();
+    evening.enter("Bimo", 10);
+    evening.openRoom();
+    Link* line = nullptr;
+    fromBattle::PlayerComes rival;
+    evening.servers.run([&](standin::Stage& stage) {
+        line = stage.battle.links().back().get();
+        stage.world.fill(rival, *line->who);
+    });
+    rival.mid = 99;
+    rival.siteID = 2;
+    rival.team = 1;
+    rival.ready = 0;
+    evening.servers.run([&](standin::Stage&) { line->send(rival); });
+    SeededRandom chance;
+    flood<fromBattle::SyncBody>(evening, "clothes", *line, [&] { return fromBattle::SyncBody{2, rival.propInfo}; });
+    flood<fromBattle::PlayerReady>(evening, "ready", *line, [&] {
+        return fromBattle::PlayerReady{2, chance.draw(0, 1)};
+    });
+    flood<fromBattle::MapProgress>(evening, "progress", *line, [&] {
+        return fromBattle::MapProgress{2, anyNumber(chance)};
+    });
+    flood<fromBattle::Face>(evening, "faces", *line, [&] { return fromBattle::Face{99, chance.draw(1, 26)}; });
+    flood<fromBattle::PlayerComes>(evening, "coming", *line, [&] { return rival; });
+}
+
+TEST(Flood, OfATeamMateCostsNobodyAFrame) {
+    Team team("teamflood", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false, .isVisible = false});
+    team.gather();
+    SeededRandom chance;
+    Link* line = nullptr;
+    CopyRoomPlayerRecord mate;
+    team.servers().run([&](standin::Stage& stage) {
+        const standin::Account* sari = stage.world.named("Sari");
+        line = stage.copy.linkOf(stage.world.named("Bimo"));
+        mate.uid = sari->uid();
+        mate.propInfo = stage.world.wornItems(*sari);
+    });
+    mate.siteID = 1;
+    mate.babyName = "Sari";
+    team.as(0, [&](Player&) {
+        flood<fromCopy::ChangeClothes>(team[0], "clothes", *line, [&] {
+            return fromCopy::ChangeClothes{mate.uid, 1, mate.propInfo};
+        });
+        flood<fromCopy::OtherJoins>(team[0], "coming", *line, [&] {
+            fromCopy::OtherJoins comes;
+            static_cast<CopyRoomPlayerRecord&>(comes) = mate;
+            return comes;
+        });
+        flood<fromCopy::UseEnergy>(team[0], "energy", *line, [&] { return fromCopy::UseEnergy{1, anyNumber(chance)}; });
+        flood<fromCopy::Ready>(team[0], "ready", *line, [&] { return fromCopy::Ready{chance.draw(0, 1), 1}; });
+    });
+}
+
 TEST(Flood, OfChatCostsNobodyAFrame) {
     Evening evening("chatflood", {.takesPictures = false, .isVisible = false});
     evening.start();

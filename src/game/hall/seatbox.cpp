@@ -127,13 +127,12 @@ void BtRoomPlayerBox::updateByData(const Ref<PlayerData>& player) {
     showPart("levelText");
     setRoomOwner(player->ownsRoom());
     setReady(player->ready != 0);
-    showFigure();
-    askVipLevel();
+    showPlayer_();
 }
 
 void BtRoomPlayerBox::clear() {
     player_ = nullptr;
-    showFigure();
+    dropFigure();
     hideLoading();
     vip_->setVisible(false);
     showPart("levelText", false);
@@ -144,12 +143,17 @@ void BtRoomPlayerBox::clear() {
     stopMatchingAni();
 }
 
-void BtRoomPlayerBox::showFigure() {
+void BtRoomPlayerBox::dropFigure() {
     if (figure_) figure_->dispose();
     figure_ = nullptr;
     showPart("podium", player_.get() != nullptr);
+}
+
+void BtRoomPlayerBox::showPlayer() {
+    dropFigure();
     Node* place = part("playerPos");
     if (!player_ || !place) return;
+    askVipLevel();
     constexpr double size = 0.55;
     figure_ = getCharcterByData(*player_, *place);
     figure_->setScale(team_ == 0 ? size : -size, size);

@@ -3,6 +3,7 @@
 #include "game/battle/character.h"
 #include "game/battlefield/numbers.h"
 #include "game/data/playerdata.h"
+#include "game/ui/paced.h"
 #include "game/ui/views.h"
 #include "game/ui/vipbadges.h"
 #include "game/ui/widgets.h"
@@ -45,12 +46,14 @@ class BtRoomPlayerBox : public UIExportSprite {
     void addWaitingPicture();
     void addLoading();
     void showLoading(bool visible);
-    void showFigure();
+    void showPlayer();  // ant and VIP level
+    void dropFigure();
     void askVipLevel();
 
     int team_;
     bool isReady_ = false;
     Ref<PlayerData> player_;
+    Paced<BtRoomPlayerBox> showPlayer_{this, &BtRoomPlayerBox::showPlayer};
     Ref<Character> figure_;
     Ref<Picture> waiting_;
     Ref<MatchingAni> matching_;  // made when it is wanted first

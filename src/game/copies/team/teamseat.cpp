@@ -26,13 +26,7 @@ TeamSeat::TeamSeat(int seatNumber) : Parts(make<Group>()), number(seatNumber) {
 void TeamSeat::seat(const CopyRoomPlayerRecord& player) {
     clear();
     mid_ = player.uid;
-    ant_ = CharacterFactory::checkOutCharacter(player.babySex);
-    ant_->setScale(0.4);
-    ant_->setTouchable(false);
-    if (Node* place = part("pos")) {
-        ant_->setPosition(place->x() + place->width() / 2, place->y() + place->height());
-        content().insertBelow(ant_.get(), place);
-    }
+    sex_ = player.babySex;
     dress(player.propInfo);
     setText("text_name", oneLine(player.babyName));
     setText("text_level", std::to_string(player.level));
@@ -65,7 +59,22 @@ void TeamSeat::setOpen(bool open) {
 }
 
 void TeamSeat::dress(const std::string& wornItems) {
-    if (ant_) ant_->initData(GoodsList::getBodyGoods(wornItems));
+    wornItems_ = wornItems;
+    showAnt_();
+}
+
+void TeamSeat::showAnt() {
+    if (ant_) ant_->dispose();
+    ant_ = nullptr;
+    if (mid_ == 0) return;
+    ant_ = CharacterFactory::checkOutCharacter(sex_);
+    ant_->setScale(0.4);
+    ant_->setTouchable(false);
+    ant_->initData(GoodsList::getBodyGoods(wornItems_));
+    Node* place = part("pos");
+    if (!place) return;
+    ant_->setPosition(place->x() + place->width() / 2, place->y() + place->height());
+    content().insertBelow(ant_.get(), place);
 }
 
 void TeamSeat::setEnergy(int energy) {

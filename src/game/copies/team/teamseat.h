@@ -5,6 +5,7 @@
 
 #include "game/battle/character.h"
 #include "game/copies/copymodeoptions.h"
+#include "game/ui/paced.h"
 #include "game/ui/parts.h"
 
 namespace solvane {
@@ -27,9 +28,12 @@ class TeamSeat : public Group, public Parts {
 
   private:
     void showPlayer(bool visible);
+    void showAnt();
 
+    Paced<TeamSeat> showAnt_{this, &TeamSeat::showAnt};
     Ref<Character> ant_;
-    int mid_ = 0;
+    int mid_ = 0, sex_ = 0;
+    std::string wornItems_;
     bool ready_ = false;
 };
 
