@@ -99,7 +99,7 @@ void BattleHost::on(Link& link, const toBattle::UseProp& told) {
     auto& props = link.who->props;
     if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
     const Place place = placeOf(link);  // none in the arena
-    if (!place || place.room->state != fighting) return;
+    if (!place || place.room->state != fighting || (!place.room->robots && place->hp <= 0)) return;
     if (told.type == angerShot && !place.room->robots) {
         if (place->anger < mostAnger) return;  // only a full gauge can be fired
         place->anger = 0;

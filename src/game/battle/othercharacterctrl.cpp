@@ -28,7 +28,12 @@ void OtherCharacterCtrl::wearTaken() {
 }
 
 bool OtherCharacterCtrl::replayProp(int id) {
-    if (isDie() || ++props_ > mostProps) return false;
+    if (isDie()) return false;
+    if (++props_ > mostProps) {  // the server may have counted its health
+        const int health = ShotPower().useProp(id);
+        if (health > 0) gameworld()->addHp(siteID(), health);
+        return health > 0;
+    }
     if (id == threeShells && std::exchange(hasThreeShells_, true)) return false;  // once a turn
     useProp(id);
     return true;
