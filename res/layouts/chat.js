@@ -9,15 +9,15 @@ const from = 'mock-chat',
   ];
 
 module.exports = ({ kit: { nine, lib, put, text, dark } }) => {
-  const sign = s => (s[0] === '#' ? put(s.slice(1), 14, 12, 40) : lib(s, 16, 14, 36, { line: 2.5 })),
+  const sign = s => (s[0] === '#' ? put(s.slice(1), 10, 12, 40) : lib(s, 12, 14, 36, { line: 2.5 })),
     tab = ([s, picture], i, on) => ({
       from:
         `<g id="tab${i}${on}">` +
         (on
-          ? nine('tab-on', 0, 0, 175, 68) + sign(picture) + dark(s, 106, 41, 21)
+          ? nine('tab-on', 0, 0, 175, 68) + sign(picture) + dark(s, 111, 41, 20)
           : nine('tab', 0, 8, 175, 58) +
             `<g transform="translate(0 8)">${sign(picture)}</g>` +
-            text(s, 106, 46, 20, { wide: 2.5 })) +
+            text(s, 111, 46, 19, { wide: 2.5 })) +
         `</g>`,
       id: `tab${i}${on}`,
       box: [0, 0, 175, 68],

@@ -93,6 +93,13 @@ test('words stay on their plates, and readable in every language', () => {
   const [size] = sizes(shop.pictures[shop.named('go').cname + 1].svg);
   assert.ok(size >= 12 && size < 20, `"Cửa hàng" shrinks into the button, to ${size}`);
 
+  const signed = nine('button-green', 0, 0, 220, 72) + put('coin-gold', 12, 16, 40) + text('Toko', 100, 40, 20);
+  const beside = make(`<g id="go">${signed}</g>`, { go: 'btn' }, { edition: 2 });
+  assert.ok(
+    sizes(beside.pictures[beside.named('go').cname + 1].svg)[0] < 20,
+    'a word keeps clear of the sign beside it',
+  );
+
   const { faults } = make(button(62, 'Toko'), { go: 'btn' });
   assert.match(faults.join(), /"Cửa hàng" is too wide for its button-green: it fits at \d+\.\d points/);
   assert.doesNotMatch(faults.join(), /"Toko"/);

@@ -13,6 +13,7 @@ const PLATES = [
   [/./, -Infinity],
 ];
 const WHOLE = /^(menu-tile|ready)$/; // plates that aren't stretched
+const GAP = 4; // between a word and the sign beside it
 const partOf = n => n.attrs['data-part'] || (n.tag === 'use' && n.attrs.href?.slice(1)) || '';
 const keyOf = n => [n.text, n.attrs.x, n.attrs['font-size']].join('|');
 
@@ -20,6 +21,7 @@ const keyOf = n => [n.text, n.attrs.x, n.attrs['font-size']].join('|');
 // stage
 function platesOf(root) {
   const plates = [];
+  const signs = [];
   const rooms = new Map();
   (function see(n, m) {
     if (n.attrs.id === 'behind' || n.attrs.id === 'dim') return;
@@ -28,7 +30,10 @@ function platesOf(root) {
     const kind = n.attrs['data-part'] || WHOLE.test(part) ? PLATES.find(([name]) => name.test(part)) : undefined;
     if (kind) {
       const box = painted(n, root, m);
-      if (box) plates.push({ part, box, side: kind[1] });
+      if (box) plates.push({ part, box, side: kind[1], under: signs.length });
+    } else if (n.tag === 'use') {
+      const box = painted(n, root, m);
+      if (box) signs.push(box);
     } else if (n.tag === 'text') {
       const size = +n.attrs['font-size'];
       const anchor = n.attrs['text-anchor'] || 'start';
@@ -38,8 +43,11 @@ function platesOf(root) {
       const within = { start: 1, middle: 0, end: -1 }[anchor];
       const below = plates.findLast(({ box: [l, t, r, b] }) => x + within > l && x - within < r && y > t && y < b);
       if (!below || below.side === -Infinity || scale <= 0) return;
-      const left = x - below.box[0] - below.side;
-      const right = below.box[2] - below.side - x;
+      const [l, , r] = below.box;
+      const isBeside = ([from, t, to, b]) => from > l && to < r && t < y && y < b;
+      const beside = below.part === 'menu-tile' ? [] : signs.slice(below.under).filter(isBeside);
+      const left = x - Math.max(l + below.side, ...beside.filter(s => s[2] < x).map(s => s[2] + GAP));
+      const right = Math.min(r - below.side, ...beside.filter(s => s[0] > x).map(s => s[0] - GAP)) - x;
       const room = { start: right, end: left, middle: 2 * Math.min(left, right) }[anchor] / scale;
       const known = rooms.get(keyOf(n));
       if (!known || known.room > room) rooms.set(keyOf(n), { room, scale, part: below.part });
