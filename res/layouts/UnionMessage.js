@@ -23,7 +23,7 @@ module.exports = {
       root: 'unionSendMessageLayOut',
       parts: {
         titleTF: 'text 544x54',
-        contentTF: 'text 636x272',
+        contentTF: 'text 636x252',
         btnS_unionSendMessageBtn: 'btn',
         btnS_close: 'btn',
       },

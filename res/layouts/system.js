@@ -97,8 +97,8 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
     screens: {
       systemTip: {
         from: 'mock-alert',
-        origin: [312, 170],
-        items: { bg: [0, 0, 740, 428], system_tip: 'system_tip', btnYes: 'btnYes', btnNo: 'btnNo' },
+        origin: [312, 148],
+        items: { bg: [0, 44, 740, 384], system_tip: 'system_tip', btnYes: 'btnYes', btnNo: 'btnNo' },
       },
       configDlg: {
         from: 'mock-settings',

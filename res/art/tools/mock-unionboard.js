@@ -45,14 +45,14 @@ save(
     dialog(
       'unionSendMessageLayOut',
       'Pesan',
-      [282, 124, 800, 568],
-      nine('letter', 312, 168, 740, 496) +
-        label('Judul', 344, 226, 20) +
-        nine('row', 440, 188, 580, 62) +
-        group('titleTF', dark('Malam ini lawan bos', 458, 227, 23, { at: 'start' })) +
-        nine('row', 344, 262, 676, 300) +
+      [282, 134, 800, 548],
+      nine('letter', 312, 178, 740, 476) +
+        label('Judul', 344, 236, 20) +
+        nine('row', 440, 198, 580, 62) +
+        group('titleTF', dark('Malam ini lawan bos', 458, 237, 23, { at: 'start' })) +
+        nine('row', 344, 272, 676, 280) +
         group('contentTF', label('Kumpul di Sarang Bos setelah makan malam', 364, 420, 22)) +
-        button('green', 562, 574, 240, 72, 'Kirim', 26, 'btnS_unionSendMessageBtn'),
+        button('green', 562, 564, 240, 72, 'Kirim', 26, 'btnS_unionSendMessageBtn'),
     ),
   'A message of the board',
 );

@@ -12,7 +12,7 @@ const players = [
   ['Si Kecil', 8, 460],
   ['Rangga', 15, 1280],
 ].map(([name, level, power], i) => {
-  const y = 226 + i * 68,
+  const y = 242 + i * 68,
     own = first(i);
   return own(
     'unionManagerApplyListItemLayout',
@@ -26,17 +26,17 @@ const players = [
 const choice = (id, words, none, buttons) =>
   group(
     id,
-    group('sheet', frame(282, 110, 800, 604) + nine('panel', 310, 154, 744, 444)) +
-      box('allPos', 328, 160, false) +
-      heads(199, [
+    group('sheet', frame(282, 137, 800, 556) + nine('panel', 310, 174, 744, 412)) +
+      box('allPos', 328, 176, false) +
+      heads(215, [
         ['Pilih semua', 404, 'start'],
         ['Level', 780],
         ['Kekuatan', 940],
       ]) +
       group('listPos', players.join('')) +
-      nothing(none, 682, 410) +
+      nothing(none, 682, 420) +
       buttons +
-      heading(words, 110),
+      heading(words, 137),
   );
 show(
   'mock-unionapplications',
@@ -44,8 +44,8 @@ show(
     'unionManagerApplyListLayout',
     'Pendaftar',
     'Belum ada pendaftar.',
-    button('red', 442, 610, 228, 72, 'Tolak', 26, 'btnS_unionManagerApplyListDel') +
-      button('green', 694, 610, 228, 72, 'Terima', 26, 'btnS_unionManagerApplyListOk'),
+    button('red', 442, 594, 228, 66, 'Tolak', 26, 'btnS_unionManagerApplyListDel') +
+      button('green', 694, 594, 228, 66, 'Terima', 26, 'btnS_unionManagerApplyListOk'),
   ),
   'Applications',
 );
@@ -55,7 +55,7 @@ show(
     'unionManagerInviteLayout',
     'Undang',
     'Semua semut sudah punya serikat.',
-    button('green', 552, 610, 260, 72, 'Undang', 26, 'btnS_unionManagerInviteLayoutInviteBtn'),
+    button('green', 552, 594, 260, 66, 'Undang', 26, 'btnS_unionManagerInviteLayoutInviteBtn'),
   ),
   'Inviting players',
 );
@@ -64,7 +64,7 @@ const events = [
   ['Sekar menyumbang 500 untuk kas serikat.', '2025-03-05 19:40'],
   ['Selamat datang di serikat, Joko!', '2025-03-04 08:12'],
 ].map(([words, date], i) => {
-  const y = 182 + i * 68,
+  const y = 216 + i * 68,
     own = first(i);
   return own(
     'unionManagerDetailItemLayout',
@@ -78,10 +78,10 @@ show(
   popup(
     'unionManagerDetailLayout',
     'Catatan',
-    [282, 110, 800, 604],
-    nine('panel', 310, 170, 744, 496) +
+    [282, 144, 800, 536],
+    nine('panel', 310, 204, 744, 428) +
       group('listPos', events.join('')) +
-      nothing('Catatan serikat masih kosong.', 682, 426),
+      nothing('Catatan serikat masih kosong.', 682, 418),
   ),
   'Event log',
 );

@@ -7,7 +7,7 @@ namespace {
 
 // Its ground is a picture that reaches the menus at the stage's edges. One as wide as the stage belongs to a screen.
 bool isTallDialog(const Node& node) {
-    constexpr double leastHeight = 560, mostWidth = 1300;
+    constexpr double leastHeight = 546, mostWidth = 1300;
     if (!node.visible()) return false;
     const auto* group = dynamic_cast<const Group*>(&node);
     if (!group) return node.height() >= leastHeight && node.width() <= mostWidth;

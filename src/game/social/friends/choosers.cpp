@@ -60,7 +60,7 @@ SelectFriendView::SelectFriendView() {
     Assets::positionDisplay(*back, places, "bg");
     int column = 0;
     for (const char* key : {"mid", "nickName", "level", "marryState"}) {
-        auto* title = add(make<TextBox>(0, 0, LangManager::t(key), 21));
+        auto* title = add(make<TextBox>(0, 0, LangManager::t(key), 16));
         title->setBold(true);
         if (column == 1) title->setAlign(HAlign::left);  // as the names below
         Assets::positionDisplay(*title, places, "title" + std::to_string(column++));

@@ -32,17 +32,19 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
 
   private:
     void show(const Ref<PlayerData>& player) override {
-        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF}, outlines[] = {0x14457A, 0xFFFFFF, 0x14457A};
+        constexpr Colour colours[] = {0xFFFF80, 0x0000FF, 0xFFFFFF};
         const int position = player->position;
         const std::size_t rank = position == UnionPosition::chairman       ? 0
                                  : position == UnionPosition::viceChairman ? 1
                                                                            : 2;
+        const bool isDeputy = position == UnionPosition::viceChairman;
+        if (Node* tag = part("deputyTag")) tag->setVisible(isDeputy);  // blue letters need a pale ground
         std::vector<std::string> titles = LangManager::ta("unionPositionArr");
         titles.resize(std::size(colours));
         setText("rankTF", titles[rank]);
         if (auto* title = part<TextBox>("rankTF")) {
             title->setColour(colours[rank]);
-            title->setOutline(outlines[rank], 2);
+            title->setOutline(0x14457A, isDeputy ? 0 : 2);
         }
         setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
