@@ -195,7 +195,7 @@ fromGame::RentedItems RentalRules::rentedBy(const Account& renter) const {
 
 // The first members of each union offer spares of what they wear.
 void RentalRules::started() {
-    constexpr int lenders = 4;
+    constexpr int lenders = 8;
     if (!offers_.empty()) return;
     for (const auto& [cid, group] : other<UnionRules>().all()) {
         int count = 0;

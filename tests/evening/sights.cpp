@@ -282,6 +282,15 @@ Sights unions() {
     const Step join = [](Evening& evening) {
         readyUnion(evening.servers, {PlayerDataList::instance().selfData().babyName});
     };
+    const Step apply = atServer([](Stage& stage, Account& own) {
+        standin::UnionRules& unions = unionsOf(stage);
+        int wanted = 3;
+        for (const std::uint32_t mid : stage.world.ranks) {
+            if (!unions.unionOf(*stage.world.find(mid)) && wanted-- > 0) {
+                unions.unionOf(own)->applicants[mid] = stage.world.now();
+            }
+        }
+    });
     const Sights office = {
         dialog("applications", applications), dialog("invite", inviting),    dialog("log", eventLog),
         dialog("demands", demands),           dialog("hand-over", handOver), dialog("donate", donation)};
@@ -305,7 +314,7 @@ Sights unions() {
              "applyUnionLayOut",
              {"applyUnionLayOut/btnS_close"},
              {dialog("found", founding), dialog("invitations", invitations)}},
-            {"union", {join, give(sling), "gh"}, "unionMainLayOut", {"btnS_unionBack"}, rooms}};
+            {"union", {join, apply, give(sling), "gh"}, "unionMainLayOut", {"btnS_unionBack"}, rooms}};
 }
 
 // ---- other people
@@ -318,22 +327,35 @@ int regularsUid(Evening& evening) {
     evening.servers.run([&](Stage& stage) { uid = regular(stage).uid(); });
     return uid;
 }
+// A letter in words that the stand-ins know.
 template <class Letter>
-Step receive(Letter (*from)(int uid)) {
-    return [from](Evening& evening) {
-        atServer([from](Stage& stage, Account& own) {
-            stage.game.linkOf(&own)->send(from(regular(stage).uid()));
+Step receive(const char* words, Letter (*from)(int uid, std::string word)) {
+    return [words, from](Evening& evening) {
+        atServer([words, from](Stage& stage, Account& own) {
+            const std::string word = stage.features.get<standin::ChatRules>().words(words);
+            stage.game.linkOf(&own)->send(from(regular(stage).uid(), word));
         }).take(evening);
         evening.player.frames();
     };
 }
 
 Sights people() {
-    const Step befriend = atServer([](Stage& stage, Account& own) { own.friends = {regular(stage).mid}; });
+    const Step befriend = atServer([](Stage& stage, Account& own) {
+        const auto& regulars = stage.features.get<standin::ChatRules>().regulars();
+        own.friends = {regulars.begin(), regulars.end()};
+    });
     const Step showCard = [](Evening& evening) {
         happens([uid = regularsUid(evening)] { FriendBook::instance().showCard({.antId = uid}); }).take(evening);
     };
     const Step tapRegular = [](Evening& evening) { evening.player.tap(rowOf(regularsUid(evening))); };
+    const Step talk = atServer([](Stage& stage, Account& own) {
+        auto& chat = stage.features.get<standin::ChatRules>();
+        for (const std::uint32_t mid : chat.regulars()) {
+            const Account& ant = *stage.world.find(mid);
+            stage.game.linkOf(&own)->send(
+                fromGame::LoudSpeaker{ant.uid(), toGame::LoudSpeaker::room, 0, ant.babyName, chat.words("world")});
+        }
+    });
     return {{"friends",
              {befriend, happens([] { resetMyFriendsList(); }), "friendBtn"},
              "friends/players",
@@ -341,7 +363,7 @@ Sights people() {
              {{"friends-online", {"onlineBtn"}, "friends/players"},
               {"friends-actions", {tapRegular}, "playerActions", {beside}}}},
             {"player-card", {showCard}, "playerCard/txt12", {"playerCard/btnClose"}},
-            {"chat", {"chatBtn"}, "chatRoom", {"chatRoom/btnClose"}},
+            {"chat", {talk, "chatBtn"}, "chatRoom", {"chatRoom/btnClose"}},
             {"mail",
              {"emailBtn"},
              "mailListView",
@@ -355,10 +377,12 @@ Sights wedding() {
     constexpr standin::ItemCount proposalProp{36, 1071}, divorceProp{36, 1081};
     const Step engage = atServer(
         [](Stage& stage, Account& own) { stage.features.get<standin::WeddingRules>().engage(own, regular(stage)); });
-    const Step proposal = receive<fromGame::ProposalReceived>(
-        [](int uid) { return fromGame::ProposalReceived{{.uid = uid, .word = "<3"}}; });
-    const Step farewell =
-        receive<fromGame::DivorceReceived>([](int uid) { return fromGame::DivorceReceived{.mid = uid, .word = "…"}; });
+    const Step proposal = receive<fromGame::ProposalReceived>("proposal", [](int uid, std::string word) {
+        return fromGame::ProposalReceived{{.uid = uid, .word = std::move(word)}};
+    });
+    const Step farewell = receive<fromGame::DivorceReceived>("farewell", [](int uid, std::string word) {
+        return fromGame::DivorceReceived{.mid = uid, .word = std::move(word)};
+    });
     const Step onwards = tapAt({682, 400});
     return {{"proposal-read", {proposal}, "agreePopLayout", {beside}},
             {"chapel",

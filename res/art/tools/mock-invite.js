@@ -23,7 +23,7 @@ const row = ([name, level, invited], i) => {
       (invited ? mark : invite + hidden(mark)),
   );
 };
-const heads = text('Nama', 394, 128, 21, { wide: 2.5, at: 'start' }) + text('Level', 770, 128, 21, { wide: 2.5 });
+const heads = dark('Nama', 394, 126, 20, { at: 'start' }) + dark('Level', 770, 126, 20);
 
 save(
   'mock-invite',

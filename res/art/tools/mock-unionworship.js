@@ -5,12 +5,13 @@ const { put, nine, dark, ant, button, save } = require('./kit'),
   { bimo, sekar, joko } = require('./cast');
 
 // code stands the ant at (130, 230) of its card
+const place = i => 212 + i * 340;
 const elders = [
   ['Pak Bagus', 'boy', joko, 31, 4120],
   ['Sekar', 'girl', sekar, 27, 3480],
   ['Rangga', 'boy', bimo, 25, 2950],
 ].map(([name, sex, worn, level, power], i) => {
-  const x = 262 + i * 290,
+  const x = place(i),
     y = 128,
     own = first(i);
   const fact = (id, picture, words, value, line) =>
@@ -37,8 +38,9 @@ save(
       'Beri Hormat',
       [174, 66, 1017, 684],
       nine('panel', 200, 114, 965, 498) +
+        [0, 1, 2].map(i => `<g opacity=".6">${put('waiting-ant', place(i) + 68, 196, 116)}</g>`).join('') +
         group('listPos', elders.join('')) +
-        nothing('Tak ada anggota yang levelnya di atasmu.', 682, 370) +
+        nothing('Tak ada anggota yang levelnya di atasmu.', 682, 420) +
         nine('row', 206, 624, 380, 92) +
         sign('bouquet', 222, 642, 56) +
         group('leftTF', dark('Sisa hormat: 3', 294, 662, 20, { at: 'start' })) +

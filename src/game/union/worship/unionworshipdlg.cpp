@@ -52,7 +52,7 @@ class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
 
 void UnionWorshipDlg::loadAssetDone() {
     list_ =
-        PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(30), "txt_nothing", &isBtnGray_);
+        PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(80), "txt_nothing", &isBtnGray_);
     showHelpOn("btnS_UnionWorshipInfoBtn", LangManager::t("unionWorldShipHelp"));
     if (auto* button = part<Button>("btnS_UnionWorshipRewardBtn")) rewardBtn_ = make<FashionButton>(*button);
     onTap("btnS_UnionWorshipRewardBtn", this, &UnionWorshipDlg::collect);
