@@ -53,11 +53,11 @@ std::string payPage(int yuan, int coins) {
 
 void place(Node& node, const std::string& item) { Assets::positionDisplay(node, "paymentdlg", item); }
 
-Ref<TextBox> label(const std::string& text, const std::string& item) {
+Ref<TextBox> label(const std::string& text, const std::string& item, Colour edge = 0) {
     auto box = make<TextBox>(100, 40, text, 30);
     box->setBold(true);
     box->setFit(TextFit::shrink);
-    box->setEffects(UITools::getDropShadowFilter(0, 30));
+    box->setEffects(UITools::getDropShadowFilter(edge, 30));
     box->setTouchable(false);
     place(*box, item);
     return box;
@@ -118,7 +118,8 @@ void PaymentDlg::addTier(int number) {
     heap->setTouchable(false);
     place(*heap, "heap" + name);
     add(label(std::to_string(tier.coins), "coin" + name));
-    add(label("￥" + std::to_string(tier.yuan), "rmb" + name));
+    constexpr Colour darkGreen = 0x1B5A2A;  // as on all green buttons
+    add(label("￥" + std::to_string(tier.yuan), "rmb" + name, darkGreen));
 }
 
 void PaymentDlg::buy(int number, Button& button) {
