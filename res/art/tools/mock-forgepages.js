@@ -1,7 +1,7 @@
 // The forge's first page, its transfer, and what it shows after a synthesis.
 const { put, nine, goods, text, dark, button, save } = require('./kit'),
   { room, account, forge, help, check, gear } = require('./mock-forge');
-const { g, spot, title, arrow, plus, hearth, stone, stock } = require('./kit-shop');
+const { g, spot, title, arrow, plus, SPARKS, hearth, stone, stock } = require('./kit-shop');
 
 // ---- four cards, each with a look into its corner of the forge; x is the card's middle
 const sign = x => plus(x, 240, 9, 8);
@@ -31,13 +31,14 @@ const CARDS = [
     art: x => goods(stock.rompi, x - 98, 202, 76) + put('gem-green', x + 27, 206, 68) + sign(x),
   },
 ];
+const around = SPARKS.filter(([, y]) => y < 0.25 || y > 0.5); // the middle belongs to the goods
 const card = ({ id, look: [colour, name, tool], words, art }, i) => {
   const x = 188 + i * 250,
     middle = x + 120;
   return g(
     id,
     nine('sheet', x, 128, 240, 496),
-    hearth(x + 14, 142, 212, 272, tool),
+    hearth(x + 14, 142, 212, 272, tool, around),
     art(middle),
     ...words.map((s, k) => dark(s, middle, 458 + k * 28, 19, { bold: false })),
     button(colour, x + 14, 520, 212, 84, name, 28),
@@ -45,7 +46,16 @@ const card = ({ id, look: [colour, name, tool], words, art }, i) => {
 };
 save('mock-forge-select', room('Bengkel') + CARDS.map(card).join('') + account(410), 'Forge');
 
-// ---- transfer
+// ---- transfer; its sparks fly beside the two boxes
+const beside = [
+  [0.05, 0.2, 9],
+  [0.05, 0.52, 7],
+  [0.09, 0.83, 6],
+  [0.5, 0.14, 8],
+  [0.95, 0.2, 9],
+  [0.95, 0.52, 7],
+  [0.93, 0.78, 8],
+];
 const side = (id, slot, x, label, key, level, damage) =>
   g(id + 'Label', text(label, x + 99, 146, 20, { wide: 2.5 })) +
   g(
@@ -64,7 +74,7 @@ save(
     g(
       'transferPage',
       help,
-      hearth(202, 114, 404, 226, 'anvil'),
+      hearth(202, 114, 404, 226, 'anvil', beside),
       arrow(404, 212, 1.5),
       side('source', 'box1', 202, 'Sumber', 'meriam', 8, 257),
       side('target', 'box2', 408, 'Penerima', 'busur', 3, 223),
