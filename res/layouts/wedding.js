@@ -34,7 +34,7 @@ module.exports = {
           helpBtn: 'btn',
           closeBtn: 'btn',
         }),
-        popInfo: view({ popInfoTxt: { kind: 'pos', box: [234, 212, 520, 370] }, popBtn: 'btn' }),
+        popInfo: view({ popInfoTxt: { kind: 'pos', box: [234, 212, 520, 344] }, popBtn: 'btn' }),
         weddingSprite: view({
           changeWeddingBG: 'pos',
           leftBtn: 'btn',
