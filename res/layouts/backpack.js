@@ -45,7 +45,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
         picture: { kind: 'pos', box: [667, 215, 86, 86] },
         number: 'text 62',
         badge: 'image',
-        badgeText: 'text 58',
+        badgeText: 'text 75',
         level: 'text 152',
         validity: 'text 144',
       },
