@@ -46,6 +46,7 @@ TEST(Arena, AWonChallengeMovesUpAndIsRewarded) {
     EXPECT_FALSE(player.see("nobody"));  // who stands for an empty list
     player.seconds(1);
     player.tap("rewardBtn");
+    EXPECT_FALSE(player.see("playerActions")) << "only a tap on the row opens them";
     player.waitFor("the reward", [&] { return player.reads(ShopDataList::instance().getSingleData(15, 1013)->name); });
     player.picture("reward");
 }

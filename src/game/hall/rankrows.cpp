@@ -119,6 +119,7 @@ void SingleRankRewardRender::commitData() {
 
 // The screen hears whether it is granted, and what is left to claim.
 void SingleRankRewardRender::claim() {
+    endTouch();
     showPart("rewardBtn", false);
     showPart("rewardIcon");
     BattleServer& server = BattleServer::instance();

@@ -17,9 +17,9 @@ void ListRow::setIndex(int index) {
 
 void ListRow::setOwner(List* owner) {
     if (owner == owner_) return;
-    if (owner_) owner_->on(Event::scroll).remove(this, &ListRow::scrolled);
+    if (owner_) owner_->on(Event::scroll).remove(this, &ListRow::endTouch);
     owner_ = owner;
-    if (owner_) owner_->on(Event::scroll).add(this, &ListRow::scrolled);
+    if (owner_) owner_->on(Event::scroll).add(this, &ListRow::endTouch);
     mark(dataChanged);
 }
 

@@ -91,7 +91,8 @@ class ListRow : public Control {
     virtual void layout() {}
     // The extent of a row whose list gives it none.
     virtual Point naturalSize() const { return {}; }
-    virtual void pressChanged() {}  // touchId() has changed
+    virtual void pressChanged() {}       // touchId() has changed
+    void endTouch() { setTouchId(-1); }  // selects nothing; for what a button of the row has done with it
 
     void update() override;
     void onStageChanged(bool on) override;
@@ -99,7 +100,6 @@ class ListRow : public Control {
   private:
     void touched(TouchEvent& event);
     void setTouchId(int id);
-    void scrolled() { setTouchId(-1); }
 
     RowData data_;
     List* owner_ = nullptr;
