@@ -30,12 +30,13 @@ void BackpackItemRenderer::commitData() {
     if (!goods) return;
     setText("name", goods->name);
     setText("level", LangManager::t("needLevel") + std::to_string(goods->lowerlevel) + LangManager::t("levelUnit"));
+    const bool isRented = GoodsData::isRentFromOther(goods->onlyID);
     if (auto* validity = part<TextBox>("validity")) {
-        validity->setText(goods->expiration());
+        validity->setText(isRented ? "" : goods->expiration());  // the owner's time isn't the player's
         validity->setColour(goods->isExpired() ? 0xB71B01 : 0x442405);
     }
     showCornerNumber(part<TextBox>("number"), *goods);
-    const char* badge = GoodsData::isRentFromOther(goods->onlyID) ? "rent" : goods->isbind != 0 ? "bindTip" : nullptr;
+    const char* badge = isRented ? "rent" : goods->isbind != 0 ? "bindTip" : nullptr;
     showPart("badge", badge != nullptr);
     setText("badgeText", badge ? LangManager::t(badge) : "");
 }
