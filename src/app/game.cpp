@@ -12,6 +12,7 @@
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
+#include "game/progress/missions/missionmanager.h"
 #include "game/progress/signin/signrecord.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
@@ -195,14 +196,25 @@ void Game::hiddenLoading() {
 
 static std::int64_t halfHours() { return Client::of<TimeSource>().wallMilliseconds() / 1'800'000; }
 
-void Game::fetchSignRecord() {
+void Game::fetchSignRecord(const Callback<>& known) {
     signRecordAt_ = halfHours();
-    SignRecord::fetch();
+    SignRecord::fetch(known);
+}
+
+// Who stays logged in has new missions and tries every day, and signs. The server's day begins at some half hour of the
+// player's clock.
+void Game::lookForNewDay() {
+    if (!entered_ || Navigator::instance().activeId() != "HALL" || signRecordAt_ == halfHours()) return;
+    auto known = [day = selfData().signData().today] {
+        if (day.empty() || day == selfData().signData().today) return;
+        MissionManager::instance().onLineTime = 0;
+        Deeds::instance().raiseDoubt();
+    };
+    fetchSignRecord({this, known});
 }
 
 void Game::getActivityState() {
-    // Who stays logged in signs every day, and the server's day begins at some half hour of the player's clock.
-    if (entered_ && Navigator::instance().activeId() == "HALL" && signRecordAt_ != halfHours()) fetchSignRecord();
+    lookForNewDay();
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
     auto answered = [this, held = AccountData::instance().kestuCoin(),

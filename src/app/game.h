@@ -48,7 +48,8 @@ class Game : public Group {
     void screenChanged(const std::string& id);
     void gotCoins(std::int64_t coins);
     void offerUpdate(const Value& reply);
-    void fetchSignRecord();
+    void fetchSignRecord(const Callback<>& known = {});
+    void lookForNewDay();
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Ref<ChangeScreenLoading> overlay_;

@@ -9,6 +9,7 @@
 #include "game/hall/sidemenu.h"
 #include "game/net/gameserver.h"
 #include "game/progress/exchange/trade.h"
+#include "game/progress/missions/missionmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
@@ -211,8 +212,10 @@ TEST_F(Rewards, SignIn) {
 
     atServer([](Stage& stage, Account&) { stage.passDays(1); });  // he stays logged in
     player.time->wallStart += 86'400'000;
+    MissionManager::instance().onLineTime = 40;
     player.waitFor(
         "the next day", [&] { return badge() == 1; }, 16);
+    EXPECT_LE(MissionManager::instance().onLineTime, 1) << "minutes of yesterday";
 }
 
 TEST_F(Rewards, AFullRecordBeginsAnew) {
