@@ -248,8 +248,10 @@ TEST_F(Rewards, Exchange) {
     player.tap("exchange/exchangeBtn");
     toast(LangManager::t("excg_please_select"));
     player.tap("offer4");
+    EXPECT_TRUE(player.reads(LangManager::t("levelerror") + "16"));
     player.picture("short");
     player.tap("offer1");  // needs 10
+    EXPECT_FALSE(player.reads(LangManager::t("levelerror")));
     player.tap("exchange/exchangeBtn");
     toast(LangManager::t("excg_not_enough"));
 

@@ -67,6 +67,10 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     bimo.expectWord("noVipCannotBuy");
     player.tap("btnS_Close");
 
+    shop.showBuyDlgByTypeID(11, 1012);
+    EXPECT_TRUE(player.reads(LangManager::t("levelerror") + "33"));
+    player.tap("btnS_Close");
+
     shop.showBuyDlgByTypeID(99, 1);
     EXPECT_FALSE(player.waitFor("btnS_Buy").touchable());
     player.tap("btnS_Close");

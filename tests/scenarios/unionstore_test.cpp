@@ -323,6 +323,7 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     evening.servers.run([](Stage& stage) { stage.world.named("Bimo")->contribution = 0; });
     openTip(player, "list", hat->onlyID);
     player.tap("itemTip/btn_rent");
+    EXPECT_EQ(player.reads(LangManager::t("levelerror")), hat->lowerlevel > selfData().level());
     sayYes(player);
     expectToast(player, "union_storage_rent_no");
     EXPECT_EQ(myContribution(), 1000);

@@ -10,7 +10,6 @@
 #include "game/shell/application.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "platform/base/log.h"
 
@@ -99,10 +98,7 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     const auto* wish = notice.as<WeaponWish>();
     if (!wish || !wish->weapon || !player_ || !player_->character() || waiting_.running()) return;
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
-    if (chosen->lowerlevel > selfData().level()) {
-        Notifier::instance().toast(LangManager::t("levelerror") + std::to_string(chosen->lowerlevel));
-        return;
-    }
+    if (const std::string missing = missingLevel(*chosen); !missing.empty()) return Notifier::instance().toast(missing);
     waiting_.begin();
     auto answered = [this, old, chosen](bool isWorn) {
         if (!isWorn) return waiting_.giveUp();

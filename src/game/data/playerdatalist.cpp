@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/records.h"
+#include "game/shell/lang.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -120,6 +121,11 @@ void PlayerDataList::removeOtherTeamPlayers(int team) {
 }
 void PlayerDataList::removeRobotPlayers() {
     removeOthers(list_, [](const PlayerData& p) { return p.isrobot; });
+}
+
+std::string missingLevel(const ShopData& goods) {
+    if (goods.lowerlevel <= selfData().level()) return "";
+    return LangManager::t("levelerror") + std::to_string(goods.lowerlevel);
 }
 
 }  // namespace solvane

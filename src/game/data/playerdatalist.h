@@ -61,4 +61,7 @@ class PlayerDataList {
 
 inline PlayerData& selfData() { return PlayerDataList::instance().selfData(); }
 
+// What the one who is logged in is told of goods that he can't use yet; "" when his level is enough.
+std::string missingLevel(const ShopData& goods);
+
 }  // namespace solvane

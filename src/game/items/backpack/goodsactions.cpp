@@ -29,13 +29,12 @@ namespace {
 void say(const std::string& text) { TextTip::instance().show(text); }
 void sayKey(std::string_view key) { TextTip::instance().showByLang(key); }
 
-bool hasLevelFor(const GoodsData& item) { return item.lowerlevel <= selfData().level(); }
 bool fitsAnt(const GoodsData& item) { return item.gender == 0 || item.gender == selfData().babySex + 1; }
 
 bool checkLevel(const GoodsData& item) {
-    if (hasLevelFor(item)) return true;
-    say(LangManager::t("levelerror") + std::to_string(item.lowerlevel));
-    return false;
+    const std::string missing = missingLevel(item);
+    if (!missing.empty()) say(missing);
+    return missing.empty();
 }
 
 // What a pack has held grows out of the middle of the stage.
@@ -89,7 +88,7 @@ bool GoodsActions::isUsable(const ShopData& item) {
 bool GoodsActions::isSaleable(const GoodsData& item) { return !GoodsData::isRentFromOther(item.onlyID); }
 
 bool GoodsActions::isWearable(const GoodsData& item) {
-    return item.isEquipment && !item.isExpired() && fitsAnt(item) && hasLevelFor(item);
+    return item.isEquipment && !item.isExpired() && fitsAnt(item) && missingLevel(item).empty();
 }
 
 GoodsActions::Item GoodsActions::energyPotion() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/playerdatalist.h"
 #include "game/items/controls.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/ui/guidehooks.h"
@@ -30,6 +31,7 @@ ShopBuyDlg::ShopBuyDlg(const Ref<ShopData>& entry) : order_{entry, currencyFor(*
     setDisplayObjectInMiddle();
     setText("txt_name", entry->name);
     content().add(make<GoodsDetailView>(boxOf(part("goodsbox")), entry));
+    showMissingLevel();
     if (const Node* place = part("icon_pos")) {
         SmallCodeTools::setDisplayObjectInSame(*place, *content().add(make<Picture>(currencyIcon(order_.currency))));
     }
@@ -47,6 +49,17 @@ ShopBuyDlg::ShopBuyDlg(const Ref<ShopData>& entry) : order_{entry, currencyFor(*
     on(Event::added).add(this, [this] {
         if (Node* button = part("btnS_Buy")) HallGuide::instance().guide(*button);
     });
+}
+
+// Below the picture.
+void ShopBuyDlg::showMissingLevel() {
+    constexpr double height = 26;
+    const Rect picture = boxOf(part("goodsbox"));
+    auto* text = content().add(make<TextBox>(picture.width, height, missingLevel(*order_.entry), 18, 0xB71B01));
+    text->setBold(true);
+    text->setFit(TextBox::Fit::shrink);
+    text->setPosition(picture.x, picture.bottom() - height / 2);
+    text->setTouchable(false);
 }
 
 // ---- how many

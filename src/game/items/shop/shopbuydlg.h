@@ -12,6 +12,7 @@ class ShopBuyDlg : public BaseDlg {
     Signal<> buySignal;  // after its purchase, before it closes
 
   private:
+    void showMissingLevel();
     void addStepper(std::string_view partName, int step);
     void hold(int step);
     void letGo(int step);

@@ -1,5 +1,6 @@
 #include "game/progress/exchange/exchangecenterscreen.h"
 
+#include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/controls.h"
 #include "game/items/tips/goodsviews.h"
@@ -83,14 +84,18 @@ void ExchangeCenterScreen::showChosen() {
     icons_->disposeChildren();
     showPart("nothingChosen", !chosen_);
     std::vector<ExchangeNeedItem> needs;
+    std::string missing;
     if (chosen_) {
+        missing = missingLevel(*kindOf(chosen_->pcate, chosen_->pframe));
         needs = ExchangeList::instance().getNeedItemsByPropid(chosen_->propid);
         addIcon("chosenPos", chosen_->pcate, chosen_->pframe);
     }
     for (std::size_t i = 0; i < lines; ++i) {
         auto* line = part<TextBox>("itemTxt" + std::to_string(i));
-        if (line) line->setText("");
-        if (!line || i >= needs.size()) continue;
+        if (!line) continue;
+        line->setText(i == needs.size() ? missing : "");
+        line->setColour(tooFew);
+        if (i >= needs.size()) continue;
         const ExchangeNeedItem& need = needs[i];
         line->setText(kindOf(need.pcate, need.pframe)->name + " X" + std::to_string(need.quantity));
         line->setColour(Trade::choose({need}) ? enough : tooFew);

@@ -126,7 +126,10 @@ void UnionWarehouseDlg::askToRent(const GoodsList::Item& entry) {
         if (myContribution() < entry->rental_price) return TextTip::instance().showByLang("union_storage_rent_no");
         UnionStorage::instance().rent(*entry);
     };
-    Notifier::instance().question(LangManager::t("union_storage_rent_tip", {entry->rental_price}), {this, rent});
+    const std::string missing = missingLevel(*entry);
+    Notifier::instance().question(
+        LangManager::t("union_storage_rent_tip", {entry->rental_price}) + (missing.empty() ? "" : "\n" + missing),
+        {this, rent});
 }
 
 }  // namespace solvane
