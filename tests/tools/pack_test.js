@@ -142,9 +142,11 @@ test('a text that the client would have to shrink beyond reading is a fault, in 
     path.join(pack.to, 'room.cpp'),
     'buildLayout("hall", "room"); setText("narrow", LangManager::t("upLoad")); setText("high", LangManager::t("upLoad"));',
   );
+  // of a class whose base names the layout
+  fs.writeFileSync(path.join(pack.to, 'heir.cpp'), 'setText("narrow", LangManager::t("upLoad"));');
   fits(pack, pack.to);
-  assert.ok(pack.faults.length > 0);
-  for (const fault of pack.faults) assert.match(fault, /room\.cpp: ".+" \(upLoad\) is too wide for narrow: it fits at/);
+  for (const file of ['room', 'heir']) assert.ok(pack.faults.some(fault => fault.includes(file + '.cpp')));
+  for (const fault of pack.faults) assert.match(fault, /\.cpp: ".+" \(upLoad\) is too wide for narrow: it fits at/);
 });
 
 test('a part that the code asks for lies in a layout that is shown there', t => {

@@ -46,8 +46,11 @@ function fits(pack, folder = path.join(home, 'src')) {
   for (const file of tree(folder).filter(f => f.endsWith('.cpp'))) {
     const code = fs.readFileSync(file, 'utf8');
     const own = boxes.filter(({ layout }) => code.includes(`"${layout.replace(/_\w+$/, '')}"`));
-    for (const [, a, b, key] of code.matchAll(WRITTEN))
-      for (const box of own.filter(({ name }) => name === (a ?? b))) hold(file, key, box);
+    for (const [, a, b, key] of code.matchAll(WRITTEN)) {
+      const named = list => list.filter(({ name }) => name === (a ?? b));
+      const all = named(boxes); // a class may write into the layout of its base
+      for (const box of all.length === 1 ? all : named(own)) hold(file, key, box);
+    }
     for (const [, name, w, h, key, size] of code.matchAll(PLACED))
       hold(file, key, { name, w: +w, h: +h, size: +size, bold: false });
   }
