@@ -62,10 +62,10 @@ void Hall::initialize() {
     menu.isEnable(true);
     addBackground();
     addBuildings();
+    add(make<HallAni>());  // the gull flies behind all buttons
     menu.show(*this, *this);
     addPanel();
     selfData().isFreshGuide ? welcome() : firstVisit();
-    add(make<HallAni>());
     startChores();
 }
 
