@@ -298,12 +298,16 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
         EXPECT_FALSE(LoadingOverlay::instance().isShow() || BattleServer::instance().isConnect());
     });
 
-    people.as(1, openCopyHub);
+    people.as(1, [](Player& sari) {
+        openCopyHub(sari);
+        sari.tap("setBtn");
+        sari.waitFor("bgSound");
+    });
     ASSERT_TRUE(invite());
     people.seconds(0.4);
     people.as(1, [](Player& sari) { sari.tap("btnYes"); });
     people.wait("the room", 1, [](Player& sari) { return sari.see("readyButton") && sari.reads("Bimo"); });
-    people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn")); });  // of the hub
+    people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn") || sari.see("bgSound")); });  // of the hub
 }
 
 }  // namespace
