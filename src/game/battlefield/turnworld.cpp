@@ -66,7 +66,7 @@ void TurnWorld::removeFighter(int seat) {
 void TurnWorld::playerLeft(int seat) {
     const Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(seat);
     if (player && getCtrlBySiteID(seat) && !gameOver_)
-        Notifier::instance().toast(LangManager::t("leftFight", {oneLine(player->babyName)}));
+        Notifier::instance().toast(LangManager::t("leftFight", {shortName(player->babyName)}));
     removeFighter(seat);
 }
 

@@ -8,6 +8,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
 #include "platform/client.h"
@@ -48,7 +49,7 @@ Value parsed(const std::string& text) {
         cutLongTexts(*value);
         return *value;
     }
-    logLine(LogLevel::error, "Remoting", hideSecrets(text));
+    logLine(LogLevel::error, "Remoting", oneLine(hideSecrets(text)));
     return {{"error", unreadable}};
 }
 
