@@ -126,6 +126,39 @@ TEST(Mixtures, TwoDeedsAreOwedWhenTheLineIsCut) {
     bimo.expectEqualBooks();
 }
 
+// However the first one's ends: lost, or only very late.
+TEST(Mixtures, TheNextOfItsKindIsAnswered) {
+    for (const auto kind : {standin::Fault::drop, standin::Fault::delay}) {
+        Mixture bimo("mixture-next-" + std::to_string(kind));
+        Owner seller;
+        std::string heard;
+        const auto sell = [&] {
+            GameServer::instance().sellGoods(
+                bimo.stones, 2,
+                {{&seller, [&](const fromGame::SellGoods& reply) { heard += reply.sold ? "sold " : "refused "; }},
+                 {&seller, [&] { heard += "lost "; }}});
+        };
+        bimo.servers.fault("game 3004", {.kind = kind, .seconds = 25});
+        sell();
+        bimo.player.seconds(20);
+        sell();
+        bimo.player.seconds(10);
+        EXPECT_EQ(heard, "sold ");
+        bimo.expectEqualBooks();
+    }
+}
+
+TEST(Mixtures, AnAnswerIsOlderThanAnotherDeed) {
+    Mixture bimo("mixture-energy");
+    bimo.atServer([](standin::World&, standin::Account& account) { account.energy = 20; });
+    selfData().setEnergy(20);
+    const int potion = bimo.give({42, 1011});
+    bimo.servers.fault("game 3052", {.kind = standin::Fault::delay, .seconds = 5});
+    GameServer::instance().sentConsumeEnergy();
+    GameServer::instance().useGoods(potion, {});
+    bimo.expectEqualBooks();
+}
+
 TEST(Mixtures, TheAnswerComesWhenTheDialogHasGone) {
     Mixture bimo("mixture-closed");
     openShop(bimo.player);

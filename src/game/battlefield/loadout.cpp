@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/battle/igameworld.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/gateway/remoting.h"
@@ -99,13 +100,21 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     if (!wish || !wish->weapon || !player_ || !player_->character() || waiting_.running()) return;
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
     if (const std::string missing = missingLevel(*chosen); !missing.empty()) return Notifier::instance().toast(missing);
-    waiting_.begin();
+    waiting_.begin({this, [this, old, chosen] {
+                        Deeds::instance().settled.addOnce(this, [this, old, chosen] { takeBack(old, chosen); });
+                    }});
     auto answered = [this, old, chosen](bool isWorn) {
         if (!isWorn) return waiting_.giveUp();
         if (waiting_.running()) return exchange(old, chosen);
         if (old) wear(old, {});  // too late
     };
     wear(chosen, {{this, answered}, {&waiting_, &Waiting::giveUp}});
+}
+
+// The game server has done its half, and the gateway hasn't.
+void WeaponChangeManager::takeBack(const Weapon& old, const Weapon& chosen) {
+    const bool isWorn = GoodsList::instance().getGoodsByOnlyID(chosen->onlyID)->place == 1;
+    if (old && isWorn && isPacked(*chosen)) wear(old, {});
 }
 
 void WeaponChangeManager::wear(const Weapon& weapon, const Reply<bool>& done) {

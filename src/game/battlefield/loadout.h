@@ -67,6 +67,7 @@ class WeaponChangeManager : public Owner {
   private:
     void onChangeWeapon(const Notice& notice);
     void wear(const Weapon& weapon, const Reply<bool>& done);
+    void takeBack(const Weapon& old, const Weapon& chosen);
     void exchange(const Weapon& old, const Weapon& chosen);
     bool isPacked(const GoodsData& weapon) const;
     void complete(const Weapon& old, const Weapon& chosen);

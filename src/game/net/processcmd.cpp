@@ -9,34 +9,41 @@ bool ProcessCmd::ProcessServerCMD(int id, const std::string& body) {
     return reader == readers_.end() || reader->second(body);
 }
 
+// Somebody wants its answer: of a deed until what has come of it is known.
+static bool isOpen(const Question& question) {
+    return question.deed ? !question.deed->isSettled() : question.isAwaited();
+}
+
 // The question that an answer belongs to; none when nobody has asked, or when it says nothing new.
 //
 // An answer may have been lost, or its asker gone before it came. So where somebody else waits for one of the same
-// kind, it can't be told whose this is: what may be repeated is asked again, which may bring two answers, and what the
-// player owns is asked for anew.
+// kind, it can't be told whose this is. What may be repeated is asked again, which may bring two answers. Of deeds only
+// one can be open then, since what has come of the older ones is known: it takes the answer, and what the player owns
+// is asked for anew.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
     const auto first = std::ranges::find_if(asked, fits);
     if (first == asked.end()) return nullptr;
-    const Ref<Question> found = *first;
+    Ref<Question> found = *first;
     const auto after = asked.erase(first);
-    const bool isOpen = found->deed ? !found->deed->isSettled() : found->isAwaited();
-    if (!isOpen) {
-        const auto next = std::find_if(after, asked.end(), fits);
-        if (next != asked.end()) {
-            const Ref<Question> waiting = *next;
-            if (!waiting->deed) {
-                repeat_(waiting->id, waiting->body);
-                if (!found->deed && !std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
-            } else {
-                asked.erase(next);
-                lose(*waiting);
-            }
+    const auto next = std::find_if(after, asked.end(), [&](const Ref<Question>& question) {
+        return !isOpen(*found) && isOpen(*question) && fits(question);
+    });
+    if (next != asked.end()) {
+        const Ref<Question> waiting = *next;
+        if (waiting->deed) {
+            asked.erase(next);
+            found = waiting;
+            Deeds::instance().raiseDoubt();
+        } else {
+            repeat_(waiting->id, waiting->body);
+            if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
         }
     }
     if (!found->deed) return found;
     if (!Deeds::instance().answered(found->deed)) return nullptr;
+    if (found->deed->isCrossed()) Deeds::instance().raiseDoubt();
     return found;
 }
 

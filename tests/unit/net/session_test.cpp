@@ -252,21 +252,35 @@ TEST_F(SessionTest, ADeedIsBookedOnceWithItsOwnRequestAndNeverSentInDoubt) {
     EXPECT_EQ(session.money, 6);
     EXPECT_EQ(grant(2), "");  // again
     EXPECT_EQ(session.money, 6);
-    EXPECT_EQ(doubts, 1);
+    EXPECT_EQ(doubts, 2);  // it has crossed another one, and was answered twice
     EXPECT_EQ(grant(1), "1 ");
     EXPECT_EQ(session.money, 3);
 
+    doubts = 0;
     wish(5, 1);
     time.now += patienceMilliseconds / 1000.0 + 1;
     pass();
-    EXPECT_EQ(doubts, 2);
+    EXPECT_EQ(doubts, 1);
     wish(6, 1);
     pass();
     EXPECT_EQ(std::exchange(ear.heard, ""), "? ");
     deeds.settle();           // what the player owns has been asked for
     EXPECT_EQ(grant(5), "");  // late: it is known
     EXPECT_EQ(session.money, 3);
-    EXPECT_GT(doubts, 2);  // or was done only now
+    EXPECT_GT(doubts, 1);  // or was done only now
+
+    // An answer is lost on a living line. The next one is that of the next wish.
+    wish(7, 1);
+    time.now += patienceMilliseconds / 1000.0 + 1;
+    pass();
+    deeds.settle();
+    wish(7, 1);
+    EXPECT_EQ(grant(7), "7 ");
+    EXPECT_EQ(session.money, 2);
+    doubts = 0;
+    EXPECT_EQ(grant(7), "");  // unless it was only late
+    EXPECT_EQ(session.money, 2);
+    EXPECT_GT(doubts, 0);
 }
 
 TEST_F(SessionTest, RequestsWrittenWhileConnectingGoOutAndANewEndpointForgetsTheOld) {
