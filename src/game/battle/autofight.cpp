@@ -30,6 +30,7 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     if (!isRunning || !ctrl.isCtrl() || ctrl.isDie()) return;
     ctrl_ = Ref<SelfCharacterCtrl>(&ctrl);
     dropSteps();
+    plays.dispatch();
     Timepiece::instance().addDelayCall(goodsAfter, this, &AutoFightManager::useGoods);
     Timepiece::instance().addDelayCall(shotAfter, this, &AutoFightManager::shoot);
     if (ctrl.isPlane()) {

@@ -4,6 +4,7 @@
 
 #include "game/battle/core/planeroute.h"
 #include "game/battle/icharacter.h"
+#include "platform/base/signal.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/clocked.h"
 
@@ -18,6 +19,7 @@ class AutoFightManager : public Owner, public Clocked {
     void setBTUILLayer(Group* layer);  // where it says that it plays; none at the end of a fight
     bool isRunning = false;
     void startShoot(SelfCharacterCtrl& ctrl);  // plays this turn; nothing when it is off, or the ant isn't on turn
+    Signal<> plays;                            // such a turn has begun
     void stop();                               // and drops what is still to come in this turn
     void hideCaption();                        // until the next turn that it plays
     // Two seconds later, if it is running: it draws a card by itself.

@@ -1,5 +1,6 @@
 #include "game/battlefield/autofightfee.h"
 
+#include "game/battle/autofight.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
@@ -16,6 +17,10 @@ constexpr int ticketType = 34, ticketFrame = 1091;
 static int freeFights() { return VipManager::instance().vipPowerData.autoFightTime; }
 
 AutoFightFee& AutoFightFee::instance() { return Client::of<AutoFightFee>(); }
+
+AutoFightFee::AutoFightFee() {
+    AutoFightManager::instance().plays.add(this, [this] { payer_ = 0; });
+}
 
 bool AutoFightFee::isPaid() const { return payer_ != 0 && payer_ == LoginData::instance().mid; }
 
@@ -46,7 +51,7 @@ void AutoFightFee::pay(Callback<> begin) {
 }
 
 void AutoFightFee::paid() {
-    payer_ = begin_ ? 0 : LoginData::instance().mid;
+    payer_ = LoginData::instance().mid;
     begin_();
 }
 

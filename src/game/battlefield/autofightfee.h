@@ -1,5 +1,5 @@
-// What an automatic fight costs: a free one of the day, or a ticket. What was paid for one that didn't begin, since the
-// answer came when the fight was over, is good for the next.
+// What an automatic fight costs: a free one of the day, or a ticket. What was paid for one that has played no turn,
+// since the fight was over by then, is good for the next.
 #pragma once
 #include "game/ui/paidstep.h"
 
@@ -8,6 +8,7 @@ namespace solvane {
 class AutoFightFee : public Owner {
   public:
     static AutoFightFee& instance();
+    AutoFightFee();
 
     std::string question() const;  // with the price, if there is one
     // `begin` is called when it is paid. Who has neither is offered a ticket.
@@ -21,7 +22,7 @@ class AutoFightFee : public Owner {
                              if (isGranted) paid();
                          }}};
     Callback<> begin_;
-    std::uint32_t payer_ = 0;  // who has paid and not begun
+    std::uint32_t payer_ = 0;  // who has paid, and no turn was played yet
 };
 
 }  // namespace solvane
