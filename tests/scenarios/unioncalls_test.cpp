@@ -186,8 +186,8 @@ TEST(UnionCalls, FailInTheOffice) {
              Call::isAsked},
             {"editlimit", closes(inviting) + opens(demands) + types("reqlevelTF", "30"), taps({"submitBtn"}), nothing,
              0, nullptr},
-            {"devoteConsortion", closes(demands) + opens(donation), taps({"btnS_unionManagerSubmitBtn"}), nothing, 0,
-             nullptr, "yourContributorLess"}});
+            {"devoteConsortion", opens(donation), taps({"btnS_unionManagerSubmitBtn"}), nothing, 0, nullptr,
+             "yourContributorLess"}});
 }
 
 TEST(UnionCalls, TheListOfCandidatesMayNeverCome) {

@@ -95,12 +95,23 @@ void UnionManagerDetailDlg::onEvents(const Value& reply) {
 
 // ---- requirements
 
+static void renew(TextInput& input, std::string& shown, int demand) {
+    if (input.text() != shown) return;  // it has been typed
+    shown = std::to_string(demand);
+    input.setText(shown);
+}
+
 void UnionManagerApplyInfoDlg::fill() {
     level_ = &inputFor("reqlevelTF");
     power_ = &inputFor("reqcapTF");
-    level_->setText(std::to_string(myUnion().reqlevel));
-    power_->setText(std::to_string(myUnion().reqcap));
+    showDemands();
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionManagerApplyInfoDlg::showDemands);
     onTap("submitBtn", this, &UnionManagerApplyInfoDlg::submit);
+}
+
+void UnionManagerApplyInfoDlg::showDemands() {
+    renew(*level_, shownLevel_, myUnion().reqlevel);
+    renew(*power_, shownPower_, myUnion().reqcap);
 }
 
 void UnionManagerApplyInfoDlg::submit() {
@@ -111,8 +122,13 @@ void UnionManagerApplyInfoDlg::submit() {
     if (power > UnionDemands::mostPower) return tip.showByLang("fightNotOver");
     if (level == myUnion().reqlevel && power == myUnion().reqcap) return onclose();
     auto book = [level, power](const Value&) { bookDemands(level, power); };
-    request_.perform({.book = book, .done = {this, &UnionManagerApplyInfoDlg::onclose}}, &GameTable::editUnionlimit,
-                     level_->text(), power_->text());
+    auto cleared = [this, level, power] {
+        if (level != myUnion().reqlevel || power != myUnion().reqcap) return;
+        TextTip::instance().showByLang("editOK");
+        onclose();
+    };
+    request_.perform({.book = book, .done = {this, &UnionManagerApplyInfoDlg::onclose}, .cleared = {this, cleared}},
+                     &GameTable::editUnionlimit, level_->text(), power_->text());
 }
 
 }  // namespace solvane

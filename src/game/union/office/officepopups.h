@@ -35,8 +35,10 @@ class UnionManagerApplyInfoDlg : public UnionManagerLittleBaseDlg {
 
   private:
     void fill() override;
+    void showDemands();
     void submit();
     TextInput *level_ = nullptr, *power_ = nullptr;
+    std::string shownLevel_, shownPower_;
 };
 
 }  // namespace solvane
