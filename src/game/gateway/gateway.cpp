@@ -81,7 +81,11 @@ Value PostBase::genParam(const GatewayCall& call) {
 void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     Ref<Deed> deed;
     if (call.isDeed) {
-        deed = Deeds::instance().begin(std::string(call.method), call.param ? writeJson(*call.param) : "");
+        // One for which nobody waits may be meant twice.
+        const std::string details = !answer      ? std::to_string(Deeds::instance().changes())
+                                    : call.param ? writeJson(*call.param)
+                                                 : "";
+        deed = Deeds::instance().begin(std::string(call.method), details);
         if (!deed) return FrameLoop::instance().post(answer.lost);
     }
     const Value message = genParam(call);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/gateway/phpevent.h"
 #include "game/shell/application.h"
@@ -171,7 +172,12 @@ void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
-    PostBase::loaderURL({"GameCopys.useProp", PHPEvent::useBTProp, &param}, {});
+    const auto isPaidFor = [](int id) { return std::ranges::count(GoodsList::instance().payPorpIdArr, id) > 0; };
+    PostBase::loaderURL({.method = "GameCopys.useProp",
+                         .event = PHPEvent::useBTProp,
+                         .param = &param,
+                         .isDeed = std::ranges::any_of(ids, isPaidFor)},
+                        {});
 }
 void Remoting::getWeaponState(const Answer& answer) {
     readBooks("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer);
