@@ -2,7 +2,7 @@
 
 #include "game/battle/sounds.h"
 #include "game/battlefield/endclips.h"
-#include "game/data/playerdatalist.h"
+#include "game/data/gains.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
@@ -64,8 +64,12 @@ void FightEnd::showResultView() {
         if (!player) continue;
         const bool isOwn = player->team == selfData().team;
         (isOwn ? own : others).push_back({player->babyName, player->level(), row.exp});
-        if (isOwn) player->setExp(player->exp() + row.exp);
-        if (player.get() == &selfData()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
+        if (player.get() == &selfData()) {
+            gainExp(row.exp);
+            numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
+        } else if (isOwn) {
+            player->setExp(player->exp() + row.exp);
+        }
     }
     auto view = make<ResultView>(won_);
     screen_.add(view);

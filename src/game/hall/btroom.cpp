@@ -4,7 +4,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/talk.h"
 #include "game/data/allroomdata.h"
-#include "game/data/playerdatalist.h"
+#include "game/data/gains.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"
@@ -440,7 +440,7 @@ void BtRoom::backToRoom() {
 
 void BtRoom::onGameOver(const fromBattle::GameOver& record) {
     for (const fromBattle::GameOver::Result& result : record.list) {
-        if (result.siteID == ownSeat()) selfData().setExp(selfData().exp() + result.exp);
+        if (result.siteID == ownSeat()) gainExp(result.exp);
     }
     PlayerDataList::instance().removeLeavingPlayers();
     backToRoom();

@@ -19,7 +19,6 @@ void BattleServer::onErr(ConnectFailure why) {
 }
 
 void BattleServer::onClose() {
-    Deeds::instance().raiseDoubt();  // what has no answer, as a prop given back, may be lost with the line
     BaseServer::onClose();
     backToHall();
 }
@@ -35,6 +34,7 @@ void BattleServer::hangUp() {
 }
 
 void BattleServer::backToHall() {
+    Deeds::instance().raiseDoubt();  // what has no answer, as a prop given back or a fight's end, may be lost
     toastByLang("connectFail");
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
