@@ -5,8 +5,11 @@
 #include "game/battle/autofight.h"
 #include "game/battlefield/loadout.h"
 #include "game/data/playerdatalist.h"
+#include "game/hall/payprops.h"
 #include "game/net/messages/all.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/eventcenter.h"
+#include "game/ui/blockers.h"
 #include "scenarios/copyways.h"
 #include "scenarios/marksman.h"
 #include "scenarios/mishaps.h"
@@ -83,6 +86,15 @@ struct Adventurer : Raider {
     void win() {
         FrameLoop::instance().run([&] { Marksman(fight()).playTurn(); });
     }
+    // From the start of a duel on; its end is told after `before`.
+    void winAgainstRobot(const std::function<void()>& before = [] {}) {
+        player.waitFor("the robot", [] { return isOn("ROBOTBATTLEFIELD"); });
+        auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
+        player.waitFor("the own turn", [&] { return world.localController() && world.localController()->isCtrl(); });
+        world.scene().controllerOf(robot)->setHp(1);
+        before();
+        FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
+    }
     void enterTower(int floor) {
         atServer([&](standin::Stage& stage, standin::Account& account) {
             stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = 8};
@@ -139,6 +151,37 @@ TEST(StageFee, IsForgottenWithTheSessionInWhichItWasLost) {
     bimo.enter("Bimo");
     enterStage();
     bimo.player.waitFor("the stage", [] { return isOn("COPYGAMEWORLD"); });
+}
+
+TEST_P(Books, OfAPropThatIsUsed) {
+    constexpr int heart = 11;
+    Adventurer bimo("books-prop-" + GetParam().name);
+    PayProps::instance().buy(heart, {});
+    bimo.player.seconds(0.5);
+    bimo.openStage(21);
+    bimo.awaitOwnTurn();
+    keepsBooks(bimo, {{"a prop used", "GameCopys.useProp", [&] { bimo.fight().localController()->useSkillById(heart); },
+                       PlayersDeed::forGood}});
+}
+
+TEST(AutomaticFights, ArePaidForOnceUntilOneHasPlayedATurn) {
+    Adventurer bimo("automatic-at-the-end");
+    const auto payAndWin = [&] {
+        bimo.openStage(21);
+        bimo.awaitOwnTurn();
+        bimo.player.tap("autoFightBtn");
+        bimo.player.waitFor("btnYes");
+        FrameLoop::instance().run([&] {
+            bimo.killAll();
+            bimo.press("passBtn")();
+        });
+        bimo.player.seconds(3);
+        bimo.player.tap("btnYes");
+        bimo.player.seconds(1);
+        return VipManager::instance().vipPowerData.autoFightTime;
+    };
+    const int left = payAndWin();
+    EXPECT_EQ(payAndWin(), left);
 }
 
 // The weapon changes hands at two servers, one after the other.
@@ -207,6 +250,29 @@ TEST_P(Books, OfABossFight) {
                  refusal<&standin::Stage::copy, toCopy::LuckyDraw>(noCard<fromCopy::LuckyDraw>())}});
 }
 
+// What a fight brings is told by itself: in time while all is being asked for anew, late, twice or never.
+TEST(Mixtures, AFightEndsOnABadLine) {
+    for (const standin::Fault& fault :
+         std::initializer_list<standin::Fault>{{.kind = standin::Fault::delay, .seconds = 0.1},
+                                               {.kind = standin::Fault::delay, .seconds = 5},
+                                               {.kind = standin::Fault::twice},
+                                               {.kind = standin::Fault::drop}}) {
+        SCOPED_TRACE(std::to_string(fault.kind) + " " + std::to_string(fault.seconds));
+        Adventurer bimo("mixture-end");
+        bimo.player.complaints.expectBadLine();
+        bimo.openRoom();
+        bimo.player.tap("startButton");
+        bimo.winAgainstRobot([&] { bimo.servers.fault("battle " + std::to_string(fromBattle::GameOver::id), fault); });
+        bimo.player.waitFor(
+            "the end", [&] { return DisableAll::instance().enabled() || isOn("HALL"); }, 100);
+        Deeds::instance().raiseDoubt();
+        bimo.player.waitFor(
+            "the room", [] { return isOn("BTROOM") || isOn("HALL"); }, 100);
+        bimo.player.seconds(30);
+        EXPECT_EQ(differences(bimo.servers), "");
+    }
+}
+
 TEST_P(Books, OfADuel) {
     Adventurer bimo("books-duel-" + GetParam().name);
     for (const auto& [name, answer, card] : {std::tuple{"a card", fromBattle::LuckyDraw::id, "card2"},
@@ -214,12 +280,7 @@ TEST_P(Books, OfADuel) {
         if (!isOn("HALL")) bimo.leaveRoom();
         bimo.openRoom();
         bimo.player.tap("startButton");
-        bimo.player.waitFor("the robot", [] { return isOn("ROBOTBATTLEFIELD"); });
-        auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
-        bimo.player.waitFor("the own turn",
-                            [&] { return world.localController() && world.localController()->isCtrl(); });
-        world.scene().controllerOf(Evening::robot)->setHp(1);
-        FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
+        bimo.winAgainstRobot();
         bimo.player.waitFor("card11");
         bimo.player.seconds(1);
         const auto refused =

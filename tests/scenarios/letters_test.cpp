@@ -4,6 +4,7 @@
 #include "game/social/chat/chatsender.h"
 #include "scenarios/customer.h"
 #include "scenarios/mishaps.h"
+#include "scenarios/socialways.h"
 #include "servers/features/chat.h"
 #include "servers/features/weddings.h"
 
@@ -106,6 +107,16 @@ TEST_P(Books, OfLettersAndWeddings) {
                      game.weddingSendDivorceAnswer(DivorceAnswer::agree, {});
                  }),
                  PlayersDeed::never}});
+}
+
+TEST_P(Books, OfDeletedLetters) {
+    Customer bimo("books-deleted-" + GetParam().name);
+    openMail(bimo.player);
+    bimo.player.tap("mail0/btnSelectAll");
+    keepsBooks(bimo, {{"a deleted letter", "game " + std::to_string(fromGame::DeleteMail::id),
+                       [&] { bimo.player.see("btnS_delete")->raise(Event::tap); }, PlayersDeed::forGood,
+                       refusal<&Stage::game, toGame::DeleteMail>(fromGame::DeleteMail{0, 1})}});
+    EXPECT_EQ(bimo.player.see("mail0") != nullptr, GetParam().isRefusal);
 }
 
 }  // namespace
