@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <nlohmann/json.hpp>
 
 #include "app/main.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/weddinggoods.h"
 #include "game/shell/hooks.h"
 #include "harness/frames.h"
 #include "harness/reach.h"
@@ -89,7 +91,31 @@ void Run::furnish(std::size_t who) {
     });
     if (who != veteran) return;
     readyUnion(people_.servers(), {ants[who]});
-    people_.servers().run([](standin::Stage& stage) { unionsOf(stage).robotsAct = true; });
+    people_.servers().run([this](standin::Stage& stage) {
+        unionsOf(stage).robotsAct = true;
+        stockUp(stage, *stage.world.named(ants[veteran]));
+    });
+}
+
+// With goods that chance seldom brings together.
+void Run::stockUp(standin::Stage& stage, standin::Account& account) {
+    constexpr int hat = 6, weapon = 11, inTheWarehouse = 3;
+    auto give = [&](const char* name, const standin::ItemCount& kind) -> GoodsRecord& {
+        const int onlyID = stage.world.give(account, kind).onlyID;
+        tiles_[name] = "item" + std::to_string(onlyID);
+        return account.goods.at(onlyID);
+    };
+    give("old hat", {hat, 1011}).stutas = 0;
+    give("strong weapon", {weapon, 1051}).synthesisLevel = "0|0|0|5|0|0|0";
+    give("weak weapon", {weapon, 1061});
+    give("stored weapon", {weapon, 1082}).position = inTheWarehouse;
+    const WeddingGoods::Exchange& terms = WeddingGoods::exchanges[0];
+    give("ring", {WeddingGoods::ring, terms.given});
+    give("roses", {WeddingGoods::flower, WeddingGoods::rose, terms.roses});
+    standin::UnionRules& unions = unionsOf(stage);
+    standin::Account& younger = stage.world.create("Adik", 0, 0);
+    unions.join(*unions.unionOf(account), younger);
+    unions.worship(*unions.unionOf(account), younger, Value(account.mid));
 }
 
 void Run::see(Seat& seat, const Sight& sight) {
@@ -117,8 +143,13 @@ void Run::roam() {
     const Outing outing = *drawn;
     outings_.erase(drawn);
     note("both", std::string("set out for ") + outing.name);
-    for (std::size_t who = 0; who < seats_.size(); ++who)
-        seats_[who].monkey.setMood(Monkey::Mood::curious, outing.errands[who]);
+    for (std::size_t who = 0; who < seats_.size(); ++who) {
+        Errand errand = outing.errands[who];
+        for (std::string& name : errand) {
+            if (const auto tile = tiles_.find(name); tile != tiles_.end()) name = tile->second;
+        }
+        seats_[who].monkey.setMood(Monkey::Mood::curious, std::move(errand));
+    }
     if (dice_.chance(0.2)) tire();
     const Weather::Kind worst = dice_.chance(0.4) ? Weather::stormy : Weather::slow;
     for (int spells = dice_.between(2, outing.mostSpells); spells > 0; --spells) {

@@ -7,6 +7,7 @@
 // but the line be logged as an error.
 #pragma once
 #include <deque>
+#include <map>
 #include <set>
 
 #include "monkey/audit.h"
@@ -36,6 +37,7 @@ class Run {
     };
     void seat(std::size_t who);
     void furnish(std::size_t who);
+    void stockUp(standin::Stage& stage, standin::Account& account);
     void see(Seat& seat, const Sight& sight);
 
     void roam();
@@ -59,7 +61,8 @@ class Run {
     std::deque<std::string> lastDeeds_;
     Weather weather_;  // notes deeds until it ends
     std::vector<Seat> seats_;
-    std::vector<Outing> outings_;  // that haven't had their turn
+    std::vector<Outing> outings_;               // that haven't had their turn
+    std::map<std::string, std::string> tiles_;  // goods of the veteran, as errands name them → as the bag does
     MemoryWatch memory_;
     std::set<std::type_index> kindsSeen_;
     int frames_ = 0, deeds_ = 0;
