@@ -203,9 +203,16 @@ TEST_P(Books, OfAChangedWeapon) {
             EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON, WeaponWish{box.weaponVec().at(place)});
         };
     };
-    keepsBooks(bimo, {{"a weapon taken in hand", "game 3005", take(0), PlayersDeed::thenAgain,
-                       refusal<&standin::Stage::game, toGame::WearGoods>(fromGame::WearGoods{.result = 1})},
-                      {"a weapon put into the box", "GameProps.exchange_fight_weapons", take(1)}});
+    for (const PlayersDeed& deed :
+         std::vector<PlayersDeed>{{"a weapon taken in hand", "game 3005", take(0), PlayersDeed::thenAgain,
+                                   refusal<&standin::Stage::game, toGame::WearGoods>(fromGame::WearGoods{.result = 1})},
+                                  {"a weapon put into the box", "GameProps.exchange_fight_weapons", take(1)}}) {
+        keepsBooks(bimo, {deed});
+        const int chosen = box.weaponVec().at(0)->onlyID;
+        FrameLoop::instance().run(take(0));
+        bimo.player.seconds(2);
+        EXPECT_EQ(bimo.fight().localController()->character()->wqGoods()->onlyID, chosen) << "after " << deed.name;
+    }
 }
 
 TEST_P(Books, OfAutomaticFights) {
@@ -248,6 +255,21 @@ TEST_P(Books, OfABossFight) {
     keepsBooks(bimo,
                {{"a card", "copy " + std::to_string(fromCopy::LuckyDraw::id), bimo.press("card2"), PlayersDeed::forGood,
                  refusal<&standin::Stage::copy, toCopy::LuckyDraw>(noCard<fromCopy::LuckyDraw>())}});
+}
+
+TEST(Mixtures, AFightBeginsWhileAnAnswerIsMissing) {
+    constexpr int heart = 11;
+    for (const auto kind : {standin::Fault::drop, standin::Fault::delay}) {
+        Adventurer bimo("mixture-start-" + std::to_string(kind));
+        bimo.player.complaints.expectBadLine();
+        bimo.openRoom();
+        bimo.servers.fault("battle " + std::to_string(fromBattle::BuyPayProp::id), {.kind = kind, .seconds = 20});
+        PayProps::instance().buy(heart, {});
+        bimo.player.tap("startButton");
+        bimo.player.waitFor("the robot", [] { return isOn("ROBOTBATTLEFIELD"); });
+        bimo.player.seconds(40);
+        EXPECT_EQ(differences(bimo.servers), "");
+    }
 }
 
 // What a fight brings is told by itself: in time while all is being asked for anew, late, twice or never.
