@@ -8,6 +8,7 @@
 #include "game/copies/copygametips.h"
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/team/teamstage.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
@@ -76,6 +77,7 @@ void BossWorld::awaitServer() {
 
 void BossWorld::lineIsSilent() {
     if (isPlaced_) CopyServer::instance().leaveRoom();  // else dispose() does
+    Deeds::instance().raiseDoubt();
     TextTip::instance().showByLang("connectFail");
     Navigator::instance().show("TEAMLIST");
 }
