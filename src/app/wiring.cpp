@@ -149,7 +149,10 @@ void followSessions() {
     Owner* app = &Application::instance();
     session.entered.add(app, [] { celebrateLevels(); });
     session.entered.add(app, [] { InviteFriendFeedManager::instance().listen(); });
-    session.entered.add(app, [] { Stocktaking::instance().begin(); });
+    session.entered.add(app, [] {
+        Stocktaking::instance().begin();
+        if (!WeddingManager::instance().knowsMarriage()) Deeds::instance().raiseDoubt();
+    });
     session.accountChanged.add(app, [] {
         WeaponChangeManager::instance().resetWeaponData({});
         GoodsList::instance().rentArr.clear();
@@ -180,9 +183,8 @@ void followDoubts() {
                    WeaponChangeManager::instance().initWeapon({{app, [ends] { ends.known(); }}, ends.lost});
                }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
-                   WeddingManager::instance().askMarriage();
                    MailTipsControl::instance().showTip();
-                   ends.known();
+                   WeddingManager::instance().askMarriage(ends.known, ends.lost);
                }});
 }
 

@@ -179,10 +179,13 @@ TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
 
 TEST(Backpack, GearExpiresWhileItsOwnerStaysLoggedIn) {
     Customer bimo("bag_expiry");
-    const int hat = bimo.give({6, 1031}, [soon = static_cast<int>(SysTime::serverTime()) + 5](GoodsRecord& goods) {
-        goods.termofvalidity = 1;
-        goods.expiration = soon;
-    });
+    auto giveHat = [&](int frame) {
+        return bimo.give({6, frame}, [soon = static_cast<int>(SysTime::serverTime()) + 5](GoodsRecord& goods) {
+            goods.termofvalidity = 1;
+            goods.expiration = soon;
+        });
+    };
+    const int hat = giveHat(1031);
     openBackpack(bimo.player);
     bimo.player.tap("tab1");
     bimo.tapItem(hat);
@@ -190,6 +193,17 @@ TEST(Backpack, GearExpiresWhileItsOwnerStaysLoggedIn) {
     bimo.player.seconds(8);
     bimo.tapItem(hat);
     bimo.player.waitFor("btnRenew");
+
+    // What is worn then is taken off in the next hall.
+    act(bimo, giveHat(1011), "btnWear");
+    auto isWorn = [] { return GoodsList::instance().getGoodsByPosName("hat").get() != nullptr; };
+    bimo.player.waitFor("the hat", isWorn);
+    bimo.player.seconds(8);
+    EXPECT_TRUE(isWorn());
+    closeBackpack(bimo.player);
+    openShop(bimo.player);
+    leaveShop(bimo.player);
+    bimo.player.waitFor("the bare head", [&] { return !isWorn(); });
 }
 
 TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {

@@ -1,8 +1,10 @@
 #include "game/hall/hall.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/battlefield/loadout.h"
+#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
@@ -42,9 +44,11 @@ struct HallMemory {
     std::size_t expiredGear = 0;  // that the player has been told of
 };
 
-// The login has taken it off.
+// It is taken off when the goods are read.
 void tellOfExpiredGear() {
-    const std::size_t expired = GoodsList::instance().inBodyExpiration.size();
+    const GoodsList& goods = GoodsList::instance();
+    if (std::ranges::any_of(goods.getEquipment(1), &GoodsData::isExpired)) Deeds::instance().raiseDoubt();
+    const std::size_t expired = goods.inBodyExpiration.size();
     if (expired > std::exchange(Client::of<HallMemory>().expiredGear, expired)) toastByLang("wornExpired");
 }
 

@@ -27,6 +27,7 @@ void logCode(const char* handler, int code) { Application::log(handler, std::to_
 }  // namespace
 
 void WeddingManager::init() {
+    knowsMarriage_ = false;
     GameServer& game = GameServer::instance();
     game.onWeddingMarry<fromGame::ProposalReceived>({this, &WeddingManager::onWeddingPopMarryMsg});
     game.onWeddingMarry<fromGame::Propose>({this, &WeddingManager::onWeddingIsSendPopMarryMsg});
@@ -131,7 +132,9 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
 
 // ---- the marriage
 
-void WeddingManager::askMarriage() { GameServer::instance().weddingGetWeddingMsg(); }
+void WeddingManager::askMarriage(const Callback<>& known, const Callback<>& lost) {
+    GameServer::instance().weddingGetWeddingMsg({{this, [known] { known(); }}, lost});
+}
 
 // Nothing is written that is known, since missions count it.
 void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
@@ -140,12 +143,14 @@ void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
                       : info.weddingType > 0 ? FriendData::wedded
                       : info.weddingType < 0 ? self.marryState()
                                              : FriendData::engaged;
+    knowsMarriage_ = true;
     self.partnerID = info.omid;
     if (state != self.marryState()) self.setMarryState(state);
 }
 
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
+    knowsMarriage_ = true;
     selfData().partnerID = told.omid;
     selfData().setMarryState(told.state);
 }

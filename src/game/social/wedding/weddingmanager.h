@@ -19,7 +19,9 @@ class WeddingManager : public Owner {
     // Shows one letter that has waited for the player: a request for a divorce, else the last of the proposals. None in
     // a fight.
     void showDeleyMarryAsk();
-    void askMarriage();  // whose partner the player is, for when that is in doubt
+    // Whose partner the player is. The game server says so at the login, and answers when that is in doubt.
+    bool knowsMarriage() const { return knowsMarriage_; }
+    void askMarriage(const Callback<>& known, const Callback<>& lost);
 
     // What to hand over with a request of this feature. There is one at a time.
     template <class M>
@@ -45,6 +47,7 @@ class WeddingManager : public Owner {
     // These also take what comes while the game is still loading, or in a fight.
     std::vector<fromGame::Proposal> delayMarryData_;
     std::optional<fromGame::DivorceReceived> delayedDivorce_;
+    bool knowsMarriage_ = false;
 };
 
 }  // namespace solvane
