@@ -8,7 +8,7 @@
 
 namespace solvane {
 
-void BattleFightServer::sendMove(const ActionRecords& records, Point at, Callback<> heard) {
+void BattleFightServer::sendMove(const ActionRecords& records, Point at) {
     BattleServer& server = BattleServer::instance();
     const PlayerDataList& players = PlayerDataList::instance();
     const Value list = actionsToValue(records);
@@ -18,15 +18,18 @@ void BattleFightServer::sendMove(const ActionRecords& records, Point at, Callbac
         const int seat = static_cast<int>(players.selfData().siteID);
         server.sendFightData(std::make_shared<const Value>(Value::array({0, list, seat})));
     }
-    const bool isAlone = !isTeam && !players.getRobotTeam().empty();  // then nobody else ends a turn
-    isAlone ? heard() : server.whenHeard(std::move(heard));
 }
 
 void BattleFightServer::sendUseProp(int id) { BattleServer::instance().sendUseProp(id); }
 
-void CopyFightServer::sendMove(const ActionRecords& records, Point at, Callback<> heard) {
+void BattleFightServer::whenHeard(Callback<> heard) {
+    const PlayerDataList& players = PlayerDataList::instance();
+    const bool isAlone = players.pk_type != 1 && !players.getRobotTeam().empty();  // then nobody else ends a turn
+    isAlone ? heard() : BattleServer::instance().whenHeard(std::move(heard));
+}
+
+void CopyFightServer::sendMove(const ActionRecords& records, Point at) {
     CopyServer::instance().sendMove(std::make_shared<const Value>(actionsToValue(records)), at.x, at.y);
-    heard();
 }
 
 void CopyFightServer::sendUseProp(int id) {

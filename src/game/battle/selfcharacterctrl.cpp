@@ -98,6 +98,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
 void SelfCharacterCtrl::beginHere() {
     const Point at = character()->position();
     heard_ = sent_ = {at, toldRight_};
+    isOwnTurn_ = true;
     ++ownTurns_;
     if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, at.x, at.y, toldRight_};
 }
@@ -240,9 +241,10 @@ void SelfCharacterCtrl::sendData(double seconds) {
     const ActionRecords batch = std::exchange(records_, {});
     sent_ = {placeOf(batch), toldRight_};
     if (!server_) return;
-    server_->sendMove(batch, character()->position(), {this, [this, sent = sent_, turn = ownTurns_] {
-                                                           if (turn == ownTurns_) heard_ = sent;
-                                                       }});
+    server_->sendMove(batch, character()->position());
+    server_->whenHeard({this, [this, sent = sent_, turn = ownTurns_] {
+                            if (turn == ownTurns_) heard_ = sent;
+                        }});
 }
 
 void SelfCharacterCtrl::remember() {
@@ -261,7 +263,10 @@ void SelfCharacterCtrl::shotWasTold() {
 }
 
 void SelfCharacterCtrl::takeBackUntold() {
-    const bool hasActed = isCtrl() || !before_.empty();
+    takeBackHealth();
+    // When the time had run out in the background, control ends first, and the last steps are told too late.
+    const bool isLate = std::exchange(isOwnTurn_, false) && !isShotTold_ && !(sent_ == heard_);
+    const bool hasActed = isCtrl() || !before_.empty() || isLate;
     if (!isShotTold_) {
         callOff();
         scene().getMap().takeBack();
@@ -292,6 +297,22 @@ void SelfCharacterCtrl::standAsHeard() {
 
 // ---- props
 
+void SelfCharacterCtrl::awaitHealth(int gained) {
+    unheardHealth_ += gained;
+    server_->whenHeard({this, [this, gained] {
+                            const bool isLate = lateHealth_ > 0;
+                            (isLate ? lateHealth_ : unheardHealth_) -= gained;
+                            if (isLate && !isDie() && hasWorld()) gameworld()->addHp(siteID(), gained);
+                        }});
+}
+
+// The others will hear of it in the next turn, and this client with them.
+void SelfCharacterCtrl::takeBackHealth() {
+    if (unheardHealth_ == 0 || isDie()) return;
+    gameworld()->addHp(siteID(), -std::min(unheardHealth_, hp() - 1));
+    lateHealth_ += std::exchange(unheardHealth_, 0);
+}
+
 // What no server hears of, no mission may count: its claim would be refused.
 void SelfCharacterCtrl::tellServer(int id) {
     if (!server_) return;
@@ -304,7 +325,9 @@ void SelfCharacterCtrl::use(int id, bool byPicker) {
     if (!goods || !hasWorld()) return;
     tellServer(id);
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
+    const int before = hp();
     useProp(goods->frame);
+    if (server_ && hp() > before) awaitHealth(hp() - before);
     if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
     if (goods->type == 2) GoodsList::instance().dropPayProp(id);
     spend(id);

@@ -14,9 +14,9 @@ struct PlaneThrow;
 class FightServer {
   public:
     virtual ~FightServer() = default;
-    // `heard`: the server has passed them on, before whatever comes from it next.
-    virtual void sendMove(const ActionRecords& records, Point at, Callback<> heard) = 0;
+    virtual void sendMove(const ActionRecords& records, Point at) = 0;
     virtual void sendUseProp(int id) = 0;
+    virtual void whenHeard(Callback<> heard) = 0;  // it has passed on what was sent, before whatever comes from it next
     // Whether it keeps account of the props itself; else the web gateway is told of each.
     virtual bool countsProps() const = 0;
 };
@@ -80,6 +80,8 @@ class SelfCharacterCtrl : public CharacterCtrl {
     Point placeOf(const ActionRecords& batch) const;  // where the others see it after that
     void remember();
     void standAsHeard();
+    void awaitHealth(int gained);
+    void takeBackHealth();
     void tellServer(int id);
     void spend(int id);
     void use(int id, bool byPicker);
@@ -104,13 +106,16 @@ class SelfCharacterCtrl : public CharacterCtrl {
         friend bool operator==(const Seen&, const Seen&) = default;
     };
     Seen sent_, heard_;
-    int ownTurns_ = 0;  // that have begun: a receipt may be that old
+    int ownTurns_ = 0;        // that have begun: a receipt may be that old
+    bool isOwnTurn_ = false;  // until the server's next one, with or without control
     struct Stand {
         Ref<ICharacterCtrl> who;
         Point at;
         int hp;
     };
     std::vector<Stand> before_;  // the shot, until it counts
+    int unheardHealth_ = 0,
+        lateHealth_ = 0;  // of props: the server may not know of it yet; it will only after the turn
     bool isShotTold_ = false;
 };
 

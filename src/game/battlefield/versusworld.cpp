@@ -3,6 +3,7 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/hud.h"
+#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/intermission.h"
@@ -90,6 +91,7 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
 
 void VersusWorld::giveUp() {
     BattleServer::instance().close();
+    Deeds::instance().raiseDoubt();  // the end may have been told, and what it has brought
     Navigator::instance().show("HALL");
 }
 

@@ -40,7 +40,10 @@ class World : public Group, public IGameWorld {
     BattleScene& scene() override { return scene_; }
     IBtUILayer& UILayer() override { return controls_; }
     SelfCharacterCtrl* localController() override { return nullptr; }
-    void addHp(int, int) override {}
+    void addHp(int seat, int amount) override {
+        auto* ctrl = dynamic_cast<CharacterCtrl*>(scene_.controllerOf(seat));
+        ctrl->setHp(ctrl->hp() + amount);
+    }
     int totalCDCount() const override { return 0; }
     bool relaysLandings() const override { return true; }
 
@@ -104,12 +107,12 @@ class Side : public Owner, public FightServer {
     }
     CharacterCtrl& on(int site) { return site == seat ? static_cast<CharacterCtrl&>(*self) : *other; }
 
-    void sendMove(const ActionRecords& records, Point, Callback<> heard) override {
-        tellMove(typedPack(actionsToValue(records)));
+    void sendMove(const ActionRecords& records, Point) override { tellMove(typedPack(actionsToValue(records))); }
+    void sendUseProp(int id) override { tellProp(id); }
+    void whenHeard(Callback<> heard) override {
         receipts.push_back(std::move(heard));
         if (givesReceipts) receipts.back()();
     }
-    void sendUseProp(int id) override { tellProp(id); }
     bool countsProps() const override { return true; }
 
     Client client;
@@ -262,6 +265,34 @@ TEST_F(TwoClients, AnOldReceiptSaysNothingOfThisTurn) {
     }
     own.in([&] { own.self->takeBackUntold(); });
     EXPECT_EQ(own.self->character()->position(), begun);
+}
+
+// As after a stay in the background: the time has run out, and the server's next turn is already on the line.
+TEST_F(TwoClients, WhatIsToldTooLateCountsInTheNextTurnOnly) {
+    frames(30);
+    Side& own = sides[0];
+    own.givesReceipts = false;
+    Point begun;
+    own.in([&] {
+        own.self->setHp(4000);
+        own.self->ctrlStart(true);
+        own.self->setActionPoint(500);
+        begun = own.self->character()->position();
+        own.self->useSkillById(heal300);
+    });
+    EXPECT_EQ(own.self->hp(), 4300);
+    walk(own, DirectionKeys::RIGHT, 20);
+    own.in([&] {
+        own.self->ctrlStart(false);
+        own.self->takeBackUntold();
+    });
+    EXPECT_EQ(own.self->character()->position(), begun);
+    EXPECT_EQ(own.self->hp(), 4000);
+    own.in([&] {
+        for (const auto& heard : std::exchange(own.receipts, {})) heard();
+    });
+    EXPECT_EQ(own.self->character()->position(), begun);
+    EXPECT_EQ(own.self->hp(), 4300);
 }
 
 }  // namespace
