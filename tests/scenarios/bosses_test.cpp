@@ -220,8 +220,11 @@ TEST(Bosses, ASecondFightElsewhereIsTheSameForAllAndCountsForItsStage) {
             player.tap("btnYes");
         });
     };
+    std::optional<int> whole;
     for (int bimosTurns = 0; bimosTurns < 2;) {
         ASSERT_TRUE(team.agreedTurn());
+        if (!whole) whole = team.health(joko, boss);
+        team.setHealth(boss, *whole);  // lucky shots don't end it
         const std::size_t who = *team.onTurn();
         if (who == bimo) pressAutoFight();  // on, and off again
         if (who == joko || (who == bimo && ++bimosTurns == 2)) {
