@@ -38,7 +38,10 @@ void UIExportSprite::addCloseButtonEvent(std::string_view name) { onTap(name, th
 
 void endWithScreen(Node& dialog) {
     if (Screen* screen = Navigator::instance().activeScreen())
-        screen->on(Event::removed).add(&dialog, "screen", [&dialog] { dialog.dispose(); });
+        screen->on(Event::removed).add(&dialog, "screen", [&dialog] {
+            const Ref<Node> stays(&dialog);  // until all of it is disposed of
+            dialog.dispose();
+        });
 }
 
 // ---- EasyFunctions
