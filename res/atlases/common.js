@@ -20,6 +20,9 @@ module.exports = ({ kit }) => {
     [0, 1, 2, 3, 5, 6, 7, 8, 10, 11, 12, 15].map(id => ['fightgoods' + id, { part: 'fightgoods' + id, pixels: 1.5 }]),
   );
   const special = name => sized(lib(name, 2, 2, 60), 64, 64, { pixels: 1.5 });
+  const exp = look =>
+    `<text x="90" y="63" font-family="DejaVu Sans Condensed" font-weight="bold" font-style="oblique" ` +
+    `font-size="46" stroke-linejoin="round" ${look}>EXP</text>`;
   return {
     folder: 'UI',
     pictures: {
@@ -46,9 +49,9 @@ module.exports = ({ kit }) => {
       rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
       rwExp: sized(
         lib('glowing-star', 0, 4, 84, { line: 4 }) +
-          // as the number that follows it is written
-          `<text x="90" y="63" font-family="DejaVu Sans Condensed" font-weight="bold" font-style="oblique" ` +
-          `font-size="46" fill="#fff" stroke="#FF0" stroke-width="4" paint-order="stroke" stroke-linejoin="round">EXP</text>`,
+          // as the number that follows it is written; the outline carries it on paper
+          exp('fill="none" stroke="#381C0A" stroke-width="13"') +
+          exp('fill="#fff" stroke="#FF0" stroke-width="4" paint-order="stroke"'),
         200,
         92,
       ),
