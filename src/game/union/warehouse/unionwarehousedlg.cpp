@@ -34,7 +34,7 @@ class RentGoodsListItemRender : public UnionRow<GoodsList::Item> {
         setText("txt_level", LangManager::t("goods_0") + std::to_string(entry->rental_price));
         setText("txt_price", LangManager::t("goods_1") + std::to_string(entry->lowerlevel));
         setText("txt_time",
-                LangManager::t("goods_2") + LangValue(entry->rental_period / 60.0).text + LangManager::t("tipHour"));
+                LangManager::t("goods_2") + LangValue(entry->rental_period / 60.0).text + LangManager::t("rentHours"));
     }
 
     GoodsSlot* slot_;
