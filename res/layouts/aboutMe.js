@@ -9,7 +9,7 @@ module.exports = {
       parts: {
         ...list(['name0', 'name1', 'name2', 'name3', 'name4'], 'word'),
         txtName: 'text 210',
-        txtId: 'text 190',
+        txtId: 'text 176',
         txtLevel: 'text 96',
         txtExp: 'text 400',
         ...list(['txt2', 'txt3', 'txt4', 'txt5', 'txt6', 'txt7'], 'text 206'),
