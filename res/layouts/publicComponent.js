@@ -10,8 +10,8 @@ module.exports = ({ say, kit: { nine, put, text, balance } }) => {
     balance('kestuCoin', 308, 66, 186, 'coin-dew', '', true).replace(/<text.*?<\/text>/, '') +
     `<g id="goldText">${text('12.450', 184, 100, 24, { at: 'start', wide: 2.5 })}</g><g id="kestuText">` +
     `${text('380', 368, 100, 24, { at: 'start', wide: 2.5 })}</g>`;
-  // light that runs round a menu button with news; shown at 1.3 from 11 left and 16 above the button's corner, where it
-  // ends halfway to the next button
+  // light that runs round a menu button with news, under its face; shown at 1.3 from 11 left and 16 above the button's
+  // corner, where it ends halfway to the next button
   const runner = i =>
     [
       [116, 4, '#F0762C', 0.7],
@@ -21,7 +21,7 @@ module.exports = ({ say, kit: { nine, put, text, balance } }) => {
     ]
       .map(
         ([long, wide, colour, alpha]) =>
-          `<rect x="7" y="11" width="66" height="66" rx="18" fill="none" stroke="${colour}" ` +
+          `<rect x="7.8" y="11.6" width="66" height="66" rx="18" fill="none" stroke="${colour}" ` +
           `stroke-width="${wide}" stroke-linecap="round" opacity="${alpha}" ` +
           `stroke-dasharray="${long} ${233.1 - long}" ` +
           `stroke-dashoffset="${(long - (i * 233.1) / 12).toFixed(1)}"/>`,

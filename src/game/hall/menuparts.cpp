@@ -20,7 +20,7 @@ void TurnCircleAni::show(double scale, Point at) {
     ani_->setVisible(true);
     ani_->play();
     ani_->joinClock();
-    target_.insert(ani_.get(), 1);  // over the button's face, below its badge
+    target_.insert(ani_.get(), 0);  // below the button's face, whose label it would cover
 }
 
 void TurnCircleAni::hide() {
