@@ -11,7 +11,7 @@ module.exports = ({ edition, kit: { nine, framed, text, dark } }) => {
     3: { loginButtons: { kind: 'group', parts: { devicelogin: 'clip', faceBooklogin: 'clip' } } },
   }[edition];
   // one button stands in the middle, two stand side by side; the words come from whoever shows the alert
-  const answer = (id, colour, x) => `<g id="${id}">${nine('button-' + colour, x, 462, 240, 80)}</g>`;
+  const answer = (id, colour, x) => `<g id="${id}">${nine('button-' + colour, x, 446, 240, 80)}</g>`;
   const alert =
     `${framed(362, 176, 640, 400)}${nine('ribbon', 442, 122, 480, 88)}<g id="title">` +
     `${text('T', 682, 171, 32, { glow: '#6E1236', wide: 3.5 })}</g><g id="message">` +
