@@ -72,6 +72,10 @@ bool MonsterSide::allDead() const {
     return std::none_of(all_.begin(), all_.end(), [](const auto& ctrl) { return ctrl->canBeHurt(); });
 }
 
+bool MonsterSide::isFalling() const {
+    return std::ranges::any_of(all_, [](const auto& ctrl) { return !ctrl->isDie() && ctrl->downStatus(); });
+}
+
 // ---- their turn
 
 void MonsterSide::setAttackTarget(ICharacter* target) {

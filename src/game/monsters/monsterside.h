@@ -57,6 +57,7 @@ class MonsterSide : public Owner {
     // or a dead one, finishes without an attack.
     void beginTurn(Callback<> done);
     bool isActing() const { return !acting_.empty(); }
+    bool isFalling() const;               // one of them isn't at rest after its last step
     void stopTurn();                      // without the call; only an attack that is under way goes on
     int turns() const { return turns_; }  // begun so far
 
