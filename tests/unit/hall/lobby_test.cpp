@@ -111,9 +111,10 @@ TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
     const standin::Fault silence{.kind = standin::Fault::drop};
     const standin::Fault unknownServer{.kind = standin::Fault::say, .body = std::string("\0\0\0\0\x63\0\0\0", 8)};
     const standin::Fault tooLate{.kind = standin::Fault::delay, .seconds = outOfPatience + 0.5};
-    const std::pair<const char*, standin::Fault> faults[] = {{"game 4", silence},
+    // After a lost answer the next is asked for twice, so that of a strange server comes first.
+    const std::pair<const char*, standin::Fault> faults[] = {{"game 4", unknownServer},
+                                                             {"game 4", silence},
                                                              {"game 4", tooLate},
-                                                             {"game 4", unknownServer},
                                                              {"battle 1", silence},
                                                              {"battle 3007", silence}};
     for (const auto& [lost, fault] : faults) {
