@@ -248,6 +248,7 @@ void SelfCharacterCtrl::sendData(double seconds) {
 }
 
 void SelfCharacterCtrl::remember() {
+    takenBack_.reset();
     before_.clear();
     scene().getMap().remember();
     for (ICharacter* body : scene().fighters()) {
@@ -268,6 +269,7 @@ void SelfCharacterCtrl::takeBackUntold() {
     const bool isLate = std::exchange(isOwnTurn_, false) && !isShotTold_ && !(sent_ == heard_);
     const bool hasActed = isCtrl() || !before_.empty() || isLate;
     if (!isShotTold_) {
+        if (!before_.empty()) takenBack_ = bulletKind();
         callOff();
         scene().getMap().takeBack();
         for (const Stand& stand : std::exchange(before_, {})) {
@@ -277,6 +279,14 @@ void SelfCharacterCtrl::takeBackUntold() {
         }
     }
     if (hasActed && character() && !isDie()) standAsHeard();
+}
+
+// A plane's passenger isn't in it any more, and has told where he stands.
+void SelfCharacterCtrl::landLate(Point at) {
+    if (!takenBack_ || factsOf(*takenBack_).brink.empty()) return;
+    const BulletFacts& shell = factsOf(*takenBack_);
+    scene().getMap().slotting(shell.brink, shell.bombRange / 2, at);
+    scene().blasted(false);
 }
 
 // What has reached the server too late is still under way to the others, so they are told anew.

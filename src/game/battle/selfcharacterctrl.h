@@ -54,6 +54,8 @@ class SelfCharacterCtrl : public CharacterCtrl {
     // The server has ended the turn, while the app was in the background perhaps: what nobody has been told hasn't
     // happened, neither the last steps nor a shot with its craters.
     void takeBackUntold();
+    // The others have been told of it nevertheless, as a shot of the turn that has begun since.
+    void landLate(Point at);
 
     void ctrlStart(bool start) override;
     void changeWeapon(const Ref<GoodsData>& goods) override;
@@ -117,6 +119,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     int unheardHealth_ = 0,
         lateHealth_ = 0;  // of props: the server may not know of it yet; it will only after the turn
     bool isShotTold_ = false;
+    std::optional<BulletKind> takenBack_;  // the shell of a shot that hasn't happened
 };
 
 }  // namespace solvane

@@ -204,6 +204,7 @@ void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
         BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
         return;
     }
+    localController()->landLate({double(impact.point_x), double(impact.point_y)});
     localController()->shotWasTold();
     for (const auto& hit : impact.hitArr) canOverturnPoker_ = canOverturnPoker_ || hit[0] != ownSeat();
     dropHp(impact);

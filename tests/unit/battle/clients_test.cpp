@@ -267,6 +267,32 @@ TEST_F(TwoClients, AnOldReceiptSaysNothingOfThisTurn) {
     EXPECT_EQ(own.self->character()->position(), begun);
 }
 
+// The line has stalled: the server ends the turn, and takes the landing for one of the player's next.
+TEST_F(TwoClients, AShotThatIsTakenBackCountsAgainWhenTheOthersHaveSeenIt) {
+    frames(30);
+    Side& own = sides[0];
+    Point landed;
+    own.tellLanding = [&](const Landing& landing) { landed = {landing.x, landing.y}; };
+    auto ground = [&] { return own.world->scene().terrain().hash(); };
+    const std::uint64_t untouched = ground();
+    own.in([&] {
+        own.self->ctrlStart(true);
+        own.self->controlCircle().setAngle(45);
+        own.self->character()->velocity = 20;
+        own.self->shootInControlBar();
+    });
+    for (int i = 0; i < 900 && own.shotsOver == 0; ++i) frames(1);
+    const std::uint64_t cut = ground();
+    EXPECT_NE(cut, untouched);
+    own.in([&] { own.self->takeBackUntold(); });
+    EXPECT_EQ(ground(), untouched);
+    own.in([&] {
+        own.self->landLate(landed);
+        own.self->shotWasTold();
+    });
+    EXPECT_EQ(ground(), cut);
+}
+
 // As after a stay in the background: the time has run out, and the server's next turn is already on the line.
 TEST_F(TwoClients, WhatIsToldTooLateCountsInTheNextTurnOnly) {
     frames(30);
