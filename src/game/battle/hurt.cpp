@@ -23,6 +23,13 @@ Blow HurtRules::getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool
     return lossOf(attacker.roleAttr(), victim.roleAttr(), attacker.hurtfactor(), attacker.hurtplus(), spill);
 }
 
+int HurtRules::strongestLoss(ICharacterCtrl& attacker, ICharacterCtrl& victim) {
+    constexpr int surelyCritical = -1;
+    return lossOf(attacker.roleAttr(), victim.roleAttr(), attacker.hurtfactor(), attacker.hurtplus(), false, 1,
+                  surelyCritical)
+        .loss;
+}
+
 // ---- losses
 
 int HurtRules::dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {

@@ -13,6 +13,7 @@ class HurtRules {
     explicit HurtRules(IGameWorld& world) : world_(world) {}
 
     static Blow getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill = false);
+    static int strongestLoss(ICharacterCtrl& attacker, ICharacterCtrl& victim);  // by one shell
 
     // Each returns the loss. Nobody kills himself with the first two: 1 stays.
     int dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill = false);

@@ -205,8 +205,10 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     seat_ = seat;
     reports_.clear();
     hasPassed_ = false;
+    losses_.clear();  // what nothing has caused
     lossesTold_ = 0;
     shells_ = hitsTold_ = 0;
+    std::erase_if(blasts_, [seat](const Blast& blast) { return blast.shooter == seat; });
     newTurn();
     expectTurn();
     startCountdown(ROBOT_ROUND_TIME);
@@ -257,6 +259,7 @@ void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landi
     const bool isLate = seat == ownSeat() && !isOwner() && isTurnOver();
     if (seat == ownSeat() && !isLate) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
     if (seat == ownSeat() && isOwner()) localController()->shotWasTold();  // before he ends the turn
+    if (landing.kind == Landing::blast && (isRobot(seat) || seat == ownSeat())) blastAt(landing.x, seat);
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
     scene().blasted();
@@ -267,10 +270,31 @@ void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landi
     }
 }
 
+void Robot2vs2Battlefield::blastAt(double x, int shooter) {
+    constexpr double reach = 200;  // of the largest blast, and of the bodies that it strikes
+    CharacterCtrl *attacker = getCtrlBySiteID(shooter), *self = getCtrlBySiteID(ownSeat());
+    if (!attacker || !self || std::abs(self->character()->position().x - x) > reach) return;
+    blasts_.push_back({shooter, HurtRules::strongestLoss(*attacker, *self)});
+}
+
+// The owner decides what the own ant loses, within what the shells that have burst beside it here can take.
+bool Robot2vs2Battlefield::isCaused(Word::Loss& loss) {
+    if (isOwner() || loss.victim != ownSeat()) return true;
+    const auto blast = std::ranges::find(blasts_, loss.attacker, &Blast::shooter);
+    if (blast == blasts_.end()) return false;
+    loss.hp = std::min(loss.hp, blast->most);
+    blasts_.erase(blast);
+    return true;
+}
+
 void Robot2vs2Battlefield::dropHPFunction() {
-    for (const Word::Loss& loss : std::exchange(losses_, {})) {
+    for (Word::Loss loss : std::exchange(losses_, {})) {
         CharacterCtrl *attacker = getCtrlBySiteID(loss.attacker), *victim = getCtrlBySiteID(loss.victim);
         if (!victim || victim->isDie()) continue;
+        if (!isCaused(loss)) {
+            losses_.push_back(loss);  // its shell still flies here
+            continue;
+        }
         hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical != 0);
         UILayer().updateCharHP(loss.victim, victim->hp());
         if (loss.attacker >= 0 && loss.attacker < seats) hurt_[static_cast<std::size_t>(loss.attacker)] += loss.hp;
@@ -365,6 +389,7 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
         if (seat == seat_) beginNow();
         if (seat == seat_ && shells_ == 0) shells_ = sender->power().shells();
         const auto shell = readValue<Word::Landed>(data);
+        if (std::ranges::count(blasts_, seat, &Blast::shooter) < shells_) blastAt(shell.x, seat);
         BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
     } else if (isOwner()) {
         if (action != Word::Hits::action || seat != seat_ || ++hitsTold_ > shells_) return;

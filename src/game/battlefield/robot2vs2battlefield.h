@@ -52,6 +52,8 @@ class Robot2vs2Battlefield : public VersusWorld {
 
     void switchCtrl(int seat, double wind);
     void dropHPFunction();
+    void blastAt(double x, int shooter);
+    bool isCaused(Word::Loss& loss);
     void removePlayer(const fromBattle::LeaveRobotFight& gone);
     void onOwner(const fromBattle::RoomOwner& owner);
 
@@ -80,6 +82,10 @@ class Robot2vs2Battlefield : public VersusWorld {
     std::optional<Word::Turn> next_;   // told, until the server has passed it on
     std::deque<Word::Loss> losses_;    // not yet applied: until the shell has landed here
     std::array<int, 4> hurt_{};        // health taken, by seat
+    struct Blast {
+        int shooter, most;  // health that it can take
+    };
+    std::vector<Blast> blasts_;  // beside the own ant, since their shooter's turn has begun
 };
 
 }  // namespace solvane

@@ -217,6 +217,38 @@ TEST_F(Versus, AMateSpeaksForHimselfOnly) {
     EXPECT_FALSE(fighter(0).isDie());
 }
 
+// The room's owner decides all losses. His client has been changed: it takes no more than what has burst here can.
+TEST_F(Versus, AnOwnerTakesWhatHisShellsCan) {
+    arena.addPlayer(8, 1, "Joko").houseOwner = 1;
+    arena.addPlayer(1002, 2, "Sekar", true);
+    arena.addPlayer(1003, 3, "Melati", true);
+    arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+    auto say = [this](const std::string& text) {
+        arena.tell(fromBattle::FightData{std::make_shared<const Value>(Value::parse(text))});
+    };
+    auto takeAll = [&](int shooter) {
+        for (int i = 0; i < 50; ++i) {
+            const std::string seat = std::to_string(shooter);
+            say("[5,[" + seat + ",0,2000000000,true]," + seat + "]");
+        }
+    };
+    const Point own = fighter(0).character()->position();
+    const std::string here = std::to_string(int(own.x)) + "," + std::to_string(int(own.y));
+    say("[3,[2,0.5],1,0]");
+    takeAll(2);
+    player.seconds(3);
+    say("[3,[1,0.5],1]");
+    player.seconds(3);
+    EXPECT_EQ(fighter(0).hp(), fighter(0).maxHp());
+
+    say("[1,[" + here + ",100,[]],1]");
+    takeAll(1);
+    say("[3,[0,0.5],1]");
+    player.seconds(10);
+    EXPECT_LT(fighter(0).hp(), fighter(0).maxHp());
+    EXPECT_FALSE(fighter(0).isDie());
+}
+
 // A phone hears of two turns at once when it comes back from the background.
 TEST_F(Versus, WhatWasMissedIsMadeUpBeforeTheNextTurn) {
     arena.addPlayer(8, 2, "Joko");
