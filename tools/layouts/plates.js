@@ -8,7 +8,7 @@ const PLATES = [
   [/^(button|label)-/, 10],
   [/^sign$/, 19],
   [/^(tab|tab-on|owner|input|pill|plate|toast|tip)$/, 8],
-  [/^menu-tile$/, 4],
+  [/^menu-tile$/, 8],
   [/^ready$/, 18],
   [/./, -Infinity],
 ];
