@@ -7,7 +7,7 @@ module.exports = {
       root: 'unionMessageLayOut',
       parts: {
         listPos: { kind: 'pos', box: [212, 128, 940, 480] },
-        txt_nothing: 'word',
+        txt_nothing: { sprite: {} },
         btnS_unionMessageBtn: 'btn',
         btnS_close: 'btn',
       },

@@ -11,7 +11,7 @@ const choice = name => ({
   sheet: { kind: 'image', name, picture: 'unionManagerChoiceBg' },
   allPos: 'pos',
   listPos: list(322, 242, 720, 336),
-  txt_nothing: 'word',
+  txt_nothing: { sprite: {} },
 });
 const touchable = '<rect width="64" height="64" fill="#fff" fill-opacity="0"/>';
 
@@ -48,7 +48,7 @@ const layouts = {
     'unionapplications',
     { tickPos: 'pos', nameTF: 'text 320', levelTF: 'text 80', fightTF: 'text 150' },
   ],
-  unionManagerDetailLayout: ['unionlog', { listPos: list(322, 216, 720, 404), txt_nothing: 'word' }],
+  unionManagerDetailLayout: ['unionlog', { listPos: list(322, 216, 720, 404), txt_nothing: { sprite: {} } }],
   unionManagerDetailItemLayout: ['unionlog', { titleTF: 'text 500x54', dateTF: 'text 180' }],
   unionManagerFireLayout: ['unionstepdown', { listPos: list(432, 286, 500, 178), btnS_unionManagerSubmitBtn: 'btn' }],
   unionManagerFireItemLayout: ['unionstepdown', { tickPos: 'pos', nameTF: 'text 390' }],

@@ -9,7 +9,7 @@ module.exports = {
       root: 'UnionWorshipLayOut',
       parts: {
         listPos: { kind: 'pos', box: [212, 128, 940, 470] },
-        txt_nothing: 'word',
+        txt_nothing: { sprite: {} },
         leftTF: 'text 280',
         vipTimeTF: 'text 280',
         numTF: 'text 280',

@@ -22,7 +22,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
         txt_level: 'text 120',
         btnShop: 'btn',
         list: { kind: 'pos', box: [626, 174, 514, 530] },
-        txt_empty: 'word 500',
+        txt_empty: { sprite: {} },
         btnS_close: 'btn',
         gameGold: 'text 102',
         kestuCoin: 'text 66',

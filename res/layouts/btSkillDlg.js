@@ -15,7 +15,7 @@ module.exports = {
         weaponButton: { kind: 'btn', up: weapons(false), down: weapons(true), last: true },
         propListPos: 'pos',
         txt_how: 'word 480',
-        txt_empty: 'word 800',
+        txt_empty: { sprite: {} },
         ...Object.fromEntries(Array.from({ length: 8 }, (_, i) => ['item' + i, 'pos'])),
       },
     },

@@ -2,7 +2,7 @@
 const five = make => Object.assign({}, ...[0, 1, 2, 3, 4].map(make));
 
 module.exports = ({ kit: { nine, dark } }) => {
-  const cell = (id, sample, x, more) => `<g id="${id}">${dark(sample, x, 43, 22, more)}</g>`;
+  const cell = (id, sample, x) => `<g id="${id}">${dark(sample, x, 43, 22)}</g>`;
   return {
     folder: 'BT',
     layouts: {
@@ -36,7 +36,7 @@ module.exports = ({ kit: { nine, dark } }) => {
           title2: 'text 170',
           title3: 'text 140',
           rankList: { kind: 'pos', box: [272, 201, 820, 445] },
-          txt_nothing: 'word 800',
+          txt_nothing: { sprite: {} },
           btnS_back: 'btn',
         },
       },
@@ -44,7 +44,7 @@ module.exports = ({ kit: { nine, dark } }) => {
         from:
           `<g id="others">${nine('row', 0, 0, 820, 70)}</g><g id="own">${nine('row-on', 0, 0, 820, 70)}</g>` +
           cell('rank', 1, 83) +
-          cell('playerName', 'Rangga', 265, { fill: '#0068A4' }) +
+          cell('playerName', 'Rangga', 265) +
           cell('fightNum', 312, 485) +
           cell('levelNum', 64, 710),
         parts: {

@@ -59,7 +59,7 @@ module.exports = ({ kit: { nine, dark } }) => {
               btnS_closePanel: 'btn',
             }),
           },
-          bagPannel: { ...view({ list: 'pos', emptyText: 'word', btnS_closePanel: 'btn' }) },
+          bagPannel: { ...view({ list: 'pos', emptyText: { sprite: {} }, btnS_closePanel: 'btn' }) },
         },
       },
       messageView: {

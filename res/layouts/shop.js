@@ -6,7 +6,7 @@ const tabs = [0, 1, 2, 3, 4].map(i => [
   { kind: 'btn', up: shop((i + 1) % 5, weapons), down: shop(i, weapons), last: true },
 ]);
 
-module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
+module.exports = ({ kit: { put, nine, lib, text, dark, button, emptiness, stroke2 } }) => {
   const g = (id, svg) => `<g id="${id}">${svg}</g>`,
     place = (id, x, y, w, h) => g(id, `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="none"/>`);
   const currency = (i, x, coin, on) =>
@@ -30,7 +30,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
     frame(174, 66, 1017, 698) +
     nine('panel', 200, 108, 965, 504) +
     place('list_rect', 216, 120, 933, 480) +
-    g('txt_empty', dark('Keranjangmu masih kosong.', 682, 366, 24, { bold: false })) +
+    emptiness('txt_empty', 'Keranjangmu masih kosong.', 682, 366) +
     total('txt_price0', 212, 'coin-dew') +
     total('txt_price1', 416, 'coin-gold') +
     lib('shopping-cart', 628, 642, 48) +
@@ -69,7 +69,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
           txt_coins: 'text 108',
           txt_kestu: 'text 72',
           list_rect: { kind: 'pos', box: [208, 243, 732, 503] },
-          txt_empty: 'word 600',
+          txt_empty: { sprite: {} },
         },
       },
       ShopItemRender: {
@@ -96,7 +96,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, stroke2 } }) => {
         origin: 'box',
         parts: {
           list_rect: 'pos',
-          txt_empty: 'word 600',
+          txt_empty: { sprite: {} },
           txt_num: 'text 50',
           txt_price0: 'text 120',
           txt_price1: 'text 120',

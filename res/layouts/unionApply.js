@@ -10,7 +10,7 @@ module.exports = {
         btnS_createUnionBtn: 'btn',
         btnS_inviteInfoButton: 'btn',
         btnS_close: 'btn',
-        txt_nothing: 'word',
+        txt_nothing: { sprite: {} },
         waiting: 'word',
         noneAsked: 'word',
         unionList: { kind: 'pos', box: [196, 268, 720, 465] },
@@ -46,7 +46,7 @@ module.exports = {
       root: 'inviteInfoLayout',
       parts: {
         listPos: { kind: 'pos', box: [334, 222, 696, 308] },
-        txt_nothing: 'word',
+        txt_nothing: { sprite: {} },
         btnS_refuseInviteBtn: 'btn',
         btnS_acceptInviteBtn: 'btn',
         btnS_close: 'btn',

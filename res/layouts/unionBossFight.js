@@ -13,7 +13,7 @@ module.exports = {
       parts: {
         rankBtn: 'still',
         listPos: { kind: 'pos', box: [262, 212, 840, 402] },
-        txt_nothing: 'word',
+        txt_nothing: { sprite: {} },
         myUnionRankInfo: 'text 300',
         myUnionRank: 'text 180',
         btnS_reward: 'btn',

@@ -1,11 +1,10 @@
 // Pieces that the dialogs of a union share.
-const { put, nine, lib, text, dark } = require('./kit'),
+const { put, nine, lib, text, dark, emptiness } = require('./kit'),
   { group, later, frame, title, close } = require('./kit-social');
 
 const label = (words, x, y, size = 19, at = 'start') => dark(words, x, y, size, { at, bold: false });
 const heads = (y, columns) => columns.map(([words, x, at = 'middle']) => label(words, x, y, 18, at)).join('');
-// what a list says while it has no rows
-const nothing = (words, x, y) => later(group('txt_nothing', label(words, x, y, 22, 'middle')));
+const nothing = (words, x, y) => later(emptiness('txt_nothing', words, x, y));
 const heading = (words, y) =>
   title(words, { y: y - 52, size: 32, w: Math.max(400, 2 * Math.round(words.length * 11 + 90)) });
 // a dialog in the middle of the stage; the pop-ups of the office get their close button from code

@@ -223,6 +223,10 @@ const menuRight = () =>
 // a group that code finds by its name, if it has one
 const group = (id, ...body) => `<g${id ? ` id="${id}"` : ''}>${body.join('')}</g>`;
 
+// what a list says while it has no rows: a pale ant over the words, round (x, y)
+const paleAnt = (x, y) => `<g opacity=".6">${put('waiting-ant', x - 62, y, 116)}</g>`;
+const emptiness = (id, words, x, y) => group(id, paleAnt(x, y - 114), dark(words, x, y + 84, 22));
+
 // a dialog: what dims the screen behind it, its frame with four pinned corners (those of the widest just fit a 4:3
 // window), the ribbon of its title
 const dim = (alpha = 0.5) =>
@@ -319,6 +323,8 @@ module.exports = {
   menuRight,
   stroke2,
   group,
+  paleAnt,
+  emptiness,
   dim,
   framed,
   ribbon,
