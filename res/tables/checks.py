@@ -126,6 +126,11 @@ def missions(faults):
     for row in rows:
         most = max(len(goods_list([row['prizes'], row[sex]])) for sex in ('boys', 'girls'))
         claim(most <= 2, row['name'], 'has more than two prizes')
+    opens = {row['mission']: row['level'] for row in rows if row['type'] == 1}
+    climbs = [(opens[goal['mission']], goal['times']) for goal in goals if goal['action'] == 117]
+    for level in range(1, len(table('levels'))):
+        open_to_all = any(first <= level < last for first, last in climbs)
+        claim(open_to_all, 'at level', level, 'no mission asks for a higher one, which takes neither money nor company')
     codes = {row['code'] for row in table('actions')}
     places = {0, *(row['stage'] for row in table('stages'))}
     for goal in goals:

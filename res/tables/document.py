@@ -8,6 +8,7 @@ from rules import WEAPONS
 AIM_TEXT = {'id': ' Sudut {}–{}°.', 'vi': ' Góc {}–{}°.', 'zh': '角度{}–{}°。'}
 SUIT_TEXT = {'id': ' Setelan {}: bonus untuk {} potong.', 'vi': ' Bộ {}: thưởng khi mặc {} món.', 'zh': '「{}」穿{}件有加成。'}
 SALE = {'new': 2, 'hot': 1, 'vip': 6}
+IN_COMPANY = 'team', 'union', 'wedding', 'proposal', 'friend'  # guides of missions that take others
 
 
 class Xml:
@@ -204,8 +205,17 @@ def rolled(item):
     return '|'.join(str(sum(span(item[name])) // 2) for name in order)
 
 
+def missions_in_company(goals):
+    guides = {row['code']: row['guide'] for row in table('actions')}
+    bosses = {row['stage'] for row in table('stages') if row['kind'] == 'boss'}
+    for goal in goals:
+        if guides[goal['action']] in IN_COMPANY or goal['action'] == 172 and goal['frame'] in bosses:
+            yield goal['mission']
+
+
 def missions(x):
     goals = table('goals')
+    later, behind_all = set(missions_in_company(goals)), len(table('levels'))
     with x.inside('missiondefine'):
         for row in table('missions'):
             with x.inside(
@@ -219,7 +229,7 @@ def missions(x):
                 cdevote=row['union'] or 0,
                 currency=row['gold'],
                 hot=0,
-                missionlevel=row['level'],
+                missionlevel=row['level'] + (behind_all if row['mission'] in later else 0),  # its place in the list
             ):
                 with x.inside('submissionids'):
                     for place, goal in enumerate((g for g in goals if g['mission'] == row['mission']), 1):

@@ -38,6 +38,17 @@ void CopyRules::newDay() {
     for (auto& [mid, player] : players_) player.freeRelivesUsed = 0;
 }
 
+// Each stage opens the next; the boss, whose number ends in 0, is the last. A road for heroes follows the normal one.
+bool CopyRules::isOpen(const Account& account, int id) {
+    constexpr int starsForHeroes = 20, stagesOfARoad = 10;
+    const std::map<int, int>& won = stars(account);
+    if (id % stagesOfARoad != 1) return won.contains(id % stagesOfARoad == 0 ? id + stagesOfARoad - 1 : id - 1);
+    if (!stages_.at(id).isHero) return true;
+    int earned = 0;
+    for (const auto& [stage, best] : won) earned += stage / stagesOfARoad == id / stagesOfARoad - 1 ? best : 0;
+    return earned >= starsForHeroes;
+}
+
 // ---- stars and prizes
 
 Value CopyRules::getCopyGrade(Account& account, const Value&) {

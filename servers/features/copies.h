@@ -14,6 +14,8 @@ class CopyRules : public Feature {
     void newDay() override;
 
     std::map<int, int>& stars(const Account& account) { return players_.of(account).stars; }  // the best, by stage
+    bool isOpen(const Account& account, int stage);                                           // on the client's map
+    bool isForTeams(int stage) const { return stages_.at(stage).isBoss; }
 
     int freeRelives(const Account& account);  // left today
     // Takes the coins for the next relive of this stage: 5, 10, 15 …; false when there aren't as many.

@@ -16,6 +16,10 @@ FriendRules::FriendRules(Stage& stage) : Feature(stage) {
     onMethod("GameFriends.getMemStatus", &FriendRules::getMemStatus);
 }
 
+bool FriendRules::hasCompany(const Account& account) const {
+    return std::ranges::any_of(account.friends, [this](std::uint32_t mid) { return !world.find(mid)->robot; });
+}
+
 Value FriendRules::list(Account& a, const Value&) {
     Value list = Value::array();
     for (std::uint32_t mid : a.friends) {

@@ -7,6 +7,7 @@ namespace solvane::standin {
 class FriendRules : public Feature {
   public:
     explicit FriendRules(Stage& stage);
+    bool hasCompany(const Account& account) const;  // robots join nobody
 
   private:
     Value list(Account& a, const Value&);

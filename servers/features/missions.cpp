@@ -4,6 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "copies.h"
+#include "friends.h"
+#include "game/data/friendslist.h"
+#include "game/data/weddinggoods.h"
 #include "game/shell/staticstring.h"
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
@@ -65,7 +68,7 @@ MissionRules::MissionRules(Stage& stage) : Feature(stage) {
         mission.id = toInt(row["mission"]);
         mission.level = toInt(row["level"]);
         mission.contribution = toInt(row["union"]);
-        mission.isDaily = row["type"] == "2";
+        mission.type = toInt(row["type"]);
         mission.reward = {.exp = toInt(row["exp"]), .gold = toInt(row["gold"]), .goods = itemsIn(row["prizes"])};
         mission.bySex = {itemsIn(row["boys"]), itemsIn(row["girls"])};
         for (TableRow& goal : goals) {
@@ -85,11 +88,60 @@ MissionRules::MissionRules(Stage& stage) : Feature(stage) {
     onMethod("GameMember.getNewWeapon", &MissionRules::getNewWeapon);
 }
 
-// ---- counting
+// ---- opening
 
 bool MissionRules::isOpen(const Account& account, const Mission& mission) {
-    return mission.level <= account.level() && !standing(account, mission).claimed;
+    if (mission.level > account.level() || standing(account, mission).claimed) return false;
+    return canBeDone(account, mission) || hasNothingElse(account);
 }
+
+bool MissionRules::canBeDone(const Account& account, const Mission& mission) {
+    return std::ranges::all_of(goalsOf(account, mission),
+                               [&](const SubMissionData& goal) { return goal.isFinished || canBeDone(account, goal); });
+}
+
+bool MissionRules::canBeDone(const Account& account, const SubMissionData& goal) const {
+    CopyRules& copies = other<CopyRules>();
+    switch (goal.actioncode) {
+        case Code::stageCleared:
+        case Code::starsEarned:
+            if (goal.pframe == 0) return true;
+            if (copies.isForTeams(goal.pframe) && !other<FriendRules>().hasCompany(account)) return false;
+            return copies.isOpen(account, goal.pframe);
+        case Code::teamFightWon:
+            return other<FriendRules>().hasCompany(account);
+        case Code::engaged:
+            return holds(account, WeddingGoods::prop, WeddingGoods::proposalProp);
+        case Code::married:
+            return other<WeddingRules>().marryState(account) == FriendData::engaged &&
+                   account.coin >= WeddingGoods::MARRYPRICE[0];
+        case Code::boughtWithCoins:
+            return account.coin > 0;
+        case Code::itemWorn:
+            return holds(account, goal.pcate, goal.pframe);
+        default:
+            return true;
+    }
+}
+
+// Also what lies in a pack: the gifts of a level are unpacked before the player's eyes.
+bool MissionRules::holds(const Account& account, int typeID, int frameID) const {
+    const auto isIt = [&](const auto& item) { return item.typeID == typeID && item.frameID == frameID; };
+    return std::ranges::any_of(account.goods, [&](const auto& own) {
+        const GoodsRecord& goods = own.second;
+        const std::string kind = std::to_string(goods.typeID) + '/' + std::to_string(goods.frameID);
+        return isIt(goods) || std::ranges::any_of(world.reward(kind).goods, isIt);
+    });
+}
+
+bool MissionRules::hasNothingElse(const Account& account) {
+    return std::ranges::none_of(missions_, [&](const Mission& mission) {
+        return mission.type == Mission::main && mission.level <= account.level() &&
+               !standing(account, mission).claimed && canBeDone(account, mission);
+    });
+}
+
+// ---- counting
 
 MissionRules::Goals MissionRules::goalsOf(const Account& account, const Mission& mission) {
     Goals goals = mission.goals;
@@ -185,7 +237,7 @@ void MissionRules::did(Account& account, const Deed& deed) {
 void MissionRules::newDay() {
     for (auto& [mid, standings] : standings_) {
         for (const Mission& mission : missions_) {
-            if (mission.isDaily) standings.erase(mission.id);
+            if (mission.type == Mission::daily) standings.erase(mission.id);
         }
     }
 }
@@ -196,7 +248,7 @@ void MissionRules::furnish(Account& account) {
     for (const Mission& mission : missions_) {
         const bool dresses = std::ranges::count(mission.goals, Code::itemWorn, &SubMissionData::actioncode) > 0;
         const int first = dresses ? account.level() + 1 : std::min<int>(account.level(), StaticString::GUIDE_LEVEL);
-        if (!mission.isDaily && mission.level < first) standing(account, mission).claimed = true;
+        if (mission.type != Mission::daily && mission.level < first) standing(account, mission).claimed = true;
     }
 }
 
@@ -207,7 +259,7 @@ Value MissionRules::getMission(Account& account, const Value&) {
     Value rows = Value::array();
     for (const Mission& mission : missions_) {
         const bool claimed = standing(account, mission).claimed;
-        if (mission.level > account.level() || (claimed && !mission.isDaily)) continue;
+        if (!isOpen(account, mission) && !(claimed && mission.type == Mission::daily)) continue;
         const Goals goals = goalsOf(account, mission);
         MissionRow row{mission.id, mission.id};
         if (areFinished(goals)) row.state = MissionRow::finished;

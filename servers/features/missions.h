@@ -1,5 +1,8 @@
-// The first lesson and the missions. All up to a player's level are open; what he does is counted by the client's own
-// rules, so that both come to the same numbers.
+// The first lesson and the missions. What a player does is counted by the client's own rules, so that both come to the
+// same numbers.
+//
+// The client shows new missions first, so one opens only when it can be done: the player has its level, the stage, the
+// goods or the company that it takes. What can't be done opens when nothing else is left.
 #pragma once
 #include "game/data/missiondata.h"
 #include "servers/feature.h"
@@ -18,13 +21,14 @@ class MissionRules : public Feature {
     void did(Account& account, const Deed& deed) override;
     void newDay() override;
     Value getMission(Account& account, const Value&);  // how they stand, as the gateway tells it
-    void keepMarriage(const Account& account);         // before it ends: what it has done for missions stays done
+    Value getMissionPrize(Account& account, const Value& param);
+    void keepMarriage(const Account& account);  // before it ends: what it has done for missions stays done
 
   private:
     using Goals = std::vector<SubMissionData>;
     struct Mission {
-        int id = 0, level = 0, contribution = 0;
-        bool isDaily = false;
+        enum Type { main = 1, daily, topUp };
+        int id = 0, type = main, level = 0, contribution = 0;
         Goals goals;
         Reward reward;
         std::array<std::vector<ItemCount>, 2> bySex;
@@ -35,12 +39,15 @@ class MissionRules : public Feature {
         void keep(Archive& a) { a("counts", counts)("claimed", claimed); }
     };
 
-    Value getMissionPrize(Account& account, const Value& param);
     Value openFreshPack(Account& account, const Value&);
     Value getNewWeapon(Account& account, const Value&);
 
     Standing& standing(const Account& account, const Mission& mission) { return standings_.of(account)[mission.id]; }
     bool isOpen(const Account& account, const Mission& mission);
+    bool canBeDone(const Account& account, const Mission& mission);
+    bool canBeDone(const Account& account, const SubMissionData& goal) const;
+    bool holds(const Account& account, int typeID, int frameID) const;
+    bool hasNothingElse(const Account& account);
     Goals goalsOf(const Account& account, const Mission& mission);  // as they stand
     int starsOf(const Account& account, int stage) const;
     int readOff(const Account& account, const SubMissionData& goal) const;

@@ -31,6 +31,8 @@ struct Doer : Follower {
             standin::Account& account = stage.world.login(device);
             stage.world.giveRole(account, "Bimo", 0);
             account.exp = BaseValues::getScoreByLevel(19);
+            for (const standin::ItemCount item : {standin::ItemCount{7, 1031}, {36, 1071}})
+                stage.world.giveAll(account, item);
         });
         enter("Bimo");
     }

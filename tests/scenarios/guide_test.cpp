@@ -10,6 +10,7 @@
 #include "scenarios/socialways.h"
 #include "scenarios/unionroad.h"
 #include "servers/features/chat.h"
+#include "servers/features/copies.h"
 
 namespace solvane {
 namespace {
@@ -146,6 +147,7 @@ TEST(Ways, ToAFriendAProposalAndAWedding) {
     bimo.expectFinished();
     closeWeddingHall(player);
 
+    bimo.atServer([](auto&, auto& account) { account.coin = 99; });
     bimo.go(1114);
     bimo.follow({"jh", "weddingBtn", "rightBtn", "okBtn"});
     player.waitFor("btnYes");
@@ -157,11 +159,14 @@ TEST(Ways, FromARoomToCopiesLobbyAndTower) {
     bimo.openRoom();
     bimo.go(1107);
     bimo.expect("startButton");
-    bimo.go(1111);  // for heroes, whose road is still closed
+    bimo.atServer([](standin::Stage& stage, standin::Account& account) {
+        for (int first = 1; first <= 9; ++first) stage.features.get<standin::CopyRules>().stars(account)[first] = 3;
+        account.friends.push_back(stage.world.create("Ani", 1, 0).mid);
+    });
+    bimo.go(1111);
     bimo.follow({"tkzc"});
     EXPECT_FALSE(BattleServer::instance().isConnect());
-    bimo.player.seconds(1);
-    EXPECT_FALSE(bimo.pointer());
+    bimo.expect("btnStart1");  // for heroes
     bimo.player.tapAt({200, 100});
     bimo.go(1108);
     bimo.expect("yxdt");

@@ -1,8 +1,13 @@
 // Missions, their rewards and the ways to them; the limit of play time.
+#include "servers/features/missions.h"
+
 #include <gtest/gtest.h>
+
+#include <random>
 
 #include "game/data/accountdata.h"
 #include "game/data/basevalues.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/missions/missiondlg.h"
@@ -12,6 +17,7 @@
 #include "platform/native/extension.h"
 #include "scenarios/missionways.h"
 #include "scenarios/road.h"
+#include "servers/features/copies.h"
 
 namespace solvane {
 namespace {
@@ -106,6 +112,79 @@ TEST(Missions, KnowWhatWasDoneBeforeTheyOpenedAndPutWhatCostsMoneyLast) {
     EXPECT_EQ(MissionDlg::mainList().back()->msid, 2070);
 }
 
+// On the map of the client.
+bool isOpenToOne(const CopyDetailData& stage) {
+    constexpr int starsForHeroes = 20;
+    const CopyList& all = CopyList::instance();
+    const bool isRoadOpen = stage.difficulty == 1 || all.countGradeByCpId(stage.cpid) >= starsForHeroes;
+    return isRoadOpen && !stage.isBoss() && std::ranges::none_of(all.list(), [&](const auto& other) {
+               return other->cpid == stage.cpid && other->difficulty == stage.difficulty &&
+                      other->stage < stage.stage && other->owner_grade == -1;
+           });
+}
+
+// By somebody without friends, coins or anything in his bag.
+bool canBeDoneAlone(const MissionData& mission) {
+    using Code = MissionReport;
+    constexpr int beyond[] = {Code::teamFightWon, Code::married,  Code::engaged,
+                              Code::coinsBought,  Code::itemWorn, Code::boughtWithCoins};
+    return std::ranges::all_of(mission.submissions, [&](const SubMissionData& goal) {
+        if (goal.isFinished) return true;
+        const auto stage = std::ranges::find(CopyList::instance().list(), goal.pframe, &CopyDetailData::cpdtlid);
+        const bool isOfStage = goal.actioncode == Code::stageCleared && goal.pframe > 0;
+        return isOfStage ? isOpenToOne(**stage) : std::ranges::count(beyond, goal.actioncode) == 0;
+    });
+}
+
+TEST(Missions, BeginWithOneThatCanBeDoneAloneWhateverHasBeenDone) {
+    Evening evening("firstmission", {.takesPictures = false});
+    evening.start();
+    evening.enter("Bimo");
+    std::mt19937 chance(27);
+    const auto isChosen = [&](int percent) { return static_cast<int>(chance() % 100) < percent; };
+    for (int round = 0; round < 450; ++round) {
+        const int level = round % 45 + 1, diligence = static_cast<int>(chance() % 101);
+        std::map<int, int> stars;
+        Value rows;
+        evening.servers.run([&](standin::Stage& stage) {
+            standin::Account& ant =
+                stage.world.create("Ant" + std::to_string(round), 0, BaseValues::getScoreByLevel(level - 1));
+            auto& missions = stage.features.get<standin::MissionRules>();
+            std::map<int, int>& won = stage.features.get<standin::CopyRules>().stars(ant);
+            for (int road = 0; road < 6; ++road) {
+                for (int place = 1; place < 10 && isChosen(diligence); ++place)
+                    won[road * 10 + place] = 1 + static_cast<int>(chance() % 3);
+            }
+            for (int duel = 0; duel < diligence / 2; ++duel) stage.world.did(ant, {standin::Deed::duelWon});
+            for (int claims = 0; claims < 3; ++claims) {
+                for (const Value& row : missions.getMission(ant, {})) {
+                    if (isChosen(diligence)) missions.getMissionPrize(ant, {entry(row, 1), Value::array()});
+                }
+            }
+            ant.exp = BaseValues::getScoreByLevel(level - 1);
+            ant.goods.clear();
+            ant.coin = 0;
+            stars = won;
+            rows = missions.getMission(ant, {});
+        });
+        FrameLoop::instance().run([&] {
+            selfData().setExp(BaseValues::getScoreByLevel(level - 1));
+            for (const auto& stage : CopyList::instance().list())
+                stage->owner_grade = stars.contains(stage->cpdtlid) ? stars[stage->cpdtlid] : -1;
+            MissionDataList& list = MissionDataList::getInstance();
+            list.reviseData(rows);
+            for (const auto& one : list.missionStore) one->isNew = isChosen(50);
+        });
+        const auto main = MissionDlg::mainList();
+        ASSERT_FALSE(main.empty());
+        if (std::ranges::any_of(main, [](const auto& one) { return canBeDoneAlone(*one); })) {
+            EXPECT_TRUE(canBeDoneAlone(*main.front())) << "level " << level << ": " << main.front()->msname;
+        } else {
+            EXPECT_EQ(level, 45);
+        }
+    }
+}
+
 TEST(Missions, TakeTheGoodsThatTheyAskFor) {
     Evening evening("handin", {.width = 1024, .height = 768, .package = {}, .pictures = {}});
     Player& player = evening.player;
@@ -197,6 +276,9 @@ TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
         Player& player = evening.player;
         evening.start();
         evening.enter("Bimo", way.level);
+        evening.servers.run([](standin::Stage& stage) {  // for the boss
+            stage.world.named("Bimo")->friends.push_back(stage.world.create("Ani", 1, 0).mid);
+        });
         chooseMission(player, way.mission);
         player.tap("goBtn");
         for (const std::string& control : {std::string("mwsl"), way.city, std::string("btnStart"), way.stage}) {

@@ -7,6 +7,7 @@
 
 #include "game/gateway/remoting.h"
 #include "game/progress/missions/missiondatalist.h"
+#include "game/shell/missionreport.h"
 #include "harness/player.h"
 #include "platform/kit/list.h"
 
@@ -23,8 +24,12 @@ inline Value countsOfServer(Player& player) {
     return *rows;
 }
 
-// Opens the dialog, unless it is open, and chooses a mission wherever it stands.
+// Opens the dialog, unless it is open, and chooses a mission wherever it stands. It may have opened a moment ago.
 inline void chooseMission(Player& player, int id) {
+    if (!mission(id).isCurMission) {
+        FrameLoop::instance().run([] { MissionReport::instance().getMissionState(); });
+        player.waitFor("mission " + std::to_string(id), [id] { return mission(id).isCurMission; });
+    }
     if (!player.see("MissionDlg")) {
         player.tap("missionBtn");
         player.seconds(1);
