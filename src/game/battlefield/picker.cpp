@@ -7,6 +7,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/ui/rows.h"
+#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
@@ -64,12 +65,13 @@ class SkillItemListRender : public PickerRow {
         picture->setWidth(box.width);
         picture->setHeight(box.height);
         show(picture);
-        setGray(!skill->isEnable);
+        setSaturation(skill->isEnable ? 0 : -1);
     }
 
     void pick() override {
         const auto skill = this->skill();
-        if (!skill || !skill->isEnable || !stage()) return;
+        if (!skill || !stage()) return;
+        if (!skill->isEnable) return TextTip::instance().showByLang("tooFewPoints");
         UseSkillManager& skills = UseSkillManager::instance();
         bool* once = skill->id == planeFlight   ? &skills.bulletType
                      : skill->id == threeShells ? &skills.limitSkillCount

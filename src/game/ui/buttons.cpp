@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/shell/assets.h"
+#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "game/ui/widgets.h"
 #include "platform/kit/scrollbox.h"
@@ -40,6 +41,16 @@ void FashionButton::setGray(bool gray) {
         button->setTouchable(!gray);
         button->setSaturation(gray ? -1 : 0);
     }
+}
+
+void FashionButton::tellWhyGray(const std::string& key) {
+    Group* around = button_->parent();
+    around->onTouch().add(this, "gray", [this, around, key](TouchEvent& event) {
+        const Touch* touch = event.find(*around, TouchPhase::ended);
+        const Button* button = imageBtn();
+        if (gray_ && touch && !touch->cancelled && button && button->bounds(around).contains(touch->in(*around)))
+            TextTip::instance().showByLang(key);
+    });
 }
 
 void FashionButton::setSelect(bool selected) {

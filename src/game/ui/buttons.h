@@ -27,9 +27,10 @@ class FashionButton : public Owner, public RefCounted {
     void setTriggerFunction(X&&... callback) {
         trigger_ = Callback<>(std::forward<X>(callback)...);
     }
-    // Gray buttons take no touches.
+    // Gray buttons take no touches. What lies below them does, and then the player is told why (a key).
     bool isGray() const { return gray_; }
     void setGray(bool gray);
+    void tellWhyGray(const std::string& key);
     // A selected button looks pressed and takes no touches. Of the two states the one written last decides on touches.
     bool isSelect() const { return selected_; }
     void setSelect(bool selected);

@@ -84,7 +84,10 @@ TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
     ann.player.tap("fightButton");
     ann.player.waitFor("startButton");
     EXPECT_TRUE(canStart(ann));
-    EXPECT_FALSE(ann.player.see("inviteButton")->touchable());
+    const Node& invite = *ann.player.see("inviteButton");
+    EXPECT_FALSE(invite.touchable());
+    ann.player.tapAt(invite.pointTo(nullptr, {invite.width() / 2, invite.height() / 2}));
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("inviteToFreeRoom"));
     const Ref<GoodsData> weapon = ann.self().getWeapon();
     weapon->place = 0;  // taken off
     ann.player.tap("startButton");
