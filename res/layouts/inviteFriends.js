@@ -8,7 +8,7 @@ module.exports = {
       from,
       parts: {
         item: { kind: 'pos', box: [316, 152, 732, 424] },
-        noPlayer: 'word',
+        noPlayer: { sprite: {} },
         loadText: 'word',
         txtNum: 'text 380',
         txtSecond: 'text 240',
@@ -21,6 +21,9 @@ module.exports = {
       root: 'InviteFriendItem',
       parts: {
         bg: { kind: 'image', picture: 'fb105' },
+        stranger: 'image',
+        boy: 'image',
+        girl: 'image',
         txt_name: 'text 280x32',
         txt_level: 'text 80x32',
         btn_invite: 'btn',

@@ -1,4 +1,18 @@
-const { put, nine, text, dark, portrait, button, again, hidden, framed, ribbon, save } = require('./kit-copies'),
+const {
+    put,
+    nine,
+    text,
+    dark,
+    portrait,
+    button,
+    again,
+    hidden,
+    framed,
+    ribbon,
+    emptiness,
+    save,
+  } = require('./kit-copies'),
+  { silhouette } = require('./duel'),
   { group, first, dim } = require('./kit-social');
 
 const players = [
@@ -8,6 +22,8 @@ const players = [
   ['Pak Bagus', 30],
   ['Si Kecil', 8],
 ];
+const head = (sex, y) => portrait(sex, {}, 356, y + 87, 0.22);
+// only a friend's sex is known
 const row = ([name, level, invited], i) => {
   const y = 152 + i * 86,
     own = first(i);
@@ -16,7 +32,8 @@ const row = ([name, level, invited], i) => {
   return own(
     'InviteFriendItem',
     own('bg', nine('row', 316, y, 732, 78)) +
-      portrait('boy', {}, 356, y + 87, 0.22) +
+      own('stranger', silhouette(head('boy', y), '#D9A066')) +
+      (i ? '' : hidden(own('boy', head('boy', y)), own('girl', head('girl', y)))) +
       own('txt_name', dark(name, 394, y + 47, 23, { at: 'start' })) +
       nine('pill', 722, y + 17, 96, 44) +
       own('txt_level', text(level, 770, y + 47, 22, { wide: 2.5, fill: '#FFE08A' })) +
@@ -34,7 +51,7 @@ save(
     nine('panel', 304, 140, 756, 446) +
     group('item', players.map(row).join('')) +
     hidden(
-      group('noPlayer', dark('Belum ada pemain online.', 682, 370, 24)),
+      emptiness('noPlayer', 'Belum ada pemain online.', 682, 363),
       group('loadText', dark('Memuat...', 682, 370, 24)),
     ) +
     group('text_bg', nine('pill', 304, 600, 400, 44)) +

@@ -177,6 +177,10 @@ void InviteFriendItemRender::commitData() {
     name = player.nickName;
     setText("txt_name", oneLine(player.nickName));
     setText("txt_level", std::to_string(player.level));
+    const FriendData* known = FriendsList::instance().getFriendByUID(player.antId);  // with the sex
+    showPart("stranger", !known);
+    showPart("boy", known && known->sex == 0);
+    showPart("girl", known && known->sex != 0);
     showPart("img_invited", false);
     showPart("btn_invite");
     if (button_) button_->setGray(!player.enbale || !serverOfRoom());
