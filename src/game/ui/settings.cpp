@@ -154,13 +154,13 @@ SuggestionDlg::SuggestionDlg() : PopUp(places, {0.6, ease::outBack, 0.6, ease::i
 }
 
 void SuggestionDlg::addLabels(double submitY) {
-    auto label = [this](double width, double height, Point at, std::string_view key, double size) {
+    auto label = [this](double width, double height, Point at, std::string_view key, double size, Colour outline) {
         auto* box = add(make<TextBox>(width, height, LangManager::t(key), size));
         box->setPosition(at.x, at.y);
         box->setAlign(HAlign::left);
         box->setFit(TextBox::Fit::shrink);
         box->setBold(true);
-        box->setOutline(0x381C0A, 2.5);
+        box->setOutline(outline, 2.5);
         return box;
     };
     auto onTouchEnd = [this](TextBox* box, auto act) {
@@ -170,10 +170,10 @@ void SuggestionDlg::addLabels(double submitY) {
         });
     };
     const int edition = Constants::lanVersion();
-    onTouchEnd(label(500, 56, {65, submitY - 48}, "fanpage", 22), [edition] {
+    onTouchEnd(label(500, 56, {65, submitY - 48}, "fanpage", 22, 0x12407E), [edition] {
         if (edition != 1) browse(Constants::fanPage(edition));
     });
-    onTouchEnd(label(400, 56, {65, submitY + 22}, "sugemail", 18), [this, edition] {
+    onTouchEnd(label(400, 56, {65, submitY + 22}, "sugemail", 18, 0x381C0A), [this, edition] {
         if (edition != 3) sendMail();
     });
 }
