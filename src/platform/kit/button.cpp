@@ -67,7 +67,7 @@ void Button::update() {
     double scale = pressed_ && !down_ ? theme.pressedScale : 1;
     face_->setScale(scale);
     face_->setPosition(box.width * (1 - scale) / 2, box.height * (1 - scale) / 2);
-    face_->setAlpha(enabled_ ? 1 : theme.disabledAlpha);
+    face_->setSaturation(enabled_ ? 0 : theme.disabledSaturation);
 }
 
 void Button::onStageChanged(bool on) {

@@ -17,8 +17,8 @@ struct SolvaneTheme {
     double promptAlpha = 0.6;  // of what an empty input asks for, in the colour of its text
     Colour panel = 0xFDD598;   // behind the rows of a drop-down list
     Colour chosen = 0xF2B65A;
-    double disabledAlpha = 0.5;
-    double pressedScale = 0.9;  // of a button without a picture for "down"
+    double disabledSaturation = -1;  // grey
+    double pressedScale = 0.9;       // of a button without a picture for "down"
 };
 
 }  // namespace solvane
