@@ -144,6 +144,20 @@ void BattleScene::lookFrom(ICharacter& own) {
     camera_->glideTo({std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y});
 }
 
+void BattleScene::lookAtWinner(ICharacter& own) {
+    std::vector<ICharacter*> all = fighters();
+    all.insert(all.begin(), &own);
+    const auto winner = std::ranges::find_if(
+        all, [](ICharacter* body) { return body->icharacterCtrl() && body->icharacterCtrl()->hp() > 0; });
+    if (winner == all.end()) return;
+    const Rect seen = Assets::visible();
+    const Point middle = CameraFocus::middle();
+    const bool isLeft = gamePointToStagePoint((*winner)->position()).x < middle.x;
+    const double aside = seen.width / 8;
+    camera_->swapFocus(&(*winner)->node());
+    camera_->glideTo({isLeft ? seen.x + aside : seen.right() - aside, middle.y});
+}
+
 void BattleScene::setDark(bool dark) {
     if (dark_) dark_->dispose();
     dark_ = nullptr;

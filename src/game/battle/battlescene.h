@@ -46,6 +46,9 @@ class BattleScene : public Owner {
     // The own turn begins: the view goes to the own ant, and on until the opponents stand beside the buttons, not
     // behind them; the nearest ones, when the screen is too narrow for all. From then on fingers move it.
     void lookFrom(ICharacter& own);
+    // The fight is over: the view goes to the own ant, or to somebody else who is left, and has it beside what is shown
+    // in the middle.
+    void lookAtWinner(ICharacter& own);
 
     void setDark(bool dark);  // the field below the controls, for what is shown at the end of a fight
 

@@ -204,6 +204,7 @@ void GameWorld::stopMyGo() {
 }
 
 void GameWorld::gameOverAnimation(bool win, Callback<> done) {
+    if (self_ && self_->character()) scene_->lookAtWinner(*self_->character());
     BattleViews::instance().playEnd(*this, win, std::move(done));
 }
 

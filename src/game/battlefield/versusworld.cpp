@@ -86,6 +86,7 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     stopMyGo();
     localController()->ctrlStart(false);
     if (controls()) controls()->dispose();
+    if (localController()->character()) scene().lookAtWinner(*localController()->character());
     end_->start(record);
 }
 

@@ -282,6 +282,27 @@ TEST_F(WorldTest, FliesByItselfWithoutSkillsAndWalksToWhatIsNear) {
     robot.stop();
 }
 
+TEST_F(WorldTest, WhoeverIsLeftStandsBesideTheWordsThatEndTheFight) {
+    BattleScene& scene = world->scene();
+    Character& own = *world->self().character();
+    Character& other = *world->robot->character();
+    const double aside = Assets::visible().width / 8;
+    scene.camera().zoomFocus(2, 1);
+    const auto end = [&](Point lookedAt) {
+        scene.camera().jumpToFocus(lookedAt);
+        frames(3);
+        scene.lookAtWinner(own);
+        frames(90);
+    };
+    own.moveTo({600, 300});
+    other.moveTo({900, 300});
+    end(other.position());
+    EXPECT_NEAR(scene.gamePointToStagePoint(own.position()).x, Assets::visible().x + aside, 2);
+    run([&] { world->self().setHp(0); });
+    end({500, 300});
+    EXPECT_NEAR(scene.gamePointToStagePoint(other.position()).x, Assets::visible().right() - aside, 2);
+}
+
 TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     CameraFocus& camera = world->scene().camera();
     Group& layer = world->scene().getGameLayer();
