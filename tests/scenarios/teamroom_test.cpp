@@ -250,10 +250,12 @@ TEST(Invitations, TenGoOutOfAListWhichMayBeFetchedAgainAfterAMinute) {
 TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
     Company people("invite", {"Bimo", "Sari"});
     people.enter();
+    people.servers().run([](standin::Stage& stage) { stage.world.named("Sari")->babySex = 1; });
     auto invite = [&] {
         people.as(0, [](Player& bimo) {
             bimo.tap("inviteButton");
             bimo.waitFor("btn_invite");
+            EXPECT_TRUE(bimo.see("Sari/girl"));
             bimo.tap("Sari/btn_invite");
             EXPECT_TRUE(told("invite2") && bimo.see("img_invited") && bimo.reads("1/10"));
             bimo.tap("btn_close");

@@ -40,6 +40,7 @@ void befriend(const FriendData& player, Callback<bool> done) {
         if (added) {
             FriendsList::instance().addFriends(player);
             toastByLang("teamList6");
+            resetMyFriendsList();  // it tells more, such as the sex
         }
         done(added);
     };

@@ -28,11 +28,7 @@ void FriendPickerGroup::act(PlayerActions::Action action) {
     const Callback<> end(this, &FriendPickerGroup::hide);
     waiting_.begin(end);
     if (action == PlayerActions::ADD_FRIEND) {
-        // A rank list knows too little of a player for the list of friends: that is fetched anew.
-        return befriend({.antId = uid_}, {&FriendsList::instance(), [end](bool added) {
-                                              if (added) resetMyFriendsList();
-                                              end();
-                                          }});
+        return befriend({.antId = uid_}, {&FriendsList::instance(), [end](bool) { end(); }});
     }
     const auto answered = [this, action](const Value& status) {
         action == PlayerActions::CHAT ? talk(status) : showProfile(status, *parent());
