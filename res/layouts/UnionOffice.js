@@ -34,7 +34,7 @@ const layouts = {
   ],
   unionManagerPlayerListItemLayout: [
     'unionoffice',
-    { deputyTag: 'image', rankTF: 'text 104', memberTF: 'text 220', levelTF: 'text 56', donateTF: 'text 88' },
+    { rankTF: 'text 104', memberTF: 'text 220', levelTF: 'text 56', donateTF: 'text 88' },
   ],
   unionManagerApplyListLayout: [
     'unionapplications',

@@ -38,13 +38,12 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
                                  : position == UnionPosition::viceChairman ? 1
                                                                            : 2;
         const bool isDeputy = position == UnionPosition::viceChairman;
-        if (Node* tag = part("deputyTag")) tag->setVisible(isDeputy);  // blue letters need a pale ground
         std::vector<std::string> titles = LangManager::ta("unionPositionArr");
         titles.resize(std::size(colours));
         setText("rankTF", titles[rank]);
         if (auto* title = part<TextBox>("rankTF")) {
             title->setColour(colours[rank]);
-            title->setOutline(0x14457A, isDeputy ? 0 : 2);
+            title->setOutline(isDeputy ? 0xFFFFFF : 0x14457A, 2);  // blue letters stand on blue
         }
         setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
