@@ -376,9 +376,10 @@ module.exports = kit => {
     },
   };
   return {
-    Leien: { folder: 'COPYCHAR', pictures: own, figures: { Leien: queen } },
+    Leien: { folder: 'COPYCHAR', mipmap: true, pictures: own, figures: { Leien: queen } },
     LeienSkillEffect: {
       folder: 'COPYCHAR',
+      mipmap: true,
       density: 1,
       pictures: effects,
       figures: { LeienBullet: leienBullet, starRain, tornado },

@@ -99,6 +99,7 @@ module.exports = kit => {
   return {
     dragon: {
       folder: 'COPYCHAR',
+      mipmap: true,
       pictures: {
         ...shared(f, kit),
         [`${f}/wing`]: {

@@ -500,5 +500,5 @@ module.exports = kit => {
         stroke(`M${(fx - kx) * k} ${(fy - ky) * k}L${fx - kx} ${fy - ky}`, 20, '#FFC93C'),
     };
   });
-  return { zhunhuang: { folder: 'COPYCHAR', pictures, figures: { zhunhuang: { bones, animations } } } };
+  return { zhunhuang: { folder: 'COPYCHAR', mipmap: true, pictures, figures: { zhunhuang: { bones, animations } } } };
 };

@@ -205,6 +205,7 @@ module.exports = kit => {
   return {
     scorpionKind: {
       folder: 'COPYCHAR',
+      mipmap: true,
       pictures: {
         ...shared(f, kit, 1.55),
         [`${f}/shadow`]: {

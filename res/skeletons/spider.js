@@ -143,6 +143,7 @@ function drawings(name, { skin, tool: [tool, size, x, y, turn, flip] }, { lib })
 module.exports = kit => ({
   spider: {
     folder: 'COPYCHAR',
+    mipmap: true,
     pictures: {
       ...shared(f, kit),
       ...Object.assign({}, ...Object.entries(TRADES).map(([n, t]) => drawings(n, t, kit))),

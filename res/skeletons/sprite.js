@@ -348,6 +348,7 @@ module.exports = kit => {
   return {
     sprite: {
       folder: 'COPYCHAR',
+      mipmap: true,
       pictures: all,
       figures: {
         sprite_wings: wings,

@@ -202,6 +202,7 @@ const beetle = {
 module.exports = kit => ({
   worm: {
     folder: 'COPYCHAR',
+    mipmap: true,
     pictures: {
       ...shared(f, kit),
       ...Object.fromEntries(

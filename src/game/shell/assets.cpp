@@ -254,7 +254,7 @@ double ResAssetManager::getScaleFactor(const std::string& name) {
     return isShared(name) || isMap(name) || isLight(name) ? 1 : scale();
 }
 bool ResAssetManager::getUseMipMaps(const std::string& name) {
-    return name == "hats" || name == "charcher_boy" || name == "charcher_girl" || AssetManager::getUseMipMaps(name);
+    return isShared(name) || AssetManager::getUseMipMaps(name);  // figures are shown smaller than they are drawn
 }
 bool ResAssetManager::mayRest(const std::string& name) {
     return name == fightEffects || name == fightResult || std::ranges::count(townAtlases, name, &TownAtlas::name) > 0;
