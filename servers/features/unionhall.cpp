@@ -95,10 +95,10 @@ Value UnionRules::donate(Union& own, Account& account, const Value& param) {
     const int amount = asInt(entry(param, 0)), kind = asInt(entry(param, 1));
     Cost cost;
     (kind == coinsToSelf ? cost.kestuCoin : cost.contribute) = amount;
-    if (amount < 0 || (kind != coinsToSelf && kind != selfToUnion) || !world.pay(account, cost)) return refusal();
+    if (amount <= 0 || (kind != coinsToSelf && kind != selfToUnion) || !world.pay(account, cost)) return refusal();
     if (kind == coinsToSelf) {
         account.contribution += amount;
-    } else if (amount > 0) {
+    } else {
         own.addToFund(amount);
         record(own, words("donated", {account.babyName, std::to_string(amount)}));
     }

@@ -81,6 +81,8 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
               "750 0 0+750");
     player.tap("btnS_unionManagerSubmitBtn");
     expectToast(player, "endowOK");
+    player.tap("btnS_unionManagerSubmitBtn");  // nothing is left
+    expectToast(player, "yourContributorLess");
     closeRoom(player, donation);
     player.tap("btnS_unionLevelBtn");
     sayYes(player);
