@@ -263,6 +263,14 @@ TEST(Backpack, FingerAndArrowLeadToAnItem) {
     EXPECT_EQ(bimo.guide->arrow, "item" + std::to_string(pack) + ":30 ");
     bimo.tapItem(pack);
     EXPECT_EQ(bimo.guide->arrow, "btnUse:40 ");
+
+    const int asked = bimo.give({6, 1021}), other = bimo.give({6, 1031});
+    bimo.guide->goal = {MissionReport::itemWorn, 6, 1021};
+    player.tap("tab1");
+    for (const auto& [item, canBeSold] : {std::pair{asked, false}, {other, true}}) {
+        bimo.tapItem(item);
+        EXPECT_EQ(player.waitFor("btnSell").touchable(), canBeSold);
+    }
 }
 
 }  // namespace

@@ -3,11 +3,26 @@
 #include "game/items/backpack/goodsactions.h"
 #include "game/items/controls.h"
 #include "game/items/tips/itemtip.h"
+#include "game/shell/missionreport.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
+
+namespace {
+
+// What a mission leads the player to wear can't be had again: a slip of the finger beside "wear" must not sell it.
+bool isAskedFor(const GoodsData& item) {
+    const std::optional<GuideGoal> goal = HallGuide::instance().getUnCompleteSubMissions();
+    return goal && goal->actioncode == MissionReport::itemWorn && goal->pcate == item.typeID &&
+           goal->pframe == item.frameID;
+}
+
+bool canSell(const GoodsData& item) { return GoodsActions::isSaleable(item) && !isAskedFor(item); }
+
+}  // namespace
 
 BagPopup::BagPopup() : Parts(make<Group>()) {
     name = "bagPopup";
@@ -54,7 +69,7 @@ void BagPopup::insistOnWearing(bool insists) {
     insists_ = insists;
     const GoodsList::Item goods = item();
     setGrey(part("btnCheck"), insists);
-    setGrey(part("btnSell"), insists || !goods || !GoodsActions::isSaleable(*goods));
+    setGrey(part("btnSell"), insists || !goods || !canSell(*goods));
 }
 
 GoodsList::Item BagPopup::item() const { return itemInBag(onlyID_); }
@@ -65,7 +80,7 @@ void BagPopup::check() {
     auto when = [this](bool possible, void (BagPopup::*action)()) {
         return possible ? Callback<>(this, action) : Callback<>();
     };
-    std::vector<TipButton> buttons{TipButton::sell(when(GoodsActions::isSaleable(*goods), &BagPopup::sell))};
+    std::vector<TipButton> buttons{TipButton::sell(when(canSell(*goods), &BagPopup::sell))};
     if (!goods->isEquipment) {
         buttons.push_back(TipButton::use(when(GoodsActions::isUsable(*goods), &BagPopup::use)));
     } else if (goods->place == 1) {
