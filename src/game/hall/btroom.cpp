@@ -78,7 +78,7 @@ void BtRoom::build() {
     addSeats();
     MainMenu::instance().show(*this, content());
     FashionButton* button = start_->getButtonById(start);
-    if (button && _guideOptionsData().pos == "btRoom")
+    if (button && !button->isGray() && _guideOptionsData().pos == "btRoom")
         HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
     guideProcess();
     for (const auto& deed : std::exchange(early_, {})) deed();
