@@ -10,7 +10,7 @@ const WORDS = {
   Tanding: ['Trận đấu', '对战'],
   Pasangan: ['Bạn đời', '伴侣'],
   Acara: ['Sự kiện', '活动'],
-  Serikat: ['Hội', '公会'],
+  Serikat: ['Bang hội', '公会'],
   'Tim kamu': ['Đội bạn', '我方'],
   Lawan: ['Đối thủ', '对手'],
   Nama: ['Tên', '名字'],
