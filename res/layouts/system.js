@@ -53,8 +53,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
     8,
     46,
   );
-  // one letter is half as wide as a word
-  const answered = id => ({ from: answer(id, 0, chinese && 24), id });
+  const answered = id => ({ from: answer(id, 0), id });
   return {
     folder: 'UI',
     pictures: {
