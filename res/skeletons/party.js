@@ -122,7 +122,7 @@ function opening() {
       [10, { a: 0, sx: 0.3, sy: 0.3 }],
       [22, { a: 0.8, r: 8 }, 'linear'],
       [84, { a: 0.8, r: 50 }],
-      [99, { a: 0, r: 66, sx: 1.3, sy: 1.3 }],
+      [99, { a: 0, r: 66 }],
     ],
     heart: [
       [0, { a: 0, sx: 0.1, sy: 0.1 }, 'hold'],
@@ -220,13 +220,14 @@ module.exports = ({ lib, put }) => ({
         200,
         '<path d="M0 -96C8 -22 22 -8 96 0C22 8 8 22 0 96C-8 22 -22 8 -96 0C-22 -8 -8 -22 0 -96Z" fill="#FFF6C8"/>',
       ),
+      // short of the couple's antennae
       'wedding/rays': around(
-        1000,
-        1000,
+        880,
+        880,
         Array.from(
           { length: 14 },
           (_, i) =>
-            `<path d="M-12 -180L-50 -490L50 -490L12 -180Z" fill="#FFE9A8" opacity=".75" ` +
+            `<path d="M-12 -180L-45 -435L45 -435L12 -180Z" fill="#FFE9A8" opacity=".75" ` +
             `transform="rotate(${(i * 360) / 14})"/>`,
         ).join(''),
       ),
