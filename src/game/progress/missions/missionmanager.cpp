@@ -1,11 +1,8 @@
 #include "game/progress/missions/missionmanager.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
-#include <utility>
 
 #include "game/data/accountdata.h"
-#include "game/data/copylist.h"
 #include "game/data/deeds.h"
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
@@ -42,12 +39,7 @@ MissionManager& MissionManager::instance() { return Client::of<MissionManager>()
 
 MissionManager::MissionManager() {
     SessionControl::instance().entered.add(this, &MissionManager::onEntered);
-    selfData().levelUp.add(this, [this] { getMissionState(); });  // missions open by level,
-    CopyList::instance().graded.add(this, [this] {                // and with the stages
-        const auto isPassed = [](const Ref<CopyDetailData>& stage) { return stage->owner_grade != -1; };
-        const auto passed = std::ranges::count_if(CopyList::instance().list(), isPassed);
-        if (std::exchange(stagesPassed_, passed) != passed) getMissionState();
-    });
+    selfData().levelUp.add(this, [this] { getMissionState(); });  // missions open by level
     GameServer& server = GameServer::instance();
     server.online.add(this, [this](int minutes) {
         if (minutes >= 0) onLineTime = minutes;

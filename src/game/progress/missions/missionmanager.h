@@ -38,7 +38,6 @@ class MissionManager : public Owner {
 
     bool hasMenu_ = false;  // its pictures have been loaded
     int fetches_ = 0;
-    std::ptrdiff_t stagesPassed_ = 0;
     Request claim_;
     Timer minutes_;
     Ref<AntiAddictionTip> reminder_;
