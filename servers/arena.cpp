@@ -52,6 +52,7 @@ void BattleHost::on(Link& link, const toBattle::RankFightResult& told) {
     if (other == world_.ranks.size() || link.who->rankFightsToday >= fightsOfDay) return;
     ++link.who->rankFightsToday;
     const bool won = told.win != 0;
+    ++(won ? link.who->win : link.who->fail);
     if (won && other < own) {
         std::swap(world_.ranks[own], world_.ranks[other]);
         world_.features.get<ChatRules>().announceRank(*link.who, static_cast<int>(other) + 1);

@@ -406,6 +406,7 @@ TEST_F(StandIns, ALonelyPlayerFightsARobotAndClimbsTheArena) {
     });
     wait("the ladder", {&ann}, [&] { return history->has_value(); });
     EXPECT_EQ((*top)->rank, rival.rank);
+    EXPECT_EQ((*top)->fightNum, 2);
     const std::uint32_t time = (*history)->playerArr.at(0).time;
     for (int expected : {1, 0}) {
         auto reward = ann.expect<fromBattle::RankReward>();
