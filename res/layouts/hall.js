@@ -20,7 +20,7 @@ module.exports = {
       from,
       items: {
         ...each([...closed, ...open], id => id),
-        shopLightPos: [258, 496, 60, 60],
+        shopLightPos: [256, 484, 60, 60],
         copySmokePos: [500, 166, 90, 90],
         copyEyePos: [468, 221, 68, 22],
         forgeSmokePos: [366, 494, 64, 72],
