@@ -43,7 +43,7 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
   );
   return {
     RunImage: stage(
-      `${sky}${rays}${far}${put('palm', -60, 220, 240)}${put('palm', 1210, 240, 230)}${land}` +
+      `${sky}${rays}${far}${put('palm', -76, 220, 240)}${put('palm', 1210, 240, 230)}${land}` +
         `${posed('boy', bimo, 420, 642, 1.04, { far: -28, head: -6, near: -10 })}` +
         `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 642, 1.04, { flip: true, far: -120, head: -6 })}\n` +
         `      ${lib('watermelon', 640, 372, 92, { line: 4.5, turn: 24 })}` +
@@ -51,7 +51,7 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
         `stroke-linecap="round"/>${put('logo', 282, 4, 800)}`,
     ),
     BgLoading: stage(
-      `${sky}${far}${put('palm', -60, 220, 240)}${put('palm', 1210, 240, 230)}${land}${put('logo', 342, 34, 680)}`,
+      `${sky}${far}${put('palm', -76, 220, 240)}${put('palm', 1210, 240, 230)}${land}${put('logo', 342, 34, 680)}`,
     ),
     ProgressBackground: { part: 'bar', width: 640, height: 44 },
     Progress: { part: 'bar-yellow', width: 616, height: 28 },

@@ -56,7 +56,7 @@ const plants = [
   ['kamboja', 562, 540, 40],
   ['flowers', 742, 640, 70],
   ['kamboja', 968, 536, 36],
-  ['mushroom', 1186, 600, 52],
+  ['mushroom', 1200, 600, 52],
   ['kamboja', 690, 340, 32],
   ['flowers', 876, 332, 70],
   ['mushroom', 226, 384, 46],
@@ -65,7 +65,7 @@ const plants = [
 
 save(
   'mock-spritecity',
-  `<g id="map">${sky}${meadow}${giant(130, 420, 150, 'hibiscus', 130)}${giant(1200, 410, 120, 'cherry-blossom', 110)}` +
+  `<g id="map">${sky}${meadow}${giant(88, 420, 150, 'hibiscus', 130)}${giant(1256, 410, 120, 'cherry-blossom', 110)}` +
     `${giant(50, 610, 120, 'blossom', 110)}${giant(1300, 620, 150, 'hibiscus', 120)}${road}` +
     `${plants.map(plant => put(...plant)).join('')}` +
     `<path d="${dust}" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".6"/></g>\n` +

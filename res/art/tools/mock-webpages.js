@@ -11,7 +11,7 @@ const garden =
   `${put('terraces', -190, 250, 400)}${put('terraces-near', 720, 260, 420)}` +
   `<path d="M-400 420C-60 350 260 400 460 392S980 350 1320 424V890H-400Z" fill="#A6DD86"/>` +
   `<path d="M-400 560C0 510 300 530 460 530S940 506 1320 564V890H-400Z" fill="#8BD06C"/>` +
-  `${put('palm', -150, 250, 210)}${put('palm', 900, 270, 190)}${put('bush', -60, 500, 150)}` +
+  `${put('palm', -152, 345, 150)}${put('palm', 922, 334, 150)}${put('bush', -60, 500, 150)}` +
   `${put('bush', 870, 500, 150)}${put('flowers', -130, 590, 110)}${put('flowers', 960, 590, 110)}`;
 const plate = (...box) => nine(...box, '', 1); // a page is shown at any scale
 const link = (id, href, ...body) => `<a id="${id}" href="${href}">${body.join('')}</a>`;
