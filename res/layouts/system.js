@@ -65,7 +65,7 @@ module.exports = ({ edition, kit: { put, nine, lib, text, button, stroke2 } }) =
       'sz2 sz3': settings('bgSound', { look: 'switch' }),
       'sz4 sz5': settings('bgActSound', { look: 'switch' }),
       'sz6 sz7': big('blue', '#12407E', of('open-book'), 'Bantuan'),
-      'fansBtn01 fansBtn02': big('blue', '#12407E', (x, y, s) => put('sign-facebook', x + 4, y + 2, s - 8), 'Fanpage'),
+      'fansBtn01 fansBtn02': big('blue', '#12407E', of('thumbs-up'), 'Fanpage'),
       'sz8 sz9': big('yellow', '#7A3B08', of('love-letter'), 'Kirim Saran'),
       'sz14 sz15': big('red', '#6E1236', door, 'Keluar'),
       sz10: help,
