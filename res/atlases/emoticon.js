@@ -83,7 +83,7 @@ module.exports = ({ kit }) => {
   return {
     folder: 'BT',
     pictures: {
-      bq1: sized(nine('plate', 0, 0, 612, 364).repeat(2), 612, 364), // nothing may shine through
+      bq1: sized(nine('plate', 0, 0, 612, 364).repeat(4), 612, 364), // nothing may shine through
       bq2: sized(nine('slot', 4, 4, 75, 75), 83),
       bq3: sized(nine('slot-on', 4, 4, 75, 75), 83),
       ...Object.fromEntries(FACES.map(([face], k) => [String(k + 1), sized(lib(face, 14, 13, 55, { line: 2.5 }), 83)])),
