@@ -91,15 +91,27 @@ class WeddingAni : public Group {
     void showParty() {
         add(pictureAt("jh" + std::to_string(type_), "bg"));
         couple_->add(pictureAt("jhman" + std::to_string(type_), "ant"));
-        hint_ = add(make<TextBox>(400, 50, LangManager::t("weddingTip12"), 25));
-        hint_->setFont("微软雅黑");
-        hint_->setOutline(0x381C0A, 3);
-        hint_->setPosition(600, 700);
-        hint_->setVisible(false);
+        addHint();
         onTouch().add(this, &WeddingAni::touched);
         SoundManager::instance().playBgSound("RiteMusic");
         Timepiece::instance().addDelayCall(quietTime, this, &WeddingAni::startBursts);
         aniSignal().dispatch(WeddingAniManager::WEDDING_OPEN_ANI_DONE);
+    }
+
+    // Above the bursts, too.
+    void addHint() {
+        constexpr double height = 50, plateHeight = 44, margin = 22;
+        hint_ = couple_->add(make<Group>());
+        hint_->setPosition(600, 700);
+        hint_->setVisible(false);
+        auto* plate = hint_->add(make<NineSlice>(Assets::sAsset().texture("pill"), Rect{20, 0, 24, plateHeight}));
+        auto* words = hint_->add(make<TextBox>(400, height, LangManager::t("weddingTip12"), 25));
+        words->setFont("微软雅黑");
+        words->setBold(true);
+        words->setOutline(0x381C0A, 3);
+        const Rect letters = words->textBounds();
+        plate->setWidth(letters.width + 2 * margin);
+        plate->setPosition(letters.x - margin, (height - plateHeight) / 2);
     }
 
     void startBursts() {
@@ -141,7 +153,7 @@ class WeddingAni : public Group {
     Ref<Group> effects_;
     Ref<Group> couple_ = make<Group>();             // above them
     Ref<Group> opening_ = make<WeddingBeginAni>();  // above all
-    TextBox* hint_ = nullptr;
+    Group* hint_ = nullptr;
     Ref<Channel> bangs_;
 };
 
