@@ -21,7 +21,7 @@ module.exports = ({ kit }) => {
   );
   const special = name => sized(lib(name, 2, 2, 60), 64, 64, { pixels: 1.5 });
   const exp = look =>
-    `<text x="90" y="63" font-family="DejaVu Sans Condensed" font-weight="bold" font-style="oblique" ` +
+    `<text x="70" y="63" font-family="DejaVu Sans Condensed" font-weight="bold" font-style="oblique" ` +
     `font-size="46" stroke-linejoin="round" ${look}>EXP</text>`;
   return {
     folder: 'UI',
@@ -48,11 +48,11 @@ module.exports = ({ kit }) => {
       unionDevoteIcon: 'coin-union',
       rwCoin: sized(put('coin-gold', 0, 0, 100), 100, 100),
       rwExp: sized(
-        lib('glowing-star', 0, 4, 84, { line: 4 }) +
+        lib('glowing-star', 0, 14, 64, { line: 4 }) +
           // as the number that follows it is written; the outline carries it on paper
           exp('fill="none" stroke="#381C0A" stroke-width="13"') +
           exp('fill="#fff" stroke="#FF0" stroke-width="4" paint-order="stroke"'),
-        200,
+        180,
         92,
       ),
       ...skills,
@@ -60,8 +60,8 @@ module.exports = ({ kit }) => {
       fightgoods99: special('fire'),
       fightgoods50: special('red-heart'),
       fightgoods51: special('robot'),
-      fb10: 'star-plate',
-      fb11: sized(put('star', 0, 0, 27), 27, 27, { pixels: 2 }), // grade of a copy's stage
+      fb10: { part: 'star-plate', pixels: 2 },
+      fb11: sized(put('star', 0, 0, 27), 27, 27, { pixels: 3 }), // grade of a copy's stage
     },
   };
 };

@@ -7,15 +7,20 @@
 namespace solvane {
 
 Star::Star() {
+    constexpr double size = 1.35, apart = 1.26;  // as wide as the experience that the cards show beside it
     setTouchable(false);
-    const auto* plate = add(Assets::picture("fb10"));
+    auto* grade = add(make<Group>());
+    auto* plate = grade->add(Assets::picture("fb10"));
+    plate->setScaleX(apart);
     for (int i = -1; i <= 1; ++i) {
         auto star = Assets::picture("fb11");
         star->centrePivot();
-        star->setPosition(plate->width() / 2 + i * star->width(), plate->height() / 2);
-        add(star);
+        star->setPosition(plate->width() / 2 + i * apart * star->width(), plate->height() / 2);
+        grade->add(star);
         stars_.push_back(star);
     }
+    grade->setScale(size);
+    grade->setY(plate->height() * (1 - size) / 2);
 }
 
 void Star::updateStarNum(int value) {
