@@ -92,6 +92,7 @@ void BtRoom::guideProcess(std::string_view step) {
     guide.setCurrentProcess(*this);
     Node* go = part(selfData().ownsRoom() ? "startButton" : "readyButton");
     const MissionKind kind = guide.getMissionFlag();
+    if (go && !go->touchable() && kind != MissionKind::fight2v2Mission) go = nullptr;  // it waits for others
     if (kind == MissionKind::fight1v1Mission || kind == MissionKind::fight2v2Mission) guide.announce({{go, 30}});
     if (kind != MissionKind::useFightSkill) return;
     guide.announce({step == "gameStart" ? GuideStep{go, 60} : GuideStep{loadout_, 30}});

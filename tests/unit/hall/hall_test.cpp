@@ -1,17 +1,9 @@
 #include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
-#include "game/ui/guidehooks.h"
 #include "unit/hall/town.h"
 
 namespace solvane {
 namespace {
-
-// Remembers where the finger points.
-struct Finger : HallGuide {
-    void guide(Node& target, const std::string& text) override { at = target.name + ": " + text; }
-    void stop() override { at = ""; }
-    std::string at;
-};
 
 int countNamed(const Group& group, const std::string& name) {
     int found = 0;

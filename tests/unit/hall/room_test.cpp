@@ -45,8 +45,11 @@ struct RoomTest : HallTest {
 
 TEST_F(RoomTest, TwoPlayersMeetFightAndPart) {
     Townsman bob(servers, "Bob");
+    const auto& finger = bob.player.client.use<HallGuide>(std::make_unique<Finger>());
+    _guideOptionsData().pos = "btRoom";
     createRoom(bob);
     EXPECT_FALSE(canStart(bob));
+    EXPECT_FALSE(finger.at.starts_with("startButton")) << finger.at;
     EXPECT_TRUE(bob.player.reads(LangManager::t("waitForReady")));
     for (double share : {0.5, 1.0}) {  // two digits can't say 100
         room().boxOfSeat(0)->setLoadingRatio(share);

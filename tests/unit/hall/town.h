@@ -18,6 +18,7 @@
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/settings.h"
+#include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
 #include "harness/game.h"
 #include "platform/net/http.h"
@@ -29,6 +30,13 @@ namespace solvane {
 struct StandInFight : Screen {
     static StandInFight& shown() { return dynamic_cast<StandInFight&>(*Navigator::instance().activeScreen()); }
     const bool hasMap = static_cast<bool>(Assets::btAsset().getMapTexture(PlayerDataList::instance().mapId));
+};
+
+// Remembers where the finger points.
+struct Finger : HallGuide {
+    void guide(Node& target, const std::string& text) override { at = target.name + ": " + text; }
+    void stop() override { at = ""; }
+    std::string at;
 };
 
 struct Townsman : Owner {
