@@ -4,43 +4,8 @@
 #include "game/monsters/monsterfactory.h"
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
-#include "platform/display/painttexture.h"
 
 namespace solvane {
-namespace {
-
-// A figure far below its own size. Drawn at once it would lose whole rows of its pixels and get a jagged outline, so it
-// is drawn at twice the size first, and that is halved.
-class Miniature : public Picture {
-  public:
-    Miniature(const Ref<Node>& figure, double size) : Picture(nullptr) {
-        figure_->add(figure);
-        const Rect extent = figure_->bounds(figure_.get());
-        const double scale = size / std::max(extent.width, extent.height), room = size / 5;  // for wings that beat
-        place_ = Matrix{scale, 0, 0, scale, room - scale * extent.x, room - scale * extent.y};
-        canvas_ = make<PaintTexture>(scale * extent.width + 2 * room, scale * extent.height + 2 * room, 2);
-        setTexture(canvas_->texture());
-        fitTexture();
-        onFrame().add(this, [this](double) { paint(); });
-        paint();
-    }
-    void dispose() override {
-        figure_->dispose();
-        Picture::dispose();
-    }
-
-  private:
-    void paint() {
-        canvas_->clear();
-        canvas_->draw(*figure_, place_);
-    }
-
-    Ref<Group> figure_ = make<Group>();
-    Matrix place_;
-    Ref<PaintTexture> canvas_;
-};
-
-}  // namespace
 
 void FloorBoxes::show(Group& view, int floorReached) {
     constexpr int boxes = 5, next = 2;
@@ -66,10 +31,12 @@ void FloorBoxes::addMonster(Group& view, Node& box, long long floor) {
     const Ref<Monster> monster =
         getMonsterSpieceType(known == met.end() ? SmallCodeTools::getRandItemInArr(species) : known->second);
     if (!monster) return;
-    auto picture = make<Miniature>(monster, share * box.width());
+    auto picture = make<Group>();
     picture->name = "monster";
     picture->setTouchable(false);
+    picture->add(monster);
     picture->centrePivot();
+    picture->setScale(share * box.width() / std::max(picture->width(), picture->height()));
     picture->setPosition(box.x() + box.width() / 2, box.y() + box.height() / 2);
     view.addAt(picture, view.indexOf(&box) + 1);
     monsters_.push_back(picture);
