@@ -76,7 +76,7 @@ class SkillItemListRender : public PickerRow {
         bool* once = skill->id == planeFlight   ? &skills.bulletType
                      : skill->id == threeShells ? &skills.limitSkillCount
                                                 : nullptr;
-        if (once && *once) return;
+        if (once && *once) return TextTip::instance().showByLang("oncePerTurn");
         if (const auto* shown = dynamic_cast<const Picture*>(picture())) flyUp(*shown);
         if (once) *once = true;
         battleSound("sound 17");

@@ -129,10 +129,8 @@ void BtRoom::addButtons() {
 
     Ref<FashionButton> invite = wrap("inviteButton");
     const bool isMatchedDuel = mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0;
-    if (invite) {
-        invite->setGray(isMatchedDuel);
-        invite->tellWhyGray("inviteToFreeRoom");
-    }
+    if (invite) invite->setGray(isMatchedDuel);
+    if (isMatchedDuel) tellWhenGray(part("inviteButton"), [] { return LangManager::t("inviteToFreeRoom"); });
     onTap("inviteButton", this, [this] { openDialog("inviteFriends", *this); });
     wrap("changeRoomButton");
     onTap("changeRoomButton", this, [] { BattleServer::instance().sendChangeRoom(); });

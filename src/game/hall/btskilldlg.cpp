@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/playerdatalist.h"
+#include "game/data/viptable.h"
 #include "game/gateway/gateway.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
@@ -33,6 +34,12 @@ std::vector<int> storedSkills() {
 }
 
 bool opensLastPlace() { return VipManager::instance().getVipPowerTimes(VipManager::FIGHT_GOODS) > 0; }
+
+void tellWhoOpensLastPlace() {
+    int level = 1;
+    while (level < VipTable::MAX_VIP_LEVEL && VipTable::amount(VipTable::FIGHT_GOODS, level) == 0) ++level;
+    TextTip::instance().show(LangManager::t("vipPlace", {level}));
+}
 
 template <class T>
 void eraseOne(std::vector<T>& list, const T& item) {
@@ -250,6 +257,7 @@ void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
 
 void BtSkillDlg::touched(BtSelectItem& place) {
     const LoadoutItem item = place.item();
+    if (item.kind == LoadoutItem::lock) return tellWhoOpensLastPlace();
     if (request_.running() || (item.kind != LoadoutItem::fightGoods && item.kind != LoadoutItem::weapon)) return;
     place.setItem({});
     if (item.kind == LoadoutItem::weapon) return unpack(item.goods);

@@ -10,6 +10,17 @@
 
 namespace solvane {
 
+void tellWhenGray(Node* button, const std::function<std::string()>& why, Group* view) {
+    if (!button) return;
+    Group* around = view ? view : button->parent();
+    around->onTouch().add(button, "gray", [=](TouchEvent& event) {
+        const Touch* touch = event.find(*around, TouchPhase::ended);
+        const bool isMeant = touch && !touch->cancelled && button->bounds(around).contains(touch->in(*around));
+        if (!isMeant || !button->visible() || button->touchable()) return;
+        if (const std::string reason = why(); !reason.empty()) TextTip::instance().show(reason);
+    });
+}
+
 // ---- FashionButton
 
 FashionButton::FashionButton(Button& button)
@@ -41,16 +52,6 @@ void FashionButton::setGray(bool gray) {
         button->setTouchable(!gray);
         button->setSaturation(gray ? -1 : 0);
     }
-}
-
-void FashionButton::tellWhyGray(const std::string& key) {
-    Group* around = button_->parent();
-    around->onTouch().add(this, "gray", [this, around, key](TouchEvent& event) {
-        const Touch* touch = event.find(*around, TouchPhase::ended);
-        const Button* button = imageBtn();
-        if (gray_ && touch && !touch->cancelled && button && button->bounds(around).contains(touch->in(*around)))
-            TextTip::instance().showByLang(key);
-    });
 }
 
 void FashionButton::setSelect(bool selected) {

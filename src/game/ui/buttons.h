@@ -1,5 +1,6 @@
 // The game's buttons.
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -12,6 +13,10 @@
 namespace solvane {
 
 class TipNumCircle;
+
+// A gray button takes no touches, but what lies below it in the view does (in its parent, unless another is named), and
+// then the player is told why; "" tells nothing.
+void tellWhenGray(Node* button, const std::function<std::string()>& why, Group* view = nullptr);
 
 // Gives a laid-out image button its callback, gray and selected states, a number badge and a place in a radio group.
 // Lives at least as long as the button, whoever holds it.
@@ -27,10 +32,9 @@ class FashionButton : public Owner, public RefCounted {
     void setTriggerFunction(X&&... callback) {
         trigger_ = Callback<>(std::forward<X>(callback)...);
     }
-    // Gray buttons take no touches. What lies below them does, and then the player is told why (a key).
+    // Gray buttons take no touches.
     bool isGray() const { return gray_; }
     void setGray(bool gray);
-    void tellWhyGray(const std::string& key);
     // A selected button looks pressed and takes no touches. Of the two states the one written last decides on touches.
     bool isSelect() const { return selected_; }
     void setSelect(bool selected);

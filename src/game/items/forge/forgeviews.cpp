@@ -8,6 +8,8 @@
 #include "game/items/forge/forgequickybuy.h"
 #include "game/shell/application.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
+#include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "platform/base/value.h"
@@ -39,6 +41,8 @@ ForgeViewBase::ForgeViewBase(ForgeKind kind, const Names& names)
     equipment_->changed.add(this, &ForgeViewBase::slideLists);
     pay_.wrap(*this, "btnS_choose", {});
     onTap(names_.actionButton, this, &ForgeViewBase::forge);
+    tellWhenGray(part(names_.actionButton),
+                 [this] { return oneLine(LangManager::t(equipData() ? names_.stoneHint : "toSelectZB")); });
 
     auto* quickBuy = content().add(make<ForgeQuickyBuy>(kind));
     quickBuy->quickyBuyDoneSignal.add(stone_, &ForgeSlot::put);

@@ -11,6 +11,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/buttons.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/vipbadges.h"
@@ -43,6 +44,7 @@ void ShopScreen::build() {
     onTap("btnS_recharge", this, [] { openRecharge(); });
     onTap("btnS_shopcart", this, &ShopScreen::openCart);
     setGrey(part("btnS_shopcart"), shop.shopCartArr().empty());
+    tellWhenGray(part("btnS_shopcart"), [] { return LangManager::t("shop_cart_empty"); });
     shop.signal.add(this, [this](int entries) { setGrey(part("btnS_shopcart"), entries == 0); });
     if (_guideOptionsData().pos == "shop") beginGuide();
 }

@@ -12,6 +12,7 @@
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/lang.h"
+#include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 
@@ -19,6 +20,10 @@ namespace solvane {
 
 constexpr int topLevel = VipManager::MAX_VIP_LEVEL;
 constexpr std::size_t giftPlaces = 4;
+
+static std::string conditionOf(int level) {
+    return LangManager::t("vipCondition", {level, VipManager::instance().getLevelTipInfo(level).threshold});
+}
 
 static std::string jsonOf(const fromGame::VipView& view) {
     Value gifts = Value::array();
@@ -53,6 +58,8 @@ void VipViewDlg::init() {
     onPress(info_, "btn_next", {this, [this] { turn(1); }});
     onPress(info_, "rechargeBtn", {this, [] { MainMenu::instance().onRechargeBtn(); }});
     onPress(reward_, "rewardBtn", {this, [this] { claim(); }});
+    tellWhenGray(
+        reward_->find("rewardBtn"), [this] { return level_ > selfData().vipLevel ? conditionOf(level_) : ""; }, this);
 
     // Pages are turned faster than they are answered, so replies are told apart by their level.
     GameServer::instance().on<fromGame::VipView>({this, &VipViewDlg::onVipViewInfo});
@@ -81,10 +88,9 @@ void VipViewDlg::turn(int pages) {
 
 void VipViewDlg::showLevel(int level) {
     level_ = level;
-    const VipManager::LevelTip tip = VipManager::instance().getLevelTipInfo(level);
     write(info_, "txt_vip_num", LangManager::t("vipLevelTip", {level}));
-    write(info_, "condition", LangManager::t("vipCondition", {level, tip.threshold}));
-    powers_->setText(tip.powerList);
+    write(info_, "condition", conditionOf(level));
+    powers_->setText(VipManager::instance().getLevelTipInfo(level).powerList);
     showGifts({}, false);
     ask();
 }

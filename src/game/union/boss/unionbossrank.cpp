@@ -29,6 +29,7 @@ UnionBossRank::UnionBossRank() : Parts(make<Group>()) {
     if (auto* button = part<Button>("btnS_reward")) {
         rewardButton_ = make<FashionButton>(*button);
         rewardButton_->setTriggerFunction(this, &UnionBossRank::claim);
+        tellWhenGray(button, [this] { return whyNoReward(); });
     }
 }
 
@@ -56,8 +57,12 @@ void UnionBossRank::onRanks(const fromCopy::UnionFightRanks& reply) {
     if (rewardButton_) rewardButton_->setGray(!isReward_);
 }
 
+std::string UnionBossRank::whyNoReward() const {
+    return LangManager::t(rankNum_ == 0 ? "unionFightTip3" : "unionFightTip4");
+}
+
 void UnionBossRank::claim() {
-    if (!isReward_) return TextTip::instance().showByLang(rankNum_ == 0 ? "unionFightTip3" : "unionFightTip4");
+    if (!isReward_) return TextTip::instance().show(whyNoReward());
     if (claiming_.running()) return;
     const auto shown = claiming_.begin<fromCopy::UnionFightReward>({});
     auto booked = [shown](const fromCopy::UnionFightReward& reply) {

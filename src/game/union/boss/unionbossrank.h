@@ -20,6 +20,7 @@ class UnionBossRank : public Group, public Parts {
 
   private:
     void onRanks(const fromCopy::UnionFightRanks& reply);
+    std::string whyNoReward() const;
     void claim();
 
     PlacedList* list_ = nullptr;

@@ -22,6 +22,7 @@ class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
         auto* button = part<Button>("btnS_UnionWorshipItemBtn");
         if (!button) return;
         button_ = make<FashionButton>(*button);
+        tellWhenGray(button, [] { return LangManager::t("TodayWorshiped"); });
         button_->setTriggerFunction(
             this, [this] { UnionManager::getInstance().dispatch(UnionEvent::WORSHIP_THIS_BODY, item()); });
     }
@@ -55,6 +56,7 @@ void UnionWorshipDlg::loadAssetDone() {
         PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(80), "txt_nothing", &isBtnGray_);
     showHelpOn("btnS_UnionWorshipInfoBtn", LangManager::t("unionWorldShipHelp"));
     if (auto* button = part<Button>("btnS_UnionWorshipRewardBtn")) rewardBtn_ = make<FashionButton>(*button);
+    tellWhenGray(part("btnS_UnionWorshipRewardBtn"), [] { return LangManager::t("unionNoWorshiped"); });
     onTap("btnS_UnionWorshipRewardBtn", this, &UnionWorshipDlg::collect);
     onRowEvent(UnionEvent::WORSHIP_THIS_BODY, this, &UnionWorshipDlg::worship);
 
