@@ -52,6 +52,12 @@ void tellOfExpiredGear() {
     if (expired > std::exchange(Client::of<HallMemory>().expiredGear, expired)) toastByLang("wornExpired");
 }
 
+// Over the finger the words would hide the name of a building.
+void guideInMenu(Button& button, const std::string& text) {
+    HallGuide::instance().guide(button, text);
+    HallGuide::instance().putWordsBeside();
+}
+
 }  // namespace
 
 void Hall::initialize() {
@@ -148,7 +154,7 @@ void Hall::welcome() {
     openDialog("levelUp", Display::game().stage(), 1);
     after(celebration, this, [] {
         if (MenuButton* missions = MainMenu::instance().button("missionBtn"))
-            HallGuide::instance().guide(*missions->imageBtn(), LangManager::t("guide0"));
+            guideInMenu(*missions->imageBtn(), LangManager::t("guide0"));
     });
 }
 
@@ -191,9 +197,9 @@ void Hall::posGuide() {
     const Row* found =
         std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.pos == place.pos; });
     if (found == std::end(rows)) found = rows;
-    MenuButton* inMenu = MainMenu::instance().button(found->target);
-    Button* target = inMenu ? inMenu->imageBtn() : building(found->target);
-    if (target) guide.guide(*target, LangManager::t(found->text));
+    const std::string text = LangManager::t(found->text);
+    if (MenuButton* inMenu = MainMenu::instance().button(found->target)) return guideInMenu(*inMenu->imageBtn(), text);
+    if (Button* target = building(found->target)) guide.guide(*target, text);
 }
 
 void Hall::guideProcess(std::string_view) {

@@ -62,6 +62,7 @@ class HallGuide {
     // ---- the finger. It takes no touches, follows its control wherever that lies, and goes when the control does.
     virtual void guide(Node& /*control*/, const std::string& /*text*/ = {}) {}
     virtual void show(const Rect& /*onStage*/, const std::string& /*text*/ = {}) {}  // stays until stop()
+    virtual void putWordsBeside() {}  // level with the finger, not over it, until it points elsewhere
     virtual void stop() {}
     virtual void posGuide() {}    // if the hall is shown, it points by the guide's position again
     virtual void onBackHall() {}  // the same, after the position has gone back to "mission"

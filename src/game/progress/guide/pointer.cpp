@@ -81,6 +81,7 @@ void Pointer::start(Node* control, const std::string& text, bool alone, const Re
     target_ = Ref<Node>(control);
     place_ = place;
     shade_->setVisible(alone);
+    wordsBeside_ = false;
 
     const double height = countCharacters(text) <= 8 ? 60 : 90;
     words_->setVisible(!text.empty());
@@ -103,6 +104,13 @@ void Pointer::stop() {
     dropCallbacks();
     target_ = alsoLit_ = nullptr;
     removeFromParent();
+}
+
+void Pointer::putWordsBeside() {
+    wordsBeside_ = true;
+    if (!isRunning()) return;
+    follow();
+    words_->jump();
 }
 
 void Pointer::lose() {
@@ -206,15 +214,16 @@ void Pointer::placeFinger(const Rect& frame) {
     const int bob = highestBob - std::abs(highestBob - bobStep * frames_++ % (2 * highestBob));
     finger_->setScaleY(below ? -1 : 1);
     finger_->setPosition(middle, below ? way.y + picture.height / 2 + bob : way.bottom() - picture.height / 2 - bob);
-    placeWords(way, below);
+    placeWords(way, below || wordsBeside_);
 }
 
-// Over the finger, or beside it, towards the middle, where there is no room; always within what the screen shows.
-void Pointer::placeWords(const Rect& finger, bool below) {
+// Over the finger, or beside it, towards the middle, where that is asked for or there is no room; always within what
+// the screen shows.
+void Pointer::placeWords(const Rect& finger, bool beside) {
     const Rect seen = Assets::visible();
     const double height = wordsBack_->height(), leftmost = seen.x + fromEdge;
     Point corner{finger.x + (finger.width - wordsWidth) / 2, finger.y - height};
-    if (below || corner.y < fromEdge) {
+    if (beside || corner.y < fromEdge) {
         const bool isLeft = finger.x + finger.width / 2 < seen.x + seen.width / 2;  // the corners hold what one owns
         corner.x = isLeft ? finger.right() : finger.x - wordsWidth;
         corner.y = finger.y + (finger.height - height) / 2;

@@ -19,6 +19,7 @@ class Pointer : public Group {
     Signal<> lost;                                  // its control has gone
     void stop();
     void lightToo(Node& other) { alsoLit_ = Ref<Node>(&other); }  // until it stops or points elsewhere
+    void putWordsBeside();                                        // likewise
 
     Node* hit(Point own, bool forTouch) override;
 
@@ -34,7 +35,7 @@ class Pointer : public Group {
     void placeShade(const Rect& frame);
     std::vector<Rect> gapsIn(const Rect& frame) const;
     void placeFinger(const Rect& frame);
-    void placeWords(const Rect& finger, bool below);
+    void placeWords(const Rect& finger, bool beside);
     void lose();
 
     Ref<Node> target_, alsoLit_;
@@ -44,6 +45,7 @@ class Pointer : public Group {
     Picture* finger_;
     TextBox* text_;
     int frames_ = 0;
+    bool wordsBeside_ = false;
 };
 
 // The finger that leads newcomers.

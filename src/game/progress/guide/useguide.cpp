@@ -14,6 +14,7 @@ class Pointers : public HallGuide, public Owner {
 
     void guide(Node& control, const std::string& text) override { finger().guide(control, text); }
     void show(const Rect& place, const std::string& text) override { finger().show(place, text); }
+    void putWordsBeside() override { finger().putWordsBeside(); }
     void stop() override {
         if (hasPointed_) finger().stop();
     }
