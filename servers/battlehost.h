@@ -35,7 +35,7 @@ class BattleHost : public SocketHost {
         bool ready = false, loaded = false, landed = false, seen = false;
         // ---- in a fight
         RoleAttr attributes{};
-        ShotPower power;
+        ToldPower power;
         int hp = 0, mostHp = 0, anger = 0;
         bool hasHit = false;
         int cards = 0;  // left to turn

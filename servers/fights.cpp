@@ -100,6 +100,7 @@ void BattleHost::on(Link& link, const toBattle::UseProp& told) {
     if (auto paid = std::find(props.begin(), props.end(), told.type); paid != props.end()) props.erase(paid);
     const Place place = placeOf(link);  // none in the arena
     if (!place || place.room->state != fighting || (!place.room->robots && place->hp <= 0)) return;
+    if (!place.room->robots && !place->power.mayUse(told.type)) return;
     if (told.type == angerShot && !place.room->robots) {
         if (place->anger < mostAnger) return;  // only a full gauge can be fired
         place->anger = 0;
@@ -117,6 +118,7 @@ void BattleHost::on(Link& link, const toBattle::UseProp& told) {
 void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     const Place place = placeOf(link);
     if (!place || place.room->state != fighting || place.room->robots || place.room->turn != place.seat) return;
+    if (!place->power.mayLand()) return;
     place.room->shot = true;
     fromBattle::BombPoint landed{told.point_x, told.point_y, told.bullet, {}, place.seat};
     std::set<int> struck;  // a shell hurts nobody twice

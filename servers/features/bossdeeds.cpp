@@ -21,7 +21,7 @@ void BossFightRules::move(Link& link, const toCopy::Move& told) {
 void BossFightRules::useProp(Link& link, const toCopy::UseProp& told) {
     world.did(*link.who, {Deed::propUsed, 0, told.type});
     const Place place = placeOf(*link.who);
-    if (!place.isShooter()) return;
+    if (!place.isShooter() || !place->power.mayUse(told.type)) return;
     const int health = place->power.useProp(told.type);
     for (const auto& [seat, ant] : place.fight->living()) {
         if (seat == place.seat || told.type == heal300) ant->hp = std::min(ant->mostHp, ant->hp + health);
@@ -39,7 +39,7 @@ void BossFightRules::changeWeapon(Link& link, const toCopy::ChangeWeapon&) {
 
 void BossFightRules::bombPoint(Link& link, const toCopy::BombPoint& told) {
     const Place place = placeOf(*link.who);
-    if (!place.isShooter()) return;
+    if (!place.isShooter() || !place->power.mayLand()) return;
     Fight& fight = *place.fight;
     const Fighter& shooter = fight.fighters.at(place.seat);
     const int team = std::min(static_cast<int>(fight.fighters.size()), BossSide::fullTeam);

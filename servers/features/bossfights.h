@@ -33,7 +33,7 @@ class BossFightRules : public Feature {
   private:
     struct Fighter : Combatant {
         Account* who = nullptr;
-        ShotPower power;
+        ToldPower power;
         bool hasShown = false;  // the running step
         int cards = 0;          // left to turn
     };

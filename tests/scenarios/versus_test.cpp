@@ -4,6 +4,7 @@
 #include "game/battlefield/numbers.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
 #include "game/ui/vipbadges.h"
 #include "platform/base/numbers.h"
 #include "platform/text/textbox.h"
@@ -105,6 +106,24 @@ void expectResult(Duellists& town) {
         EXPECT_EQ(numbersOf(*Navigator::instance().activeScreen()),
                   (std::vector{gained[1], withoutVip, 0, gained[1] - withoutVip, 0}));
     });
+}
+
+// One client has been changed: it tells of shells without end that have all struck the other ant.
+TEST(Versus, OneShotStrikesOnce) {
+    Duellists town("cheat");
+    town.openRoom();
+    town.startFight();
+    const std::size_t who = nextTurn(town);
+    Evening& victim = *town.both[1 - who];
+    const int seat = Duellists::world(victim).localController()->siteID();
+    const int health = Duellists::fighter(victim, seat).hp();
+    town.as(*town.both[who], [&] {
+        for (int bullet = 0; bullet < 50; ++bullet)
+            BattleServer::instance().sendCannonball(500, 500, bullet, {{seat, 0, 0, 0, 0, 500, 500}});
+        BattleServer::instance().sendComplete();
+    });
+    town.wait("the loss", [&] { return Duellists::fighter(victim, seat).hp() < health; });
+    EXPECT_FALSE(Duellists::fighter(victim, seat).isDie());
 }
 
 TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {

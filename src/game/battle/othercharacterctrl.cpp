@@ -11,7 +11,6 @@ namespace solvane {
 
 constexpr std::size_t mostBehind = 60;  // records that wait; what lies farther back isn't shown step by step
 constexpr std::size_t mostKept = 1800;  // those of a minute; before them the oldest go
-constexpr int mostProps = 16;           // of a turn: far more than its action points pay for
 
 void OtherCharacterCtrl::addSetpData(const ActionRecords& records) {
     records_.insert(records_.end(), records.begin(), records.end());
@@ -29,12 +28,11 @@ void OtherCharacterCtrl::wearTaken() {
 
 bool OtherCharacterCtrl::replayProp(int id) {
     if (isDie()) return false;
-    if (++props_ > mostProps) {  // the server may have counted its health
+    if (!told_.mayUse(id)) {  // the server may have counted its health
         const int health = ShotPower().useProp(id);
         if (health > 0) gameworld()->addHp(siteID(), health);
         return health > 0;
     }
-    if (id == threeShells && std::exchange(hasThreeShells_, true)) return false;  // once a turn
     useProp(id);
     return true;
 }
@@ -114,8 +112,7 @@ void OtherCharacterCtrl::ctrlStart(bool start) {
     views().showFocus(start && !isDie());
     if (start) {
         wearTaken();
-        props_ = 0;
-        hasThreeShells_ = false;
+        told_ = {};
         CharacterCtrl::ctrlStart(true);
     } else {
         shot_.reset();

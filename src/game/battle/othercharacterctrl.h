@@ -40,8 +40,7 @@ class OtherCharacterCtrl : public CharacterCtrl {
     bool hadGround_ = true;  // where a record has put it last
     int release_ = 0;        // the delayed end of control
     Ref<GoodsData> weapon_;  // to be worn
-    int props_ = 0;          // of the turn
-    bool hasThreeShells_ = false;
+    ToldPower told_;         // in this turn
 };
 
 }  // namespace solvane

@@ -259,7 +259,7 @@ void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landi
     const bool isLate = seat == ownSeat() && !isOwner() && isTurnOver();
     if (seat == ownSeat() && !isLate) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
     if (seat == ownSeat() && isOwner()) localController()->shotWasTold();  // before he ends the turn
-    if (landing.kind == Landing::blast && (isRobot(seat) || seat == ownSeat())) blastAt(landing.x, seat);
+    if (landing.kind == Landing::blast) blastAt(landing.x, seat);
     dropHPFunction();
     if (landing.kind != Landing::blast) return;
     scene().blasted();
@@ -389,7 +389,6 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
         if (seat == seat_) beginNow();
         if (seat == seat_ && shells_ == 0) shells_ = sender->power().shells();
         const auto shell = readValue<Word::Landed>(data);
-        if (std::ranges::count(blasts_, seat, &Blast::shooter) < shells_) blastAt(shell.x, seat);
         BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
     } else if (isOwner()) {
         if (action != Word::Hits::action || seat != seat_ || ++hitsTold_ > shells_) return;

@@ -1,5 +1,7 @@
 #include "game/data/fightgoods.h"
 
+#include <algorithm>
+
 #include "game/shell/lang.h"
 
 namespace solvane {
@@ -41,6 +43,11 @@ StaticFightGoods::StaticFightGoods() {
         }
         list_.push_back(std::move(goods));
     }
+}
+
+int StaticFightGoods::pointsFor(int id) {
+    const auto row = std::ranges::find(rows, id, &Row::id);
+    return row == std::end(rows) ? 0 : row->force;
 }
 
 const FightGoodsData* StaticFightGoods::getDataByID(int id) const {

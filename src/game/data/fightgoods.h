@@ -15,7 +15,8 @@ struct FightGoodsData {
 
 class StaticFightGoods {
   public:
-    StaticFightGoods();  // after the texts have been read
+    StaticFightGoods();            // after the texts have been read
+    static int pointsFor(int id);  // that it costs; 0 when unknown
     const FightGoodsData* getDataByID(int id) const;
     int getPriceByFrame(int id) const;  // 0 when unknown
     std::vector<FightGoodsData> getListByType(int type) const;

@@ -233,6 +233,27 @@ TEST(ShotPower, PropsAddUp) {
     EXPECT_EQ(power.hurtfactor, 1400);
 }
 
+// A client that has been changed says what it likes; an honest one has at most these in a turn.
+TEST(ShotPower, NobodyIsToldOfMoreThanATurnPaysFor) {
+    struct Case {
+        std::vector<int> props;
+        int taken;
+    };
+    for (const Case& c : {Case{{3, 3, 3, angerShot}, 4}, Case{{moreAnger, moreAnger, angerShot, angerShot}, 4},
+                          Case{{threeVolleys, threeShells, 8}, 3}, Case{{threeShells, threeShells}, 1},
+                          Case{std::vector(50, 3), 4}, Case{std::vector(50, int(angerShot)), 2}}) {
+        ToldPower told;
+        int taken = 0;
+        for (int prop : c.props) taken += told.mayUse(prop);
+        EXPECT_EQ(taken, c.taken) << c.props.front();
+    }
+    ToldPower told;
+    told.useProp(twoVolleys);
+    EXPECT_TRUE(told.mayLand());
+    EXPECT_TRUE(told.mayLand());
+    EXPECT_FALSE(told.mayLand());
+}
+
 TEST(Weapons, EachHasItsShellAndAngles) {
     EXPECT_EQ(weaponFacts(1015)->kind, BulletKind::watermelon);
     EXPECT_EQ(weaponFacts(1015)->skin, 1);

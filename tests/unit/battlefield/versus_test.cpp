@@ -28,6 +28,9 @@ struct Versus : testing::Test {
         arena.tell(message);
     }
     CharacterCtrl& fighter(int seat) { return dynamic_cast<CharacterCtrl&>(*arena.world().scene().controllerOf(seat)); }
+    void useAngerOften(int uid) {  // though the gauge is empty
+        for (int copies = 0; copies < 14; ++copies) arena.tell(fromBattle::UseProp{uid, angerShot});
+    }
     int inControl() {
         int count = 0;
         for (ICharacter* body : arena.world().scene().fighters()) {
@@ -208,6 +211,7 @@ TEST_F(Versus, AMateSpeaksForHimselfOnly) {
     }
     player.waitFor(
         "the mate's turn", [&] { return fighter(1).isCtrl(); }, 200);
+    useAngerOften(8);
     say("[1,[700,600,100,[]],1]");
     for (int copies = 0; copies < 50; ++copies) say("[6,[[[0,0,0,0,0,700,600,1]]],1]");
     player.waitFor(
@@ -241,6 +245,22 @@ TEST_F(Versus, AnOwnerTakesWhatHisShellsCan) {
     player.seconds(3);
     EXPECT_EQ(fighter(0).hp(), fighter(0).maxHp());
 
+    // Turn after turn, and no shell flies.
+    for (int turn = 0; turn < 20; ++turn) {
+        for (const int shooter : {1, 2}) {
+            const std::string seat = std::to_string(shooter);
+            say("[3,[" + seat + ",0.5],1,0]");
+            say("[1,[" + here + ",100,[]]," + seat + "]");
+            takeAll(shooter);
+        }
+    }
+    say("[3,[1,0.5],1]");
+    player.seconds(3);
+    EXPECT_EQ(fighter(0).hp(), fighter(0).maxHp());
+
+    useAngerOften(8);
+    const Point mate = fighter(1).character()->position();
+    say("[0,[[2," + std::to_string(int(mate.x)) + "," + std::to_string(int(mate.y)) + ",90,10]],1]");
     say("[1,[" + here + ",100,[]],1]");
     takeAll(1);
     say("[3,[0,0.5],1]");

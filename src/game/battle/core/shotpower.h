@@ -18,6 +18,18 @@ struct ShotPower {
     int idOf(int i, int left, int seat) const { return left * bulletCount + i + seat * 100; }
 };
 
+// The same, as another client tells it. One that has been changed may tell of props that no turn's action points pay
+// for, and of shells that it hasn't fired.
+class ToldPower : public ShotPower {
+  public:
+    bool mayUse(int id);  // once for each prop that is told
+    bool mayLand() { return ++landed_ <= shells(); }
+
+  private:
+    int props_ = 0, points_ = 0, angers_ = 0, landed_ = 0;
+    bool hasThreeShells_ = false;
+};
+
 enum FightProp {
     threeVolleys = 0,
     twoVolleys = 1,
