@@ -91,8 +91,15 @@ MissionRules::MissionRules(Stage& stage) : Feature(stage) {
 // ---- opening
 
 bool MissionRules::isOpen(const Account& account, const Mission& mission) {
-    if (mission.level > account.level() || standing(account, mission).claimed) return false;
-    return canBeDone(account, mission) || hasNothingElse(account);
+    const Standing& now = standing(account, mission);
+    return now.isOpen && !now.claimed;
+}
+
+void MissionRules::open(const Account& account) {
+    for (const Mission& mission : missions_) {
+        standing(account, mission).isOpen =
+            mission.level <= account.level() && (canBeDone(account, mission) || hasNothingElse(account));
+    }
 }
 
 bool MissionRules::canBeDone(const Account& account, const Mission& mission) {
@@ -237,7 +244,9 @@ void MissionRules::did(Account& account, const Deed& deed) {
 void MissionRules::newDay() {
     for (auto& [mid, standings] : standings_) {
         for (const Mission& mission : missions_) {
-            if (mission.type == Mission::daily) standings.erase(mission.id);
+            const auto old = standings.find(mission.id);
+            if (mission.type == Mission::daily && old != standings.end())
+                old->second = {.counts = {}, .isOpen = old->second.isOpen};
         }
     }
 }
@@ -254,8 +263,13 @@ void MissionRules::furnish(Account& account) {
 
 // ---- the gateway
 
-// Claimed main missions are left out: being finished, they would stand first in the client's list for good.
 Value MissionRules::getMission(Account& account, const Value&) {
+    open(account);
+    return told(account);
+}
+
+// Claimed main missions are left out: being finished, they would stand first in the client's list for good.
+Value MissionRules::told(const Account& account) {
     Value rows = Value::array();
     for (const Mission& mission : missions_) {
         const bool claimed = standing(account, mission).claimed;

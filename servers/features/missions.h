@@ -20,7 +20,8 @@ class MissionRules : public Feature {
     void furnish(Account& account) override;
     void did(Account& account, const Deed& deed) override;
     void newDay() override;
-    Value getMission(Account& account, const Value&);  // how they stand, as the gateway tells it
+    Value getMission(Account& account, const Value&);
+    Value told(const Account& account);  // how those stand that the client knows
     Value getMissionPrize(Account& account, const Value& param);
     void keepMarriage(const Account& account);  // before it ends: what it has done for missions stays done
 
@@ -35,8 +36,8 @@ class MissionRules : public Feature {
     };
     struct Standing {
         std::map<int, int> counts;  // by goal
-        bool claimed = false;
-        void keep(Archive& a) { a("counts", counts)("claimed", claimed); }
+        bool claimed = false, isOpen = false;
+        void keep(Archive& a) { a("counts", counts)("claimed", claimed)("open", isOpen); }
     };
 
     Value openFreshPack(Account& account, const Value&);
@@ -44,6 +45,7 @@ class MissionRules : public Feature {
 
     Standing& standing(const Account& account, const Mission& mission) { return standings_.of(account)[mission.id]; }
     bool isOpen(const Account& account, const Mission& mission);
+    void open(const Account& account);  // what can be done now; the client hears of it
     bool canBeDone(const Account& account, const Mission& mission);
     bool canBeDone(const Account& account, const SubMissionData& goal) const;
     bool holds(const Account& account, int typeID, int frameID) const;

@@ -231,7 +231,7 @@ Ledger ledgerOfServers(standin::Servers& servers, const Ledger& ours) {
         theirs = ledgerOf(stage, account, ours, withRentals);
         theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
         theirs["signed"] = signsIn(stage.features.get<standin::SignInRules>().record(account));
-        missions = stage.features.get<standin::MissionRules>().getMission(account, {});
+        missions = stage.features.get<standin::MissionRules>().told(account);
     });
     enterMissions(theirs, missions);
     return theirs;
@@ -256,6 +256,9 @@ std::string differences(standin::Servers& servers, const std::string& besides) {
 }
 
 std::string booksOfServers(standin::Servers& servers) {
+    servers.run([mid = LoginData::instance().mid](standin::Stage& stage) {  // all that can be done is open
+        stage.features.get<standin::MissionRules>().getMission(*stage.world.find(mid), {});
+    });
     std::string all;
     for (const auto& [what, entry] : ledgerOfServers(servers, {})) all += what + ": " + entry + "\n";
     return all;
