@@ -496,6 +496,25 @@ TEST(Bosses, AServerThatSaysNoMoreLocksNobodyIn) {
     }
 }
 
+TEST(Bosses, WhoSaysForEverThatHeLoadsHoldsNobody) {
+    Raid team("loading", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.servers().fault("copy " + std::to_string(fromCopy::FightBegins::id),
+                         {.kind = standin::Fault::drop, .times = 2});
+    team.as(1, [](Player& sari) { sari.tap("readyBtn"); });
+    team.frames(4);
+    team.wait("the map", [&] { return team.world(0) != nullptr; });
+    int percent = 0;
+    auto isOut = [&] {
+        percent = (percent + 1) % 100;
+        team.servers().run([&](standin::Stage& stage) {
+            if (standin::Link* link = stage.copy.linkOf(stage.world.named("Bimo")))
+                link->send(fromCopy::MapProgress{.siteID = 1, .percent = percent});
+        });
+        return team.isOn(0, "TEAMLIST");
+    };
+    team.wait("the way out", isOut, 130);
+}
+
 TEST(Bosses, TheGradeFollowsTheTime) {
     for (const auto& [seconds, stars] : {std::pair{299.9, 3}, {300, 2}, {479.9, 2}, {480, 1}})
         EXPECT_EQ(BossEnd::getGrade(seconds), stars) << seconds;

@@ -431,7 +431,8 @@ void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
 
 void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
     if (loss.critical < 0) return;
-    loss.hp = std::max(0, loss.hp);
+    constexpr int mostHealth = 100000;
+    loss.hp = std::clamp(loss.hp, 0, mostHealth);
     if (isOwner()) {  // who decides hears of his own decisions only
         const auto own = std::ranges::find(decided_, loss);
         if (own == decided_.end()) return;

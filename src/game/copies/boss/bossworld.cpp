@@ -1,6 +1,7 @@
 #include "game/copies/boss/bossworld.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
@@ -20,7 +21,7 @@
 namespace solvane {
 
 namespace {
-constexpr int ownTeam = 0;
+constexpr int ownTeam = 0, wholeLoad = 4;  // files are counted in quarters
 PlayerDataList& players() { return PlayerDataList::instance(); }
 }  // namespace
 
@@ -64,14 +65,16 @@ void BossWorld::loaded() {
 }
 
 void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
-    if (isPlaced_ || told.siteID == ownSeat()) return;
-    if (told.percent >= 100) loaded_.insert(told.siteID);
+    const int quarters = std::clamp(told.percent, 0, 100) * wholeLoad / 100;
+    if (isPlaced_ || told.siteID == ownSeat() || quarters <= loaded_[told.siteID]) return;  // he gets no farther
+    loaded_[told.siteID] = quarters;
     if (patience_.running()) awaitServer();
 }
 
 void BossWorld::awaitServer() {
     constexpr int forLoaders = 90000;  // ms; servers wait a minute for the slowest
-    const bool isReady = loaded_.size() + 1 >= players().list().size();
+    const auto ready = std::ranges::count(std::views::values(loaded_), wholeLoad);
+    const bool isReady = static_cast<std::size_t>(ready) + 1 >= players().list().size();
     patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, &BossWorld::lineIsSilent);
 }
 

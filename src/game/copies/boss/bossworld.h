@@ -7,7 +7,6 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <set>
 #include <vector>
 
 #include "game/battle/fightservers.h"
@@ -122,10 +121,10 @@ class BossWorld : public MonsterWorld {
     BossEnd end_{*this};
     ProfileView profile_;
     const char* bossImagePath_ = "";
-    Timer patience_;            // runs until the ants stand
-    std::set<int> loaded_;      // seats of others who have all files
-    double nextReport_ = 0.25;  // share of the files
-    bool isPlaced_ = false;     // they do
+    Timer patience_;             // runs until the ants stand
+    std::map<int, int> loaded_;  // by others' seats: quarters of their files
+    double nextReport_ = 0.25;   // share of the files
+    bool isPlaced_ = false;      // they do
 
     Side side_ = PLAYERS;
     int currentSite_ = 0;
