@@ -85,6 +85,7 @@ void Evening::beginLesson(const std::string& ant) {
     servers.run([](standin::Stage& stage) { stage.features.get<standin::MissionRules>().teaches = true; });
     logIn(ant, "FRESHGAMEWORLD");
     player.waitFor("guideArrow");
+    player.seconds(1.5);  // until the first weapon lies there
 }
 
 void Evening::followLesson(std::string_view until) {

@@ -42,7 +42,7 @@ function librarySymbol(name) {
   if (!icons[name]) throw new Error('no library picture ' + name);
   const own = x => `lib-${name}-${x}`;
   const body = icons[name].body
-    .replace(/ stroke="[^"]+"/g, '') // the outline is ours
+    .replace(/(<path fill="[^"]+") stroke="[^"]+"/g, '$1') // the outline is ours
     .replace(/id="([^"]+)"/g, (s, x) => `id="${own(x)}"`)
     .replace(/url\(#([^)]+)\)/g, (s, x) => `url(#${own(x)})`)
     .replace(/href="#([^"]+)"/g, (s, x) => `href="#${own(x)}"`);
