@@ -12,9 +12,11 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
       `${put('round-green', 394, on ? 134 : 138, 28)}` +
       `${on ? dark('Online', 480, 157, 20) : text('Online', 480, 160, 19, { wide: 2.5 })}</g>`,
   };
+  // each in the middle of its share: code cuts the plate to those that are shown
+  const share = 88;
   const act = (i, colour, sign, label, glow) =>
-    `<g id="btn${i}">${nine('button-' + colour, 16, 16 + 71 * i, 176, 64)}` +
-    `${lib(sign, 28, 27 + 71 * i, 36, { line: 2.5 })}${text(label, 124, 54 + 71 * i, 20, { glow })}</g>`;
+    `<g id="btn${i}">${nine('button-' + colour, 16, 12 + share * i, 176, 64)}` +
+    `${lib(sign, 28, 23 + share * i, 36, { line: 2.5 })}${text(label, 124, 50 + share * i, 20, { glow })}</g>`;
   return {
     folder: 'UI',
     pictures: {
@@ -78,7 +80,7 @@ module.exports = ({ kit: { nine, lib, text, dark, put } }) => {
           act(1, 'yellow', 'identification-card', 'Profil', '#7A3B08') +
           act(2, 'green', 'handshake', 'Tambah', '#1B5A2A') +
           act(3, 'red', 'wastebasket', 'Hapus', '#6E1236'),
-        area: [0, 0, 208, 308],
+        area: [0, 0, 208, 4 * share],
         parts: { btn0: 'btn', btn1: 'btn', btn2: 'btn', btn3: 'btn' },
       },
     },
