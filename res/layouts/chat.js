@@ -32,7 +32,7 @@ module.exports = ({ kit: { nine, lib, put, text, dark } }) => {
         ]),
       ),
       scale9_chat_bg0: 'frame:72x72',
-      chat_corner: 'frame-corner',
+      chat_corner: { svg: put('frame-corner', 0, 0, 72), width: 72, height: 72 },
       loudspeakerIcon: { svg: lib('loudspeaker', 8, 5, 34, { line: 2.5 }), width: 52, height: 44 },
       chat_title: { from, id: 'title' },
       scale9_chat_bg1: 'panel:72x72',

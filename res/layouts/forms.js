@@ -12,13 +12,14 @@ module.exports = ({ edition, kit: { nine, framed, text, dark } }) => {
   }[edition];
   // one button stands in the middle, two stand side by side; the words come from whoever shows the alert
   const answer = (id, colour, x) => `<g id="${id}">${nine('button-' + colour, x, 446, 240, 80)}</g>`;
-  const alert =
-    `${framed(362, 176, 640, 400)}${nine('ribbon', 442, 122, 480, 88)}<g id="title">` +
-    `${text('T', 682, 171, 32, { glow: '#6E1236', wide: 3.5 })}</g><g id="message">` +
-    `${dark('M', 682, 360, 26, { bold: false })}</g>` +
-    answer('no', 'red', 428) +
-    answer('yes', 'green', 696) +
-    answer('sure', 'green', 562);
+  const shade = '<rect x="387" y="201" width="590" height="5" fill="#E2A863"/>', // as the atlas's dialogs have it
+    alert =
+      `${framed(362, 176, 640, 400, shade)}${nine('ribbon', 442, 122, 480, 88)}<g id="title">` +
+      `${text('T', 682, 171, 32, { glow: '#6E1236', wide: 3.5 })}</g><g id="message">` +
+      `${dark('M', 682, 360, 26, { bold: false })}</g>` +
+      answer('no', 'red', 428) +
+      answer('yes', 'green', 696) +
+      answer('sure', 'green', 562);
   return {
     forms: {
       login: { from: 'mock-login', parts: login },
