@@ -57,7 +57,7 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
     // The bar grows by 4 a frame, so its length is the time that a finger has: at 400 a frame is one step of speed,
     // about 60 points on the ground.
     `<g id="control"><g id="powerTrack">${put('power-track', 766, 650)}</g><g id="memoryItem">${put('power-last', 782, 662)}</g>` +
-    `<g id="powerItem">${put('power-fill', 782, 662)}</g>` +
+    `<g id="powerItem">${put('power-fill', 782, 662)}</g><g id="memoryMark">${put('power-mark', 770, 648)}</g>` +
     `<g id="holdHint">${text('Tahan tombol tembak, lalu lepas', 982, 681, 19)}</g><g id="shootBtn">` +
     `${put('shoot', 1196, 600, 158)}</g></g>`;
 
@@ -95,6 +95,7 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
               powerTrack: 'image',
               memoryItem: 'image',
               powerItem: 'image',
+              memoryMark: { kind: 'image', pivot: [782, 648] },
               holdHint: 'image',
               shootBtn: own('shootBtn', 'shoot-down', 1196, 600, 158),
             },

@@ -29,7 +29,7 @@ BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
     if (!power_ || !memory_ || !button) return;
     width_ = power_->width();
     power_->setShare(0);
-    memory_->setShare(0);
+    remember(0);
     SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, content());
     button_ = make<FashionButton>(*button);
     button->onTouch().add(this, &BtControlBar::touched);
@@ -39,7 +39,7 @@ BtControlBar::BtControlBar(Ref<Group> bar, IGameWorld& world)
         const auto* step = notice.as<FreshStep>();
         if (!step || step->name != FreshGuideVlaue::SHOOT) return;
         power_->setShare(0);
-        memory_->setShare(step->value / KEDU);
+        remember(step->value / KEDU);
     });
 }
 
@@ -84,10 +84,16 @@ void BtControlBar::frame() {
 void BtControlBar::fire() {
     const FreshStep& lesson = FreshGuideVlaue::instance().currentStepData;
     if (lesson.name == FreshGuideVlaue::SHOOT) power_->setShare(lesson.value / KEDU);  // nobody misses there
-    memory_->setShare(power_->share());
+    remember(power_->share());
     SelfCharacterCtrl& ctrl = *world_.localController();
     ctrl.character()->velocity = power_->share() * KEDU;
     ctrl.shootInControlBar();
+}
+
+void BtControlBar::remember(double share) {
+    memory_->setShare(share);
+    showPart("memoryMark", share > 0);
+    if (Node* mark = part("memoryMark")) mark->setX(memory_->x() + width_ * share);
 }
 
 // ---- NewDirectionControl

@@ -25,6 +25,7 @@ class BtControlBar : public EasyFunctions {
     void press();
     void fire();
     void frame();
+    void remember(double share);  // of the bar; a mark stands at its end
 
     IGameWorld& world_;
     Ref<FashionButton> button_;
