@@ -50,6 +50,7 @@ inline std::string countedOtherwise(Player& player, const std::vector<int>& besi
     std::string lines;
     for (const Value& row : countsOfServer(player)) {
         MissionData& known = mission(asInt(entry(row, 1)));
+        if (!known.isCurMission) continue;  // it has just opened
         for (const Value& told : entry(row, 4)) {
             const SubMissionData& goal = *MissionDataList::getSubMissionByID(asInt(entry(told, 1)), known.submissions);
             if (std::ranges::count(besides, goal.actioncode) > 0) continue;
