@@ -1,5 +1,6 @@
 // Pictures that every fight shows by name: bars, digits, marks over the ants, banners, win and loss.
-const { INK, f, star, path, frames, around, random, cloud } = require('./draw/shapes');
+const { INK, f, star, path, frames, around, random, cloud } = require('./draw/shapes'),
+  dragon = require('../skeletons/dragon');
 
 // the clock of a turn; in the last seconds it rings. Its middle is the middle of the picture, where the digits stand.
 const clock = (put, turn, alarm) =>
@@ -55,6 +56,16 @@ function rain(i, n) {
   }).join('');
 }
 
+// the first lesson's dragon, as it flies there
+const dragonHead = kit => {
+  const { pictures } = dragon(kit).dragon,
+    part = name => pictures['dragon/' + name].svg;
+  return (
+    `<g transform="translate(112 128) scale(.36)">${part('mane')}${part('jaw')}${part('head')}` +
+    `<g transform="translate(-212 -250)">${part('eyes')}</g></g>`
+  );
+};
+
 module.exports = ({ kit, say }) => {
   const { lib, put, nine, text, portrait, stroke2 } = kit;
   const sized = (svg, width, height, more) => ({ svg, width, height, ...more });
@@ -98,8 +109,7 @@ module.exports = ({ kit, say }) => {
         150,
       ),
       tombstone: sized(stone, 140, 165),
-      // the first lesson's dragon
-      img_monster1: sized(lib('dragon-face', 4, 4, 72, { line: 4 }), 80, 80, { pixels: 1.5 }),
+      img_monster1: sized(dragonHead(kit), 80, 80, { pixels: 1.5 }),
       // digits: cropped, since they are laid a full width apart; most are shown at half their size, where more pixels
       // would fray
       ...Object.fromEntries([...'0123456789'].map(d => ['num' + d, digit('num-' + d)])),
