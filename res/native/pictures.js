@@ -45,7 +45,7 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
     RunImage: stage(
       `${sky}${rays}${far}${put('palm', -76, 220, 240)}${put('palm', 1210, 240, 230)}${land}` +
         `${posed('boy', bimo, 420, 642, 1.04, { far: -28, head: -6, near: -10 })}` +
-        `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 642, 1.04, { flip: true, far: -120, head: -6 })}\n` +
+        `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 642, 1.04, { flip: true, far: -4, head: -6 })}\n` +
         `      ${lib('watermelon', 640, 372, 92, { line: 4.5, turn: 24 })}` +
         `<path d="M604 452Q614 430 634 420M584 424Q596 396 622 384" fill="none" stroke="#fff" stroke-width="8" ` +
         `stroke-linecap="round"/>${put('logo', 282, 4, 800)}`,
@@ -55,8 +55,7 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
     ),
     ProgressBackground: { part: 'bar', width: 640, height: 44 },
     Progress: { part: 'bar-yellow', width: 616, height: 28 },
-    // three plates let nothing shine through
-    Toast: { svg: nine('toast', 0, 0, 1000, 96).repeat(3), width: 1000, height: 96 },
+    Toast: { svg: nine('toast', 0, 0, 1000, 96), width: 1000, height: 96 },
     Icon: {
       svg: put('round-green', 0, 0, 128) + portrait('boy', {}, 60, 177, 0.46),
       width: 128,

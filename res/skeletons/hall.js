@@ -149,6 +149,7 @@ const beat = (t, high, low) =>
   t < 0.6
     ? (high + low) / 2 + ((high - low) / 2) * Math.cos((2 * Math.PI * t) / 0.2)
     : high + (low - high) * 0.35 * Math.sin((Math.PI * (t - 0.6)) / 0.4);
+const outlined = d => `<path d="${d}" fill="none" stroke="${INK}" stroke-width="7" stroke-linejoin="round"/>`;
 const haiou = {
   bones: [
     { name: 'bird', at: [50, 40] },
@@ -206,23 +207,29 @@ module.exports = () => ({
       },
       'copyEye/pupil': { box: [-4, -6, 8, 12], svg: `<ellipse rx="2.8" ry="4.4" fill="${INK}"/>` },
       'haiou/body': {
-        box: [0, 24, 104, 34],
+        box: [0, 22, 108, 36],
         svg:
+          outlined(
+            'M4 44L22 37C34 30 58 28 74 30C80 26 90 27 92 34C92 38 88 41 82 42C70 52 44 54 26 46ZM91 32L102 36L91 38Z',
+          ) +
           '<path d="M4 44L22 37C34 30 58 28 74 30C80 26 90 27 92 34C92 38 88 41 82 42C70 52 44 54 26 46Z" ' +
           'fill="#fff"/>' +
           '<path d="M4 44L22 42C44 50 66 48 86 40C84 42 83 42 82 42C70 52 44 54 26 46Z" fill="#CBD9E6"/>' +
           '<path d="M91 32L102 36L91 38Z" fill="#F59A2B"/><circle cx="85" cy="33" r="2.2" fill="#3A1828"/>',
       },
+      // the wings' outlines are open where they grow from the body
       'haiou/near': {
-        box: [2, -16, 66, 60],
+        box: [0, -18, 68, 62],
         svg:
+          outlined('M62 38C54 14 34 -6 6 -12C16 2 24 26 38 40') +
           '<path d="M62 38C54 14 34 -6 6 -12C16 2 24 26 38 40Z" fill="#F4F8FB"/>' +
           '<path d="M6 -12C16 2 24 26 38 40L46 39.5C36 22 24 2 6 -12Z" fill="#B9CADB"/>' +
           '<path d="M6 -12C10 -6 13 0 17 8L27 1C21 -5 14 -10 6 -12Z" fill="#5C6B80"/>',
       },
       'haiou/far': {
-        box: [30, -16, 66, 60],
+        box: [30, -18, 66, 62],
         svg:
+          outlined('M44 38C52 16 66 -2 90 -10C82 4 76 24 66 38') +
           '<path d="M44 38C52 16 66 -2 90 -10C82 4 76 24 66 38Z" fill="#D6E2EC"/>' +
           '<path d="M90 -10C86 -4 84 2 81 9L73 3C78 -3 84 -8 90 -10Z" fill="#5C6B80"/>',
       },
