@@ -82,7 +82,8 @@ function worn(kit, goods, category, art) {
     fit = FIT[main.slice(4)];
   if (!main.startsWith('lib-') || !fit) return goods.worn(category, art);
   if (fit.own) return category === 7 ? { near: fit.own, far: fit.far } : fit.own;
-  const shapes = kit.icons[main.slice(4)].body
+  const shapes = kit
+    .librarySymbol(main.slice(4))
     .match(/<path[^>]*\/>/g)
     .filter((s, i) => !fit.drop?.includes(i))
     .join('');

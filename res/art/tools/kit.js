@@ -100,6 +100,12 @@ function nine(id, x, y, w, h, name = '', under = 0) {
   return `<g${name ? ` id="${name}"` : ''} data-part="${id}">${pieces.map(([, piece]) => piece).join('')}</g>`;
 }
 
+// what a library picture draws as thick strokes, each `more` wider and in ink
+const strokesInInk = (name, more) =>
+  [...icons[name].body.matchAll(/<path stroke="[^"]+"([^>]*) stroke-width="([\d.]+)"([^>]*)\/>/g)]
+    .map(([, a, width, b]) => `<path fill="none" stroke="${INK}"${a} stroke-width="${f(+width + more)}"${b}/>`)
+    .join('');
+
 // a library picture of s points with an ink outline of `line` points round it
 function lib(name, x, y, s, { line = 3, turn = 0 } = {}) {
   const k = s / 32,
@@ -108,7 +114,8 @@ function lib(name, x, y, s, { line = 3, turn = 0 } = {}) {
     `<g transform="translate(${f(x)} ${f(y)})${turn ? ` rotate(${turn} ${f(s / 2)} ${f(s / 2)})` : ''} ` +
     `scale(${+k.toFixed(4)})">` +
     (line
-      ? `<use ${u} stroke="${INK}" stroke-width="${f((2 * line) / k)}" stroke-linejoin="round" stroke-linecap="round"/>`
+      ? strokesInInk(name, (2 * line) / k) +
+        `<use ${u} stroke="${INK}" stroke-width="${f((2 * line) / k)}" stroke-linejoin="round" stroke-linecap="round"/>`
       : '') +
     `<use ${u}/></g>`
   );
