@@ -90,9 +90,10 @@ function elements({ parts }, id) {
   return out;
 }
 
-// First and last bones of every monster. `top` is the middle of what circles over a stunned head.
-const before = (f, { wide = 1, lean = [0, -40] } = {}) => [
-  { name: 'shadow', at: [0, GROUND], picture: `${f}/shadow`, rest: { sx: wide } },
+// First and last bones of every monster. The shadow lies `under` what touches the ground and is no wider: on a slope the
+// rest of it would hang in the air. `top` is the middle of what circles over a stunned head.
+const before = (f, { wide = 1, under = 0, lean = [0, -40] } = {}) => [
+  { name: 'shadow', at: [under, GROUND], picture: `${f}/shadow`, rest: { sx: wide } },
   { name: 'root', at: [0, GROUND] },
   { name: 'torso', on: 'root', at: lean },
 ];

@@ -32,7 +32,7 @@ const LINKS = [
 ];
 const caterpillar = {
   bones: [
-    ...before(f, { wide: 1.1 }),
+    ...before(f, { wide: 0.74, under: 58 }),
     ...LINKS.map(([x, y], i) => ({
       name: `link${i}`,
       on: i < 3 ? 'root' : 'torso',
@@ -144,7 +144,7 @@ const snail = {
 const leg = (name, x, on = 'root') => ({ name, on, at: [x, -46], picture: `${f}/leg`, shift: [x, 0] });
 const ladybug = {
   bones: [
-    ...before(f),
+    ...before(f, { wide: 0.8 }),
     leg('leg1', -34),
     leg('leg3', 36),
     leg('leg2', 2),
@@ -169,7 +169,7 @@ const ladybug = {
 
 const beetle = {
   bones: [
-    ...before(f, { wide: 1.1 }),
+    ...before(f, { wide: 0.85 }),
     leg('leg1', -40),
     leg('leg3', 52),
     leg('leg2', 6),
