@@ -1,5 +1,7 @@
 #include "game/social/wedding/ceremony.h"
 
+#include <utility>
+
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
@@ -133,7 +135,12 @@ class WeddingAni : public Group {
         }
         if (draw(0, 30) < type_) {
             Node* burst = effects_->add(make<WeddingFirework>(WeddingFirework::confetti));
-            burst->setPosition(draw(smallX, maxX - static_cast<int>(burst->width())), confettiY);
+            const int width = static_cast<int>(burst->width());
+            burst->setPosition(draw(smallX, maxX - width), confettiY);
+            if (std::exchange(isMirrored_, !isMirrored_)) {
+                burst->setScaleX(-1);
+                burst->setX(burst->x() + width);
+            }
             burst->jump();
         }
     }
@@ -154,6 +161,7 @@ class WeddingAni : public Group {
     Ref<Group> couple_ = make<Group>();             // above them
     Ref<Group> opening_ = make<WeddingBeginAni>();  // above all
     Group* hint_ = nullptr;
+    bool isMirrored_ = false;  // the next confetti, so that two at once don't look copied
     Ref<Channel> bangs_;
 };
 
