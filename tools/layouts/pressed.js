@@ -64,7 +64,7 @@ module.exports = kit => {
     if (part && part !== nameOf(n)) return redrawn(n, part);
     return {
       ...n,
-      attrs: n.tag === 'text' && n.attrs.stroke ? { ...n.attrs, stroke: '#5B514A' } : n.attrs,
+      attrs: n.tag === 'text' && n.attrs.stroke ? { ...n.attrs, stroke: '#3C3C3C' } : n.attrs,
       children: n.children.map(grey),
     };
   }

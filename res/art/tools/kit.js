@@ -194,7 +194,7 @@ const glows = {
   blue: '#12407E',
   red: '#6E1236',
   purple: '#45206E',
-  grey: '#5B514A',
+  grey: '#3C3C3C',
 };
 const button = (colour, x, y, w, h, label, size, name = '') =>
   nine('button-' + colour, x, y, w, h, name) +

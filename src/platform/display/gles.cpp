@@ -46,11 +46,12 @@ const char* fragmentHead = R"(
     uniform sampler2D pixels;
     )";
 const char* plainShader = "void main() { gl_FragColor = texture2D(pixels, texel) * colour; }";
+// The weights of grey make our yellow, green and blue buttons look alike once they can't be pressed.
 const char* fullShader = R"(
     void main() {
         vec4 c = mix(texture2D(pixels, texel), vec4(1.), how.y) * colour;
         c.rgb = clamp(c.rgb + shift * c.a, 0., c.a);
-        gl_FragColor = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), how.x), c.a);
+        gl_FragColor = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(.1, .8, .1))), how.x), c.a);
     })";
 
 struct Factors {
