@@ -16,9 +16,9 @@ module.exports = ({ kit: { put, nine, lib, text } }) => {
       ...each('vipLevelNum000', n => figure(n, n > 9 ? 78 : 52, n > 9 ? 60 : 71)),
       ...each('vipLevelTitle', n =>
         sized(
-          nine('owner', 0, 0, 146, 40) +
-            lib('crown', 10, 3, 30, { line: 2 }) +
-            text('VIP ' + n, 91, 27, 20, { wide: 2.5, glow: '#7A3B08' }),
+          nine('vip', 0, 0, 146, 40) +
+            lib('crown', 12, 8, 26, { line: 2 }) +
+            text('VIP ' + n, 91, 29, 20, { wide: 2.5, glow: '#45206E' }),
           146,
           40,
         ),

@@ -1,7 +1,7 @@
 // Lobby and room of the fights between players.
 const { bimo, sekar, joko } = require('../art/tools/cast');
 
-module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
+module.exports = ({ kit: { put, nine, lib, text, ant, ownerTag, stroke2 } }) => {
   const placed = (id, x, y, w, h) =>
     `<g id="${id}"><rect x="${x}" y="${y}" width="${w}" height="${h}" fill="none"/></g>`;
   // one seat; the ant stands on the lower edge of playerPos
@@ -10,7 +10,7 @@ module.exports = ({ kit: { put, nine, lib, text, ant, stroke2 } }) => {
     `${put('podium', 24, 258, 168)}</g>${placed('playerPos', 20, 140, 176, 158)}<g id="nameText">` +
     `${text('Bimo', 108, 38, 24)}</g><g id="levelText">${text('LV12', 108, 356, 22, { wide: 2.5, fill: '#FFE08A' })}` +
     `</g>\n` +
-    `    <g id="roomOwnerTextBg">${nine('owner', 46, 50, 124, 40)}${lib('crown', 54, 54, 28, { line: 2 })}</g>` +
+    `    <g id="roomOwnerTextBg">${ownerTag(46, 50)}</g>` +
     `<g id="roomOwnerText">${text('Ketua', 122, 76, 18, { wide: 2.5, glow: '#7A3B08' })}</g><g id="ready">` +
     `${put('ready', 42, 284)}${text('Siap', 108, 318, 24, { glow: '#1B5A2A' })}</g>\n` +
     `    ${placed('vipIconPos', 19, 335, 54, 27)}${placed('loadingPos', 23, 248, 170, 32)}` +

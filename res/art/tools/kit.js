@@ -199,6 +199,11 @@ const glows = {
 const button = (colour, x, y, w, h, label, size, name = '') =>
   nine('button-' + colour, x, y, w, h, name) +
   text(label, x + w / 2, y + h / 2 + size * 0.36 - 4, size, { glow: glows[colour.split('-')[0]] });
+// the tag of who leads, 124 x 40; the crown would be lost on its gold
+const ownerTag = (x, y) =>
+  nine('owner', x, y, 124, 40) +
+  `<path d="M${x + 40} ${y + 4}V${y + 36}H${x + 14}A10 10 0 0 1 ${x + 4} ${y + 26}V${y + 14}A10 10 0 0 1 ${x + 14} ${y + 4}Z" ` +
+  `fill="#7A3B08"/>${lib('crown', x + 8, y + 4, 28, { line: 2 })}`;
 const stroke2 = (d, w) =>
   `<path d="${d}" fill="none" stroke="${INK}" stroke-width="${w + 8}" stroke-linecap="round" ` +
   `stroke-linejoin="round"/>` +
@@ -329,6 +334,7 @@ module.exports = {
   balance,
   tile,
   menuRight,
+  ownerTag,
   stroke2,
   group,
   paleAnt,
