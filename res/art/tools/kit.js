@@ -217,7 +217,7 @@ const balance = (id, x, y, w, coin, value, plus) =>
     : '') +
   '</g>';
 const tile = (id, x, y, picture, label, count) =>
-  `<g id="${id}">${put('menu-tile', x, y)}${lib(picture, x + 11, y + 1, 62)}${text(label, x + 42, y + 76, 18, { row: 'menu' })}` +
+  `<g id="${id}">${put('menu-tile', x, y)}${lib(picture, x + 15, y + 8, 54)}${text(label, x + 42, y + 76, 18, { row: 'menu' })}` +
   `${count ? put('badge', x + 56, y - 10, 38) + text(count, x + 75, y + 16, 20, { glow: '' }) : ''}</g>`;
 const menuRight = () =>
   `<g id="menu-right">${[
