@@ -73,7 +73,7 @@ WebReply PageRules::activities(const WebRequest& request) {
     if (!account || siteIdOf(*account) != asText(member(player, "sitemid"))) return {"", 404};
     const bool takesGift = request.query.contains("gift") && giftTaken_.insert(account->mid).second;
     const std::string script = takesGift ? giveGift(*account) : "";
-    const std::string amount = std::to_string(world.reward("activity").gold) + ' ' + words_.at("gold");
+    const std::string amount = std::to_string(world.reward("activity").gold) + words_.at("gold");
     return page("activities", giftTaken_.contains(account->mid),
                 {{"amount", amount},
                  {"giftLink", withFlag(request, "gift")},
@@ -120,7 +120,7 @@ WebReply PageRules::pay(const WebRequest& request) {
     }
     const std::string price = "￥" + std::to_string(toInt(inQuery(request, "amt")));
     return page("recharge", paid_.contains(order),
-                {{"amount", std::to_string(coins) + ' ' + words_.at("coins")},
+                {{"amount", std::to_string(coins) + words_.at("coins")},
                  {"price", price},
                  {"payLink", withFlag(request, "pay")}});
 }
