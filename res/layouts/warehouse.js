@@ -7,7 +7,7 @@ const page = i => ({ kind: 'btn', up: pageTab(i, false), down: pageTab(i, true),
 const kinds = Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map(n => ['btn' + n, 'choice']));
 
 module.exports = ({ kit: { put, nine, text } }) => {
-  const renting = group('renting', nine('pill', 12, 50, 132, 44) + text('Disewakan', 78, 79, 20, { fill: '#FFE08A' }));
+  const renting = group('renting', nine('pill', 10, 50, 132, 44) + text('Disewakan', 76, 79, 20, { fill: '#FFE08A' }));
   return {
     folder: 'Union',
     layouts: {
@@ -26,8 +26,8 @@ module.exports = ({ kit: { put, nine, text } }) => {
         from: 'mock-mywarehouse',
         root: 'MyWarehouseLayout',
         parts: {
-          bagPos: list(205, 174, 468, 542),
-          storePos: list(691, 174, 468, 542),
+          bagPos: list(205, 174, 456, 542),
+          storePos: list(691, 174, 456, 542),
           btnS_back: 'btn',
           btnS_helpbtn1: 'btn',
           btnS_intoMyware: 'btn',
@@ -35,8 +35,8 @@ module.exports = ({ kit: { put, nine, text } }) => {
         },
       },
       GridLayout: {
-        from: group('lock', put('lock', 50, 38, 56)) + renting,
-        area: [0, 0, 156, 146],
+        from: group('lock', put('lock', 48, 38, 56)) + renting,
+        area: [0, 0, 152, 146],
         parts: { lock: 'image', renting: 'image' },
       },
       RentGoodsLayout: {
@@ -81,7 +81,7 @@ module.exports = ({ kit: { put, nine, text } }) => {
         from: 'mock-rentout',
         root: 'IwantRentLayout',
         parts: {
-          rect: list(205, 174, 468, 542),
+          rect: list(205, 174, 456, 542),
           goods_frame_bg: 'pos',
           btn_hour3: 'choice',
           btn_hour7: 'choice',

@@ -41,14 +41,14 @@ show(
   'Warehouse entry',
 );
 
-// three cells of 156 x 146 a row; `null` is a locked one
+// three cells of 152 x 146 a row, beside them the scroll mark; `null` is a locked one
 const cells = (x, y, items) =>
   items
     .map((main, i) => {
-      const left = x + (i % 3) * 156,
+      const left = x + (i % 3) * 152,
         top = y + ((i / 3) | 0) * 146;
-      if (main === null) return nine('slot', left + 4, top + 2, 148, 140) + put('lock', left + 50, top + 38, 56);
-      return nine('slot', left + 4, top + 2, 148, 140) + (main ? goods({ main }, left + 24, top + 18, 108) : '');
+      if (main === null) return nine('slot', left + 3, top + 2, 146, 140) + put('lock', left + 48, top + 38, 56);
+      return nine('slot', left + 3, top + 2, 146, 140) + (main ? goods({ main }, left + 22, top + 18, 108) : '');
     })
     .join('');
 const stored = ['bomb', 'boomerang', '', '', null, null, null, null, null];

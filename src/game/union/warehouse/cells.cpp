@@ -26,7 +26,7 @@ std::vector<WarehouseCell> storeCells(const GoodsList::Items& items) {
 }
 
 MyWarehouseListItemRender::MyWarehouseListItemRender()
-    : UnionRow("warehouse", "GridLayout"), slot_(addAt(make<GoodsSlot>(Rect{4, 2, 148, 140}), 0)) {}
+    : UnionRow("warehouse", "GridLayout"), slot_(addAt(make<GoodsSlot>(Rect{3, 2, 146, 140}), 0)) {}
 
 PlacedList* MyWarehouseListItemRender::listAt(const Parts& view, std::string_view place) {
     return PlacedList::at<MyWarehouseListItemRender>(place, view.content(), ListLayout::tiledRows(0, 0), "");
