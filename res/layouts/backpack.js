@@ -41,8 +41,8 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
       origin: [626, 181],
       parts: {
         focus: 'image',
-        name: 'text 150',
-        picture: { kind: 'pos', box: [667, 215, 86, 86] },
+        name: 'text 150x36',
+        picture: { kind: 'pos', box: [671, 223, 78, 78] },
         number: 'text 62',
         badge: 'image',
         badgeText: 'text 75',
