@@ -19,7 +19,7 @@ module.exports = {
       root: 'UnionStoreLayout',
       parts: {
         ...Object.fromEntries([...tabs, ...abilities]),
-        list: { kind: 'pos', box: [208, 184, 700, 462] },
+        list: { kind: 'pos', box: [206, 184, 700, 462] },
         character: { kind: 'pos', box: [944, 168, 180, 220] },
         LevelTF: 'text 40',
         unionCoinTF: 'text 146',

@@ -50,7 +50,7 @@ module.exports = ({ kit: { put, nine, text } }) => {
           btnS_search: 'btn',
           txt_contribution: 'text 150',
           area: list(208, 190, 156, 526),
-          list: list(370, 192, 786, 524),
+          list: list(366, 192, 786, 524),
           list_btn0: { sprite: { btn1: 'still', btn2: 'btn' } },
           renting: 'skip',
           txt_none: { sprite: {} },
@@ -65,7 +65,7 @@ module.exports = ({ kit: { put, nine, text } }) => {
       RentGoodsListLayout: {
         from: 'mock-renthall',
         root: 'RentGoodsListLayout',
-        origin: [370, 194],
+        origin: [366, 194],
         also: ['mock-renthall#renting'],
         parts: {
           txt_name: 'text 141',
