@@ -1,5 +1,6 @@
 // A newcomer has the first lesson and then does what the game shows him: up to level 3, or to that which LEVEL names
-// (./test --career). He is never stuck, never without a reward for long, and no claim of his is refused.
+// (./test --career), with the luck that SEED deals. He is never stuck, never without a reward for long, and no claim of
+// his is refused.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -19,6 +20,8 @@ TEST(Career, TheGameLeadsANewcomerUpTheLevels) {
     const int goal = asked ? toInt(asked) : 3;
     Follower bimo("career");
     bimo.start();
+    if (const char* seed = std::getenv("SEED"))
+        bimo.servers.run([&](standin::Stage& stage) { stage.world.seed(toInt(seed)); });
     bimo.learn("Bimo");
     bimo.claimAll();
     const PlayerData& self = selfData();

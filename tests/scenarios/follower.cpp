@@ -3,9 +3,14 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "game/data/accountdata.h"
+#include "game/data/currency.h"
 #include "game/data/missiondata.h"
+#include "game/data/playerdatalist.h"
+#include "game/items/backpack/goodsactions.h"
 #include "platform/kit/list.h"
 #include "platform/text/textbox.h"
+#include "scenarios/itemsway.h"
 #include "scenarios/marksman.h"
 #include "scenarios/missionways.h"
 
@@ -24,6 +29,16 @@ std::string wordsOn(const Node& node) {
     return words;
 }
 
+int priceOf(const ShopData& goods) {
+    const std::vector<Offer> offers = goods.getPrice(Currency::gold);
+    return offers.empty() ? 0 : offers.front().price;
+}
+
+bool isWorthWearing(const ShopData& goods) {
+    const GoodsList::Item worn = GoodsList::instance().getGoodsByPosName(GoodsList::slotOf(goods.typeID));
+    return goods.isEquipment && goods.lowerlevel <= selfData().level() && (!worn || priceOf(goods) > priceOf(*worn));
+}
+
 }  // namespace
 
 // ---- the dialog
@@ -39,9 +54,11 @@ void Follower::openMissions(const char* tab) {
 
 int Follower::claimAll() {
     int all = 0, claims = 0;
-    do all += claims = claimOnBothTabs();
-    while (claims > 0);  // a new level brings missions that are done already
-    goHome();
+    do {
+        all += claims = claimOnBothTabs();
+        goHome();
+        dress();
+    } while (claims > 0);  // a new level, and what he wears now, bring missions that are done already
     return all;
 }
 
@@ -159,7 +176,7 @@ void Follower::fightDuel() {
     player.waitFor("startButton");
 }
 
-// And the next ones, as the result proposes; after a loss he strengthens his weapon.
+// And the next ones, as the result proposes; after a loss he goes to the forge, after the next one to the shop.
 void Follower::fightStages() {
     constexpr int atOnce = 3;
     for (int stage = 1;; ++stage) {
@@ -169,7 +186,11 @@ void Follower::fightStages() {
         if (self().hp() > 0 && world().monsters().allDead()) turnCards();
         player.waitFor(
             "the result or the map", [this] { return !isOn("COPYGAMEWORLD") || player.see("copyGameTip"); }, 60);
-        if (player.tryTap("copyGameTip/forge")) return strengthen();
+        const bool forges = losses_ % 2 == 0;
+        if (player.tryTap(forges ? "copyGameTip/forge" : "copyGameTip/shop")) {
+            ++losses_;
+            return forges ? strengthen() : goShopping();
+        }
         if (stage == atOnce || !player.tryTap("copyGameTip/next")) break;
         player.seconds(1);
         if (player.see("lessPowerDlg")) break;
@@ -199,16 +220,63 @@ void Follower::fightFloor() {
         "the tower", [] { return isOn("ENDLESSTOWER"); }, 60);
 }
 
+// Each of his things once, and again, until the stones are used up.
 void Follower::strengthen() {
     player.tap("qiangHuaBtn");
     auto& goods = dynamic_cast<List&>(player.waitFor("goodsList"));
     player.seconds(0.5);
-    for (int i = 0; i < 3 && goods.rowAt(i); ++i) {
-        const Node& row = *goods.rowAt(i);
-        player.tapAt(row.pointTo(nullptr, {row.width() / 2, row.height() / 2}));
-        player.seconds(0.3);
-        for (int blows = 0; blows < 2 && player.tryTap("forgeBtn"); ++blows) player.seconds(2);
+    for (int round = 0; round < 4; ++round) {
+        for (int i = 0; i < 3 && goods.rowAt(i); ++i) {
+            const Node& row = *goods.rowAt(i);
+            player.tapAt(row.pointTo(nullptr, {row.width() / 2, row.height() / 2}));
+            player.seconds(0.3);
+            player.tryTap("forgeBtn");
+            player.seconds(2);
+            if (player.tryTap("btnNo")) return;  // to buy more
+        }
     }
+}
+
+// The dearest that he may wear and can pay, if it beats his own: one thing from each tab.
+void Follower::goShopping() {
+    for (const char* tab : {"tab0", "tab1", "tab2"}) {
+        if (player.waitFor(tab).touchable()) player.tap(tab);
+        player.tap("coin_type1");
+        player.seconds(1);
+        auto& goods = dynamic_cast<List&>(player.waitFor("list_rect"));
+        int best = -1;
+        for (int i = 0, most = 0; i < goods.size(); ++i) {
+            const auto entry = goods.item(i).as<Ref<ShopData>>();
+            const int price = priceOf(*entry);
+            if (price <= most || price > AccountData::instance().gameGold() || !isWorthWearing(*entry)) continue;
+            std::tie(best, most) = std::pair(i, price);
+        }
+        if (best < 0) continue;
+        goods.scrollToIndex(best);
+        player.frames();
+        player.tap(goods.rowAt(best)->name + "/btnS_buy");
+        player.tap("btnS_Buy");
+        player.waitFor("the purchase", [this] { return !player.see("buyDlg"); });
+    }
+    goHome();
+    dress();
+}
+
+// What he was given or has bought, where it beats what he wears.
+void Follower::dress() {
+    for (;;) {
+        const GoodsList::Items items = GoodsList::instance().getEquipment(0);
+        const auto found = std::ranges::find_if(
+            items, [](const auto& item) { return GoodsActions::isWearable(*item) && isWorthWearing(*item); });
+        if (found == items.end()) break;
+        if (!player.see("backpack")) openBackpack(player);
+        player.tap((*found)->isWeapon ? "tab0" : "tab1");
+        player.tap("item" + std::to_string((*found)->onlyID));
+        player.seconds(1);
+        player.tap("btnWear");
+        player.seconds(1);
+    }
+    goHome();
 }
 
 void Follower::goHome() {

@@ -37,9 +37,11 @@ class Follower : public Raider {
     void fightStages();
     void fightFloor();
     void strengthen();
+    void goShopping();
+    void dress();
 
     std::map<std::string, int> tries_;  // by title
-    int fights_ = 0, pointed_ = 0;
+    int fights_ = 0, losses_ = 0, pointed_ = 0;
 };
 
 }  // namespace solvane
