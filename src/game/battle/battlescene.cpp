@@ -75,14 +75,12 @@ Group* BattleScene::layer(Ref<Group>& place, bool touchable) {
 
 void BattleScene::surround(const Ref<Texture>& picture) {
     if (!picture) return;
-    constexpr double stretch = 6;  // so far that no line shows its own image
     for (int place = 0; place < 9; ++place) {
         const int column = place % 3 - 1, row = place / 3 - 1;
         if (column == 0 && row == 0) continue;
         auto* copy = surroundings_->add(make<Picture>(picture));
-        copy->setScale(column == 0 ? 1 : -stretch, row == 0 ? 1 : -stretch);
-        copy->setPosition(column > 0 ? (1 + stretch) * picture->width() : 0,
-                          row > 0 ? (1 + stretch) * picture->height() : 0);
+        copy->setScale(column == 0 ? 1 : -1, row == 0 ? 1 : -1);
+        copy->setPosition(column > 0 ? 2 * picture->width() : 0, row > 0 ? 2 * picture->height() : 0);
     }
 }
 

@@ -72,7 +72,7 @@ class BattleScene : public Owner {
     void pinch(const Touch& a, const Touch& b);
 
     Ref<Group> gameLayer_, info_, behind_, characters_, backmost_;
-    Ref<Group> surroundings_;  // the map mirrored and drawn out at its edges: seen while the view trembles
+    Ref<Group> surroundings_;  // the map mirrored at its edges: a trembling view shows a little of it
     Ref<DlgMark> dark_;
     Ref<BtMap> map_;
     std::unique_ptr<CameraFocus> camera_;
