@@ -81,7 +81,7 @@ void ForgeRules::strengthen(Link& link, const toGame::Strengthen& asked) {
     while (item.nextStrengthenExp() > 0 && exp >= item.nextStrengthenExp()) {
         exp -= item.nextStrengthenExp();
         item.setStrength(item.strengthenNum + 1);
-        world.did(*link.who, {Deed::strengthened, 0, 0, item.strengthenNum});
+        world.did(*link.who, {Deed::strengthened, item.typeID, item.frameID, item.strengthenNum});
     }
     if (item.nextStrengthenExp() == 0) exp = 0;
     link.send(fromGame::Strengthen{link.uid(), succeeds, item.onlyID, item.record->synthesisLevel, exp});

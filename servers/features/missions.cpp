@@ -48,8 +48,9 @@ std::vector<ReportedAction> reportsOf(const Deed& deed) {
         case Deed::itemWorn:
             return {{Code::anyItemWorn, 1}, {Code::itemWorn, deed.typeID, deed.frameID, 1}};
         case Deed::starsEarned:
-        case Deed::strengthened:
             return {{deed.action, 0, deed.frameID, deed.amount}};
+        case Deed::strengthened:  // whatever it was
+            return {{deed.action, 0, 0, deed.amount}};
         case Deed::stageBegun:
             return {{Code::guidedCopyStarted, 0, 11},
                     {Code::guidedCopyStarted, 0, 15},

@@ -241,10 +241,17 @@ TEST(Chat, AThousandLinesCostAFrameLittleMoreThanTheyTakeToArrive) {
 
 TEST(Chat, WhoIsAloneHearsOfGreatDeedsAndFromTheRobots) {
     Alone bimo("chat-town");
-    bimo.servers.run([](standin::Stage& stage) {
+    int weapon = 0, stones = 0;
+    bimo.servers.run([&](standin::Stage& stage) {
         standin::Account& account = *stage.world.named("Bimo");
+        weapon = stage.world.give(account, {11, 1031}).onlyID;
+        account.goods.at(weapon).synthesisLevel = "0|0|0|3|0|0|0";
+        stones = stage.world.give(account, {15, 1013, 180}).onlyID;  // two levels; the fifth is worth telling
+    });
+    GameServer::instance().strenthen(weapon, {{stones, 180}}, {});
+    bimo.player.frames(3);
+    bimo.servers.run([](standin::Stage& stage) {
         auto& rules = stage.features.get<standin::ChatRules>();
-        for (int level : {4, 5}) stage.world.did(account, {standin::Deed::strengthened, 11, 1031, level});
         for (int second = 0; second < 600; ++second) rules.tick();
     });
     bimo.player.frames(3);

@@ -60,6 +60,11 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
 
     chooseMission(player, 2007);
     player.picture("daily");
+    FrameLoop::instance().run([] {
+        mission(2007).isRewarded = true;
+        MissionDataList::getInstance().injectData();
+    });
+    EXPECT_TRUE(player.reads(LangManager::t("dailyMissionsDone")));
     player.tap("closeBtn");
     player.seconds(1);
     EXPECT_EQ(evening.pointedAt(), "missionBtn");

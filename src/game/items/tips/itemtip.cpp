@@ -107,7 +107,7 @@ void ItemTip::addPrice(const ShopData& item, int currency, std::string_view valu
     const std::string price =
         inShop() ? priceText(item, currency) : std::to_string(ShopData::getSellPrice(item.quality));
     addText(valuePlace, price, 22)->setAlign(HAlign::right);
-    addPicture(currencyIcon(inShop() ? currency : Currency::gold), "img_buyType");
+    if (!price.empty()) addPicture(currencyIcon(inShop() ? currency : Currency::gold), "img_buyType");
 }
 
 void ItemTip::addButtons(const std::vector<TipButton>& buttons) {

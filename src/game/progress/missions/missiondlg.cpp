@@ -13,6 +13,7 @@
 #include "game/progress/missions/missionmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
@@ -200,7 +201,8 @@ void MissionDlg::showSelected() {
         list_->redrawRow(list_->selectedIndex());
     }
     goals_->setText(goals);
-    story_->setText(shown_ ? shown_->mdesc : "");
+    const bool isDayDone = !shown_ && isDaily_ && !listed_.empty();
+    story_->setText(shown_ ? shown_->mdesc : isDayDone ? LangManager::t("dailyMissionsDone") : "");
     rewards_->show(shown_.get());
     showButtons();
 }
