@@ -46,12 +46,14 @@ const char* fragmentHead = R"(
     uniform sampler2D pixels;
     )";
 const char* plainShader = "void main() { gl_FragColor = texture2D(pixels, texel) * colour; }";
-// The weights of grey make our yellow, green and blue buttons look alike once they can't be pressed.
+// Buttons of all our colours have the same grey once they can't be pressed: yellow, green and blue by these weights,
+// red and purple by the middle between their strongest and their weakest part.
 const char* fullShader = R"(
     void main() {
         vec4 c = mix(texture2D(pixels, texel), vec4(1.), how.y) * colour;
         c.rgb = clamp(c.rgb + shift * c.a, 0., c.a);
-        gl_FragColor = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(.1, .8, .1))), how.x), c.a);
+        float middle = (max(c.r, max(c.g, c.b)) + min(c.r, min(c.g, c.b))) / 2.;
+        gl_FragColor = vec4(mix(c.rgb, vec3(max(dot(c.rgb, vec3(.1, .8, .1)), middle)), how.x), c.a);
     })";
 
 struct Factors {
