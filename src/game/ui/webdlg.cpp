@@ -74,7 +74,8 @@ Rect WebDlg::viewPort() const {
 }
 
 void WebDlg::place() {
-    constexpr double border = 25, inside = 46, outside = 30;  // the button lies on the page's corner
+    constexpr double border = 30;                // the page, which lies above all, keeps clear of the corners' leaves
+    constexpr double inside = 46, outside = 30;  // the button lies on the page's corner
     const Rect box = page();
     const Rect around{box.x - border, box.y - border, box.width + 2 * border, box.height + 2 * border};
     frame_->disposeChildren();
