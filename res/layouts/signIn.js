@@ -1,7 +1,7 @@
 // Daily sign-in: the month's prizes, and what a tap brought.
 module.exports = ({ kit: { put } }) => {
   const { reward, prize } = require('../art/tools/mock-signin'),
-    box = x => ({ kind: 'pos', box: [x + 26, 420, 108, 108] });
+    box = x => ({ kind: 'pos', box: [x + 32, 432, 96, 96] });
   return {
     folder: 'OTHER',
     layouts: {
