@@ -23,8 +23,9 @@ const clock = (put, turn, alarm) =>
 // a ray of the victory: stars that run outwards along a beam; its foot is the middle of the clip
 function ray(i, n) {
   const beam =
-    `<path d="M60 380L14 40Q60 ${8 + 10 * Math.sin((i / n) * 6.283)} 106 40Z" fill="#FFE08A" opacity=".55"/>` +
-    `<path d="M60 380L40 60Q60 44 80 60Z" fill="#FFF6D8" opacity=".7"/>`;
+    `<linearGradient id="beam" gradientUnits="userSpaceOnUse" x1="0" y1="240" x2="0" y2="8">` +
+    `<stop offset="0" stop-color="#FFE08A" stop-opacity=".7"/><stop offset="1" stop-color="#FFE08A" stop-opacity="0"/>` +
+    `</linearGradient><path d="M60 380L10 8H110Z" fill="url(#beam)"/><path d="M60 380L38 8H82Z" fill="url(#beam)"/>`;
   return (
     beam +
     [0, 1, 2]
