@@ -19,9 +19,7 @@ const tools = lib => ({
   SpriteWizard: `<g transform="rotate(-8 64 -100)">${lib('magic-wand', 40, -196, 104, { line: 9 })}</g>`,
   SpriteGuard: lib('shield', 44, -158, 104, { line: 9 }),
   SpriteBlood: lib('fire', 30, -184, 92, { line: 9 }),
-  SpriteGiant:
-    `<g transform="rotate(40 64 -100) translate(138 0) scale(-1 1)">` +
-    `${lib('hammer', 18, -206, 120, { line: 9 })}</g>`,
+  SpriteGiant: `<g transform="translate(64 -100) rotate(15) scale(-1 1)">${lib('hammer', -88, -88, 120, { line: 9 })}</g>`,
   SpriteCatapult: '',
 });
 
@@ -217,6 +215,8 @@ function figure(name, trade) {
   // the arm with the tool comes before the big head, so that a raised wand is seen
   const front = bones.filter(b => ['rightarm', 'stone'].includes(b.name));
   bones.splice(0, bones.length, ...bones.filter(b => !front.includes(b)), ...front);
+  if (['SpriteGiant', 'SpriteWizard'].includes(name))
+    bones.push({ name: 'fist', on: 'rightarm', at: [64, -100], picture: `${f}/fist` }); // round the handle
   bones.push(
     ...['star1', 'star2', 'halo'].map(n => ({ name: n, on: 'head', at: [4, -350], place: `${f}/${n.slice(0, 4)}` })),
   );
@@ -279,6 +279,10 @@ module.exports = kit => {
   const { [`${f}/star`]: star, [`${f}/halo`]: halo } = shared(f, kit);
   Object.assign(all, {
     [`${f}/star`]: star,
+    [`${f}/fist`]: own(
+      [40, -124, 48, 48],
+      `<circle cx="64" cy="-100" r="16" fill="#86DCC0" stroke="${INK}" stroke-width="9"/>`,
+    ),
     [`${f}/halo`]: halo,
     ...Object.fromEntries(Object.entries(tools(lib)).map(([n, svg]) => [`${f}/${n}-tool`, own(HAND, svg)])),
   });
