@@ -42,7 +42,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
       parts: {
         focus: 'image',
         name: 'text 150x36',
-        picture: { kind: 'pos', box: [671, 223, 78, 78] },
+        picture: { kind: 'pos', box: [675, 220, 70, 70] },
         number: 'text 62',
         badge: 'image',
         badgeText: 'text 75',
