@@ -1,6 +1,18 @@
 // Copies and the first lesson: what comes out of clouds, eyes that fly, eggs, shells of the sky city and the dragon.
 const { INK, f, path, star, frames, around, polar, random, within } = require('./draw/shapes'),
-  { explosion, drops, chips, sparks, fireball, appear } = require('./draw/shells');
+  { explosion, drops, chips, sparks, fireball, appear } = require('./draw/shells'),
+  crawlers = require('../skeletons/worm');
+
+// of the caterpillar that crawls through the city
+const caterpillarHead = kit => {
+  const { pictures } = crawlers(kit).worm,
+    part = name => pictures['worm/' + name].svg;
+  return (
+    `<g transform="translate(106 186) scale(.84)">${part('link3')}${part('feeler')}` +
+    `<g transform="translate(42 -4)">${part('feeler')}</g>${part('caterpillar')}` +
+    `<g transform="translate(-56 -136)">${part('eyes')}</g></g>`
+  );
+};
 
 // an eyeball with leaf wings; `wide` opens its lid, `charge` gathers light
 function eye(i, n, { wide = 0, charge = 0 } = {}) {
@@ -130,7 +142,7 @@ module.exports = ({ kit }) => {
       // the city's monster beside the fighters
       btnS_btUIHeadBtn1: sized(put('head-foe', 0, 0, 96), 96),
       btnS_btUIHeadBtn2: sized(put('head-turn', 0, 0, 96), 96),
-      '120x120毛虫1': { svg: put('monster-caterpillar', 0, 0), view: [0, 4, 128, 128], width: 120, height: 120 },
+      '120x120毛虫1': sized(caterpillarHead(kit), 120),
       // and the bosses of teams
       s1: { svg: put('boss-spider-emperor', 0, 0), view: [60, 10, 300, 300], width: 87, height: 87 },
       boss3: { svg: put('boss-butterfly', 0, 0), view: [95, 15, 230, 230], width: 87, height: 87 },
