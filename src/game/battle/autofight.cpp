@@ -14,6 +14,7 @@
 #include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
+#include "platform/tween/tween.h"
 
 namespace solvane {
 namespace {
@@ -45,7 +46,7 @@ void AutoFightManager::startShoot(SelfCharacterCtrl& ctrl) {
     caption_->setBold(true);
     caption_->setFit(TextBox::Fit::shrink);
     caption_->setEffects(UITools::getGlowFilter());
-    caption_->setAlpha(0.7);  // ants fight behind it
+    tween(caption_.get(), 1).delay(2).to(Prop::alpha, 0.3);  // ants fight behind it
     caption_->setTouchable(false);
     caption_->setPosition((stageWidth - 600) / 2, (stageHeight - 100) / 2);
     layer_->add(caption_);
