@@ -46,14 +46,13 @@ const char* fragmentHead = R"(
     uniform sampler2D pixels;
     )";
 const char* plainShader = "void main() { gl_FragColor = texture2D(pixels, texel) * colour; }";
-// Buttons of all our colours have nearly the same grey once they can't be pressed: yellow and green by these weights,
-// the others by their strongest and their weakest part.
+// Without its colour a picture keeps the middle between strongest and weakest part: vivid colours come out alike, so
+// all buttons that can't be pressed have nearly the same grey.
 const char* fullShader = R"(
     void main() {
         vec4 c = mix(texture2D(pixels, texel), vec4(1.), how.y) * colour;
         c.rgb = clamp(c.rgb + shift * c.a, 0., c.a);
-        float weakest = min(c.r, min(c.g, c.b)), strongest = max(c.r, max(c.g, c.b));
-        float grey = max(dot(c.rgb, vec3(.1, .8, .1)), mix(weakest, strongest, .6));
+        float grey = (max(c.r, max(c.g, c.b)) + min(c.r, min(c.g, c.b))) / 2.;
         gl_FragColor = vec4(mix(c.rgb, vec3(grey), how.x), c.a);
     })";
 

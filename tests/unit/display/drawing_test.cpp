@@ -64,7 +64,7 @@ TEST_F(Drawing, ShowsColoursAlphasAndGreysOfGroups) {
     group->setSaturation(-1);
     group->setAlpha(1);
     picture = shot();
-    EXPECT_TRUE(near(pixel(picture, 150, 150), 0x999999FF));
+    EXPECT_TRUE(near(pixel(picture, 150, 150), 0x808080FF));
 }
 
 // At any size, also where a pixel mixes two of the picture.
