@@ -40,7 +40,7 @@ const HIT = 36,
   ];
 const dragon = {
   bones: [
-    { name: 'shadow', at: [-30, -15], picture: `${f}/shadow`, rest: { sx: 1.2 } },
+    { name: 'shadow', at: [-30, 2], picture: `${f}/shadow`, rest: { sx: 1.2 } },
     { name: 'root', at: [0, -20] },
     { name: 'torso', on: 'root', at: [-50, -110] },
     { name: 'wing2', on: 'torso', at: [-74, -152], picture: `${f}/wing`, rest: { sx: 1.15, sy: 1.15, r: -14 } },
@@ -168,7 +168,7 @@ module.exports = kit => {
             `stroke-width="4" stroke-linejoin="round"/>`,
         ),
         [`${f}/head`]: seen(
-          [-304, -350, 180, 156],
+          [-304, -350, 196, 156],
           limb('M-196 -286C-190 -310 -176 -322 -160 -326M-160 -280C-152 -302 -142 -310 -128 -312', '#FFC93C', 10, 7) +
             form(
               'M-294 -232C-294 -252 -272 -262 -252 -264C-242 -290 -214 -300 -188 -298C-152 -296 -130 -268 -134 ' +
