@@ -44,8 +44,8 @@ module.exports = ({ kit: { put, nine, lib, portrait } }) => {
   return {
     RunImage: stage(
       `${sky}${rays}${far}${put('palm', -76, 220, 240)}${put('palm', 1210, 240, 230)}${land}` +
-        `${posed('boy', bimo, 420, 642, 1.04, { far: -28, head: -6, near: -10 })}` +
-        `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 642, 1.04, { flip: true, far: -4, head: -6 })}\n` +
+        `${posed('boy', bimo, 420, 650, 1.04, { far: -28, head: -6, near: -10 })}` +
+        `${posed('girl', { ...sekar, glove: 'glove-red' }, 950, 650, 1.04, { flip: true, far: -4, head: -6 })}\n` +
         `      ${lib('watermelon', 640, 372, 92, { line: 4.5, turn: 24 })}` +
         `<path d="M604 452Q614 430 634 420M584 424Q596 396 622 384" fill="none" stroke="#fff" stroke-width="8" ` +
         `stroke-linecap="round"/>${put('logo', 282, 4, 800)}`,

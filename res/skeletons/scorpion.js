@@ -13,7 +13,7 @@ const LEGS = [
   [164, 286, 120, 300, 100, 368],
 ];
 const bones = [
-  { name: 'shadow', at: at(220, 414), picture: `${f}/shadow` },
+  { name: 'shadow', at: at(220, 428), picture: `${f}/shadow` },
   { name: 'root', at: at(220, 414) },
   ...LEGS.map(([x, y], i) => ({ name: `leg${i}`, on: 'root', at: low(x, y), picture: `${f}/leg${i}` })),
   { name: 'torso', on: 'root', at: low(228, 250) },

@@ -67,7 +67,7 @@ void PokerItem::showPrize(const CardPrize& prize) {
     const int type = prize.goods ? prize.goods->typeID : prize.typeID;
     const int frame = prize.goods ? prize.goods->frameID : prize.frameID;
     const bool isItem = prize.goods || (prize.gold <= 0 && type != 0);
-    constexpr Rect place{26, 52, 78, 78};  // between both texts
+    constexpr Rect place{26, 57, 78, 78};  // between both texts
     Ref<Picture> picture;
     if (isItem) {
         const std::string name =
