@@ -26,7 +26,7 @@ module.exports = ({ kit: { put, nine, lib, text, button } }) => {
     return [
       id,
       {
-        origin: [at + (foe ? 12 : 4), y + 5],
+        origin: [at + (foe ? 12 : 4), y + 10],
         sprite: {
           blood: { sprite: { hpBar: 'image' } },
           btnHead: {

@@ -3,7 +3,7 @@ module.exports = ({ say, kit: { nine, put, text, balance } }) => {
   const locked = why => ({ svg: put('slot-locked', 0, 0, 104) + why, width: 104, height: 104 });
   const panel =
     `${nine('pill', 70, 14, 200, 44)}${put('head-ally', 8, 8, 108)}<g id="headPos">` +
-    `<rect x="8" y="8" width="108" height="108" fill="none"/></g><g id="playerName">` +
+    `<rect x="16" y="15" width="92" height="92" fill="none"/></g><g id="playerName">` +
     `${text('Bimo', 126, 45, 26, { at: 'start' })}</g>${put('star', 250, 4, 62)}<g id="level">` +
     `${text('12', 281, 46, 22)}</g>` +
     balance('goldCoin', 124, 66, 176, 'coin-gold', '').replace(/<text.*?<\/text>/, '') +

@@ -90,11 +90,12 @@ function papers() {
 // The opening: two rings swing in, stones up, meet and ring; a heart swells between them, small hearts rise. The
 // stage's middle is 341.5, 384 points from the origin.
 const M = [683, 768];
+const HEART = [M[0], M[1] - 130];
 const APART = 196;
 function opening() {
   const bones = [
-    { name: 'rays', at: M, picture: 'wedding/rays' },
-    { name: 'heart', at: [M[0], M[1] - 130], picture: 'wedding/heart' },
+    { name: 'rays', at: HEART, picture: 'wedding/rays' },
+    { name: 'heart', at: HEART, picture: 'wedding/heart' },
     { name: 'left', at: [M[0] - APART, M[1] + 50], picture: 'wedding/ring' },
     { name: 'right', at: [M[0] + APART, M[1] + 50], picture: 'wedding/ring' },
     { name: 'spark', at: [M[0], M[1] + 50], picture: 'wedding/spark' },
@@ -227,7 +228,7 @@ module.exports = ({ lib, put }) => ({
         Array.from(
           { length: 14 },
           (_, i) =>
-            `<path d="M-12 -180L-45 -435L45 -435L12 -180Z" fill="#FFE9A8" opacity=".75" ` +
+            `<path d="M0 0L-42 -310L0 -435L42 -310Z" fill="#FFE9A8" opacity=".75" ` +
             `transform="rotate(${(i * 360) / 14})"/>`,
         ).join(''),
       ),

@@ -196,9 +196,13 @@ const glows = {
   purple: '#45206E',
   grey: '#3C3C3C',
 };
-const button = (colour, x, y, w, h, label, size, name = '') =>
-  nine('button-' + colour, x, y, w, h, name) +
-  text(label, x + w / 2, y + h / 2 + size * 0.36 - 4, size, { glow: glows[colour.split('-')[0]] });
+const button = (colour, x, y, w, h, label, size, name = '') => {
+  const middle = y + h / 2 + (colour.endsWith('-down') ? 4 : -4); // of the face, which has sunk
+  return (
+    nine('button-' + colour, x, y, w, h, name) +
+    text(label, x + w / 2, middle + size * 0.36, size, { glow: glows[colour.split('-')[0]] })
+  );
+};
 // the tag of who leads, 124 x 40; the crown would be lost on its gold
 const ownerTag = (x, y) =>
   nine('owner', x, y, 124, 40) +

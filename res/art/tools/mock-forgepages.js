@@ -117,7 +117,12 @@ save(
   g('behind', forge('Padukan', gear)) +
     g(
       'hccgTipLayout',
-      g('bg', nine('tip', 202, 114, 404, 420)),
+      // lighter inside, or the ribbon's outline is lost on it
+      g(
+        'bg',
+        nine('tip', 202, 114, 404, 420),
+        `<rect x="213" y="125" width="382" height="398" rx="10" fill="#8C4B33"/>`,
+      ),
       title('Berpadu!', 404, 132, 372, 30),
       ...RESULTS.map(result),
     ),

@@ -12,7 +12,6 @@ const {
     emptiness,
     save,
   } = require('./kit-copies'),
-  { silhouette } = require('./duel'),
   { group, first, dim } = require('./kit-social');
 
 const players = [
@@ -23,7 +22,10 @@ const players = [
   ['Si Kecil', 8],
 ];
 const head = (sex, y) => portrait(sex, {}, 356, y + 87, 0.22);
-// only a friend's sex is known
+// only a friend's sex is known: all others are brown ants
+const brown = drawing =>
+  `<filter id="brown" color-interpolation-filters="sRGB"><feColorMatrix type="hueRotate" values="20"/>` +
+  `<feColorMatrix type="saturate" values=".7"/></filter><g filter="url(#brown)">${drawing}</g>`;
 const row = ([name, level, invited], i) => {
   const y = 152 + i * 86,
     own = first(i);
@@ -32,7 +34,7 @@ const row = ([name, level, invited], i) => {
   return own(
     'InviteFriendItem',
     own('bg', nine('row', 316, y, 732, 78)) +
-      own('stranger', silhouette(head('boy', y), '#D9A066')) +
+      own('stranger', brown(head('boy', y))) +
       (i ? '' : hidden(own('boy', head('boy', y)), own('girl', head('girl', y)))) +
       own('txt_name', dark(name, 394, y + 47, 23, { at: 'start' })) +
       nine('pill', 722, y + 17, 96, 44) +

@@ -54,7 +54,7 @@ const dust = Array.from({ length: 40 }, (_, i) => `M${(i * 271 + 90) % 1365} ${(
 const plants = [
   ['flowers', 330, 530, 84],
   ['kamboja', 562, 540, 40],
-  ['flowers', 742, 640, 70],
+  ['flowers', 396, 672, 70],
   ['kamboja', 968, 536, 36],
   ['mushroom', 1200, 600, 52],
   ['kamboja', 690, 340, 32],

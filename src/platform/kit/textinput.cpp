@@ -256,7 +256,6 @@ void TextInput::showPrompt() {
     promptBox_->setFont(box_->font());
     promptBox_->setColour(box_->colour());
     promptBox_->setSize(box_->size());
-    promptBox_->setBold(box_->bold());
     promptBox_->setAlign(box_->alignH(), box_->alignV());
     promptBox_->setText(prompt_);
 }

@@ -21,7 +21,7 @@ class TextInput : public Control {
     // Takes the text as it is, whatever the limits for typing say. Raises "change" when it differs.
     void setText(const std::string& text);
 
-    // The look of the text; the prompt shares it, paler.
+    // The look of the text; the prompt shares it, paler and never bold.
     TextBox& box() { return *box_; }
     void setPrompt(const std::string& prompt);  // seen while the input is empty and without focus
 

@@ -117,7 +117,7 @@ void InviteFriendsDlg::showPlayers() {
 
 void InviteFriendsDlg::tick() {
     --seconds_;
-    setText("txtSecond", seconds_ > 0 ? "[CD: " + std::to_string(seconds_) + " " + LangManager::t("second") + "]" : "");
+    setText("txtSecond", seconds_ > 0 ? "[CD: " + std::to_string(seconds_) + LangManager::t("second") + "]" : "");
     if (auto* refresh = part<Button>("btnRefresh")) refresh->setEnabled(seconds_ == 0);
 }
 
@@ -133,8 +133,8 @@ void InviteFriendsDlg::countInvitation() {
 void InviteFriendsDlg::showCount() {
     auto* count = part<TextBox>("txtNum");
     if (!count) return;
-    count->setText(LangManager::t("invite0") + " " + std::to_string(invited_) + "/" + std::to_string(mostInvitations) +
-                   " " + LangManager::t("invite1"));
+    count->setText(LangManager::t("invite0") + std::to_string(invited_) + "/" + std::to_string(mostInvitations) +
+                   LangManager::t("invite1"));
     count->setColour(invited_ < mostInvitations ? 0xFFFFFF : 0xFF9FA0);
 }
 
