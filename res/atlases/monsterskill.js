@@ -87,6 +87,16 @@ const halo = ([light]) =>
   `<path d="${shape}" fill="none" stroke="${light}" stroke-width="34" stroke-linejoin="round" opacity=".35"/>` +
   `<path d="${shape}" fill="none" stroke="#fff" stroke-width="14" stroke-linejoin="round" opacity=".8"/></g>`;
 
+// a monster as it looks out of its portrait's window, which is a little smaller and has round corners
+const face = (svg, [x, y, size], pixels) => ({
+  svg:
+    `<clipPath id="window"><rect x="${f(x + size * 0.03)}" y="${f(y + size * 0.06)}" width="${f(size * 0.94)}" ` +
+    `height="${f(size * 0.91)}" rx="${f(size * 0.2)}"/></clipPath><g clip-path="url(#window)">${svg}</g>`,
+  view: [x, y, size, size],
+  width: pixels,
+  height: pixels,
+});
+
 module.exports = ({ kit }) => {
   const { put, lib } = kit,
     sized = (svg, width, height = width, more) => ({ svg, width, height, ...more }),
@@ -142,10 +152,10 @@ module.exports = ({ kit }) => {
       // the city's monster beside the fighters
       btnS_btUIHeadBtn1: sized(put('head-foe', 0, 0, 96), 96),
       btnS_btUIHeadBtn2: sized(put('head-turn', 0, 0, 96), 96),
-      '120x120毛虫1': sized(caterpillarHead(kit), 120),
+      '120x120毛虫1': face(caterpillarHead(kit), [0, 0, 120], 120),
       // and the bosses of teams
-      s1: { svg: put('boss-spider-emperor', 0, 0), view: [60, 10, 300, 300], width: 87, height: 87 },
-      boss3: { svg: put('boss-butterfly', 0, 0), view: [95, 15, 230, 230], width: 87, height: 87 },
+      s1: face(put('boss-spider-emperor', 0, 0), [60, 10, 300], 87),
+      boss3: face(put('boss-butterfly', 0, 0), [95, 15, 230], 87),
     },
   };
 };

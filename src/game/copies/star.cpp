@@ -7,15 +7,16 @@
 namespace solvane {
 
 Star::Star() {
-    constexpr double size = 1.35, apart = 1.26;  // as wide as the experience that the cards show beside it
+    constexpr double size = 1.35, wider = 1.26;  // as wide as the experience that the cards show beside it
+    constexpr int apart = 24;                    // as the plate's empty places
     setTouchable(false);
     auto* grade = add(make<Group>());
     auto* plate = grade->add(Assets::picture("fb10"));
-    plate->setScaleX(apart);
+    plate->setScaleX(wider);
     for (int i = -1; i <= 1; ++i) {
         auto star = Assets::picture("fb11");
         star->centrePivot();
-        star->setPosition(plate->width() / 2 + i * apart * star->width(), plate->height() / 2);
+        star->setPosition(plate->width() / 2 + i * wider * apart, plate->height() / 2);
         grade->add(star);
         stars_.push_back(star);
     }
