@@ -20,8 +20,8 @@ const elders = [
     own(
       'UnionWorshipItemLayOut',
       nine('row', x, y, 260, 470) +
-        garden(x + 8, y + 8, 244, 246) +
-        put('podium', x + 40, y + 198, 180) +
+        garden(x + 8, y + 8, 244, 254) +
+        put('podium', x + 48, y + 199, 164) +
         own('nameTF', dark(name, x + 130, y + 288, 23)) +
         fact('levelTF', put('star', x + 18, y + 302, 32), 'Level', level, y + 326) +
         fact('fightTF', sign('crossed-swords', x + 20, y + 342, 28), 'Kekuatan', power, y + 364) +
