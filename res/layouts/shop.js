@@ -38,7 +38,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, emptiness, stroke
     button('red', 736, 632, 190, 76, 'Kosongkan', 22, 'btnS_clear_cart') +
     button('green', 936, 632, 214, 76, 'Beli Semua', 24, 'btnS_cart_buy') +
     title('Keranjang', 682, 2, 350) +
-    close('btnS_exit', 1108, 10);
+    close('btnS_exit');
   const row =
     g('txt_name', dark('Meriam Bambu', 122, 34, 20, { at: 'start' })) +
     nine('pill', 130, 46, 130, 38) +
