@@ -23,7 +23,7 @@ module.exports = {
         shopLightPos: [256, 484, 60, 60],
         copySmokePos: [500, 166, 90, 90],
         copyEyePos: [468, 221, 68, 22],
-        forgeSmokePos: [366, 494, 64, 72],
+        forgeSmokePos: [360, 494, 64, 72],
       },
     },
   },

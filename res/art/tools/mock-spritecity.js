@@ -66,7 +66,7 @@ const plants = [
 save(
   'mock-spritecity',
   `<g id="map">${sky}${meadow}${giant(88, 420, 150, 'hibiscus', 130)}${giant(1256, 410, 120, 'cherry-blossom', 110)}` +
-    `${giant(50, 610, 120, 'blossom', 110)}${giant(1300, 620, 150, 'hibiscus', 120)}${road}` +
+    `${giant(50, 610, 120, 'sunflower', 110)}${giant(1300, 620, 150, 'hibiscus', 120)}${road}` +
     `${plants.map(plant => put(...plant)).join('')}` +
     `<path d="${dust}" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".6"/></g>\n` +
     `<g id="title">${ribbon('Kota Peri', 682, 2, 360, 30)}</g>\n` +

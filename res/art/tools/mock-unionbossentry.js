@@ -16,7 +16,6 @@ const lair = (x, y, w, h) =>
   `<path d="M${x} ${y + h - 110}q190 -34 380 -6t400 -12V${y + h}H${x}Z" fill="#96463E"/>` +
   `<path d="M${x} ${y + h - 76}q${w / 2} -36 ${w} 0V${y + h}H${x}Z" fill="#D9822F"/>` +
   `<path d="M${x} ${y + h - 46}q${w / 2} -30 ${w} 0V${y + h}H${x}Z" fill="#5E3B40"/>` +
-  `<ellipse cx="${x + w / 2 + 4}" cy="${y + h - 76}" rx="140" ry="9" fill="#3A1828" opacity=".28"/>` +
   `${put('bone', x + 70, y + h - 92, 70)}${put('pebble-a', x + w - 120, y + h - 96, 50)}</g>`;
 
 save(
@@ -30,6 +29,7 @@ save(
         group(
           'boss0',
           `<rect x="500" y="192" width="384" height="350" fill="none"/>` +
+            `<ellipse cx="686" cy="533" rx="140" ry="9" fill="#3A1828" opacity=".28"/>` +
             `<g transform="translate(730 542) scale(-.84 .84)">${put('boss-scorpion', -150, -414)}</g>`,
         ) +
         text('Ketuk bos untuk menantangnya!', 682, 592, 24) +
