@@ -33,7 +33,7 @@ const titleOf = (category, frame, word = WORDS[category] || '') =>
   `part/${word}_${category}_${number(category, frame)}`;
 
 // Library pictures are drawn for slots; this makes them sit on an ant. `turn` is an SVG transform in the ant's space,
-// `drop` leaves shapes out, `own` is another drawing.
+// `drop` leaves shapes out, `own` is another drawing. A hat higher than -380 covers the frames of portraits.
 const squat = 'translate(0 -26) scale(1 .84)',
   small = 'translate(-2 -13) scale(.82 .78)'; // clothes that let the feet out; shoes of an ant's size
 const FIT = {
@@ -46,14 +46,14 @@ const FIT = {
   sari: { turn: squat },
   'billed-cap': { turn: 'translate(24 4) scale(-1 1)' },
   'rescue-workers-helmet': { turn: 'translate(0 18)', drop: [0, 5] },
-  'military-helmet': { turn: 'translate(14 12) rotate(18 10 -300)', drop: [0, 3, 4] },
-  bucket: { turn: 'translate(0 -6) rotate(176 10 -314)' },
-  'top-hat': { turn: 'translate(0 -6)' },
-  teapot: { turn: 'translate(0 -14)' },
-  crown: { turn: 'translate(0 -12)' },
-  seedling: { turn: 'translate(0 -12)' },
-  'jack-o-lantern': { turn: 'translate(0 -24)' },
-  mushroom: { turn: 'translate(0 -28)' },
+  'military-helmet': { turn: 'translate(14 17) rotate(18 10 -300)', drop: [0, 3, 4] },
+  bucket: { turn: 'translate(0 -47) scale(1 .84) rotate(176 10 -314)' },
+  'top-hat': { turn: 'translate(0 -29) scale(1 .9)' },
+  teapot: { turn: 'translate(1 -42) scale(.88)' },
+  crown: { turn: 'translate(0 -8)' },
+  seedling: { turn: 'translate(2 -59) scale(.8)' },
+  'jack-o-lantern': { turn: 'translate(2 -52) scale(.84)' },
+  mushroom: { turn: 'translate(2 -48) scale(.85)' },
   'thong-sandal': {
     own:
       `<path d="M-36-40H20" stroke="${INK}" stroke-width="16" stroke-linecap="round"/>` +
