@@ -30,8 +30,8 @@ module.exports = ({ kit: { put } }) => ({
         levelUp: 'levelUp',
         level: 'level',
         bg2: [29, 271, 638, 210],
-        bg3: [208, 276, 280, 240], // below the toast of the mission that brought the level
-        txt_level: [318, 338, 60, 82],
+        bg3: [178, 136, 340, 360], // the toast of the mission that brought the level hides stars, not the number
+        txt_level: [321, 336, 54, 74],
         ...Object.fromEntries(
           slots.flatMap(i => [
             ['box' + i, [52 + 202 * i, 288, 188, 204]],
