@@ -141,7 +141,7 @@ module.exports = ({ kit, say }) => {
       win: sized(
         `${path(star(320, 175, 20, 170, 142, 0.1, 0.08), '#EF4459', 7)}` +
           `${path(star(320, 175, 20, 148, 124, 0.1, 0.08), '#FFF0CF')}${lib('trophy', 232, 26, 176, { line: 7 })}` +
-          `${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), 320, 260, say(66, 58, 66))}`,
+          `${nine('ribbon', 40, 192, 560, 120)}${title(say('Menang!', 'Thắng rồi!', '胜利！'), say(320, 320, 336), 260, say(66, 58, 66))}`,
         640,
         350,
       ),

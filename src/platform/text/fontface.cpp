@@ -15,8 +15,9 @@ namespace solvane {
 
 static constexpr char32_t commonLetters = 0x250;  // up to the end of the Latin blocks
 static constexpr double slant = 0.2;              // of letters leaned by hand
-static constexpr double boldness = 0.035;         // of the size, added to letters made bold by hand
-static constexpr double signEdge = 0.08;          // of the size, left of the signs below
+// Of the size, added to letters made bold by hand; the many strokes of Chinese signs would run into each other.
+static double boldnessOf(char32_t letter) { return letter < 0x2E80 ? 0.035 : 0.022; }
+static constexpr double signEdge = 0.08;  // of the size, left of the signs below
 
 // Mainland print has these signs at the left of their square, the Chinese font in its middle.
 static bool standsLeft(char32_t letter) {
@@ -85,6 +86,7 @@ LetterMeasures FontFace::measure(char32_t letter) {
     m.ink = {box.xMin / units_, -box.yMax / units_, (box.xMax - box.xMin) / units_, (box.yMax - box.yMin) / units_};
     if (standsLeft(letter)) m.ink.x = signEdge;
     if (drawn_.bold) {
+        const double boldness = boldnessOf(letter);
         m.ink = {m.ink.x - boldness / 2, m.ink.y - boldness / 2, m.ink.width + boldness, m.ink.height + boldness};
     }
     return m;
@@ -146,7 +148,7 @@ Coverage FontFace::draw(char32_t letter, double pixels, double shift, double str
         FT_Outline_Translate(&outline, fixed(pixels * signEdge) - box.xMin, 0);
     }
     if (drawn_.bold) {
-        FT_Pos more = fixed(pixels * boldness);
+        FT_Pos more = fixed(pixels * boldnessOf(letter));
         FT_Outline_Embolden(&outline, more);  // grows to the right and up
         FT_Outline_Translate(&outline, -more / 2, -more / 2);
     }
