@@ -163,7 +163,7 @@ function opening() {
 // a gold ring with its stone at the top, round its middle
 const goldRing =
   `<g fill="none"><circle r="180" stroke="#3A1828" stroke-width="108"/><circle r="180" stroke="#FFB72E" stroke-width="84"/>` +
-  `<path d="M-196 96A218 218 0 0 0 196 96L164 80A182 182 0 0 1 -164 80Z" fill="#D9791C"/>` +
+  `<path d="M-218 40A222 222 0 0 0 218 40A218 142 0 0 1 -218 40Z" fill="#D9791C"/>` +
   `<path d="M-186 -66A198 198 0 0 1 -112 -163" stroke="#FFE08A" stroke-width="20" stroke-linecap="round"/></g>` +
   `<path d="M-60 -322H60L112 -262L0 -146L-112 -262Z" fill="#9ADCFF" stroke="#3A1828" stroke-width="12" ` +
   `stroke-linejoin="round"/><path d="M-105 -262H105L0 -154Z" fill="#35A3EE"/><path d="M-44 -262H44L0 -154Z" ` +

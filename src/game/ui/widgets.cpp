@@ -74,7 +74,7 @@ TipNumCircle::TipNumCircle() : text_(UITools::createTextField("", 2, 2, 30, 30))
 }
 
 void TipNumCircle::setNum(int number) {
-    text_->setSize(number > 9 ? 17 : 24);
+    text_->setSize(number > 9 ? 15 : 24);
     text_->setText(std::to_string(std::min(number, 99)));
     setVisible(number > 0);
 }
