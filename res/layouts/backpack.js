@@ -45,7 +45,7 @@ module.exports = ({ kit: { nine, text, dark } }) => ({
         picture: { kind: 'pos', box: [675, 220, 70, 70] },
         number: 'text 62',
         badge: 'image',
-        badgeText: 'text 75',
+        badgeText: 'text 84',
         level: 'text 152',
         validity: 'text 144',
       },

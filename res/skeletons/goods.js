@@ -61,7 +61,7 @@ const FIT = {
       `<path d="M-22-46Q-8-70 14-46" fill="none" stroke="${INK}" stroke-width="15" stroke-linecap="round"/>` +
       `<path d="M-22-46Q-8-70 14-46" fill="none" stroke="#FFB72E" stroke-width="6" stroke-linecap="round"/>`,
   },
-  wing: { turn: 'translate(-190 0) scale(-1 1)' }, // its root lies on the back
+  wing: { turn: 'translate(-172 -20) scale(-.88 .88)' }, // its root lies on the back
   'hiking-boot': { turn: small },
   'roller-skate': { turn: small },
   'boxing-glove': { turn: 'rotate(190 -40 -86)', far: 'rotate(120 64 -100)' },

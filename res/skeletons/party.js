@@ -169,6 +169,14 @@ const goldRing =
   `stroke-linejoin="round"/><path d="M-105 -262H105L0 -154Z" fill="#35A3EE"/><path d="M-44 -262H44L0 -154Z" ` +
   `fill="#1C6BBE" opacity=".5"/><path d="M-40 -300H10" stroke="#fff" stroke-width="12" stroke-linecap="round"/>`;
 
+const bigHeart =
+  `<path d="M0 205C-120 120 -240 20 -240 -90C-240 -170 -180 -225 -115 -225C-60 -225 -20 -195 0 -150C20 -195 60 -225 115 ` +
+  `-225C180 -225 240 -170 240 -90C240 20 120 120 0 205Z" fill="#EF4459" stroke="#3A1828" stroke-width="28" ` +
+  `stroke-linejoin="round" paint-order="stroke"/>` +
+  `<path d="M0 205C-110 128 -220 36 -238 -60C-190 40 -90 110 0 150C90 110 190 40 238 -60C220 36 110 128 0 205Z" ` +
+  `fill="#B11F45"/><path d="M-190 -110C-186 -150 -156 -178 -120 -180" fill="none" stroke="#FF9FA0" stroke-width="20" ` +
+  `stroke-linecap="round"/>`;
+
 const spark = (a, b) => ({
   local: true,
   box: [-30, -12, 60, 24],
@@ -213,7 +221,7 @@ module.exports = ({ lib, put }) => ({
     folder: 'OTHER',
     density: 1,
     pictures: {
-      'wedding/heart': around(560, 560, lib('red-heart', -250, -250, 500, { line: 14 })),
+      'wedding/heart': around(560, 560, bigHeart),
       'wedding/ring': { local: true, box: [-240, -334, 480, 574], svg: goldRing },
       'wedding/small': around(130, 130, lib('red-heart', -54, -54, 108, { line: 7 })),
       'wedding/spark': around(

@@ -11,7 +11,7 @@ const lair = (x, y, w, h) =>
   `<clipPath id="lair"><rect x="${x + 8}" y="${y + 10}" width="${w - 16}" height="${h - 18}" rx="11"/></clipPath>` +
   `<g clip-path="url(#lair)"><rect x="${x}" y="${y}" width="${w}" height="${h}" fill="url(#sky-crater)"/>` +
   `<circle cx="${x + 130}" cy="${y + 110}" r="62" fill="#FFE9B8" opacity=".25"/>` +
-  `<circle cx="${x + 130}" cy="${y + 110}" r="40" fill="#FFE0A0"/>${put('volcano-red', x + 380, y + 150, 520)}` +
+  `<circle cx="${x + 130}" cy="${y + 110}" r="40" fill="#FFE0A0"/>${put('volcano-red', x + 380, y + 176, 520)}` +
   `${put('spire', x + 30, y + 244, 70)}${put('spire', x + 96, y + 294, 50)}` +
   `<path d="M${x} ${y + h - 110}q190 -34 380 -6t400 -12V${y + h}H${x}Z" fill="#96463E"/>` +
   `<path d="M${x} ${y + h - 76}q${w / 2} -36 ${w} 0V${y + h}H${x}Z" fill="#D9822F"/>` +
