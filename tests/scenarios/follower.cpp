@@ -58,7 +58,7 @@ int Follower::claimAll() {
         all += claims = claimOnBothTabs();
         goHome();
         dress();
-    } while (claims > 0);  // a new level, and what he wears now, bring missions that are done already
+    } while (claims > 0);  // a new level brings missions that are done already
     return all;
 }
 
@@ -220,7 +220,7 @@ void Follower::fightFloor() {
         "the tower", [] { return isOn("ENDLESSTOWER"); }, 60);
 }
 
-// Each of his things once, and again, until the stones are used up.
+// The first three of his things in turn, as long as there are stones, and four times at most.
 void Follower::strengthen() {
     player.tap("qiangHuaBtn");
     auto& goods = dynamic_cast<List&>(player.waitFor("goodsList"));

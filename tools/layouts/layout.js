@@ -78,7 +78,7 @@ class Maker {
     const size = Math.min(fitting(now), ...all.map(o => this.fitting(o)(this.words.say(o.text, this.source))));
     // A smaller word has the same middle, Chinese signs reach lower, and the empty half of one at the end doesn't count.
     const x = +attrs.x + (anchor(n) === 'middle' && /[！？。]$/.test(now) ? size / 4 : 0),
-      y = attrs.y - 0.35 * (attrs['font-size'] - size) - (/^[\u2E80-\u9FFF]/.test(now) ? 0.07 * size : 0);
+      y = attrs.y - MIDDLE * (attrs['font-size'] - size) - (/^[\u2E80-\u9FFF]/.test(now) ? 0.07 * size : 0);
     return { ...n, text: now, attrs: { ...attrs, x: +x.toFixed(1), y: +y.toFixed(1), 'font-size': +size.toFixed(1) } };
   }
   // how large a word may be in the place of that of a drawing
