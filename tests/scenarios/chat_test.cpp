@@ -35,6 +35,12 @@ Lines history(ChatChannel channel) {
 }
 ChatChannel channel() { return ChatRoomDlg::getInstance().currentState(); }
 int badge() { return MainMenu::instance().button("chatBtn")->tipNum(); }
+// The number on a tab of the open window; "" when there is none.
+std::string countOn(Player& player, const std::string& tab) {
+    const auto* badge = dynamic_cast<const Group*>(dynamic_cast<Group&>(player.waitFor(tab)).at(-1));
+    const auto* number = badge && badge->visible() ? dynamic_cast<const TextBox*>(badge->at(-1)) : nullptr;
+    return number ? number->text() : "";
+}
 const std::string& toast() { return TextTip::instance().text(); }
 
 std::string marquee() {
@@ -156,12 +162,14 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_TRUE(player.reads("setengah"));
     EXPECT_EQ(badge(), 1);
     player.picture("unread");
+    EXPECT_EQ(countOn(player, "tabBar3"), "1");
     player.tap("tabBar3");
     player.frames(2);
     EXPECT_EQ(badge(), 0);
     bimo.push(world, near, news);
     EXPECT_EQ(channel(), ChatChannel::single);
     EXPECT_TRUE(player.reads("private") && !player.reads("near"));
+    EXPECT_EQ(countOn(player, "tabBar0") + countOn(player, "tabBar1") + countOn(player, "tabBar3"), "12");
 
     // What others type is only shown, however much of it comes.
     player.tap("tabBar0");
@@ -183,8 +191,9 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     list.scrollTo(0, 0);  // who reads older lines isn't torn away
     bimo.push(near);
     EXPECT_EQ(list.position().y, 0);
+    EXPECT_EQ(countOn(player, "tabBar0"), "1");
     list.scrollTo(0, list.end().y);
-    player.waitFor("the new one", [&] { return player.reads("near"); });
+    player.waitFor("the new one", [&] { return player.reads("near") && countOn(player, "tabBar0").empty(); });
 }
 
 TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
@@ -337,7 +346,8 @@ TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
     EXPECT_FALSE(FriendsList::instance().isFriend(regular));
 }
 
-// Bimo and three guests in a room for two against two; the guests are ready. Gives everybody's id.
+// Bimo and three guests in a room for two against two. In the town the guests have looked at the private tab (Joko) and
+// at that of the world. Gives everybody's id.
 std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ants) {
     std::vector<int> uids;
     for (std::size_t who = 0; who < four.size(); ++who) {
@@ -345,14 +355,15 @@ std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ant
             four[who].start();
             four[who].enter(ants[who], 10);
             uids.push_back(ownUid());
+            if (who != 0) {
+                openChat(player);
+                player.tap(who == 1 ? "tabBar3" : "tabBar1");
+                closeWindow(player, "chatRoom");
+            }
             const Lines way = who == 0 ? Lines{"yxdt", "createRoomBtn", "choice3", "btnS_btHallCreateButton"}
                                        : Lines{"yxdt", "refreshBtn", "joinButton"};
             for (const std::string& next : way) player.tap(next);
             player.waitFor(who == 0 ? "startButton" : "readyButton");
-            openChat(player);  // from now on it hears the room
-            if (who != 0) player.tap("tabBar1");
-            closeWindow(player, "chatRoom");
-            if (who != 0) player.tap("readyButton");
         });
     }
     return uids;
@@ -390,12 +401,36 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
         four.as(who, [&](Player& player) {
             EXPECT_EQ(history(ChatChannel::total), (Lines{"siap | belum", "ayo"}));
             EXPECT_EQ(history(ChatChannel::single), who == joko ? Lines{"rahasia"} : Lines{});
-            // What they say now is for the room, or for Bimo, and not for the world.
-            EXPECT_EQ(channel(), who == joko ? ChatChannel::single : ChatChannel::total);
             player.waitFor("roomFace").dispose();
             EXPECT_FALSE(player.see("roomFace"));  // there was only one
+
+            EXPECT_EQ(badge(), who == joko ? 3 : 2);
+            openChat(player);
+            if (who == joko) {
+                EXPECT_TRUE(player.reads("rahasia"));
+                EXPECT_EQ(countOn(player, "tabBar0"), "2");
+                player.tap("tabBar0");
+            }
+            EXPECT_TRUE(player.reads("siap | belum"));
+            player.frames(2);
+            EXPECT_EQ(badge(), 0);
+            const std::int64_t gold = AccountData::instance().gameGold();
+            sayInChat(player, "siap");
+            EXPECT_EQ(AccountData::instance().gameGold(), gold);
+            closeWindow(player, "chatRoom");
+
+            // Who has looked at the world in the room doesn't mean it the next time either.
+            openChat(player);
+            player.tap("tabBar1");
+            closeWindow(player, "chatRoom");
+            openChat(player);
+            EXPECT_EQ(channel(), ChatChannel::total);
+            closeWindow(player, "chatRoom");
+            player.tap("readyButton");
         });
     }
+    four.frames(5);
+    four.as(bimo, [](Player&) { EXPECT_EQ(history(ChatChannel::total).size(), 5u); });
     four.as(joko, [&](Player&) { FriendBook::instance().talkTo("Bimo", uids[bimo]); });  // no fight begins under it
     four.as(bimo, [](Player& player) { player.tap("startButton"); });
     for (std::size_t who : {bimo, joko, sari, rani})

@@ -171,9 +171,8 @@ void MainMenu::mailBtnHighLight(bool on) {
     if (MenuButton* mail = button(RightMenu::EMAILBUTTON)) mail->showTipAni(on);
 }
 
-void MainMenu::onMessageCome(std::string_view kind) {
-    MenuButton* chat = button(LeftMenu::MESSAGEBUTTON);
-    if (chat && kind == StaticString::PRIVATE_CHAT) chat->setTipNum(chat->tipNum() + 1);
+void MainMenu::onMessageCome(int unseen) {
+    if (MenuButton* chat = button(LeftMenu::MESSAGEBUTTON)) chat->setTipNum(unseen);
 }
 
 void MainMenu::guideProcess(std::string_view) {

@@ -46,7 +46,7 @@ class MainMenu : public UIExportSprite, public IGuideProcess {
     void showMissionFinishNum(int count);
     void missionBtnHightLight(bool on);
     void mailBtnHighLight(bool on);
-    void onMessageCome(std::string_view kind);  // while the chat is hidden
+    void onMessageCome(int unseen);  // lines of the chat
 
     void guideProcess(std::string_view step = {}) override;
     void dispose() override;  // only leaves its screen, and can be used again

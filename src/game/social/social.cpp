@@ -42,10 +42,7 @@ class Social : public FriendBook, public Owner {
         built_ = true;
         ChatRoomDlg& chat = ChatRoomDlg::getInstance();
         chat.addEvent();
-        chat.msgSignal.add(this, "badge", [&chat](std::string_view kind) {
-            if (chat.unread() > 0) MainMenu::instance().onMessageCome(kind);
-        });
-        chat.allRead.add(this, "badge", &Social::clearBadge);
+        chat.msgSignal.add(this, "badge", [](int unseen) { MainMenu::instance().onMessageCome(unseen); });
         LoudSpeaker::instance().addEvent();
         GameServer::instance().newMail.add(this, "glow", [] { MailTipsControl::instance().setMailHighLight(true); });
     }
@@ -57,11 +54,6 @@ class Social : public FriendBook, public Owner {
         ChatRoomDlg::getInstance().forget();
         LoudSpeaker::instance().forget();
         MailTipsControl::instance().setMailHighLight(false);
-        clearBadge();
-    }
-
-    static void clearBadge() {
-        if (MenuButton* chat = MainMenu::instance().button("chatBtn")) chat->setTipNum(0);
     }
 
     bool built_ = false;  // the views need their pictures, which come after the first login

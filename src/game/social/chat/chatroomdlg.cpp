@@ -5,7 +5,6 @@
 #include "game/net/gameserver.h"
 #include "game/net/roomline.h"
 #include "game/shell/lang.h"
-#include "game/shell/staticstring.h"
 #include "game/shell/textfilters.h"
 #include "game/social/chat/chatlistitemrender.h"
 #include "game/social/friends/choosers.h"
@@ -19,6 +18,14 @@ namespace solvane {
 namespace {
 
 bool isSelf(int id) { return static_cast<std::uint32_t>(id) == selfData().uid; }
+
+// In a room, of a battle or of a team.
+bool hasCompany() { return PlayerDataList::instance().list().size() > 1; }
+
+// Said to the player himself, or to the few in his room.
+bool isCall(const ChatData& line) {
+    return line.kind == ChatChannel::single || (line.kind == ChatChannel::total && hasCompany());
+}
 
 }  // namespace
 
@@ -37,6 +44,9 @@ ChatRoomDlg::ChatRoomDlg() {
     });
     onFrame().add(this, &ChatRoomDlg::showHistory);
     Navigator::instance().changed.add(this, &ChatRoomDlg::dispose);
+    BattleServer::instance().socketSignal.add(this, [this](const std::string& news) {
+        if (news == BattleServer::CONNECT) BattleServer::instance().onChatMsg({this, &ChatRoomDlg::showBattleChat});
+    });
 }
 
 void ChatRoomDlg::addEvent() {
@@ -46,12 +56,17 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
+// It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world
+// before doesn't mean it in a room, and would pay for it.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
-    if (unread_ > 0) setCurrentFace(ChatChannel::single);
+    const bool isOldChoice = channel_ == ChatChannel::world && Navigator::instance().activeId() != "HALL";
+    if (calls_[ChatChannel::single] > 0) {
+        setCurrentFace(ChatChannel::single);
+    } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {
+        setCurrentFace(ChatChannel::total);
+    }
     shown_.reset();
-    BattleServer& battle = BattleServer::instance();
-    if (battle.isConnect()) battle.onChatMsg({this, &ChatRoomDlg::showBattleChat});
     grow();
 }
 
@@ -71,7 +86,9 @@ void ChatRoomDlg::forget() {
     dispose();
     ChatList::instance().clear();
     sender_ = std::make_unique<ChatSender>();
-    read();
+    unseen_.clear();
+    calls_.clear();
+    tellCalls();
     friendName_.clear();
     friendId_ = 0;
     commonInput_->setText("");
@@ -87,7 +104,6 @@ void ChatRoomDlg::showWorldMessage(const fromGame::LoudSpeaker& push) {
 
 void ChatRoomDlg::showSingleMessage(const fromGame::ChatToFriend& push) {
     take({ChatChannel::single, push.name, push.text, push.userId});
-    countPrivate();
 }
 
 void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
@@ -102,13 +118,11 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
     if (!said || !speaker) return;
     const ChatData line{ChatChannel::total, speaker->babyName, said->text, push.uid, isSelf(push.uid)};
     take(line);
-    if (!said->isPrivate) return;
-    keep(ChatChannel::single, line);
-    countPrivate();
+    if (said->isPrivate) keep(ChatChannel::single, line);
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!isBusy()) {
+    if (!isBusy() && (isCall(line) || !hasCompany())) {
         isChosen_ &= line.kind == channel_;
         setCurrentFace(line.kind);
     }
@@ -119,18 +133,19 @@ void ChatRoomDlg::take(const ChatData& line) {
 void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
     ChatList::instance().addData(history, line);
     if (history == listed_) stale_ = true;
+    if (line.own) return;
+    ++unseen_[history];
+    if (history != line.kind || !isCall(line)) return;
+    ++calls_[history];
+    tellCalls();
 }
 
-void ChatRoomDlg::countPrivate() {
-    if (!stage() || listed_ != ChatChannel::single) privateTab_->setTipNum(++unread_);
-    msgSignal.dispatch(StaticString::PRIVATE_CHAT);
+void ChatRoomDlg::read(ChatChannel history) {
+    unseen_[history] = 0;
+    if (std::exchange(calls_[history], 0) > 0) tellCalls();
 }
 
-void ChatRoomDlg::read() {
-    if (std::exchange(unread_, 0) == 0) return;
-    privateTab_->setTipNum(0);
-    allRead.dispatch();
-}
+void ChatRoomDlg::tellCalls() { msgSignal.dispatch(calls_[ChatChannel::single] + calls_[ChatChannel::total]); }
 
 bool ChatRoomDlg::isBusy() const {
     return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty();

@@ -1,10 +1,11 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
 // The chosen tab is the channel on which a typed line leaves. A line that comes in chooses its own tab, unless the
-// private tab is chosen or the player is typing: what was meant for one must never go to another. Private lines that
-// haven't been seen are counted on their tab.
+// private tab is chosen or the player is typing: what was meant for one must never go to another. In a room only what
+// is said to the player or to the room does so. Lines that haven't been seen are counted on their tab.
 #pragma once
 #include <array>
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -38,9 +39,7 @@ class ChatRoomDlg : public GrowingDlg {
     void forget();  // histories, addressee, limits: another account has logged in
 
     ChatChannel currentState() const { return channel_; }
-    Signal<std::string_view> msgSignal;     // StaticString::PRIVATE_CHAT, for each private line that comes
-    int unread() const { return unread_; }  // private lines
-    Signal<> allRead;                       // the player has seen them
+    Signal<int> msgSignal;  // how many lines to the player or to his room he hasn't seen, at each change
 
     void dispose() override;  // only leaves its screen, and can be shown again
 
@@ -60,8 +59,8 @@ class ChatRoomDlg : public GrowingDlg {
     void showBattleChat(const fromBattle::Chat& push);
     void take(const ChatData& line);
     void keep(ChatChannel history, const ChatData& line);
-    void countPrivate();
-    void read();
+    void read(ChatChannel history);
+    void tellCalls();
     bool isBusy() const;
 
     // ---- what the player does
@@ -72,18 +71,17 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
-    ChatChannel common_ = ChatChannel::total;  // for which the text in the common input is
-    bool isChosen_ = true;                     // by the player, not by a line that came
-    bool stale_ = true;                        // the list is filled once a frame, however many lines come
-    std::optional<ChatChannel> shown_;         // whose lines the list holds; none when it is to begin at its end
-    int unread_ = 0;
+    ChatChannel common_ = ChatChannel::total;    // for which the text in the common input is
+    bool isChosen_ = true;                       // by the player, not by a line that came
+    bool stale_ = true;                          // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
+    std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
     std::string friendName_;
     int friendId_ = 0;
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;
-    std::array<Button*, channelCount> tabs_{};
-    Ref<FashionButton> privateTab_;  // for its badge
+    std::array<Ref<FashionButton>, channelCount> tabs_;
     Ref<List> list_;
     TextBox* nothing_ = nullptr;  // said when no line is there
     Ref<TextInput> commonInput_, friendInput_;

@@ -35,9 +35,9 @@ void ChatRoomDlg::buildFrame() {
     content().add(window_);
     put(*window_, frame("scale9_chat_bg0"), "chatBg");
     pinCorners(*window_, placeOf("chatBg"));
+    put(*window_, make<Picture>(picture("chat_title")), "title");  // below the tabs' numbers
     put(*window_, frame("scale9_chat_bg1"), "bgFrame0");
     put(*window_, frame("scale9_chat_bg2"), "bgFrame");
-    put(*window_, make<Picture>(picture("chat_title")), "title");
     put(*window_, make<Button>(picture("close"), picture("close1")), "btnClose")
         ->on(Event::tap)
         .add(this, &ChatRoomDlg::onCloseHandle);
@@ -63,9 +63,8 @@ void ChatRoomDlg::buildTabs() {
             isChosen_ = true;
             setCurrentFace(static_cast<ChatChannel>(i));
         });
-        tabs_[static_cast<std::size_t>(i)] = tab;
+        tabs_[static_cast<std::size_t>(i)] = make<FashionButton>(*tab);
     }
-    privateTab_ = make<FashionButton>(*tabs_[static_cast<std::size_t>(ChatChannel::single)]);
 }
 
 void ChatRoomDlg::buildInputs() {
@@ -104,7 +103,7 @@ void ChatRoomDlg::showChannel() {
     constexpr int lettersOnButton = 5;
     for (int i = 0; i < channelCount; ++i) {
         const bool chosen = static_cast<ChatChannel>(i) == channel_;
-        Button& tab = *tabs_[static_cast<std::size_t>(i)];
+        Button& tab = *tabs_[static_cast<std::size_t>(i)]->imageBtn();
         tab.setUp(tabPicture(i, chosen));
         tab.setTouchable(!chosen);
         // The chosen one lies over the edge of its page.
@@ -119,9 +118,14 @@ void ChatRoomDlg::showChannel() {
 
 // Who reads older lines isn't torn away from them: new ones are there when the end comes into sight again.
 void ChatRoomDlg::showHistory() {
-    if (listed_ == ChatChannel::single) read();
-    const bool isReading = shown_ == listed_ && list_->position().y < list_->end().y;
-    if (!stale_ || list_->dragging() || isReading) return;
+    const bool isReading = list_->dragging() || (shown_ == listed_ && list_->position().y < list_->end().y);
+    if (!isReading) read(listed_);
+    for (int i = 0; i < channelCount; ++i) {
+        FashionButton& tab = *tabs_[static_cast<std::size_t>(i)];
+        const int unseen = unseen_[static_cast<ChatChannel>(i)];
+        if (tab.tipNum() != unseen) tab.setTipNum(unseen);
+    }
+    if (!stale_ || isReading) return;
     stale_ = false;
     shown_ = listed_;
     const ChatList::History& history = ChatList::instance().getListData(listed_);
