@@ -321,9 +321,9 @@ TEST(Union, OfficersSetDemandsInviteAndReadTheLog) {
     tapRow(player, "members", 2);
     player.seconds(0.6);
     player.picture("office");
-    player.drag("UnionOfficeBtnInfoOut", 8, 0);
+    player.drag("UnionOfficeBtnInfoOut", 0, 100);
     EXPECT_FALSE(player.see("btnYes"));
-    player.tap("UnionOfficeBtnInfoOut");
+    player.drag("UnionOfficeBtnInfoOut", 8, 0);  // a finger is never quite still
     const int before = myUnion().memnum;
     sayYes(player);
     expectToast(player, "outOK");

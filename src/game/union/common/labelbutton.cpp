@@ -22,27 +22,24 @@ const LabelButtonStyle LabelButtonStyle::YELLOW_STYLE{"s9_YellowBtn", "s9_Yellow
 const LabelButtonStyle LabelButtonStyle::GREEN_STYLE{"s9_GreenBtn", "s9_GreenOverBtn", 0x1B5A2A};
 
 LabelButton::LabelButton(const std::string& text, double width, double height, const LabelButtonStyle& style,
-                         double size) {
+                         double size)
+    : Button(nullptr) {
     const Rect centre{22, 20, 28, 11};
     constexpr double margin = 8, lip = 5;
+    setSize(width, height);
     add(stretched(style.commonImg, centre, width, height));
-    pressed_ = add(stretched(style.overImg, centre, width, height));
-    pressed_->setVisible(false);
-    pressed_->setTouchable(false);
+    down_ = add(stretched(style.overImg, centre, width, height));
+    down_->setVisible(false);
     auto* label = add(make<TextBox>(width - 2 * margin, height - lip, text, size));
     label->setX(margin);
     label->setBold(true);
     label->setFit(TextBox::Fit::shrink);
     label->setOutline(style.glow, 2.5);
-    onTouch().add(this, &LabelButton::touched);
 }
 
-void LabelButton::touched(TouchEvent& event) {
-    const Touch* touch = event.find(*this);
-    if (!enabled || !touch) return;
-    const bool fires = isDown() && touch->phase == TouchPhase::ended && !touch->cancelled;
-    pressed_->setVisible(touch->phase == TouchPhase::began);
-    if (fires) raise(Event::tap, {}, true);
+void LabelButton::update() {
+    Button::update();
+    down_->setVisible(pressed());
 }
 
 LabelBar::LabelBar() {

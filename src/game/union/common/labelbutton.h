@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/display/node.h"
+#include "platform/kit/button.h"
 
 namespace solvane {
 
@@ -15,17 +15,16 @@ struct LabelButtonStyle {
     static const LabelButtonStyle YELLOW_STYLE, GREEN_STYLE;
 };
 
-// Raises a bubbling tap when a press ends on it. Any movement of the finger ends the press.
-class LabelButton : public Group {
+class LabelButton : public Button {
   public:
     explicit LabelButton(const std::string& text, double width = 100, double height = 78,
                          const LabelButtonStyle& style = LabelButtonStyle::YELLOW_STYLE, double size = 30);
-    bool enabled = true;
-    bool isDown() const { return pressed_->visible(); }
+
+  protected:
+    void update() override;
 
   private:
-    void touched(TouchEvent& event);
-    Node* pressed_;
+    Node* down_;  // seen while it is pressed
 };
 
 // Hidden until it is shown, and again by any touch beside it or by one of its buttons. Its parent covers the stage.
