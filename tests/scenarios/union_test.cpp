@@ -62,6 +62,9 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     EXPECT_EQ(textOf(player, "unionNameTF"), "WWWWWWWWWWWWWWWW");
     EXPECT_TRUE(player.see("chatBtn"));
     player.picture("longest-name");
+    openChat(player);
+    EXPECT_FALSE(player.see("unionMainTitle") || player.see("btnS_unionBack"));
+    closeWindow(player, "chatRoom");
     EXPECT_EQ(std::ranges::count(reports, MissionReport::unionCreated), 1);
     EXPECT_TRUE(std::ranges::count(reports, MissionReport::unionJoined));
 

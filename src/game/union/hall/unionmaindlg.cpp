@@ -1,6 +1,7 @@
 #include "game/union/hall/unionmaindlg.h"
 
 #include "game/hall/friendbook.h"
+#include "game/ui/dimming.h"
 #include "game/union/board/unionmessagedlg.h"
 #include "game/union/boss/unionbossfightdlg.h"
 #include "game/union/office/donatedlg.h"
@@ -13,22 +14,14 @@ namespace solvane {
 
 template <class Dialog>
 void UnionMainDlg::addRoom(std::string_view button) {
-    onTap(button, this, [this] { open(make<Dialog>()); });
-}
-
-// On the screen, above the menu bar. Its ribbon takes the place of the hall's.
-void UnionMainDlg::open(const Ref<Group>& dialog) {
-    showHead(false);
-    dialog->on(Event::removed).add(this, [this] { showHead(true); });
-    parent()->add(dialog);
-}
-
-void UnionMainDlg::showHead(bool visible) {
-    for (const char* head : {"unionMainTitle", "btnS_unionBack"}) showPart(head, visible);
+    onTap(button, this, [this] { parent()->add(make<Dialog>()); });  // above the menu bar
 }
 
 void UnionMainDlg::loadAssetDone() {
     setMarkBgVisible(false);  // the nest behind it is the screen's
+    for (const char* head : {"unionMainTitle", "btnS_unionBack"}) {
+        if (Node* node = part(head)) stepAsideForDialogs(*node);
+    }
     addRoom<UnionWorshipDlg>("btnS_unionWorship");
     addRoom<UnionMessageDlg>("btnS_unionBook");
     addRoom<UnionOfficeDlg>("btnS_unionOffice");

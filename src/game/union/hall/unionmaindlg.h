@@ -13,8 +13,6 @@ class UnionMainDlg : public UnionCoreDlg {
     void loadAssetDone() override;
     template <class Dialog>
     void addRoom(std::string_view button);
-    void open(const Ref<Group>& dialog);
-    void showHead(bool visible);
     void showTitle();
     void talkTo(const Ref<PlayerData>& partner);
 
