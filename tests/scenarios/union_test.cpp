@@ -167,6 +167,18 @@ TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {
         EXPECT_FALSE(player.see("btnS_unionSendMessageBtn"));
         closeRoom(player, writing);
     }
+    evening.servers.run([](Stage& stage) {
+        std::string& text = unionsOf(stage).unionOf(*stage.world.named("Bimo"))->board.front().text;
+        for (int line = 0; line < 40; ++line) text += "\nSalam";
+    });
+    openRoom(player, writing);
+    closeRoom(player, writing);
+    player.seconds(1);
+    tapRow(player, "listPos", 0);
+    awaitDialog(player, writing.layout);
+    player.picture("long-message");
+    EXPECT_GT(dynamic_cast<TextBox&>(player.waitFor("contentTF")).textBounds().height, 40 * 20);
+    closeRoom(player, writing);
     closeRoom(player, UnionRoom::board);
 
     // The donation can be reached from any screen; the next account knows nothing of this union.

@@ -5,7 +5,9 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/shell/textfilters.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
+#include "platform/kit/scrollbox.h"
 #include "platform/kit/textinput.h"
 
 namespace solvane {
@@ -17,7 +19,15 @@ void UnionMessageReadDlg::loadAssetDone() {
     showPart("btnS_unionSendMessageBtn", false);
     setText("titleTF", message_.mTitle);
     setText("contentTF", message_.mContent);
-    if (auto* text = part<TextBox>("contentTF")) text->setAlign(HAlign::left, VAlign::top);
+    auto* text = part<TextBox>("contentTF");
+    if (!text) return;
+    auto* window = content().add(make<ScrollBox>(text->width(), text->height()));
+    window->setPosition(text->x(), text->y());
+    addScrollMark(*window);
+    text->setAlign(HAlign::left, VAlign::top);
+    text->setFit(TextBox::Fit::grow);
+    text->setPosition(0, 0);
+    window->content().add(text);
 }
 
 UnionMessageSendDlg::UnionMessageSendDlg(Callback<> closed)
