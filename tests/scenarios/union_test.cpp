@@ -77,6 +77,8 @@ TEST(Union, IsFoundedGivenToRaisedAndDismissed) {
     player.tap("btnS_unionManagerSubmitBtn");
     expectToast(player, "endowOK");
     EXPECT_EQ(myContribution(), 750);
+    player.waitFor(
+        "the coins that are left", [] { return AccountData::instance().kestuCoin() == 50; }, 1);
     player.tap("donatePos");
     player.type("numTF", "9000");
     player.tapAt({682, 470});

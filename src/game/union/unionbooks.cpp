@@ -4,6 +4,7 @@
 
 #include "game/data/currency.h"
 #include "game/data/playerdatalist.h"
+#include "game/gateway/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
@@ -59,7 +60,6 @@ void bookLevelUp(GameTable::Building building, const Value& reply) {
     if (ladder.level != before + 1) UnionManager::getInstance().isHaveUnion();
 }
 
-// The paid coins follow with the next round of asking for them.
 void bookDonation(GameTable::Gift gift, const Value& reply) {
     const int fund = asInt(member(member(reply, "cinfo"), "cdevote"));
     const int own = asInt(member(member(reply, "minfo"), "mdevote"));
@@ -69,6 +69,7 @@ void bookDonation(GameTable::Gift gift, const Value& reply) {
     myUnion().cdevote = fund;
     selfData().mdevote = own;
     showRecord();
+    if (gift == GameTable::paidCoin) PaymentHooks::instance().getActivityState();  // what is left of them
 }
 
 void bookWorship(const Value& reply) {
