@@ -26,6 +26,7 @@ const FriendData* FriendsList::getOnlinePlayerByUID(int uid) const { return find
 
 bool FriendsList::addData(const Value& rows) {
     if (!rows.is_array()) return false;
+    cards_.clear();
     friends_.clear();
     for (const Value& row : rows) friends_.push_back(readValue(row, FriendData{.marrayState = FriendData::unknown}));
     needLoad_ = false;

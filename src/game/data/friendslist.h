@@ -58,13 +58,15 @@ class FriendsList : public Owner {
 
     // ---- who is online: takes the rows of GameServer::getOnlineUser
     const Players& aryToList(const auto& rows) {
+        cards_.clear();
         online_.clear();
         for (const auto& row : rows) online_.push_back(FriendData::readData(row));
         return online_;
     }
     const FriendData* getOnlinePlayerByUID(int uid) const;  // or none
 
-    // ---- replies of Remoting::getMemStatus, by the id in their first entry. The first of each player is kept.
+    // ---- replies of Remoting::getMemStatus, by the id in their first entry. The first of each player is kept
+    // until one of the two lists is told anew.
     void addDataAboutme(const Value& reply);  // anything else is dropped
     const Value* getDataAboutme(int mid) const;
     bool isLoadedAboutMe(int mid) const { return cards_.contains(mid); }

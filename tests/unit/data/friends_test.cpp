@@ -34,13 +34,15 @@ TEST(Friends, OnlyAListReplacesTheList) {
     EXPECT_EQ(idsOf(list.getFriendListData()), (std::vector{7, 5, 6, 9}));
 }
 
-TEST(Friends, TheFirstCardOfAPlayerIsKeptUntilAllIsForgotten) {
+TEST(Friends, TheFirstCardOfAPlayerIsKeptUntilTheNextList) {
     FriendsList list;
     for (const char* reply : {R"({"error": 110})", R"(["7", "first"])", R"([7, "second"])"})
         list.addDataAboutme(*parseJson(reply));
     EXPECT_FALSE(list.isLoadedAboutMe(0));
     EXPECT_EQ(entry(*list.getDataAboutme(7), 1), "first");
     list.addData(*parseJson(R"([[7, 1, "Bo", 0, 3]])"));
+    EXPECT_FALSE(list.isLoadedAboutMe(7));
+    list.addDataAboutme(*parseJson(R"([7, "second"])"));
     list.forget();
     EXPECT_TRUE(list.needLoad());
     EXPECT_FALSE(list.isFriend(7) || list.isLoadedAboutMe(7));
