@@ -136,11 +136,16 @@ TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {
     auto badge = [&] { return dynamic_cast<Group&>(player.waitFor(invitations.door)).at(-1); };
     auto badgeText = [&] { return dynamic_cast<TextBox&>(*dynamic_cast<Group&>(*badge()).at(-1)).text(); };
     EXPECT_EQ(badgeText(), "2");
+    evening.servers.run([](Stage& stage) {  // another one comes meanwhile
+        standin::Union& group = std::prev(unionsOf(stage).all().end())->second;
+        group.invitations[stage.world.named("Bimo")->mid] = group.chairman();
+    });
     openRoom(player, invitations);
+    EXPECT_EQ(listAt(player, "listPos").size(), 3);
     tapRow(player, "listPos", 1);
     player.picture("invitations");
     player.tap("btnS_refuseInviteBtn");
-    player.waitFor("one invitation less", [&] { return badgeText() == "1"; });
+    player.waitFor("one invitation less", [&] { return badgeText() == "2"; });
     player.tap("btnS_acceptInviteBtn");
     expectToast(player, "unionInvitedTip0");
     tapRow(player, "listPos", 0);

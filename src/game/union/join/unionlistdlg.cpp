@@ -40,9 +40,7 @@ void UnionListDlg::loadAssetDone() {
     showPart("waiting", false);
     onTap("btnS_createUnionBtn", this, [this] { add(make<UnionCreateDlg>()); });
     if (auto* button = part<Button>("btnS_inviteInfoButton")) inviteInfoButton_ = make<FashionButton>(*button);
-    onTap("btnS_inviteInfoButton", this, [this] {
-        add(make<UnionInvitedDlg>(invitations_, UnionInvitedDlg::Changed(this, &UnionListDlg::setInvitations)));
-    });
+    onTap("btnS_inviteInfoButton", this, [this] { askApplyInfo({this, &UnionListDlg::showInvitations}); });
     onRowEvent(UnionEvent::UNION_LIST_APPLY_UNION, this, &UnionListDlg::apply);
 
     request_.ask({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
@@ -50,14 +48,13 @@ void UnionListDlg::loadAssetDone() {
     askApplyInfo();
 }
 
-void UnionListDlg::askApplyInfo() {
+void UnionListDlg::askApplyInfo(const Callback<>& then) {
     constexpr int neither = 100;  // application nor invitation
-    auto refused = [this](const Value& reply) {
-        if (asInt(member(reply, "ret")) == neither) onApplyInfo(reply);
+    auto ended = [this, then](const Value& reply) {
+        if (succeeded(reply) || asInt(member(reply, "ret")) == neither) onApplyInfo(reply);
+        then();
     };
-    applyInfo_.ask({.done = {this, &UnionListDlg::onApplyInfo},
-                    .refusals = {{neither, "noApplyIniteNote"}},
-                    .failed = {this, refused}},
+    applyInfo_.ask({.done = {this, ended}, .refusals = {{neither, "noApplyIniteNote"}}, .failed = {this, ended}},
                    &GameTable::getApplyInfo);
 }
 
@@ -77,6 +74,10 @@ void UnionListDlg::showApplications() {
 void UnionListDlg::setInvitations(const UnionInvitations& invitations) {
     invitations_ = invitations;
     if (inviteInfoButton_) inviteInfoButton_->setTipNum(static_cast<int>(invitations.size()));
+}
+
+void UnionListDlg::showInvitations() {
+    add(make<UnionInvitedDlg>(invitations_, UnionInvitedDlg::Changed(this, &UnionListDlg::setInvitations)));
 }
 
 void UnionListDlg::apply(const UnionListItemModel& wanted) {
@@ -99,7 +100,7 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
                                    {208, "unionErrorTip8"}},
                       .otherwise = {0, "unionErrorTip9"},
                       .failed = {this, refused},
-                      .cleared = {this, &UnionListDlg::askApplyInfo}},
+                      .cleared = {this, [this] { askApplyInfo(); }}},
                      &GameTable::apply4Consortion, wanted.cid);
 }
 

@@ -14,11 +14,12 @@ class UnionListDlg : public UnionCoreDlg {
   private:
     void loadAssetDone() override;
     void onclose() override;
-    void askApplyInfo();
+    void askApplyInfo(const Callback<>& then = {});  // with or without an answer
     void onApplyInfo(const Value& reply);
     void apply(const UnionListItemModel& wanted);
     void showApplications();
     void setInvitations(const UnionInvitations& invitations);
+    void showInvitations();
 
     PlacedList *unions_ = nullptr, *applications_ = nullptr;
     std::vector<UnionListItemModel> appliedTo_;
