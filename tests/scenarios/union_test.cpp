@@ -350,6 +350,12 @@ TEST(Union, OfficersSetDemandsInviteAndReadTheLog) {
     sayYes(player);
     expectToast(player, "outOK");
     EXPECT_EQ(textOf(player, "unionManagerMemberNumTF"), std::to_string(before - 1));
+    evening.servers.run([](Stage& stage) {
+        auto& members = unionsOf(stage).unionOf(*stage.world.named("Bimo"))->members;
+        members.erase(std::ranges::find(members, UnionPosition::member, &std::pair<const std::uint32_t, int>::second));
+    });
+    UnionManager::getInstance().isHaveUnion();
+    player.waitFor("one member less", [&] { return listAt(player, "members").size() == before - 2; });
 
     openRoom(player, demands);
     player.picture("demands");
@@ -383,7 +389,7 @@ TEST(Union, OfficersSetDemandsInviteAndReadTheLog) {
     openRoom(player, applications);
     player.picture("applications");
     closeRoom(player, applications);
-    EXPECT_EQ(listAt(player, "members").size(), before + 1);
+    EXPECT_EQ(listAt(player, "members").size(), before);
     for (const UnionRoom* popUp : {&eventLog, &handOver, &donation}) {
         openRoom(player, *popUp);
         player.picture(popUp->layout);

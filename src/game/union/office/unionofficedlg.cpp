@@ -93,6 +93,7 @@ void UnionOfficeDlg::showRecord() {
     setNumber("unionManagerApplyNumTF", own.applynum);
     setNumber("unionManagerMyDonateTF", myContribution());
     list_->redrawRows();  // the player's own among them
+    if (own.memnum != list_->size()) fetchMembers();
     auto hide = [this](std::initializer_list<std::string> orders) {
         for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
     };
