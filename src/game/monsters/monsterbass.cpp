@@ -26,7 +26,7 @@ MonsterBass::MonsterBass(const Ref<Group>& figure, const MonsterData& data, bool
 }
 
 void MonsterBass::dispose() {
-    stopActSound();
+    if (status_ == IMonsterCtrl::MOVE) stopActSound();  // what isn't endless may ring out
     ctrl_ = nullptr;
     animationCompleteSignal.removeAll();
     Group::dispose();

@@ -4,7 +4,6 @@
 #include "game/battle/character.h"
 #include "game/monsters/monsterside.h"
 #include "game/shell/mathhelper.h"
-#include "game/ui/soundmanager.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
@@ -128,11 +127,6 @@ void MonsterCtrl::attackLanded(const std::string& status) {
 }
 
 // ---- what it shows
-
-void MonsterCtrl::standAction() {
-    if (monster().status() != STAND) SoundManager::instance().stopActSound();
-    show(STAND);
-}
 
 void MonsterCtrl::dizzyAction() {
     show(DIZZY);

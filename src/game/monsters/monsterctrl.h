@@ -21,7 +21,6 @@ class MonsterCtrl : public IMonsterCtrl {
     void actionRun() override;
     void attack() override;
     void attackLanded(const std::string& status) override;
-    void standAction() override;
     void dizzyAction() override;
     void dizzyOver() override;
 

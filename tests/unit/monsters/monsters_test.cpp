@@ -38,10 +38,43 @@ class Pen : public SoloWorld {
     void endShown(bool) override {}
 };
 
+// Hears which sounds break off.
+class Ear : public Mixer {
+  public:
+    std::vector<std::string> cut;  // how long they are, and after how much of it
+
+    Ref<Channel> play(const Ref<Sound>& sound, int repeats, double) override {
+        return make<Heard>(*this, repeats > 1 || !sound ? 0 : sound->seconds());
+    }
+    void render(float*, int) override {}
+    int playing() override { return 0; }
+
+  private:
+    struct Heard : Channel {
+        Heard(Ear& ear, double seconds) : ear_(ear), seconds_(seconds) {}
+        void stop() override {
+            constexpr double fadeOut = 0.12;  // with which each ends
+            const double heard = FrameLoop::instance().seconds() - begun_;
+            if (playing() && heard < seconds_ - fadeOut)
+                ear_.cut.push_back(std::to_string(seconds_) + " after " + std::to_string(heard));
+            stopped_ = true;
+        }
+        void setVolume(double) override {}
+        double volume() const override { return 1; }
+        bool playing() const override { return !stopped_; }
+
+      private:
+        Ear& ear_;
+        double seconds_, begun_ = FrameLoop::instance().seconds();
+        bool stopped_ = false;
+    };
+};
+
 class Monsters : public testing::Test {
   protected:
     using Names = std::vector<std::string>;
     Monsters() {
+        Client::current().use<Mixer>(std::make_unique<Ear>());
         useBattleViews();
         Assets::sAsset().enqueue("package:res/audio");
         startWithoutLogin(player);
@@ -90,6 +123,7 @@ class Monsters : public testing::Test {
             "it to fade", [&] { return pen->monsters().all().empty(); }, 3);
     }
     Character& ant() { return *pen->localController()->character(); }
+    static Names cutSounds() { return std::exchange(dynamic_cast<Ear&>(Client::of<Mixer>()).cut, {}); }
 
     Player player{"monsters"};
     Pen* pen = nullptr;
@@ -116,6 +150,7 @@ TEST_F(Monsters, EverySpeciesComesNearAttacksIsHitAndDies) {
         EXPECT_FALSE(monster->direction());
         EXPECT_EQ(monster->monster().status(), "stand");
         hitAndKill(*monster, name);
+        EXPECT_EQ(cutSounds(), Names());
     }
     EXPECT_EQ(pen->scene().terrain().hash(), ground);
 }
@@ -213,6 +248,7 @@ TEST_F(Monsters, EverySkillOfEveryBossLandsOnceAndAnUnknownOneEndsTheTurn) {
         boss->setAttackSkill(skill);
         EXPECT_EQ(turn(), Names());
         hitAndKill(*boss, name);
+        EXPECT_EQ(cutSounds(), Names());
     }
     player.complaints.expect("no boss of species 1");
     EXPECT_FALSE(pen->monsters().spawnBoss(dataOf(1), 4, {}));
