@@ -20,6 +20,7 @@ namespace {
 
 constexpr double quietestMusic = -24, loudestMusic = -20;  // LUFS
 constexpr double leastAbove = 6, mostAbove = 14;           // dB, effects above music
+constexpr double leastOfSteps = -3;                        // the same, for those who walk
 constexpr double mostAtFullScale = 0.001;                  // share of a fight's samples
 constexpr double phoneLow = 500, phoneHigh = 9000;         // Hz, what a phone's speaker gives back
 constexpr const char* blast = "sound 16";
@@ -34,6 +35,7 @@ struct Turn {
     const char* name;
     const char* music;
     std::vector<Beat> beats;
+    bool isQuiet = false;  // never louder than the first, in which a shell strikes
 };
 const std::vector<Turn> turns = {
     {"one shell that strikes",
@@ -48,6 +50,23 @@ const std::vector<Turn> turns = {
     {"three shells that strike three ants",
      "Music 6",
      {{0, "sound 17"}, {1, "sound 14"}, {2, blast, 3}, {2, "sound 15", 9}, {2, "sound 18", 3}, {2.8, "sound 19", 3}}},
+    // A stage's monsters set out together, a moment apart (game/monsters/monsterbass.cpp).
+    {"five monsters that crawl",
+     "Music 11",
+     {{0, "sound 31", 1, 4},
+      {0.07, "sound 31", 1, 4},
+      {0.14, "sound 31", 1, 4},
+      {0.21, "sound 31", 1, 4},
+      {0.28, "sound 31", 1, 4}},
+     true},
+    {"three guards and two assassins",
+     "Music 14",
+     {{0, "Zhizhucike_move", 1, 6},
+      {0.07, "Zhizhucike_move", 1, 6},
+      {0.14, "Zhizhushouwei_move", 1, 4},
+      {0.21, "Zhizhushouwei_move", 1, 4},
+      {0.28, "Zhizhushouwei_move", 1, 4}},
+     true},
     {"anger",
      "Music 15",
      {{0, "sound 17"}, {0.5, "sound 23"}, {4, "sound 24"}, {5.2, blast}, {5.2, "sound 15", 3}, {5.2, "sound 18", 3}}},
@@ -163,6 +182,8 @@ class Stage {
 
 bool isMusic(std::string_view name) { return name.starts_with("Music ") || name == "bgGame" || name == "RiteMusic"; }
 
+bool isSteps(std::string_view name) { return name == "sound 20" || name == "sound 31" || name.ends_with("_move"); }
+
 // Each by itself, at the volume at which the game plays it.
 void single(const std::filesystem::path& folder) {
     std::vector<std::string> names;
@@ -191,7 +212,7 @@ void single(const std::filesystem::path& folder) {
         const double above = all.loudest - usual;
         onPhone[name] = loudness(heard, true).loudest;
         std::printf("%-22s %+6.1f dB above music, %6.1f LUFS on a phone\n", name.c_str(), above, onPhone[name]);
-        if (above < leastAbove) fault(name, "is lost in the music", above);
+        if (above < (isSteps(name) ? leastOfSteps : leastAbove)) fault(name, "is lost in the music", above);
         if (above > mostAbove) fault(name, "drowns the music", above);
     }
     for (const auto& [name, level] : onPhone) {
@@ -201,6 +222,7 @@ void single(const std::filesystem::path& folder) {
 
 // Whole turns, with all that is heard at once.
 void fight(const std::filesystem::path& folder) {
+    double ofBlast = 0;
     for (const Turn& turn : turns) {
         Client client;
         Client::Scope here(client);
@@ -220,8 +242,11 @@ void fight(const std::filesystem::path& folder) {
         until(now + 4);
         const auto full = std::count_if(heard.begin(), heard.end(), [](float x) { return std::abs(x) > 0.999f; });
         const double share = static_cast<double>(full) / static_cast<double>(heard.size());
-        std::printf("%-40s %.3f %% at full scale\n", turn.name, share * 100);
+        const double loudest = loudness(heard).loudest;
+        if (&turn == &turns.front()) ofBlast = loudest;
+        std::printf("%-40s %.3f %% at full scale, %6.1f LUFS at its loudest\n", turn.name, share * 100, loudest);
         if (share > mostAtFullScale) fault(turn.name, "breaks at full scale", share);
+        if (turn.isQuiet && loudest > ofBlast) fault(turn.name, "is louder than a blast", loudest - ofBlast);
     }
 }
 

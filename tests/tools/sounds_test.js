@@ -11,8 +11,14 @@ const audio = path.join(__dirname, '..', '..', 'res', 'sound', 'audio');
 test('sounds that are too loud or too quiet are named', async t => {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'sounds-'));
   t.after(() => fs.rmSync(folder, { recursive: true }));
-  // a crawling blast, and music that bangs
-  const given = { 'Music 12': 'Music 12', bgGame: 'sound 24', 'sound 14': 'sound 14', 'sound 16': 'sound 20' };
+  // a crawling blast, and music and steps that bang
+  const given = {
+    'Music 12': 'Music 12',
+    bgGame: 'sound 24',
+    'sound 14': 'sound 14',
+    'sound 16': 'sound 20',
+    'sound 31': 'sound 24',
+  };
   for (const [name, from] of Object.entries(given))
     fs.copyFileSync(path.join(audio, from + '.ogg'), path.join(folder, name + '.ogg'));
   const { found, faults } = await measure(folder);
@@ -21,5 +27,6 @@ test('sounds that are too loud or too quiet are named', async t => {
   assert.match(all, /^bgGame: is too loud/m);
   assert.match(all, /^sound 14: is louder on a phone than a blast/m);
   assert.match(all, /^sound 26: is missing/m);
+  assert.match(all, /^five monsters that crawl: is louder than a blast/m);
   assert.doesNotMatch(all, /^Music 12/m);
 });

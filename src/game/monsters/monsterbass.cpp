@@ -65,7 +65,11 @@ void MonsterBass::playActSound() {
     const Ref<Sound> sound =
         SoundManager::instance().soundSwitch() ? Assets::sAsset().sound(soundOf(status_)) : nullptr;
     if (sound || !walks) stopActSound();
-    if (sound) channel_ = play(sound, walks ? 99 : 1, 0.5);
+    if (!sound) return;
+    // A pack sets out together. With all feet in step it would be louder than a blast.
+    const double delay = walks && ctrl_ ? 0.07 * (ctrl_->siteID() % 5) : 0;
+    const auto start = [this, sound, walks] { channel_ = play(sound, walks ? 99 : 1, 0.5); };
+    delay > 0 ? later(delay, {this, start}) : start();
 }
 
 void MonsterBass::stopActSound() {
