@@ -98,6 +98,8 @@ TEST(Copy, TheFirstStageIsWonPaysAndOpensTheNext) {
     player.tap("copyGameTip/next");
     player.waitFor("lessPowerDlg");
     EXPECT_EQ(bimo.stage(), 2);
+    player.seconds(0.8);
+    player.tap("lessPowerDlg/cancel");
 
     bimo.waitForScreen("SKYCITY");
     player.waitFor("level1-1/star3");
@@ -124,7 +126,7 @@ TEST(Copy, WithoutEnergyForTheNextStageAPotionIsBoughtOverTheCardsAndLeadsIntoIt
         player.tap("lessPowerDlg/buy");
     };
     acceptOffer("lessPowerBuy");
-    player.seconds(0.8);
+    player.seconds(15);  // the countdown behind the dialogs waits
     player.picture("shop");
     player.tap("btnS_Buy");
     player.seconds(1);

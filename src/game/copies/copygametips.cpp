@@ -67,9 +67,9 @@ void CopyGameTips::showTip(State state) {
 
     if (state == HERODONE) text->setY((ground->height() - text->height()) / 2);
     if (state == NORMALDONE) addButton("tryHero", "zd7", "zd8", {this, &CopyGameTips::tryHero});
-    if (state == WIN) addButton("next", "zd3", "zd4", {this, [this] { nextMission(following(*stage_)); }});
+    if (state == WIN) addButton("next", "zd3", "zd4", {this, [this] { entry_.enter(following(*stage_)); }});
     if (state == LOST || state == RELIVEMODE) {
-        if (!stage_->isBoss()) addButton("replay", "zd10", "zd11", {this, [this] { nextMission(stage_); }});
+        if (!stage_->isBoss()) addButton("replay", "zd10", "zd11", {this, [this] { entry_.enter(stage_); }});
         addButton("shop", "copyGameTip_buyBtn1", "copyGameTip_buyBtn2", {this, [] { openScreen("SHOP"); }});
         addButton("forge", "zd5", "zd6", {this, [] { openScreen("FORGE"); }});
     }
@@ -94,11 +94,6 @@ void CopyGameTips::centreButtons(double width) {
 }
 
 // ---- where it leads
-
-void CopyGameTips::nextMission(const Ref<CopyDetailData>& stage) {
-    if (stage->isBoss()) bossSignal.dispatch();
-    entry_.enter(stage);
-}
 
 void CopyGameTips::tryHero() {
     _copyModeOptionsData().mode = "hero";

@@ -18,7 +18,6 @@ class CopyGameTips : public Group {
     CopyGameTips();
     void showTip(State state);  // in place of what it has shown before
     Signal<> reliveSignal;      // that button was tapped
-    Signal<> bossSignal;        // the next stage is a boss: the player is being asked, and either answer leads away
 
     void dispose() override;
 
@@ -27,7 +26,6 @@ class CopyGameTips : public Group {
     std::string textOf(State state) const;
     void addButton(std::string_view button, std::string_view up, std::string_view down, Callback<> tapped);
     void centreButtons(double width);
-    void nextMission(const Ref<CopyDetailData>& stage);
     void tryHero();
 
     Ref<CopyDetailData> stage_;

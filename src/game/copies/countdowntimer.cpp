@@ -1,7 +1,7 @@
 #include "game/copies/countdowntimer.h"
 
 #include "game/shell/assets.h"
-#include "game/ui/blockers.h"
+#include "game/ui/dimming.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -34,12 +34,8 @@ Ref<CountDownTimer> CountDownTimer::show(Group& parent, int seconds, Callback<> 
 }
 
 void CountDownTimer::advance(double seconds) {
-    if (!LoadData::isUp()) Countdown::advance(seconds);
-}
-
-void CountDownTimer::setPause(bool paused) {
-    if (paused) return pause();
-    if (left() > 0) play();
+    if (Dimming::instance().isDialogUp()) return play();  // from here on
+    Countdown::advance(seconds);
 }
 
 }  // namespace solvane

@@ -9,8 +9,7 @@ class CountDownTimer : public Countdown {
     // Ten seconds show 9 first. `onEnd` is called a moment after 0, unless the timer is disposed.
     static Ref<CountDownTimer> show(Group& parent, int seconds, Callback<> onEnd);
     CountDownTimer();
-    void setPause(bool paused);
-    // Stands still while an answer is awaited, or it would lead away from a stage that has just been paid for.
+    // Stands still behind dialogs, and while an answer is awaited: it would lead away from what the player is buying.
     void advance(double seconds) override;
 
   protected:

@@ -28,7 +28,6 @@ void ReliveControl::startCountdown(Callback<> onEnd) {
     stopCountdown();
     world_.scene().setDark(true);
     countdown_ = CountDownTimer::show(world_, 10, std::move(onEnd));
-    countdown_->setPause(paused_);  // a team can lose while one of it is being asked
 }
 
 void ReliveControl::stopCountdown() {
@@ -37,27 +36,21 @@ void ReliveControl::stopCountdown() {
     world_.scene().setDark(false);
 }
 
-void ReliveControl::setPause(bool paused) {
-    paused_ = paused;
-    if (countdown_) countdown_->setPause(paused);
-}
-
 // ---- question and request
 
 void ReliveControl::showReliveDlg() {
     if (life_.isAwaited()) return;
     if (life_.isOpen()) return toastByLang("goodsNoAnswer");  // it may be paid for
-    setPause(true);
     const std::string text = freeRelives() > 0 ? LangManager::t("vipReliveCopyTip", {freeRelives()})
                                                : LangManager::t("reliveTip", {price()});
-    Notifier::instance().question(text, {this, &ReliveControl::request}, {this, [this] { setPause(false); }});
+    Notifier::instance().question(text, {this, &ReliveControl::request});
 }
 
 void ReliveControl::request() {
     isFree_ = freeRelives() > 0;
-    if (!isFree_ && coins() < price()) return refuse("kestybz");
+    if (!isFree_ && coins() < price()) return toastByLang("kestybz");
     const bool isConnected = CopyServer::instance().isConnect();
-    if (!isConnected && kind_ == bossCopy) return refuse("netSafetyError");
+    if (!isConnected && kind_ == bossCopy) return toastByLang("netSafetyError");
     life_.begin(isFree_ ? &freeRelives : &coins);
     if (isConnected) return pay();
     // A run alone goes on without the line, and needs it only now.
@@ -101,16 +94,10 @@ void ReliveControl::onReliveInBossRoom(const fromCopy::ReliveInBossRoom& reply) 
 }
 
 void ReliveControl::decided(bool isGranted) {
-    setPause(false);
     const std::optional<Point> at = std::exchange(at_, {});
     if (!isGranted || !world_.localController()->isDie()) return;
     stopCountdown();
     reliveSignal.dispatch(at);
-}
-
-void ReliveControl::refuse(std::string_view key) {
-    setPause(false);
-    toastByLang(key);
 }
 
 }  // namespace solvane

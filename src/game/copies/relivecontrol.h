@@ -1,5 +1,5 @@
 // Coming back to life in a copy, alone or against a boss: the question with its price, the request to the copy server,
-// and the countdown after a loss, which stands still meanwhile. The world has one, and only puts the new ant in place:
+// and the countdown after a loss. The world has one, and only puts the new ant in place:
 //
 //     ReliveControl relive_{*this, ReliveControl::bossCopy};  // a member
 //
@@ -39,22 +39,19 @@ class ReliveControl : public Owner {
 
   private:
     int price() const { return (world_.playerReliveCount + 1) * RELIVE_KESTU_COIN; }
-    void setPause(bool paused);
     void request();
     void pay();
     void onFreeRelive(const fromCopy::UseFreeRelive& reply);
     void onReliveInNormal(const fromCopy::ReliveInNormal& reply);
     void onReliveInBossRoom(const fromCopy::ReliveInBossRoom& reply);
     void decided(bool isGranted);
-    void refuse(std::string_view key);
 
     GameWorld& world_;
     Kind kind_;
     Ref<CountDownTimer> countdown_;
-    PaidStep life_{{this, &ReliveControl::decided}, {this, [this] { setPause(false); }}};
+    PaidStep life_{{this, &ReliveControl::decided}};
     std::optional<Point> at_;
     bool isFree_ = false;
-    bool paused_ = false;
 };
 
 }  // namespace solvane

@@ -32,6 +32,10 @@ void Dimming::changed(const Node& mask, bool onStage) {
     if (onStage) masks_.push_back({&mask});
 }
 
+bool Dimming::isDialogUp() const {
+    return std::ranges::any_of(masks_, [](const Mask& mask) { return mask.node->visible() && mask.node->touchable(); });
+}
+
 bool Dimming::isUnderTallDialog() {
     return std::ranges::any_of(masks_, [](Mask& mask) {
         mask.tall = mask.node->visible() && (mask.tall || liesUnderTallDialog(*mask.node));

@@ -229,7 +229,6 @@ void CopyGameWorld::endShown(bool win) {
         const Ref<CountDownTimer> countdown = CountDownTimer::show(*this, 10, leave);
         countdown->setY(countdown->y() + 150);
         showTips(CopyGameTips::WIN);
-        tips_->bossSignal.add(countdown.get(), &Node::dispose);
     };
     prize_.show(*this, {this, offerNext}, leave);
 }

@@ -4,6 +4,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/dimming.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -36,6 +37,7 @@ void EndlessTip::setGiftLevel(int floorsToGo) {
 }
 
 void EndlessTip::tick() {
+    if (Dimming::instance().isDialogUp()) return;
     setText("timeTip", "0" + std::to_string(--seconds_));
     if (seconds_ <= 0) answer(no_);
 }
