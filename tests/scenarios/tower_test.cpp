@@ -216,6 +216,28 @@ TEST(Tower, BossesAndSpidersHurtAndLeaveNoBadState) {
     }
 }
 
+TEST(Tower, TheWayToTheNextFloorHasTime) {
+    Climb bimo("towerlate", 5, 0, {.takesPictures = false});
+    Player& player = bimo.player;
+    openTower(player);
+    enterTowerFloor(player);
+    bimo.winFloor();
+    player.tap("setButton");
+    player.seconds(15);  // the question's countdown waits behind the settings
+    player.tap("closeBtn");
+    player.seconds(0.5);
+    player.complaints.expectBadLine();
+    bimo.servers.fault("copy 4302", {.kind = standin::Fault::delay, .seconds = 20});
+    player.tap("okBtn");
+    bimo.waitForTurn();
+    player.seconds(5);
+    EXPECT_TRUE(isOn("ENDLESSTOWERWORLD"));
+    bimo.winFloor();
+    player.tap("cancelBtn");
+    bimo.waitForTower(2);
+    EXPECT_EQ(bimo.climber->triesUsed, 1);
+}
+
 TEST(Tower, NoFaultOfTheServerLocksThePlayerIn) {
     Climb bimo("towerfaults", 5);
     Player& player = bimo.player;

@@ -96,14 +96,15 @@ void EndlessTowerWorld::askFloor() {
         request_.begin<fromCopy::TowerMonsters>({}, {this, &EndlessTowerWorld::floorLost}));
 }
 
-// The floor may be paid for, so it is asked for once more, on a new line where the old one has ended. The answer to one
-// question may also end the wait for the other, just before it is heard.
+// The floor is paid for, so it is asked for once more; the first one also on a new line, where the old one has ended.
+// The answer to one question may also end the wait for the other, just before it is heard.
 void EndlessTowerWorld::floorLost() {
     const bool isLast = std::exchange(isAskedAgain_, true);
     auto goOn = [this, isLast] {
-        if (level_ != 0) return;
-        if (isLast) return goBack();
-        CopyServer::instance().isConnect() ? askFloor() : reconnect();
+        if (!awaitsFloor_) return;
+        const bool isConnected = CopyServer::instance().isConnect();
+        if (isLast || (!isConnected && level_ != 0)) return goBack();
+        isConnected ? askFloor() : reconnect();
     };
     if (isLast) return FrameLoop::instance().post(Callback<>(this, goOn));
     Deeds::instance().settled.addOnce(this, goOn);
@@ -127,7 +128,7 @@ void EndlessTowerWorld::tryToConnect() {
 
 // Of several answers the last one counts at the server.
 void EndlessTowerWorld::onFloor(const fromCopy::TowerMonsters& reply) {
-    if (level_ == 0) return flushMonsters(reply.challenge_level, reply.floor);
+    if (awaitsFloor_) return flushMonsters(reply.challenge_level, reply.floor);
     level_ = reply.challenge_level;
     floor_ = reply.floor;
 }
@@ -138,7 +139,12 @@ void EndlessTowerWorld::flushMonsters(int level, const fromCopy::TowerFloor& flo
     CopyServer::instance().wayBack = "HALL";
     level_ = level;
     floor_ = floor;
-    isWon_ = false;
+    isWon_ = awaitsFloor_ = isAskedAgain_ = false;
+    monsters().clear();
+    reopen();
+    SelfCharacterCtrl& self = *localController();
+    self.setHp(self.maxHp());
+    UILayer().updateCharHP(self.siteID(), self.hp());
     int seat = firstMonsterSeat;
     for (const std::array<int, 8>& record : floor.monsterArr) addMonster(record, seat++);
     showMonsterCount();
@@ -198,10 +204,11 @@ void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
         scene().setDark(false);
         countFloor();
+        awaitsFloor_ = true;
         CopyServer::instance().sendEndlessResult(
             CopyServer::WINANDNEXT, level_, floor_.randNum,
             request_.begin<fromCopy::TowerNext>({this, &EndlessTowerWorld::onWinAndGoNext},
-                                                {this, &EndlessTowerWorld::goBack}));
+                                                {this, &EndlessTowerWorld::floorLost}));
         expectGift();
     };
     scene().setDark(true);
@@ -217,11 +224,6 @@ void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
         TextTip::instance().showByLang("endlessNextFail");
         return goBack();
     }
-    monsters().clear();
-    reopen();
-    SelfCharacterCtrl& self = *localController();
-    self.setHp(self.maxHp());
-    UILayer().updateCharHP(self.siteID(), self.hp());
     flushMonsters(reply.challenge_level, reply.floor);
 }
 

@@ -53,9 +53,9 @@ class EndlessTowerWorld : public SoloWorld {
     int level_ = 0;
     fromCopy::TowerFloor floor_;
     bool isWon_ = false;
-    bool isCounted_ = true;      // for the missions
-    bool isAskedAgain_ = false;  // for the first floor
-    Request request_;            // of a floor, or of a line to ask for it
+    bool isCounted_ = true;                           // for the missions
+    bool awaitsFloor_ = true, isAskedAgain_ = false;  // for it
+    Request request_;                                 // of a floor, or of a line to ask for it
     Callback<const fromCopy::Login&> connected_;
     PaidStep life_{{this, &EndlessTowerWorld::decided}};
 };
