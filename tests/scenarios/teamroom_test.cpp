@@ -105,8 +105,20 @@ TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
     team.seconds(11);
     EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
 
-    tap(team, 1, "cancelBtn");
-    tap(team, 1, "readyBtn");
+    // Nobody goes without a weapon, also who has taken it off in a bag that was open.
+    const auto restart = [&] {
+        tap(team, 1, "cancelBtn");
+        tap(team, 1, "readyBtn");
+    };
+    restart();
+    const Ref<GoodsData> weapon = team.as(0, [](Player&) { return PlayerDataList::instance().selfData().getWeapon(); });
+    weapon->place = 0;
+    team.seconds(11);
+    EXPECT_TRUE(team.as(0, [](Player&) { return told("noWeapon"); }));
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+    weapon->place = 1;
+
+    restart();
     team.seconds(9);
     EXPECT_TRUE(team.isOn(0, "TEAMROOM"));
     team.wait("both in the fight", [&] { return team.awaitTurn(); });

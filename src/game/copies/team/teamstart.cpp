@@ -129,6 +129,7 @@ void TeamStart::startCountdown() {
         timerSecond_->setTouchable(false);
         if (Node* place = room_.part("second")) SmallCodeTools::setDisplayObjectInSameScale(*place, *timerSecond_);
         timerSecond_->timeoverSignal.add(this, [this] {
+            if (!SmallCodeTools::checkEquipWeapon()) return pressedStop();  // he has a bag open
             if (checkEnergy()) askForStart();
         });
     }
