@@ -146,6 +146,20 @@ TEST(Copy, WithoutEnergyForTheNextStageAPotionIsBoughtOverTheCardsAndLeadsIntoIt
         "the gold", [&] { return AccountData::instance().gameGold() > gold; }, 5);
 }
 
+TEST(Copy, NoMonsterComesOnTopOfADyingOne) {
+    Hero bimo("copybirth", 1, 0, {.takesPictures = false});
+    for (int i = 0; i < 4; ++i) {
+        bimo.openStage(1);
+        ASSERT_TRUE(bimo.awaitTurn());
+        const auto& monsters = bimo.world().monsters().all();
+        bimo.now([&] { monsters.front()->setHp(0); });
+        bimo.player.tap("passBtn");
+        bimo.player.frames(1);
+        ASSERT_EQ(monsters.size(), 2u);
+        EXPECT_GT(std::abs(monsters[0]->monster().x() - monsters[1]->monster().x()), 100);
+    }
+}
+
 TEST(Copy, WhoDiesMayRiseForEverMoreCoinsUntilTheCountdownEnds) {
     Hero bimo("copylost", 5, 0, {.width = 1024});
     Player& player = bimo.player;

@@ -132,9 +132,23 @@ void CopyGameWorld::beforeSwitch() {
 void CopyGameWorld::flushMonsters(const CopyMonster& row) {
     const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleById(row.roleid);
     if (!role) return logLine(LogLevel::error, "CopyGameWorld", "no role " + std::to_string(row.roleid));
-    const Point at = row.getRandomBronpoint().value_or(Point{100 + randomBelow(1324), 100});
+    const Point at = birthPoint(row);
     for (int place = 0; place < row.produce_num; ++place) spawn(MonsterData(*role), at, place);
     if (&row == &copyData_->monsterList.front() && !isEggStage()) playCloud(at);
+}
+
+// Another one of the row's, if somebody stands there, or lies there dying.
+Point CopyGameWorld::birthPoint(const CopyMonster& row) {
+    const auto isTaken = [&](Point at) {
+        constexpr double room = 100;
+        return std::ranges::any_of(scene().fighters(),
+                                   [&](ICharacter* body) { return std::abs(body->position().x - at.x) < room; });
+    };
+    Point at = row.getRandomBronpoint().value_or(Point{100 + randomBelow(1324), 100});
+    for (const Point& other : row.bornPoints) {
+        if (isTaken(at)) at = other;
+    }
+    return at;
 }
 
 // The `place`-th of its wave: a little behind the others, and a little faster.

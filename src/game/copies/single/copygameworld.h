@@ -45,6 +45,7 @@ class CopyGameWorld : public SoloWorld {
     void greetNewcomer();
     void explainStage();
     void flushMonsters(const CopyMonster& row);
+    Point birthPoint(const CopyMonster& row);
     void spawn(MonsterData data, Point at, int place);
     void countDefeat();
     void showLeftNumText();
