@@ -8,6 +8,7 @@
 #include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "platform/base/numbers.h"
@@ -49,6 +50,7 @@ void GameWorld::buildWorld(int mapId) {
 void GameWorld::buildInfo() {
     constexpr double height = 44;
     infoSprite_ = make<Group>();
+    infoSprite_->name = "monstersLeft";
     infoPlate_ = infoSprite_->add(make<NineSlice>(Assets::sAsset().texture("pill"), Rect{20, 0, 24, height}));
     infoText_ = make<TextBox>(300, height, "", 16);
     infoText_->setFit(TextBox::Fit::shrink);
@@ -57,17 +59,21 @@ void GameWorld::buildInfo() {
     infoSprite_->setTouchable(false);
     infoSprite_->setVisible(false);
     hudView_->add(infoSprite_);
+    followWindow(*infoSprite_, [info = infoSprite_.get()] {
+        constexpr double fromEdge = 5, below = 107;
+        const Point corner = Assets::rightTop();
+        info->setPosition(corner.x - fromEdge, corner.y + below);
+    });
 }
 
 void GameWorld::showInfo(std::string_view text) {
-    constexpr double margin = 14, fromEdge = 5, below = 107;
+    constexpr double margin = 14;
     infoSprite_->setVisible(!text.empty());
     infoText_->setText(text);
     const Rect letters = infoText_->textBounds();
     infoPlate_->setWidth(letters.width + 2 * margin);
-    infoText_->setX(margin - letters.x);
-    const Point corner = Assets::rightTop();
-    infoSprite_->setPosition(corner.x - infoPlate_->width() - fromEdge, corner.y + below);
+    infoPlate_->setX(-infoPlate_->width());
+    infoText_->setX(infoPlate_->x() + margin - letters.x);
 }
 
 void GameWorld::addSelfToWorld(Point at, int health) {

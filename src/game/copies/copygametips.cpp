@@ -4,6 +4,7 @@
 #include "game/copies/maps/cities.h"
 #include "game/copies/relivecontrol.h"
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/ui/doors.h"
 #include "platform/kit/button.h"
@@ -25,7 +26,7 @@ Ref<CopyDetailData> following(const CopyDetailData& stage) {
 CopyGameTips::CopyGameTips() : stage_(CopyList::instance().currentCopyData) {
     name = "copyGameTip";
     entry_.goesOnRefilled = true;
-    setPosition(210.5, Assets::leftTop().y + 610);
+    followWindow(*this, [this] { setPosition(210.5, Assets::leftTop().y + 610); });
 }
 
 void CopyGameTips::dispose() {
