@@ -6,11 +6,13 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/soundmanager.h"
 #include "harness/memory.h"
 #include "platform/base/log.h"
+#include "platform/display/display.h"
 #include "scenarios/copyways.h"
 #include "scenarios/raider.h"
 
@@ -75,8 +77,18 @@ TEST(Copy, TheFirstStageIsWonPaysAndOpensTheNext) {
     EXPECT_NEAR(bimo.world().timePass(), 3.6, 0.2);  // the monsters sit their first turn out
     EXPECT_TRUE(player.reads(LangManager::t("leftMonster") + "2"));
     player.picture("fight");
+    for (const int width : {1024, 1365}) {
+        Display::game().resize(width, 768);
+        player.frames(2);
+        const Node& plate = *dynamic_cast<Group&>(player.waitFor("monstersLeft")).at(0);
+        EXPECT_NEAR(plate.bounds(plate.stage()).right(), Assets::rightTop().x, 10);
+    }
+    player.tap("bomb");
+    bimo.waitForWords(LangManager::t("angerNotFull"));
     bimo.fight();
     bimo.turnCards();
+    player.tap("card4");
+    bimo.waitForWords(LangManager::t("copyNoMoreCards"));
     player.seconds(2);
     player.picture("won");
     EXPECT_TRUE(player.reads("1-2"));

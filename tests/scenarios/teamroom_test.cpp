@@ -177,7 +177,11 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
         sari.tap("btnS_invite");
         sari.waitFor("btn_invite");
         sari.picture("invite");
-        EXPECT_FALSE(sari.see("btn_invite")->touchable());  // nobody could follow it into a team room
+        const Node& button = *sari.see("btn_invite");
+        EXPECT_FALSE(button.touchable());  // nobody could follow it into a team room
+        const Rect place = button.bounds(button.stage());
+        sari.tapAt({place.x + place.width / 2, place.y + place.height / 2});
+        EXPECT_TRUE(sari.reads(LangManager::t("inviteByNumber", {1001})));
         sari.tap("btn_close");
         sari.seconds(0.6);
     });

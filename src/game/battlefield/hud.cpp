@@ -167,7 +167,8 @@ void BtUILayer::setBombValue(double value) {
 }
 
 void BtUILayer::fireBomb() {
-    if (disable() || bombValue() < fullGauge) return;
+    if (disable()) return;
+    if (bombValue() < fullGauge) return toastByLang("angerNotFull");
     battleSound("sound 17");
     setBombValue(0);
     bombSignal.dispatch();

@@ -1,5 +1,6 @@
 #include "game/copies/invite/invitefriendsdlg.h"
 
+#include "game/copies/copymodeoptions.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
@@ -170,6 +171,10 @@ void InviteFriendItemRender::initialize() {
     bgFocusTexture = Assets::sAsset().texture("fb106");
     if (auto* button = part<Button>("btn_invite")) button_ = make<FashionButton>(*button);
     onTap("btn_invite", this, &InviteFriendItemRender::invite);
+    tellWhenGray(part("btn_invite"), [] {
+        return serverOfRoom() ? LangManager::t("invite3")
+                              : LangManager::t("inviteByNumber", {_copyModeOptionsData().teamRoomId});
+    });
 }
 
 void InviteFriendItemRender::commitData() {

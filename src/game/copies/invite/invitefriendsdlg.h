@@ -1,5 +1,6 @@
 // Who is online, to be invited into the room that the player is in. Invitations only lead into battle rooms: elsewhere
-// the players can be spoken to, looked at and befriended, but their buttons are grey.
+// the players can be spoken to, looked at and befriended, but their buttons are grey, and say how a friend finds the
+// room.
 #pragma once
 #include "game/data/friendslist.h"
 #include "game/ui/buttons.h"

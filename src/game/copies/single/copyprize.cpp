@@ -121,7 +121,7 @@ void CopyPrize::showPoker(int card) {
     const CardPrize& prize = won_.prizes[turnOverCount_++];
     const bool isLast = turnOverCount_ == won_.prizes.size();
     if (isLast) {
-        pokerView_->disableMsg = LangManager::t("unPoker");
+        pokerView_->disableMsg = LangManager::t("copyNoMoreCards");
         return pokerView_->overturnPoker(card, &prize, turned_);
     }
     pokerView_->overturnPoker(card, &prize, {this, [] { TextTip::instance().showByLang("copyMoreCards"); }});
