@@ -102,10 +102,8 @@ void DataInit::awaitGoods() {
     silence_.start(patienceMilliseconds, 0, this, &DataInit::onSilence);
 }
 
-// A server may be slow, say after a night's maintenance, and each new login would only add to its work.
 void DataInit::onSilence() {
-    constexpr int longest = 60'000;  // ms
-    if (++reminders_ * patienceMilliseconds >= longest) return giveUp();
+    if (++reminders_ * patienceMilliseconds >= patienceAtStartMilliseconds) return giveUp();
     goods_.remind();
 }
 

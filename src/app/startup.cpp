@@ -9,6 +9,7 @@
 #include "game/shell/constants.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
+#include "game/shell/reply.h"
 #include "game/shell/resmanager.h"
 #include "game/shell/timepiece.h"
 #include "game/ui/notifier.h"
@@ -17,6 +18,7 @@
 #include "platform/display/display.h"
 #include "platform/native/alert.h"
 #include "platform/native/form.h"
+#include "platform/net/http.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -50,6 +52,11 @@ void Main::begin() {
     showSplash();
 }
 
+// For how long the gateway may be silent. In the game a player's wait ends first.
+static void setPatience(bool isStarting) {
+    HttpRequest::setPatience((isStarting ? patienceAtStartMilliseconds : patienceMilliseconds + 5000) / 1000);
+}
+
 // ---- to the login
 
 // What the player sees before any text has been read.
@@ -65,6 +72,7 @@ static const char* firstText() {
 }
 
 void Main::restart() {
+    setPatience(false);
     end(data_);
     if (!loading_) {
         loading_ = make<Loadding>();
@@ -104,6 +112,7 @@ void Main::askForLogin() {
 
 void Main::loginStateChange(LoginManager::State state) {
     if (state == LoginManager::STATE_COMPLETE) return loggedIn();
+    setPatience(true);
     login_->removeToStage();
     loading_->setStateText(LangManager::t("login"));
 }
@@ -137,6 +146,7 @@ void Main::dataState(DataInit::State state) {
 }
 
 void Main::enter() {
+    setPatience(false);
     Display::game().start();
     cover_ = std::exchange(loading_, nullptr);
     if (game_ && game_->started()) return enterAgain();

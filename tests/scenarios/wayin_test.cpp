@@ -3,6 +3,7 @@
 
 #include "app/main.h"
 #include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -89,9 +90,13 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
     evening.start();
     evening.enter("Bimo");
     constexpr int asked = 1 + 50'000 / patienceMilliseconds;  // before the first answer
-    const standin::Fault fifty{.kind = standin::Fault::delay, .seconds = 50, .times = asked},
-        cut{.kind = standin::Fault::refuse};
-    for (const auto& [what, fault] : {std::pair{"game 3014", fifty}, {"game 3016", fifty}, {"game 3014", cut}}) {
+    const standin::Fault once{.kind = standin::Fault::delay, .seconds = 50},
+        fifty{.kind = standin::Fault::delay, .seconds = 50, .times = asked}, cut{.kind = standin::Fault::refuse};
+    for (const auto& [what, fault] : {std::pair{"devicelogin.php", once},
+                                      {"GameMember.load", once},
+                                      {"game 3014", fifty},
+                                      {"game 3016", fifty},
+                                      {"game 3014", cut}}) {
         SCOPED_TRACE(what);
         evening.logout();
         evening.servers.fault(what, fault);
@@ -99,6 +104,16 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
         evening.player.waitFor("the hall", isInHall, 55);
         evening.player.seconds(2);
     }
+}
+
+TEST(WayIn, TheVipLevelIsKnownThoughTheLineEndsAtTheLogin) {
+    Evening evening("vip-at-login");
+    evening.start();
+    evening.servers.fault("game 3110", {.kind = Fault::delay, .seconds = 60});
+    evening.enter("Bimo", 10, 3);
+    evening.servers.run([](Stage& stage) { stage.game.links().front()->close(); });
+    evening.player.waitFor(
+        "the VIP level", [] { return selfData().vipLevel == 3; }, 30);
 }
 
 // Edition 1 lets a device in, edition 2 the accounts of its publisher.

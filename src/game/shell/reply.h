@@ -13,6 +13,9 @@ namespace solvane {
 
 // How long a player looks at "Loading", ms. After it the game goes on without the answer.
 constexpr int patienceMilliseconds = 15'000;
+// How long the start of a session waits for an answer, ms. A server may be slow, say after a night's maintenance, and
+// each new login would only add to its work.
+constexpr int patienceAtStartMilliseconds = 60'000;
 
 template <class M>
 struct Reply : Callback<const M&> {
