@@ -10,6 +10,7 @@
 #include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
+#include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
 #include "game/gateway/stocktaking.h"
@@ -19,13 +20,13 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
+#include "game/net/vipmanager.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionmanager.h"
 #include "game/progress/signin/signrecord.h"
 #include "game/shell/application.h"
-#include "game/shell/reply.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/social.h"
 #include "game/social/wedding/weddingmanager.h"
@@ -35,7 +36,6 @@
 #include "game/ui/soundmanager.h"
 #include "game/union/unionmanager.h"
 #include "platform/client.h"
-#include "platform/net/http.h"
 
 namespace solvane {
 
@@ -180,6 +180,13 @@ void followDoubts() {
     stock.add({app, [](const Stocktaking::Ends& ends) { SignRecord::fetch(ends.known, ends.lost); }});
     stock.add({app, [](const Stocktaking::Ends& ends) { PayProps::instance().fetch(ends.known, ends.lost); }});
     stock.add({app, [app](const Stocktaking::Ends& ends) {
+                   const auto heard = [ends](const fromGame::VipView& view) {
+                       selfData().vipLevel = view.vipLevel;
+                       ends.known();
+                   };
+                   VipManager::instance().getVipViewInfo(1, {{app, heard}, ends.lost});
+               }});
+    stock.add({app, [app](const Stocktaking::Ends& ends) {
                    WeaponChangeManager::instance().initWeapon({{app, [ends] { ends.known(); }}, ends.lost});
                }});
     stock.add({app, [](const Stocktaking::Ends& ends) {
@@ -211,7 +218,6 @@ void wireHooks() {
 void launchGame() {
     Main& main = Client::current().use<SessionControl>(std::make_unique<Main>());
     wireHooks();
-    HttpRequest::setPatience(patienceMilliseconds / 1000 + 5);  // a player's wait ends first
     main.begin();
 }
 

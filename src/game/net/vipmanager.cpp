@@ -33,8 +33,8 @@ void VipManager::getSelfVipInfo() {
     GameServer::instance().getSomeOneVipLevel(static_cast<int>(selfData().uid));
 }
 
-void VipManager::getVipViewInfo(int level, Callback<const fromGame::VipView&> callback) {
-    GameServer::instance().getVipViewInfo(level, std::move(callback));
+void VipManager::getVipViewInfo(int level, const Reply<fromGame::VipView>& callback) {
+    GameServer::instance().getVipViewInfo(level, callback);
 }
 
 }  // namespace solvane

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "game/data/viptable.h"
-#include "platform/base/owner.h"
+#include "game/shell/reply.h"
 
 namespace solvane {
 
@@ -34,7 +34,7 @@ class VipManager : public VipTable, public Owner {
     LevelTip getLevelTipInfo(int level) const;
 
     void getSelfVipInfo();  // asks for the own level, which goes into the player's record
-    void getVipViewInfo(int level, Callback<const fromGame::VipView&> callback);
+    void getVipViewInfo(int level, const Reply<fromGame::VipView>& callback);
 
     VipPowerData vipPowerData;
 };

@@ -61,9 +61,9 @@ void VipViewDlg::init() {
     tellWhenGray(
         reward_->find("rewardBtn"), [this] { return level_ > selfData().vipLevel ? conditionOf(level_) : ""; }, this);
 
-    // Pages are turned faster than they are answered, so replies are told apart by their level.
     GameServer::instance().on<fromGame::VipView>({this, &VipViewDlg::onVipViewInfo});
-    AccountData::instance().updateSignal.add(this, &VipViewDlg::ask);  // a recharge may have raised the level
+    AccountData::instance().updateSignal.add(  // a recharge may have raised the level
+        this, [this] { VipManager::instance().getVipViewInfo(level_, {}); });
     showStanding({.vipLevel = selfData().vipLevel});
     showLevel(1);
 }
@@ -92,10 +92,8 @@ void VipViewDlg::showLevel(int level) {
     write(info_, "condition", conditionOf(level));
     powers_->setText(VipManager::instance().getLevelTipInfo(level).powerList);
     showGifts({}, false);
-    ask();
+    VipManager::instance().getVipViewInfo(level_, page_.begin<fromGame::VipView>({}));
 }
-
-void VipViewDlg::ask() { VipManager::instance().getVipViewInfo(level_, {}); }
 
 void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {
     Application::log("onVipViewInfo", jsonOf(view));

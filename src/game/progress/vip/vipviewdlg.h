@@ -20,7 +20,6 @@ class VipViewDlg : public ActivityBase {
     void addPowerList();
     void turn(int pages);
     void showLevel(int level);
-    void ask();
     void onVipViewInfo(const fromGame::VipView& view);
     void showStanding(const fromGame::VipView& view);
     void showGifts(const Gifts& gifts, bool mayClaim);
@@ -30,7 +29,7 @@ class VipViewDlg : public ActivityBase {
 
     Group *info_ = nullptr, *reward_ = nullptr, *icons_ = nullptr;
     ScrollText* powers_ = nullptr;
-    Request claim_;
+    Request page_{"netSafetyError"}, claim_;
     int level_ = 1;              // that is shown
     bool followsPlayer_ = true;  // until the own level is known, or the player has turned a page
 };
