@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/ui/scrollmark.h"
 #include "game/ui/widgets.h"
 #include "platform/kit/navigator.h"
 
@@ -24,6 +25,7 @@ GameNotice::GameNotice() : PopUp("notice", {.pivot = {387, 241}}) {
     const Rect place = placeOf("txt_content");
     text_ = add(make<KestuScrollText>(place.width, place.height, content(), "Verdana", 24, 0x442405, true));
     text_->setPosition(place.x, place.y);
+    addScrollMark(*text_);
     text_->setVisible(false);
 }
 

@@ -15,7 +15,7 @@ void addScrollMark(ScrollBox& box) {
     mark->setVisible(false);
     box.onFrame().add(mark, "follow", [mark, &box] {
         const double seen = box.height(), hidden = box.end().y;
-        mark->setVisible(hidden > 0);
+        mark->setVisible(box.visible() && hidden > 0);
         if (hidden <= 0) return;
         const double length = std::max(shortest, seen * seen / (seen + hidden));
         const double share = std::clamp(box.position().y / hidden, 0.0, 1.0);

@@ -3,7 +3,6 @@
 #include "game/shell/assets.h"
 #include "game/ui/tools.h"
 #include "platform/base/log.h"
-#include "platform/tween/tween.h"
 
 namespace solvane {
 
@@ -88,44 +87,13 @@ void TipNumCircle::setParent(Group& parent) {
 
 KestuScrollText::KestuScrollText(double width, double height, const std::string& text, const std::string& font,
                                  double size, Colour colour, bool bold)
-    : text_(make<TextBox>(width, height, "", size, colour)) {
-    text_->setFont(font);
-    text_->setBold(bold);
-    text_->setAlign(HAlign::left, VAlign::top);
-    text_->setFit(TextBox::Fit::grow);
-    add(text_);
-    setTextSize(width, height);
+    : ScrollText(width, height) {
+    TextBox& letters = ScrollText::text();
+    letters.setFont(font);
+    letters.setSize(size);
+    letters.setColour(colour);
+    letters.setBold(bold);
     setText(text);
-    onTouch().add(this, &KestuScrollText::touched);
-}
-
-void KestuScrollText::setText(const std::string& text) {
-    tweens().removeAll(text_.get());
-    text_->setText(text);
-    text_->setY(0);
-}
-
-void KestuScrollText::dispose() {
-    tweens().removeAll(text_.get());
-    Group::dispose();
-}
-
-void KestuScrollText::touched(TouchEvent& event) {
-    if (event.count(*this) != 1) return;
-    const Touch* touch = event.find(*this);
-    if (touch->phase == TouchPhase::moved) {
-        text_->setY(text_->y() - std::trunc(touch->beforeIn(*this).y - touch->in(*this).y));
-        text_->jump();
-    } else if (touch->phase == TouchPhase::ended) {
-        springBack();
-    }
-}
-
-// To the top, or with the last line to the bottom of the clip.
-void KestuScrollText::springBack() {
-    double bottom = std::trunc(clip()->height - text_->textBounds().bottom()), y = text_->y();
-    double end = y > 0 || bottom > 0 ? 0 : std::max(y, bottom);
-    if (end != y) tween(text_.get(), 0.1, ease::inElastic).to(Prop::y, end);
 }
 
 // ---- SolvanePictureLoader

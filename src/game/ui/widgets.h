@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "platform/display/node.h"
+#include "platform/kit/scrollbox.h"
 #include "platform/net/http.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/pictureanimation.h"
@@ -54,20 +54,12 @@ class TipNumCircle : public Group {
     Ref<TextBox> text_;
 };
 
-// A text that one finger drags up and down and that springs back to its ends.
-class KestuScrollText : public Group {
+// A ScrollText of any look.
+class KestuScrollText : public ScrollText {
   public:
     KestuScrollText(double width, double height, const std::string& text = "", const std::string& font = "Verdana",
                     double size = 20, Colour colour = 0xFFFFFF, bool bold = false);
-    const std::string& text() const { return text_->text(); }
-    void setText(const std::string& text);
-    void setTextSize(double width, double height) { setClip({0, 0, width, height}); }
-    void dispose() override;
-
-  private:
-    void touched(TouchEvent& event);
-    void springBack();
-    Ref<TextBox> text_;
+    void setTextSize(double width, double height) { setSize(width, height); }
 };
 
 // A picture from the web, stretched over a rectangle. What can't be fetched or read is logged and stays empty.

@@ -7,7 +7,6 @@
 namespace solvane {
 
 Point Touch::in(const Node& space) const { return space.pointFrom(nullptr, at); }
-Point Touch::beforeIn(const Node& space) const { return space.pointFrom(nullptr, before); }
 bool Touch::isOn(const Node& node) const { return target && target->isIn(node); }
 
 const Touch* TouchEvent::find(const Node& node, TouchPhase phase) const {

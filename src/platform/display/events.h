@@ -47,7 +47,6 @@ struct Touch {
     bool cancelled = false;  // by the system, or its target has left: it ends outside of everything
 
     Point in(const Node& space) const;  // the place in that node's own points
-    Point beforeIn(const Node& space) const;
     bool isOn(const Node& node) const;  // the target is the node or lies in it
 };
 

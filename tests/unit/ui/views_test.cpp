@@ -254,35 +254,6 @@ TEST_F(ViewTest, ASlidingFingerPressesNothingElse) {
 
 // ---- widgets
 
-TEST_F(ViewTest, DraggedTextsSpringBackToTheirEnds) {
-    std::string lines = "a";
-    for (int i = 0; i < 30; ++i) lines += "\nb";
-    auto* text = stage().add(make<KestuScrollText>(200, 100, lines));
-    Node* letters = text->at(0);
-    auto drag = [&](double from, double to) {
-        press(50, from);
-        move(50, to);
-        lift(50, to);
-        frames(10);
-    };
-    drag(90, 50);
-    EXPECT_EQ(letters->y(), -40);
-    drag(10, 90);  // past the top
-    EXPECT_EQ(letters->y(), 0);
-    for (int i = 0; i < 30; ++i) drag(90, 10);  // past the end
-    double end = letters->y();
-    EXPECT_LT(end, -300);
-    drag(90, 10);
-    EXPECT_EQ(letters->y(), end);
-    for (const std::string& next : {lines, std::string("short")}) {  // from its top
-        text->setText(next);
-        EXPECT_EQ(letters->y(), 0);
-        if (next == lines) drag(90, 10);
-    }
-    drag(15, 90);
-    EXPECT_EQ(letters->y(), 0);
-}
-
 TEST_F(ViewTest, SectorsCoverTheirAngles) {
     constexpr double quarter = 1.5707963267948966;
     struct Case {

@@ -16,6 +16,7 @@
 #include "game/social/wedding/weddingmanager.h"
 #include "game/ui/buttons.h"
 #include "game/ui/guidehooks.h"
+#include "game/ui/scrollmark.h"
 #include "game/ui/settings.h"
 #include "game/ui/texttip.h"
 #include "game/ui/widgets.h"
@@ -134,6 +135,7 @@ void WeddingDlg::buildProposalAndDivorce() {
     const Rect box = boxOf(panel(proposalPage).find("popInfoTxt"));
     auto rules = make<KestuScrollText>(box.width, box.height, LangManager::t("popInfo"), "Verdana", 30, 0x442405);
     panel(proposalPage).add(rules)->setPosition(box.x, box.y);
+    addScrollMark(*rules);
 
     const auto propose = [] { isSingle() ? useProp(WeddingGoods::proposalProp) : toastByLang("weddingTip1"); };
     const auto askForDivorce = [] { isSingle() ? toastByLang("weddingTip11") : useProp(WeddingGoods::divorceProp); };
