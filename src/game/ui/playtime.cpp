@@ -30,12 +30,11 @@ AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {.pivot = {387,
     addPicture("bg3", "bg")->setTouchable(false);
     addPicture("chenmi", "title");
     addText("tip1", 400, 35, LangManager::t("antiAddiction3"), 28);
-    addText("txt2", 185, 35, LangManager::t("antiAddiction4"), 28)->setAlign(HAlign::left);
+    beginning_ = addText("txt2", 185, 35, LangManager::t("antiAddiction4"), 28);
     ending_ = addText("txt3", 246, 35, LangManager::t("antiAddiction5"), 28);
-    ending_->setAlign(HAlign::left);
     hours_ = addText("txtHour", 200, 35, "", 28, red);
     minutesLeft_ = addText("txtMin", 110, 35, "", 28, red);
-    addButton("but1", "but2", "btnCertificate", this, [this] {
+    prove_ = addButton("but1", "but2", "btnCertificate", this, [this] {
         auto form = make<AntiAddictionDlg>(Ref<AntiAddictionTip>(this));
         form->open();
         form->setX(form->x() + 15);
@@ -50,13 +49,28 @@ void AntiAddictionTip::remind(int minutes) {
     hours_->setText((over ? "5" : "4:" + std::to_string(60 - left)) + LangManager::t("tipHour"));
     minutesLeft_->setText(std::to_string(left) + LangManager::t("tipMin"));
     minutesLeft_->setVisible(!over);
-    if (over) {
-        ending_->setText(LangManager::t("antiAddiction6"));
-        ending_->setX(minutesLeft_->x());
-    }
+    if (over) ending_->setText(LangManager::t("antiAddiction6"));
     close_->setEnabled(!over);
     close_->setVisible(!over);
+    placeInMiddle();
     if (!parent()) putOnStage();
+}
+
+// The pieces of the sentence, one after the other, and the buttons that are left.
+void AntiAddictionTip::placeInMiddle() {
+    constexpr double gap = 4;
+    const Rect title = placeOf("tip1");
+    const double middle = title.x + title.width / 2;
+    double length = -gap;
+    for (const TextBox* piece : {beginning_, hours_, minutesLeft_, ending_})
+        length += piece->visible() ? piece->textBounds().width + gap : 0;
+    double x = middle - length / 2;
+    for (TextBox* piece : {beginning_, hours_, minutesLeft_, ending_}) {
+        const Rect letters = piece->textBounds();
+        piece->setX(x - letters.x);
+        if (piece->visible()) x += letters.width + gap;
+    }
+    prove_->setX(close_->visible() ? placeOf("btnCertificate").x : middle - prove_->width() / 2);
 }
 
 void AntiAddictionTip::onClose() { takeOffStage(); }

@@ -21,8 +21,9 @@ class AntiAddictionTip : public PopUp {
     void onClose();  // takes it off the stage; it may be shown again
 
   private:
-    TextBox *minutesLeft_, *hours_, *ending_;
-    Button* close_;
+    void placeInMiddle();
+    TextBox *beginning_, *hours_, *minutesLeft_, *ending_;
+    Button *prove_, *close_;
 };
 
 class AntiAddictionDlg : public PopUp {
