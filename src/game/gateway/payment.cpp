@@ -104,12 +104,13 @@ void PaymentManager::makePayment(const std::string& product) {
     if (Constants::isPC()) return Notifier::instance().toast("no support for PC!");
     auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
     request->done.add(this, [this](int, const std::string& text) { onOrder(text); });
+    request->failed.add(this, [] { toastByLang("NetError"); });
 }
 
 void PaymentManager::onOrder(const std::string& text) {
     const Value answer = readAnswer("makePayment", text);
     const Value& info = member(answer, "orderInfo");
-    if (!info.is_object()) return;
+    if (!info.is_object()) return toastByLang("NetError");
     auto field = [&](const char* name) { return asText(member(info, name)); };
     const std::string order = field("ORDER"), mode = field("PMODE"), product = field("PAYCONFID");
     Application::log("pay", "order:" + order + " productId:" + product);

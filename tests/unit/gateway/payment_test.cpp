@@ -95,6 +95,12 @@ TEST_F(PaymentTest, EveryPayModeHasItsCall) {
         EXPECT_EQ(lastCall(), wanted) << mode;
     }
     EXPECT_EQ(log.find("hidden"), std::string::npos);
+    for (const bool isAnswered : {true, false}) {
+        toasts.last.clear();
+        PaymentManager::instance().makePayment("12-100");
+        isAnswered ? answer(R"({"ret":1})") : net.last().onFailed("no network");
+        EXPECT_EQ(toasts.last, LangManager::t("NetError"));
+    }
     device.makerText = "Linux";
     const std::size_t before = net.requests.size();
     PaymentManager::instance().makePayment("12-100");
