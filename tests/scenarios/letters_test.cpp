@@ -63,7 +63,7 @@ TEST_P(Books, OfLettersAndWeddings) {
     bimo.player.tap("btnYes");
     bimo.player.seconds(1);
 
-    // The state of the marriage isn't told either.
+    // The state of the marriage isn't told either. That of who is single again always is.
     const auto untold = [&](const std::function<void()>& act) {
         return [&bimo, act] {
             if (!GetParam().isRefusal) bimo.servers.fault("game 6006", {.kind = standin::Fault::drop});
@@ -82,8 +82,7 @@ TEST_P(Books, OfLettersAndWeddings) {
          {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
          {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
          {"a party", "game 6038", untold([&] { game.weddingMarryMe(1, {}); })},
-         {"a divorce by force", "game 6040",
-          untold([&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); })},
+         {"a divorce by force", "game 6040", [&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); }},
          {"a yes to a proposal", "game 6004", untold([&] {
               proposeToBimo(bimo, robot);
               game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
@@ -91,7 +90,7 @@ TEST_P(Books, OfLettersAndWeddings) {
           PlayersDeed::thenAgain,
           refusal<&Stage::game, toGame::AnswerProposal>(fromGame::AnswerProposal{robot, ProposalVerdict::lapsed})},
          {"a divorce by agreement", "game 6040",
-          untold([&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); })}});
+          [&] { game.weddingSendDivorceMsg(DivorceKind::byAgreement, divorce, "Maaf", {}); }}});
 
     const auto atWeddings = [&](auto deed) {
         bimo.servers.run([&](Stage& stage) {
@@ -102,10 +101,11 @@ TEST_P(Books, OfLettersAndWeddings) {
     atWeddings([](auto& weddings, Account& from, Account& to) { weddings.engage(from, to); });
     bimo.player.seconds(1);
     keepsBooks(bimo,
-               {{"a yes to a divorce", "game 6042", untold([&] {
+               {{"a yes to a divorce", "game 6042",
+                 [&] {
                      atWeddings([](auto& weddings, Account& from, Account&) { weddings.askForDivorce(from, "Maaf"); });
                      game.weddingSendDivorceAnswer(DivorceAnswer::agree, {});
-                 }),
+                 },
                  PlayersDeed::never}});
 }
 

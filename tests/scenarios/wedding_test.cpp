@@ -204,6 +204,7 @@ TEST(Wedding, ADivorceByAgreementTakesTheOthersYesAndWaitsForALogin) {
         player.tap("agreeDivorceLayout/closeBtn");
         waitForToast(player, "weddingTip9");
         EXPECT_FALSE(player.see("agreeDivorceLayout"));
+        tell(two[two.sari], fromGame::WeddingInfo{});  // no party is held
     });
     expectBoth(two, FriendData::engaged);
 

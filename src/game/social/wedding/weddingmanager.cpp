@@ -136,14 +136,15 @@ void WeddingManager::askMarriage(const Callback<>& known, const Callback<>& lost
     GameServer::instance().weddingGetWeddingMsg({{this, [known] { known(); }}, lost});
 }
 
-// Nothing is written that is known, since missions count it.
+// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held.
 void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
     PlayerData& self = selfData();
+    knowsMarriage_ = true;
+    if (info.omid == 0 && self.partnerID != 0) return;
     const int state = info.omid == 0         ? FriendData::single
                       : info.weddingType > 0 ? FriendData::wedded
                       : info.weddingType < 0 ? self.marryState()
                                              : FriendData::engaged;
-    knowsMarriage_ = true;
     self.partnerID = info.omid;
     if (state != self.marryState()) self.setMarryState(state);
 }
