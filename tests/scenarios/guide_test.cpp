@@ -5,6 +5,8 @@
 #include "game/data/shopdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/progress/guide/pointer.h"
+#include "game/shell/lang.h"
+#include "game/ui/texttip.h"
 #include "platform/native/extension.h"
 #include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
@@ -178,7 +180,12 @@ TEST(Ways, TheFingerLetsGoOfWhoHasNoEnergy) {
     Led bimo("way-tired", 4);
     bimo.atServer([](auto&, auto& account) { account.energy = 0; });
     bimo.go(1055);
-    bimo.follow({"mwsl", "tkzc", "btnStart", "loadoutBtn"});
+    bimo.follow({"mwsl", "tkzc", "btnStart"});
+    bimo.expect("loadoutBtn");
+    const Node& stage = bimo.player.waitFor("level1-1");  // not yet
+    bimo.player.tapAt(stage.pointTo(nullptr, {stage.width() / 2, stage.height() / 2}));
+    EXPECT_EQ(TextTip::instance().isUp() ? TextTip::instance().text() : "", LangManager::t("guide17"));
+    bimo.follow({"loadoutBtn"});
     bimo.player.tap("BtSkillDlg/btnS_close");
     bimo.follow({"level1-1"});
     bimo.player.seconds(1);

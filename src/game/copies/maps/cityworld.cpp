@@ -160,7 +160,7 @@ void SkyCity::init() {
 
 void SkyCity::loadoutClosed() {
     if (!isFirstCopyGuided()) return;
-    HallGuide::instance().guide(*levelArr.front());
+    HallGuide::instance().guide(*levelArr.front(), LangManager::t("guide9"));
     levelArr.front()->setTouchable(true);
 }
 

@@ -9,6 +9,7 @@
 #include "game/ui/widgets.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
+#include "platform/kit/button.h"
 #include "platform/kit/kept.h"
 
 namespace solvane {
@@ -41,6 +42,18 @@ void pile(std::vector<Rect>& strips, const Rect& box) {
     strips.push_back({box.x, box.y + radius, box.width, box.height - 2 * radius});
 }
 
+// The topmost button that is seen there, also one that takes no touches.
+Node* buttonUnder(const Touch& touch, Node& node) {
+    auto* group = dynamic_cast<Group*>(&node);
+    if (!group || !node.visible() || node.alpha() == 0) return nullptr;
+    if (group->clip() && !group->clip()->contains(touch.in(node))) return nullptr;
+    if (dynamic_cast<Button*>(group)) return node.hit(touch.in(node), false) ? group : nullptr;
+    for (int i = group->count() - 1; i >= 0; --i) {
+        if (Node* found = buttonUnder(touch, *group->at(i))) return found;
+    }
+    return nullptr;
+}
+
 void setBox(Node& node, const Rect& box) {
     node.setPosition(box.x, box.y);
     node.setWidth(box.width);
@@ -55,8 +68,6 @@ bool isSeen(const Node& node) {
     }
     return node.stage() != nullptr;
 }
-
-Guide& Guide::instance() { return theOnly<Guide>(); }
 
 Pointer::Pointer() {
     AssetManager& assets = Assets::sAsset();
@@ -229,6 +240,27 @@ void Pointer::placeWords(const Rect& finger, bool beside) {
         corner.y = finger.y + (finger.height - height) / 2;
     }
     words_->setPosition(std::max(leftmost, std::min(corner.x, seen.right() - fromEdge - wordsWidth)), corner.y);
+}
+
+// ---- Guide
+
+Guide& Guide::instance() { return theOnly<Guide>(); }
+
+void Guide::guide(Node& control, const std::string& text) {
+    start(&control, text, false);
+    if (!text.empty()) words_ = text;
+    if (isRunning()) stage()->onTouch().add(this, &Guide::pressed);
+}
+
+void Guide::stop() {
+    words_.clear();
+    Pointer::stop();
+}
+
+void Guide::pressed(TouchEvent& event) {
+    const Touch* touch = event.find(*stage(), TouchPhase::began);
+    const Node* button = touch && visible() && !words_.empty() ? buttonUnder(*touch, *stage()) : nullptr;
+    if (button && !touch->isOn(*button)) TextTip::instance().show(words_);
 }
 
 }  // namespace solvane

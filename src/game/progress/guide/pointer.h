@@ -48,13 +48,19 @@ class Pointer : public Group {
     bool wordsBeside_ = false;
 };
 
-// The finger that leads newcomers.
+// The finger that leads newcomers. While it does, screens switch off what leads elsewhere: a press on that is answered
+// with the finger's last words.
 class Guide : public Pointer {
   public:
     static Guide& instance();
     Guide() { name = "guideFinger"; }
-    void guide(Node& control, const std::string& text = {}) { start(&control, text, false); }
+    void guide(Node& control, const std::string& text = {});
     void show(const Rect& place, const std::string& text = {}) { start(nullptr, text, false, place); }
+    void stop();  // it has nothing more to say, unlike one whose control has gone
+
+  private:
+    void pressed(TouchEvent& event);
+    std::string words_;
 };
 
 // The arrow of GuideTipManager.
