@@ -215,18 +215,6 @@ void MissionRules::count(const Account& account, const ReportedAction& action) {
     }
 }
 
-// The client counts a stage's start only when the finger has led there, which no request tells.
-bool MissionRules::followsFingerToFirstStage(const Account& account) {
-    for (const Mission& mission : missions_) {
-        if (!isOpen(account, mission)) continue;
-        for (const SubMissionData& goal : goalsOf(account, mission)) {
-            const bool isOfStage = goal.actioncode == Code::stageCleared || goal.actioncode == Code::starsEarned;
-            if (isOfStage && goal.pframe == firstStage && !goal.isFinished) return true;
-        }
-    }
-    return false;
-}
-
 void MissionRules::keepMarriage(const Account& account) {
     for (const Mission& mission : missions_) {
         for (const SubMissionData& goal : mission.goals) {
@@ -238,7 +226,9 @@ void MissionRules::keepMarriage(const Account& account) {
 }
 
 void MissionRules::did(Account& account, const Deed& deed) {
-    if (deed.action == Deed::stageBegun && !followsFingerToFirstStage(account)) return;
+    // The finger's first stage counts for a newcomer as he begins it. No request names a stage, but until this one is
+    // won there is no other.
+    if (deed.action == Deed::stageBegun && starsOf(account, firstStage) > 0) return;
     for (const ReportedAction& action : reportsOf(deed)) count(account, action);
 }
 

@@ -54,7 +54,6 @@ class MissionRules : public Feature {
     int starsOf(const Account& account, int stage) const;
     int readOff(const Account& account, const SubMissionData& goal) const;
     void count(const Account& account, const ReportedAction& action);
-    bool followsFingerToFirstStage(const Account& account);
     bool handIn(Account& account, const Goals& goals, const Value& onlyIDs);
 
     std::vector<Mission> missions_;

@@ -101,7 +101,7 @@ void CopyGameWorld::greetNewcomer() {
     MissionReport& missions = MissionReport::instance();
     missions.report(MissionReport::guidedCopyStarted, 0, 11);
     missions.report(MissionReport::guidedCopyStarted, 0, 15);
-    missions.report(MissionReport::stageCleared, 0, 1);
+    if (copyData_->owner_grade < 0) missions.report(MissionReport::stageCleared, 0, 1);  // now he has
 }
 
 // Until it is won, a stage that isn't won by shooting all monsters says how it is.
