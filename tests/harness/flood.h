@@ -8,12 +8,12 @@
 #include <cstdlib>
 #include <string>
 
+#include "game/net/hearing.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
 
-// What a session hands on between two frames: so many bytes, where each reply counts for some more.
-constexpr std::size_t heardAtOnce = 1 << 17, costOfReply = 200;
+constexpr std::size_t heardAtOnce = Hearing::mostAtOnce, costOfReply = Hearing::costOfReply;
 
 // What players, things and places are called, and what nothing is called.
 inline int anyNumber(SeededRandom& chance) {

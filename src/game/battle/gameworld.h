@@ -1,6 +1,5 @@
-// The screen of a fight against robots or monsters. It has no turns of its own: worlds derive from it, say whose turn
-// it is and add the other combatants. A fight between players is an IGameWorld of another kind, on the same
-// BattleScene.
+// The screen of a fight. It has no turns of its own: worlds derive from it, say whose turn it is and add the other
+// combatants.
 //
 // A world starts itself in initialize(): init(), buildWorld(), addSelfToWorld(), then its own.
 #pragma once

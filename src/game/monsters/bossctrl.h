@@ -39,7 +39,7 @@ class BossCtrl : public IMonsterCtrl {
 class ZhunHuangBossCtrl : public BossCtrl {
   public:
     enum State { INIT, HANG, LAND, WILD };
-    static constexpr int CALL = 0, FIRE = 2;
+    static constexpr int FIRE = 2;
     ZhunHuangBossCtrl(MonsterSide& side, const Ref<BossMonster>& body, int seat);
 
     State currentState() const { return state_; }

@@ -126,11 +126,6 @@ void ButtonNormal::setText(const std::string& text) {
     label_->setText(text);
 }
 
-void ButtonNormal::setTextFont(const std::string& font) {
-    font_ = font;
-    if (label_) label_->setFont(font);
-}
-
 void ButtonNormal::setDown(bool down) {
     content_->setScale(down ? 0.9 : 1);
     content_->setPosition(down ? 0.05 * width_ : 0, down ? 0.05 * height_ : 0);

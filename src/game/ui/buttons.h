@@ -82,7 +82,6 @@ class ButtonNormal : public Group {
     bool enabled = true;
     std::string text() const { return label_ ? label_->text() : ""; }
     void setText(const std::string& text);
-    void setTextFont(const std::string& font);
     TextBox* textField() const { return label_.get(); }  // none before a text was set
     Group& content() const { return *content_; }
     Node& skin() const { return *skin_; }

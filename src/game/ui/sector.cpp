@@ -12,20 +12,9 @@ Sector::Sector(double radius, Colour colour)
 }
 
 void Sector::setAngles(double from, double sweep) {
-    constexpr double turn = 2 * std::numbers::pi;
-    from_ = from;
-    sweep_ = std::clamp(sweep, -turn, turn);
-    shape();
-}
-
-void Sector::setRadius(double radius) {
-    radius_ = radius;
-    shape();
-}
-
-void Sector::shape() {
-    constexpr double finest = 4 * std::numbers::pi / 180;
-    const int pairs = static_cast<int>(std::ceil(std::abs(sweep_) / finest / 2));
+    constexpr double turn = 2 * std::numbers::pi, finest = 4 * std::numbers::pi / 180;
+    sweep = std::clamp(sweep, -turn, turn);
+    const int pairs = static_cast<int>(std::ceil(std::abs(sweep) / finest / 2));
     corners_.clear();
     double left = 0, top = 0, right = 0, bottom = 0;
     auto corner = [&](double x, double y) {
@@ -35,7 +24,7 @@ void Sector::shape() {
     for (int i = 0; i < pairs; ++i) {  // each quad is two slices side by side
         corner(0, 0);
         for (int edge = 0; edge < 3; ++edge) {
-            const double angle = from_ + sweep_ * (2 * i + edge) / (2 * pairs);
+            const double angle = from + sweep * (2 * i + edge) / (2 * pairs);
             corner(radius_ * std::cos(angle), radius_ * std::sin(angle));
         }
     }

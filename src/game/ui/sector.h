@@ -10,18 +10,15 @@ class Sector : public Node {
 
     // Radians, clockwise from the right; a negative sweep goes the other way. More than a whole turn is one.
     void setAngles(double from, double sweep);
-    void setRadius(double radius);
 
     Rect ownBounds() const override { return bounds_; }
     void draw(Painter& painter) override;
 
   private:
-    void shape();
-
     Ref<Texture> white_;
     std::vector<Corner> corners_;
     Rect bounds_;
-    double radius_, from_ = 0, sweep_ = 0;
+    double radius_;
     Colour colour_;
 };
 

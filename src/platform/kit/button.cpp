@@ -115,11 +115,6 @@ void Toggle::setSelected(bool selected) {
     raise(Event::change);
 }
 
-void Toggle::setSelectedPicture(Ref<Texture> texture) {
-    selectedPicture_ = std::move(texture);
-    mark(selectionChanged);
-}
-
 void Toggle::tapped() {
     setSelected(!selected_);
     Button::tapped();
@@ -127,7 +122,7 @@ void Toggle::tapped() {
 
 Ref<Texture> Toggle::look() const {
     if (!selected_) return Button::look();
-    return selectedPicture_ ? selectedPicture_ : down() ? down() : up();
+    return down() ? down() : up();
 }
 
 }  // namespace solvane

@@ -55,15 +55,12 @@ class Toggle : public Button {
     using Button::Button;
     bool selected() const { return selected_; }
     void setSelected(bool selected);
-    // Shown while selected; without it the down picture is.
-    void setSelectedPicture(Ref<Texture> texture);
 
   protected:
     void tapped() override;
     Ref<Texture> look() const override;
 
   private:
-    Ref<Texture> selectedPicture_;
     bool selected_ = false;
 };
 

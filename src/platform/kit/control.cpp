@@ -54,8 +54,6 @@ class ControlUpdates : public Owner {
     std::vector<Ref<Control>> waiting_;
 };
 
-void Control::updateAll() { ControlUpdates::instance().run(); }
-
 double Control::width() const { return boxWidth_ * std::abs(scaleX()); }
 double Control::height() const { return boxHeight_ * std::abs(scaleY()); }
 

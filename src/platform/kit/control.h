@@ -19,8 +19,6 @@ class Control : public Group {
     void setWidth(double width) override;
     void setHeight(double height) override;
     void setSize(double width, double height);
-    bool fixedWidth() const { return fixedWidth_; }
-    bool fixedHeight() const { return fixedHeight_; }
     Rect ownBounds() const override { return {0, 0, boxWidth_, boxHeight_}; }
     // The whole box takes touches, also between the children.
     Node* hit(Point own, bool forTouch) override;
@@ -29,10 +27,6 @@ class Control : public Group {
     void mark(unsigned changes);
     // Brings the control up to date now: makes its parts if that hasn't happened, then updates it if it is marked.
     void validate();
-    bool initialized() const { return initialized_; }
-
-    // Updates all marked controls that are on a stage. The main loop does it before drawing.
-    static void updateAll();
 
   protected:
     // Makes the parts: once, before the first update and so before the control is first drawn.

@@ -158,7 +158,6 @@ class List : public ScrollBox {
         setRowMaker([] { return Ref<ListRow>(make<Row>()); });
     }
     void setLayout(const ListLayout& layout);
-    const ListLayout& listLayout() const { return layout_; }
 
     int selectedIndex() const { return selected_; }  // −1: none
     RowData selectedItem() const { return item(selected_); }

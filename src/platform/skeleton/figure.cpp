@@ -70,8 +70,6 @@ SkeletonFigure::SkeletonFigure(Ref<FigureData> data, Ref<FigureTextures> texture
 
 SkeletonFigure::~SkeletonFigure() = default;
 
-const std::string& SkeletonFigure::figureName() const { return data_->name; }
-
 const std::string& SkeletonFigure::label() const {
     static const std::string none;
     return animation_ < 0 ? none : data_->animations[animation_].name;

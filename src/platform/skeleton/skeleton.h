@@ -107,7 +107,6 @@ class SkeletonFigure : public Group, public Clocked {
   public:
     ~SkeletonFigure() override;
 
-    const std::string& figureName() const;
     // Starts an animation from its beginning and shows its first pose at once. An unknown label is harmless: the figure
     // goes on with what it does.
     void play(std::string_view label);

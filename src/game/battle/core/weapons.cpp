@@ -28,6 +28,8 @@ const BulletFacts& factsOf(BulletKind kind) {
          .strikes = BulletFacts::Strikes::nobody,
          .sound = ""},
     };
+    static_assert(std::size(table) == static_cast<std::size_t>(BulletKind::plane) + 1,
+                  "a row for each, in their order");
     return table[static_cast<int>(kind)];
 }
 
