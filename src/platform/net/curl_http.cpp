@@ -24,7 +24,7 @@ struct Order {
     int id = 0;
     bool cancel = false;
     std::string url, body;
-    bool post = false;
+    bool post = false, once = false;
     std::size_t most = 0;
 };
 
@@ -54,13 +54,13 @@ class WebNetwork : public HttpNetwork {
 
     void send(const Ref<HttpRequest>& request) override {
         (*requests_)[++lastId_] = request;
-        give({lastId_, false, request->url(), request->body(), request->isPost(), request->most()});
+        give({lastId_, false, request->url(), request->body(), request->isPost(), request->isOnce(), request->most()});
     }
 
     void cancel(HttpRequest& request) override {
         for (auto at = requests_->begin(); at != requests_->end(); ++at) {
             if (at->second.get() != &request) continue;
-            give({at->first, true, {}, {}, false});
+            give({at->first, true});
             requests_->erase(at);
             return;
         }
@@ -122,10 +122,9 @@ class WebNetwork : public HttpNetwork {
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, order.url.starts_with("http:") ? "http,https" : "https");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, transfer.error);
+        // When a connection that was kept alive dies, the library sends the request again by itself.
+        curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, order.once ? 1L : 0L);
         if (order.post) {
-            // When a connection that was kept alive dies, the library sends the request again by itself.
-            curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L);
-            curl_easy_setopt(easy, CURLOPT_FORBID_REUSE, 1L);
             curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer.form.size()));
             curl_easy_setopt(easy, CURLOPT_POSTFIELDS, transfer.form.c_str());
         } else {

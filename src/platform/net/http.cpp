@@ -41,8 +41,8 @@ class HttpWatch : public Owner {
     Timer timer_;
 };
 
-HttpRequest::HttpRequest(std::string url, bool post, std::string body, std::size_t most)
-    : url_(std::move(url)), body_(std::move(body)), most_(most), post_(post) {}
+HttpRequest::HttpRequest(std::string url, Method method, std::string body, std::size_t most)
+    : url_(std::move(url)), body_(std::move(body)), most_(most), method_(method) {}
 HttpRequest::~HttpRequest() = default;
 
 void HttpRequest::setPatience(int seconds) { Client::of<HttpWatch>().patience = seconds; }
@@ -54,11 +54,15 @@ Ref<HttpRequest> HttpRequest::start(Ref<HttpRequest> request) {
 }
 
 Ref<HttpRequest> HttpRequest::get(const std::string& url, std::size_t most) {
-    return start(make<HttpRequest>(url, false, "", most));
+    return start(make<HttpRequest>(url, Method::get, "", most));
 }
 
 Ref<HttpRequest> HttpRequest::post(const std::string& url, const HttpForm& form) {
-    return start(make<HttpRequest>(url, true, encodeForm(form), mostOfPage));
+    return start(make<HttpRequest>(url, Method::post, encodeForm(form), mostOfPage));
+}
+
+Ref<HttpRequest> HttpRequest::ask(const std::string& url, const HttpForm& form) {
+    return start(make<HttpRequest>(url, Method::ask, encodeForm(form), mostOfPage));
 }
 
 bool HttpRequest::end() { return std::exchange(running_, false); }

@@ -28,8 +28,10 @@ class HttpRequest : public RefCounted {
 
     // Follows redirects, but none from https to http.
     static Ref<HttpRequest> get(const std::string& url, std::size_t most = mostOfFile);
-    // Reaches the server once at most. Its answer is a page.
+    // Their answer is a page. The first reaches the server once at most; the second changes nothing there, and goes
+    // faster.
     static Ref<HttpRequest> post(const std::string& url, const HttpForm& form);
+    static Ref<HttpRequest> ask(const std::string& url, const HttpForm& form);
 
     // For so long all requests of this client may stand still, in seconds; 20 unless it says otherwise.
     static void setPatience(int seconds);
@@ -43,7 +45,8 @@ class HttpRequest : public RefCounted {
     void cancel();  // nothing more is heard
     bool running() const { return running_; }
     const std::string& url() const { return url_; }
-    bool isPost() const { return post_; }
+    bool isPost() const { return method_ != Method::get; }
+    bool isOnce() const { return method_ == Method::post; }
     std::size_t most() const { return most_; }
     const std::string& body() const { return body_; }  // the form as it is sent
 
@@ -57,14 +60,16 @@ class HttpRequest : public RefCounted {
     friend class HttpWatch;
     template <class T, class... A>
     friend Ref<T> make(A&&... args);
-    HttpRequest(std::string url, bool post, std::string body, std::size_t most);
+    enum class Method { get, post, ask };
+    HttpRequest(std::string url, Method method, std::string body, std::size_t most);
     ~HttpRequest() override;
     bool end();  // false when it has ended before
     static Ref<HttpRequest> start(Ref<HttpRequest> request);
 
     std::string url_, body_;
     std::size_t most_;
-    bool post_, running_ = true;
+    Method method_;
+    bool running_ = true;
     double loaded_ = 0;
     int silence_ = 0;  // seconds since more has arrived
 };
