@@ -7,7 +7,7 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
@@ -208,7 +208,7 @@ void Game::lookForNewDay() {
     auto known = [day = selfData().signData().today] {
         if (day.empty() || day == selfData().signData().today) return;
         MissionManager::instance().onLineTime = 0;
-        Deeds::instance().raiseDoubt();
+        PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::calendar);
     };
     fetchSignRecord({this, known});
 }
@@ -218,10 +218,10 @@ void Game::getActivityState() {
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
     auto answered = [this, held = AccountData::instance().kestuCoin(),
-                     moment = Deeds::instance().rest()](const Value& reply) {
+                     moment = PendingChanges::instance().rest()](const Value& reply) {
         if (!entered_ || !succeeded(reply)) return;
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
-        if (held == AccountData::instance().kestuCoin() && Deeds::instance().hasRestedSince(moment))
+        if (held == AccountData::instance().kestuCoin() && PendingChanges::instance().hasRestedSince(moment))
             gotCoins(asInt(member(reply, "kestuCoin")));
         offerUpdate(reply);
     };

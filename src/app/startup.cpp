@@ -2,7 +2,7 @@
 #include "game/data/logindata.h"
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"
-#include "game/gateway/stocktaking.h"
+#include "game/gateway/resync.h"
 #include "game/net/servermanager.h"
 #include "game/shell/application.h"
 #include "game/shell/backkey.h"
@@ -181,7 +181,7 @@ void Main::closeSessions() {
     GameServer::instance().close();
     ServerManager::instance().giveUpBattle();
     ServerManager::instance().giveUpCopy();
-    Stocktaking::instance().end();
+    Resync::instance().end();
 }
 
 void Main::logout() {

@@ -7,13 +7,13 @@
 #include "game/battlefield/views.h"
 #include "game/copies/copystock.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
-#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
-#include "game/gateway/stocktaking.h"
+#include "game/gateway/resync.h"
 #include "game/hall/hooks.h"
 #include "game/hall/payprops.h"
 #include "game/items/items.h"
@@ -98,13 +98,10 @@ class Fight : public RunningFight {
     bool isRankFight() override { return FightKind::instance().isRankFight; }
     void closeBattle() override {
         BattleServer::instance().close();
-        Deeds::instance().raiseDoubt();
+        PendingChanges::instance().markStale(Holding::experience | Holding::missions);
     }
     void closeCopy() override { ServerManager::instance().giveUpCopy(); }
-    void leaveCopyRoom() override {
-        CopyServer::instance().leaveRoom();
-        Deeds::instance().raiseDoubt();
-    }
+    void leaveCopyRoom() override { CopyServer::instance().leaveRoom(); }
 };
 
 class Services : public FightServices {
@@ -150,8 +147,8 @@ void followSessions() {
     session.entered.add(app, [] { celebrateLevels(); });
     session.entered.add(app, [] { InviteFriendFeedManager::instance().listen(); });
     session.entered.add(app, [] {
-        Stocktaking::instance().begin();
-        if (!WeddingManager::instance().knowsMarriage()) Deeds::instance().raiseDoubt();
+        Resync::instance().begin();
+        if (!WeddingManager::instance().knowsMarriage()) PendingChanges::instance().markStale(Holding::marriage);
     });
     session.accountChanged.add(app, [] {
         WeaponChangeManager::instance().resetWeaponData({});
@@ -163,36 +160,38 @@ void followSessions() {
 
 }  // namespace
 
-// What is asked anew when it is in doubt what the player owns, besides goods, money, experience and energy.
-void followDoubts() {
+// What else is asked for when it is stale (data/pendingchanges.h).
+void followStale() {
     Owner* app = &Application::instance();
-    Stocktaking& stock = Stocktaking::instance();
-    stock.add(
-        {app, [](const Stocktaking::Ends& ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
-    stock.add({app, [](const Stocktaking::Ends& ends) { askStars(ends); }});
-    stock.add({app, [](const Stocktaking::Ends& ends) { askLivesAndTries(ends); }});
-    stock.add({app, [app](const Stocktaking::Ends& ends) {
-                   GameServer::instance().getAutoFightTimes({{app, [ends] { ends.known(); }}, ends.lost});
-               }});
-    stock.add({app, [](const Stocktaking::Ends& ends) {
-                   MissionManager::instance().getMissionState(ends.known, ends.lost);
-               }});
-    stock.add({app, [](const Stocktaking::Ends& ends) { SignRecord::fetch(ends.known, ends.lost); }});
-    stock.add({app, [](const Stocktaking::Ends& ends) { PayProps::instance().fetch(ends.known, ends.lost); }});
-    stock.add({app, [app](const Stocktaking::Ends& ends) {
-                   const auto heard = [ends](const fromGame::VipView& view) {
-                       selfData().vipLevel = view.vipLevel;
-                       ends.known();
-                   };
-                   VipManager::instance().getVipViewInfo(1, {{app, heard}, ends.lost});
-               }});
-    stock.add({app, [app](const Stocktaking::Ends& ends) {
-                   WeaponChangeManager::instance().initWeapon({{app, [ends] { ends.known(); }}, ends.lost});
-               }});
-    stock.add({app, [](const Stocktaking::Ends& ends) {
-                   MailTipsControl::instance().showTip();
-                   WeddingManager::instance().askMarriage(ends.known, ends.lost);
-               }});
+    Resync& resync = Resync::instance();
+    using Ends = const Resync::Ends&;
+    resync.add(Holding::membership,
+               {app, [](Ends ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
+    resync.add(Holding::stars, {app, [](Ends ends) { askStars(ends); }});
+    resync.add(Holding::tries, {app, [](Ends ends) { askLivesAndTries(ends); }});
+    resync.add(Holding::tries, {app, [app](Ends ends) {
+                                    auto known = [ends] { ends.known(); };
+                                    GameServer::instance().getAutoFightTimes({{app, known}, ends.lost});
+                                }});
+    resync.add(Holding::tries, {app, [app](Ends ends) {
+                                    const auto heard = [ends](const fromGame::VipView& view) {
+                                        selfData().vipLevel = view.vipLevel;
+                                        ends.known();
+                                    };
+                                    VipManager::instance().getVipViewInfo(1, {{app, heard}, ends.lost});
+                                }});
+    resync.add(Holding::missions,
+               {app, [](Ends ends) { MissionManager::instance().getMissionState(ends.known, ends.lost); }});
+    resync.add(Holding::calendar, {app, [](Ends ends) { SignRecord::fetch(ends.known, ends.lost); }});
+    resync.add(Holding::loadout, {app, [](Ends ends) { PayProps::instance().fetch(ends.known, ends.lost); }});
+    resync.add(Holding::loadout, {app, [app](Ends ends) {
+                                      auto known = [ends] { ends.known(); };
+                                      WeaponChangeManager::instance().initWeapon({{app, known}, ends.lost});
+                                  }});
+    resync.add(Holding::marriage, {app, [](Ends ends) {
+                                       MailTipsControl::instance().showTip();
+                                       WeddingManager::instance().askMarriage(ends.known, ends.lost);
+                                   }});
 }
 
 void wireHooks() {
@@ -212,7 +211,7 @@ void wireHooks() {
     useGuide();
     registerDoors(Doors::instance());
     followSessions();
-    followDoubts();
+    followStale();
 }
 
 void launchGame() {

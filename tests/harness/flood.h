@@ -13,8 +13,6 @@
 
 namespace solvane {
 
-constexpr std::size_t heardAtOnce = Hearing::mostAtOnce, costOfReply = Hearing::costOfReply;
-
 // What players, things and places are called, and what nothing is called.
 inline int anyNumber(SeededRandom& chance) {
     constexpr int numbers[] = {0, 1, 2, 3, 4, -1, 99, 400, 1000, 65536, INT_MAX, INT_MIN};

@@ -1,5 +1,6 @@
 // Whatever a player does with goods and money, on a bad line.
 #include "game/data/forging.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
@@ -103,6 +104,8 @@ struct Mixture : Customer {
     }
     void expectEqualBooks() {
         player.seconds(30);
+        PendingChanges::instance().markStale(Holding::missions);  // buttons would have counted for them
+        player.seconds(1);
         EXPECT_EQ(differences(servers), "");
     }
     void cutLine() {

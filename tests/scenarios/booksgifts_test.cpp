@@ -111,19 +111,6 @@ TEST_P(Books, OfTheNextFight) {
                        [] { PayProps::instance().buy(heart, {}); }}});
 }
 
-TEST(PayPropsList, KeepsWhatTheBattleServerDoesntTakeBack) {
-    constexpr int heart = 11;
-    Collector bimo("kept-prop");
-    bimo.player.tap("yxdt");
-    bimo.player.waitFor("createRoomBtn");
-    PayProps::instance().buy(heart, {});
-    bimo.player.seconds(1);
-    bimo.servers.run([](standin::Stage& stage) { stage.world.named("Bimo")->props.clear(); });
-    PayProps::instance().giveBack(heart, {});
-    bimo.player.seconds(3);
-    EXPECT_EQ(differences(bimo.servers), "");
-}
-
 TEST(PayPropsList, DoesntCountWhenItIsOlderThanAPurchase) {
     Collector bimo("older-list");
     bimo.servers.fault("GameCopys.backProp", {.kind = standin::Fault::delay, .seconds = 3});

@@ -287,7 +287,7 @@ TEST(Mixtures, AFightEndsOnABadLine) {
         bimo.winAgainstRobot([&] { bimo.servers.fault("battle " + std::to_string(fromBattle::GameOver::id), fault); });
         bimo.player.waitFor(
             "the end", [&] { return DisableAll::instance().enabled() || isOn("HALL"); }, 100);
-        Deeds::instance().raiseDoubt();
+        PendingChanges::instance().markStale(Holding::all);
         bimo.player.waitFor(
             "the room", [] { return isOn("BTROOM") || isOn("HALL"); }, 100);
         bimo.player.seconds(30);

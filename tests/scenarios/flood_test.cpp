@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/battle/characterctrl.h"
+#include "game/net/replybudget.h"
 #include "game/social/chat/chatlist.h"
 #include "scenarios/socialways.h"
 #include "scenarios/teamway.h"
@@ -25,10 +26,10 @@ void flood(Evening& at, const std::string& kind, Link& line, const std::function
     while (different.size() < 50) different.push_back(make());
     double slowest = 0;
     for (int frame = 0; frame < 150; ++frame) {
-        for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < heardAtOnce; ++i) {
+        for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < ReplyBudget::ofAFrame; ++i) {
             const M& next = different[i % different.size()];
             at.servers.run([&](standin::Stage&) { line.send(next); });
-            spent += costOfReply + writeBody(next).size();
+            spent += ReplyBudget::ofAReply + writeBody(next).size();
         }
         const std::clock_t start = std::clock();
         at.player.frames();

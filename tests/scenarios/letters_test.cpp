@@ -63,13 +63,6 @@ TEST_P(Books, OfLettersAndWeddings) {
     bimo.player.tap("btnYes");
     bimo.player.seconds(1);
 
-    // The state of the marriage isn't told either. That of who is single again always is.
-    const auto untold = [&](const std::function<void()>& act) {
-        return [&bimo, act] {
-            if (!GetParam().isRefusal) bimo.servers.fault("game 6006", {.kind = standin::Fault::drop});
-            act();
-        };
-    };
     keepsBooks(
         bimo,
         {{"a letter with two stones", "game 8001",
@@ -80,13 +73,14 @@ TEST_P(Books, OfLettersAndWeddings) {
           refusal<&Stage::game, toGame::TakeMailGoods>(fromGame::TakeMailGoods{0, 1})},
          {"a line to the world", "game 1026", shout},
          {"a finer ring", "game 3226", [&] { game.weddingExchangeRing(ring, {roses}, {}); }},
-         {"a proposal", "game 6001", untold([&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); })},
-         {"a party", "game 6038", untold([&] { game.weddingMarryMe(1, {}); })},
+         {"a proposal", "game 6001", [&] { game.weddingSendPopMarryMsg(robot, proposal, "Mau?", {}); }},
+         {"a party", "game 6038", [&] { game.weddingMarryMe(1, {}); }},
          {"a divorce by force", "game 6040", [&] { game.weddingSendDivorceMsg(DivorceKind::byForce, 0, "", {}); }},
-         {"a yes to a proposal", "game 6004", untold([&] {
+         {"a yes to a proposal", "game 6004",
+          [&] {
               proposeToBimo(bimo, robot);
               game.weddingSendPopAnswer(ProposalAnswer::accept, robot, {});
-          }),
+          },
           PlayersDeed::thenAgain,
           refusal<&Stage::game, toGame::AnswerProposal>(fromGame::AnswerProposal{robot, ProposalVerdict::lapsed})},
          {"a divorce by agreement", "game 6040",

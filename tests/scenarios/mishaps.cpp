@@ -1,9 +1,9 @@
 #include "scenarios/mishaps.h"
 
-#include <optional>
+#include <bit>
 
-#include "game/data/deeds.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
 #include "harness/patience.h"
 
 namespace solvane {
@@ -53,15 +53,8 @@ bool refuseForNothing(Evening& evening, const PlayersDeed& deed) {
     return isOfTheWeb || deed.refuse;
 }
 
-// The missions would be told by the button's dialog.
-void succeed(Evening& evening, const PlayersDeed& deed) {
-    FrameLoop::instance().run(deed.act);
-    evening.player.seconds(1);
-    Deeds::instance().raiseDoubt();
-}
-
 void suffer(Evening& evening, const PlayersDeed& deed, const Mishap& mishap) {
-    evening.servers.fault(deed.answer, mishap.fault);
+    evening.servers.fault(deed.answer, *mishap.fault);
     FrameLoop::instance().run(deed.act);
     auto hasMet = [&] {
         bool left = false;
@@ -83,20 +76,19 @@ void suffer(Evening& evening, const PlayersDeed& deed, const Mishap& mishap) {
 }  // namespace
 
 void Books::refuse(Evening& evening, const PlayersDeed& deed) {
+    const bool isForNothing = refuseForNothing(evening, deed);
     {
         std::optional<SilentLoss> loss;
-        if (!refuseForNothing(evening, deed)) loss.emplace(evening);
+        if (!isForNothing) loss.emplace(evening);
         const std::string before = booksOfServers(evening.servers);
         FrameLoop::instance().run(deed.act);
         evening.player.seconds(1);
         EXPECT_EQ(booksOfServers(evening.servers), before) << "it was to be refused";
-        evening.player.seconds(quietSeconds);
-        EXPECT_EQ(differences(evening.servers), "") << "refused";
     }
-    Deeds::instance().raiseDoubt();
+    if (!isForNothing) PendingChanges::instance().markStale(Holding::all);  // the refusal may have told of the loss
     evening.player.seconds(3);
-    ASSERT_EQ(differences(evening.servers), "") << "before the next try";
-    if (deed.refusal == PlayersDeed::thenAgain) succeed(evening, deed);
+    EXPECT_EQ(differences(evening.servers), "") << "refused";
+    if (deed.refusal == PlayersDeed::thenAgain) FrameLoop::instance().run(deed.act);
 }
 
 void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) {
@@ -106,24 +98,34 @@ void Books::keepsBooks(Evening& evening, const std::vector<PlayersDeed>& deeds) 
     for (const PlayersDeed& deed : deeds) {
         SCOPED_TRACE(deed.name + ", whose answer " + deed.answer + " is " + mishap.name);
         ASSERT_EQ(differences(evening.servers), "") << "before";
-        if (!mishap.isRefusal) {
+        Owner ear;
+        Holdings stale = 0;
+        PendingChanges::instance().stale.add(&ear, [&](Holdings parts) { stale |= parts; });
+        if (mishap.fault) {
             suffer(evening, deed, mishap);
-        } else if (deed.refusal == PlayersDeed::never) {
-            succeed(evening, deed);
-        } else {
+        } else if (mishap.isRefusal && deed.refusal != PlayersDeed::never) {
             refuse(evening, deed);
+        } else {
+            FrameLoop::instance().run(deed.act);
         }
         evening.player.seconds(quietSeconds);
+        // All comes with the answer or by itself, but for one thing at most that the server doesn't tell.
+        if (!mishap.fault && !mishap.isRefusal) {
+            EXPECT_LE(std::popcount(stale), 1) << stale << " is asked for on a good line";
+        }
+        PendingChanges::instance().markStale(Holding::missions);  // the button's dialog would have counted for them
+        evening.player.seconds(2);
         EXPECT_EQ(differences(evening.servers), "");
         EXPECT_EQ(LoginData::instance().mid, who) << "logged out";
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(Mishaps, Books,
-                         testing::Values(Mishap{"late", {.kind = Fault::delay, .seconds = outOfPatience + 4.5}},
-                                         Mishap{"lost", {.kind = Fault::drop}},
-                                         Mishap{"cut", {.kind = Fault::refuse}, 3},
-                                         Mishap{"twice", {.kind = Fault::twice}}, Mishap{"refused", {}, 0, true}),
+                         testing::Values(Mishap{"none", {}},
+                                         Mishap{"late", Fault{.kind = Fault::delay, .seconds = outOfPatience + 4.5}},
+                                         Mishap{"lost", Fault{.kind = Fault::drop}},
+                                         Mishap{"cut", Fault{.kind = Fault::refuse}, 3},
+                                         Mishap{"twice", Fault{.kind = Fault::twice}}, Mishap{"refused", {}, 0, true}),
                          [](const auto& mishap) { return mishap.param.name; });
 
 }  // namespace solvane

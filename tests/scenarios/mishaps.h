@@ -1,4 +1,5 @@
-// What a phone's line does to an answer, and a table of deeds that must outlive all of it.
+// What a phone's line does to an answer, and a table of deeds that must outlive all of it. On a good line hardly
+// anything is asked for anew.
 //
 //     TEST_P(Books, OfTheShop) {
 //         Customer bimo("books-shop-" + GetParam().name);
@@ -8,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,10 +20,9 @@ namespace solvane {
 
 struct Mishap {
     std::string name;
-    standin::Fault fault;
-    double outage = 0;  // s for which no line to that server can be had afterwards
-    bool isRefusal =
-        false;  // the server says no instead: the player no longer has what it takes, unheard by the client
+    std::optional<standin::Fault> fault;
+    double outage = 0;       // s for which no line to that server can be had afterwards
+    bool isRefusal = false;  // the server says no instead
     friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.name; }
 };
 

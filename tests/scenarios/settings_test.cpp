@@ -3,9 +3,9 @@
 
 #include "app/game.h"
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
-#include "game/gateway/stocktaking.h"
+#include "game/data/pendingchanges.h"
+#include "game/gateway/resync.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
 #include "game/shell/assets.h"
@@ -250,8 +250,8 @@ TEST(Settings, AServerThatTakesNothingOffIsntAskedWithoutEnd) {
     evening.enter("");
     for (int doubt = 0; doubt < 2; ++doubt) {
         evening.player.seconds(5);
-        evening.player.waitFor("the truth", [] { return Stocktaking::instance().isDone(); });
-        Deeds::instance().raiseDoubt();
+        evening.player.waitFor("the truth", [] { return Resync::instance().isDone(); });
+        PendingChanges::instance().markStale(Holding::all);
     }
 }
 

@@ -96,7 +96,7 @@ TEST_P(Books, OfTheUnionsOffice) {
             if (mid != account.mid) mate = mid;
         }
     });
-    Deeds::instance().raiseDoubt();
+    PendingChanges::instance().markStale(Holding::membership);
     bimo.player.seconds(3);
     const auto manage = [&](GameTable::Action action) {
         return [&mate, action] { perform({}, &GameTable::manageUnionMember, static_cast<int>(mate), action); };

@@ -5,9 +5,10 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
-#include "game/gateway/stocktaking.h"
+#include "game/gateway/resync.h"
 #include "scenarios/books.h"
 #include "scenarios/unionist.h"
 
@@ -60,6 +61,11 @@ std::string allThatIsKnown() {
                            account.kestuCoin()});
 }
 
+void askForAll() {
+    Resync::instance().begin();
+    PendingChanges::instance().markStale(Holding::all);
+}
+
 // The server has done it, and the client finds that out.
 void loseAnswer(Evening& evening, const Call& call) {
     SCOPED_TRACE(call.method + std::string(" without an answer"));
@@ -67,8 +73,8 @@ void loseAnswer(Evening& evening, const Call& call) {
     call.send(evening.player);
     waitInVain(evening.player);
     expectToast(evening.player, "unionNoAnswer");
-    Stocktaking::instance().begin();
-    evening.player.waitFor("the truth", [] { return Stocktaking::instance().isDone() && !LoadData::isUp(); });
+    askForAll();
+    evening.player.waitFor("the truth", [] { return Resync::instance().isDone() && !LoadData::isUp(); });
     EXPECT_EQ(differences(evening.servers), "");
 }
 
@@ -88,7 +94,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
             mishaps.emplace_back(Fault{.kind = Fault::drop}, LangManager::t("noAnswer"));
         }
         call.prepare(evening.player);
-        Stocktaking::instance().end();  // the server has done what it is made to deny, and isn't to be found out yet
+        Resync::instance().end();  // the server has done what it is made to deny, and isn't to be found out yet
         for (const auto& [fault, words] : mishaps) {
             SCOPED_TRACE(call.method + (": " + fault.body));
             const std::string before = allThatIsKnown();
@@ -100,7 +106,7 @@ void tryAll(Evening& evening, const std::vector<Call>& calls) {
             EXPECT_EQ(allThatIsKnown(), before);
             call.undo(evening.player);
         }
-        call.loss == Call::isDone ? loseAnswer(evening, call) : Stocktaking::instance().begin();
+        call.loss == Call::isDone ? loseAnswer(evening, call) : askForAll();
     }
 }
 

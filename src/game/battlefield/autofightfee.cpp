@@ -3,11 +3,9 @@
 #include "game/battle/autofight.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/goodslist.h"
-#include "game/data/logindata.h"
 #include "game/net/gameserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
-#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 
 namespace solvane {
@@ -19,30 +17,27 @@ static int freeFights() { return VipManager::instance().vipPowerData.autoFightTi
 AutoFightFee& AutoFightFee::instance() { return Client::of<AutoFightFee>(); }
 
 AutoFightFee::AutoFightFee() {
-    AutoFightManager::instance().plays.add(this, [this] { payer_ = 0; });
+    AutoFightManager::instance().plays.add(this, [this] { freeFight_.spend(); });
 }
 
-bool AutoFightFee::isPaid() const { return payer_ != 0 && payer_ == LoginData::instance().mid; }
-
 std::string AutoFightFee::question() const {
-    const std::string price = isPaid()           ? ""
-                              : freeFights() > 0 ? LangManager::t("vipAutoFightTip", {freeFights()})
-                                                 : LangManager::t("buyAutoFightTip");
+    const std::string price = freeFight_.isKept() ? ""
+                              : freeFights() > 0  ? LangManager::t("vipAutoFightTip", {freeFights()})
+                                                  : LangManager::t("buyAutoFightTip");
     return price + LangManager::t("isOpenAutoFight");
 }
 
 void AutoFightFee::pay(Callback<> begin) {
     if (freeFight_.isAwaited()) return;
     begin_ = std::move(begin);
-    if (isPaid()) return paid();
-    if (freeFight_.isOpen()) return toastByLang("goodsNoAnswer");
-    if (freeFights() > 0) {
+    if (freeFight_.isKept() || freeFights() > 0) {
         auto answered = [this](const fromGame::UseAutoFight& reply) {
             Application::log("useAutoFight", std::to_string(reply.todayCount));
             freeFight_.answered(!reply.isRefused());
         };
-        freeFight_.begin(&freeFights);
-        return GameServer::instance().useAutoFight(freeFight_.reply<fromGame::UseAutoFight>({this, answered}));
+        return freeFight_.pay(&freeFights, [this, answered] {
+            GameServer::instance().useAutoFight(freeFight_.reply<fromGame::UseAutoFight>({this, answered}));
+        });
     }
     FightServices& services = FightServices::instance();
     GoodsList::instance().getGoodsById(ticketType, ticketFrame)
@@ -51,7 +46,7 @@ void AutoFightFee::pay(Callback<> begin) {
 }
 
 void AutoFightFee::paid() {
-    payer_ = LoginData::instance().mid;
+    freeFight_.keep();
     begin_();
 }
 

@@ -15,14 +15,12 @@ class AutoFightFee : public Owner {
     void pay(Callback<> begin);
 
   private:
-    bool isPaid() const;
     void paid();
 
     PaidStep freeFight_{{this, [this](bool isGranted) {
                              if (isGranted) paid();
                          }}};
     Callback<> begin_;
-    std::uint32_t payer_ = 0;  // who has paid, and no turn was played yet
 };
 
 }  // namespace solvane

@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/battle/igameworld.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/gateway/remoting.h"
@@ -101,7 +101,7 @@ void WeaponChangeManager::onChangeWeapon(const Notice& notice) {
     const Weapon chosen = wish->weapon, old = player_->character()->wqGoods();
     if (const std::string missing = missingLevel(*chosen); !missing.empty()) return Notifier::instance().toast(missing);
     waiting_.begin({this, [this, old, chosen] {
-                        Deeds::instance().settled.addOnce(this, [this, old, chosen] { takeBack(old, chosen); });
+                        PendingChanges::instance().known.addOnce(this, [this, old, chosen] { takeBack(old, chosen); });
                     }});
     auto answered = [this, old, chosen](bool isWorn) {
         if (!isWorn) return waiting_.giveUp();

@@ -6,7 +6,7 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hud.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/hearing.h"
+#include "game/net/replybudget.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
@@ -93,7 +93,7 @@ void TurnWorld::addHp(int seat, int amount) {
 
 void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds(), Hearing::instance().cost});
+    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds(), ReplyBudget::instance().cost});
     if (isReady_ && !isMakingUp_ && !isListening_) listen();
 }
 
@@ -128,7 +128,7 @@ void TurnWorld::listen() {
     const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
     isListening_ = true;
     for (int heard = 0; !told_.empty() && !disposed();) {
-        if (heard >= Hearing::mostAtOnce || mustMakeUp()) {
+        if (heard >= ReplyBudget::ofAFrame || mustMakeUp()) {
             isMakingUp_ = true;
             FrameLoop::instance().post([call = Callback<>(this, &TurnWorld::makeUp)] { call(); });
             break;

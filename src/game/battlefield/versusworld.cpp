@@ -3,10 +3,9 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/hud.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
-#include "game/net/intermission.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 
@@ -30,13 +29,13 @@ void VersusWorld::initialize() {
     server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});
     startGame();
-    after(0, this, [] { Intermission::instance().end(); });
+    after(0, this, [] { BattleServer::instance().release(); });
 }
 
 void VersusWorld::dispose() {
     if (disposed()) return;
     BattleServer::instance().disposeRecvFun(this);
-    Intermission::instance().end();
+    BattleServer::instance().release();
     waiting_.end();
     if (end_) end_->dispose();
     FightKind::instance() = {};
@@ -92,7 +91,7 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
 
 void VersusWorld::giveUp() {
     BattleServer::instance().close();
-    Deeds::instance().raiseDoubt();  // the end may have been told, and what it has brought
+    PendingChanges::instance().markStale(Holding::belongings);  // the end may have been told, and what it brings
     Navigator::instance().show("HALL");
 }
 

@@ -12,7 +12,7 @@
 
 namespace solvane {
 
-void askStars(const Stocktaking::Ends& ends) {
+void askStars(const Resync::Ends& ends) {
     auto answered = [ends](const Value& reply) {
         if (succeeded(reply)) CopyList::instance().setGradeData(member(reply, "info"));
         ends.known();
@@ -20,7 +20,7 @@ void askStars(const Stocktaking::Ends& ends) {
     Remoting::instance().getCopyGrade({{&Application::instance(), answered}, ends.lost});
 }
 
-void askLivesAndTries(const Stocktaking::Ends& ends) {
+void askLivesAndTries(const Resync::Ends& ends) {
     auto answered = [ends] { ends.known(); };
     Owner* app = &Application::instance();
     auto askLives = [=] { CopyServer::instance().getFreeReliveTimes({{app, answered}, ends.lost}); };

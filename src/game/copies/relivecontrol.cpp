@@ -51,11 +51,12 @@ void ReliveControl::request() {
     if (!isFree_ && coins() < price()) return toastByLang("kestybz");
     const bool isConnected = CopyServer::instance().isConnect();
     if (!isConnected && kind_ == bossCopy) return toastByLang("netSafetyError");
-    life_.begin(isFree_ ? &freeRelives : &coins);
-    if (isConnected) return pay();
-    // A run alone goes on without the line, and needs it only now.
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1,
-                                          {{this, &ReliveControl::pay}, life_.reply<fromCopy::Login>().lost}, "");
+    life_.pay(isFree_ ? &freeRelives : &coins, [this, isConnected] {
+        if (isConnected) return pay();
+        // A run alone goes on without the line, and needs it only now.
+        ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1,
+                                              {{this, &ReliveControl::pay}, life_.reply<fromCopy::Login>().lost}, "");
+    });
 }
 
 void ReliveControl::pay() {

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-#include "game/data/deeds.h"
 #include "game/data/localdata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/suits.h"
@@ -331,7 +331,7 @@ void GoodsList::dropPayProp(int id) {
     const auto one = std::ranges::find(payPorpIdArr, id);
     if (one == payPorpIdArr.end()) return;
     payPorpIdArr.erase(one);
-    Deeds::instance().noteChange();
+    PendingChanges::instance().noteChange();
 }
 
 // ---- renting in the union

@@ -9,6 +9,10 @@ namespace {
 
 constexpr int yes = 0, no = 1;  // as the gateway takes them
 
+void perform(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    performAtGateway(method, event, param, answer, Holding::membership);
+}
+
 }  // namespace
 
 void GameTable::isHaveUnion(const Answer& answer) {
@@ -21,18 +25,18 @@ void GameTable::getApplyInfo(const Answer& answer) {
     askGateway("GameConsortion.getApplyInfo", PHPEvent::GET_APPLYUNION_INFO, answer);
 }
 void GameTable::apply4Consortion(int cid, const Answer& answer) {
-    performAtGateway("GameConsortion.apply4Consortion", PHPEvent::APPLY_TO_UNION, cid, answer);
+    perform("GameConsortion.apply4Consortion", PHPEvent::APPLY_TO_UNION, cid, answer);
 }
 void GameTable::createUnion(bool withPaidCoin, const std::string& name, const Answer& answer) {
     const Value param = {{"payfortype", withPaidCoin ? 1 : 0}, {"cname", name}};
-    performAtGateway("GameConsortion.createConsortion", PHPEvent::CREATE_UNION, param, answer);
+    perform("GameConsortion.createConsortion", PHPEvent::CREATE_UNION, param, answer);
 }
 void GameTable::invitePlayerToUnion(const std::vector<int>& mids, const Answer& answer) {
     askGateway("GameConsortion.invite", PHPEvent::INVITE_PLAYER_TO_UNION, Value(mids), answer);
 }
 void GameTable::dealInvite(int invitingMid, bool accept, const Answer& answer) {
     const Value param = {{"invitemid", invitingMid}, {"confirm", accept ? yes : no}};
-    performAtGateway("GameConsortion.dealInvite", PHPEvent::DEALINVITE, param, answer);
+    perform("GameConsortion.dealInvite", PHPEvent::DEALINVITE, param, answer);
 }
 
 void GameTable::getUnionMember(const Answer& answer) {
@@ -40,18 +44,18 @@ void GameTable::getUnionMember(const Answer& answer) {
 }
 void GameTable::manageUnionMember(int mid, Action action, const Answer& answer) {
     const Value param = Value::array({mid, static_cast<int>(action)});
-    performAtGateway("GameConsortion.manageMember", PHPEvent::MANAGE_UNIONMEMBER, param, answer);
+    perform("GameConsortion.manageMember", PHPEvent::MANAGE_UNIONMEMBER, param, answer);
 }
 void GameTable::getNoUnionPlayers(const Answer& answer) {
     askGateway("GameConsortion.getApplyMemList", PHPEvent::GET_NOUNION_PLAYERS, answer);
 }
 void GameTable::dealUnionApply(const std::vector<int>& mids, bool accept, const Answer& answer) {
     const Value param = Value::array({mids, accept ? yes : no});
-    performAtGateway("GameConsortion.dealApply", PHPEvent::DEAL_UNION_APPLY, param, answer);
+    perform("GameConsortion.dealApply", PHPEvent::DEAL_UNION_APPLY, param, answer);
 }
 void GameTable::editUnionlimit(const std::string& level, const std::string& power, const Answer& answer) {
     const Value param = {{"reqlevel", level}, {"reqcap", power}, {"able", 1}};
-    performAtGateway("GameConsortion.editlimit", PHPEvent::EDIT_UNION_LIMIT, param, answer);
+    perform("GameConsortion.editlimit", PHPEvent::EDIT_UNION_LIMIT, param, answer);
 }
 
 void GameTable::getUnionMsgLists(const Answer& answer) {
@@ -59,23 +63,23 @@ void GameTable::getUnionMsgLists(const Answer& answer) {
 }
 void GameTable::leaveUnionMsg(const std::string& title, const std::string& content, const Answer& answer) {
     const Value param = {{"title", title}, {"content", content}};
-    performAtGateway("GameConsortion.leaveConsortionMsg", PHPEvent::LEAVE_UNION_MESSAGE_DONE, param, answer);
+    perform("GameConsortion.leaveConsortionMsg", PHPEvent::LEAVE_UNION_MESSAGE_DONE, param, answer);
 }
 void GameTable::getWorshipInfo(const Answer& answer) {
     askGateway("GameConsortion.getWorship", PHPEvent::GET_WORSHIP_INFO_DONE, answer);
 }
 void GameTable::worship(int mid, const Answer& answer) {
-    performAtGateway("GameConsortion.worship", PHPEvent::WORSHIP_DONE, mid, answer);
+    perform("GameConsortion.worship", PHPEvent::WORSHIP_DONE, mid, answer);
 }
 void GameTable::getWorshipReward(const Answer& answer) {
-    performAtGateway("GameConsortion.receiveWorshipGifts", PHPEvent::GET_WORSHIP_DONE, answer);
+    performAtGateway("GameConsortion.receiveWorshipGifts", PHPEvent::GET_WORSHIP_DONE, answer, Holding::membership);
 }
 void GameTable::upUnionLevel(Building building, const Answer& answer) {
-    performAtGateway("GameConsortion.upConsortionLevel", PHPEvent::UPUNION_LEVEL, static_cast<int>(building), answer);
+    perform("GameConsortion.upConsortionLevel", PHPEvent::UPUNION_LEVEL, static_cast<int>(building), answer);
 }
 void GameTable::endowUnion(int amount, Gift gift, const Answer& answer) {
     const Value param = Value::array({amount, static_cast<int>(gift)});
-    performAtGateway("GameConsortion.devoteConsortion", PHPEvent::ENDOW_UNION, param, answer);
+    perform("GameConsortion.devoteConsortion", PHPEvent::ENDOW_UNION, param, answer);
 }
 void GameTable::unionThingsNote(const Answer& answer) {
     askGateway("GameConsortion.getcevents", PHPEvent::UNION_THINGS_NOTE, answer);

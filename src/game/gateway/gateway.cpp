@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/data/deeds.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -53,12 +53,6 @@ Value parsed(const std::string& text) {
     return {{"error", unreadable}};
 }
 
-// Whoever is refused what he could have paid for knows something else than the server.
-bool isRefusal(const Value& reply) {
-    const Value& ret = member(reply, "ret");
-    return !member(reply, "error").is_null() || (!ret.is_null() && !sameValue(ret, 0));
-}
-
 }  // namespace
 
 bool succeeded(const Value& answer) {
@@ -79,67 +73,67 @@ Value PostBase::genParam(const GatewayCall& call) {
 }
 
 void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
-    Ref<Deed> deed;
-    if (call.isDeed) {
+    PendingChanges& changes = PendingChanges::instance();
+    const bool isAwaited = static_cast<bool>(answer);
+    Ref<PendingChange> change;
+    if (call.changes != 0) {
         // One for which nobody waits may be meant twice.
-        const std::string details = !answer      ? std::to_string(Deeds::instance().changes())
+        const std::string details = !isAwaited   ? std::to_string(changes.revision())
                                     : call.param ? writeJson(*call.param)
                                                  : "";
-        deed = Deeds::instance().begin(std::string(call.method), details);
-        if (!deed) return FrameLoop::instance().post(answer.lost);
+        change = changes.begin(std::string(call.method), details, call.changes);
+        if (!change) return FrameLoop::instance().post(answer.lost);
     }
     const Value message = genParam(call);
     logCall(message, call);
-    auto request = HttpRequest::post(Constants::WebGateway(),
-                                     {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
+    const auto send = call.changes != 0 ? &HttpRequest::post : &HttpRequest::ask;
+    auto request =
+        send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
-    const auto isOld = [tellsBooks = call.tellsBooks, moment = Deeds::instance().rest()] {
-        return tellsBooks && !Deeds::instance().hasRestedSince(moment);
-    };
-    // What has come of a deed isn't known, nor what nobody else asks for again.
-    const auto lose = [answer, deed, tellsBooks = call.tellsBooks] {
-        if (deed) Deeds::instance().lost(deed);
-        if (tellsBooks && !answer.lost) Deeds::instance().raiseDoubt();
+    const auto lose = [answer, change, tells = call.tells] {
+        if (change) PendingChanges::instance().lost(change);
+        if (tells != 0 && !answer.lost) PendingChanges::instance().markStale(tells);
         answer.lost();
     };
-    request->done.add(&Desk::instance(), [answer, isOver, isOld, lose, deed, tellsBooks = call.tellsBooks,
-                                          event = std::string(call.event)](int, const std::string& text) {
-        if (isOver()) return;
-        const Value reply = parsed(text);
-        const bool isReadable = !sameValue(member(reply, "error"), unreadable);
-        if (!isReadable && (deed || tellsBooks)) return lose();
-        if (deed && !Deeds::instance().answered(deed)) return;
-        if (isOld()) {
-            Deeds::instance().raiseDoubt();
-            return answer.lost();
-        }
-        if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-        if (deed && (!answer || deed->isCrossed() || isRefusal(reply))) Deeds::instance().raiseDoubt();
-        answer(reply);
-    });
+    request->done.add(&Desk::instance(),
+                      [answer, isAwaited, isOver, lose, change, tells = call.tells, moment = changes.rest(),
+                       event = std::string(call.event)](int, const std::string& text) {
+                          if (isOver()) return;
+                          const Value reply = parsed(text);
+                          const bool isReadable = !sameValue(member(reply, "error"), unreadable);
+                          if (!isReadable && (change || tells != 0)) return lose();
+                          if (change && !PendingChanges::instance().answered(change)) return;
+                          if (tells != 0 && !PendingChanges::instance().hasRestedSince(moment)) {
+                              PendingChanges::instance().markStale(tells);
+                              return answer.lost();
+                          }
+                          if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
+                          if (change && !answer && (isAwaited || !succeeded(reply))) {
+                              PendingChanges::instance().markStale(
+                                  change->changes);  // nobody books it, or it was booked when it was sent
+                          }
+                          answer(reply);
+                      });
     request->failed.add(&Desk::instance(), [isOver, lose, method = std::string(call.method)](const std::string& why) {
         logLine(LogLevel::error, "PostBase", method + ": " + why);
         if (!isOver()) lose();
     });
 }
 
-void askGateway(std::string_view method, std::string_view event, const Answer& answer) {
-    PostBase::loaderURL({method, event}, answer);
+void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells) {
+    PostBase::loaderURL({.method = method, .event = event, .tells = tells}, answer);
 }
-void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::loaderURL({method, event, &param}, answer);
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                Holdings tells) {
+    PostBase::loaderURL({.method = method, .event = event, .param = &param, .tells = tells}, answer);
 }
-void performAtGateway(std::string_view method, std::string_view event, const Answer& answer) {
-    PostBase::loaderURL({.method = method, .event = event, .isDeed = true}, answer);
+void performAtGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings besides) {
+    PostBase::loaderURL({.method = method, .event = event, .changes = Holding::belongings | besides}, answer);
 }
-void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::loaderURL({.method = method, .event = event, .param = &param, .isDeed = true}, answer);
-}
-void readBooks(std::string_view method, std::string_view event, const Answer& answer) {
-    PostBase::loaderURL({.method = method, .event = event, .tellsBooks = true}, answer);
-}
-void readBooks(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::loaderURL({.method = method, .event = event, .param = &param, .tellsBooks = true}, answer);
+void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                      Holdings besides) {
+    PostBase::loaderURL({.method = method, .event = event, .param = &param, .changes = Holding::belongings | besides},
+                        answer);
 }
 
 }  // namespace solvane

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "game/data/holdings.h"
 #include "game/shell/reply.h"
 #include "platform/base/value.h"
 
@@ -24,12 +25,13 @@ struct GatewayCall {
     const Value* param = nullptr;
     // The argument holds names or numbers that no log may show.
     bool secret = false;
-    // Changes what the player owns (data/deeds.h): lost at once while it is in doubt what has come of the last one, and
-    // when its answer can't be read. An answer whose asker has gone is booked by asking what the player owns.
-    bool isDeed = false;
-    // Tells what deeds change. An answer that one has crossed may be older than it: it counts as lost, as one that
-    // can't be read. Then all that the player owns is asked for, unless the asker hears of it and asks again.
-    bool tellsBooks = false;
+    // What it changes of the player's (data/pendingchanges.h). Such a call is lost at once while nobody knows what has
+    // come of the last one, and when its answer can't be read. Where the asker has gone, who would have booked it,
+    // these are asked for.
+    Holdings changes = 0;
+    // What it tells of these. An answer that a change has crossed may be older than it, and counts as lost, as one that
+    // can't be read. Then it is asked for anew.
+    Holdings tells = 0;
 };
 
 struct PostBase {
@@ -38,13 +40,12 @@ struct PostBase {
     static Value genParam(const GatewayCall& call);  // the envelope in which it travels
 };
 
-void askGateway(std::string_view method, std::string_view event, const Answer& answer);
-void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
-// The same for a deed.
-void performAtGateway(std::string_view method, std::string_view event, const Answer& answer);
-void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
-// The same for what deeds change.
-void readBooks(std::string_view method, std::string_view event, const Answer& answer);
-void readBooks(std::string_view method, std::string_view event, const Value& param, const Answer& answer);
+void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells = 0);
+void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                Holdings tells = 0);
+// The same for one that changes something: the player's belongings, and what is named here.
+void performAtGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings besides = 0);
+void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
+                      Holdings besides = 0);
 
 }  // namespace solvane

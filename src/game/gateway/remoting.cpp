@@ -83,7 +83,9 @@ void Remoting::load(const Answer& answer) {
 void Remoting::create(const std::string& name, int sex, const std::string& look, const Answer& answer) {
     askGateway("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
 }
-void Remoting::getAccount(const Answer& answer) { readBooks("GameMember.getAccount", PHPEvent::getAccount, answer); }
+void Remoting::getAccount(const Answer& answer) {
+    askGateway("GameMember.getAccount", PHPEvent::getAccount, answer, Holding::balances);
+}
 void Remoting::mobileUpdate(const Answer& answer) {
     askGateway("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
 }
@@ -92,13 +94,13 @@ void Remoting::getNotice(const Answer& answer) {
 }
 
 void Remoting::getNSignInfo(const Answer& answer) {
-    readBooks("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer);
+    askGateway("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer, Holding::calendar);
 }
 void Remoting::getNSignRewards(const Answer& answer) {
-    performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer);
+    performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer, Holding::calendar);
 }
 void Remoting::resetSignRecord(const Answer& answer) {
-    performAtGateway("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer);
+    performAtGateway("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer, Holding::calendar);
 }
 
 void Remoting::getFirends(int page, const Answer& answer) {
@@ -151,12 +153,12 @@ void Remoting::apkPromo(int moment) {
 // ---- Copies and the next fight
 
 void Remoting::getCopyGrade(const Answer& answer) {
-    readBooks("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer);
+    askGateway("GameCopys.getCopyGrade", PHPEvent::getCopyGrade, Value::array(), answer, Holding::stars);
 }
 void Remoting::getMobileCopyPrize(int cpdtlid, int cpid, int stage, int difficulty, int grade, const Answer& answer) {
     const Value param = {
         {"cpdtlid", cpdtlid}, {"cpid", cpid}, {"stage", stage}, {"difficulty", difficulty}, {"grade", grade}};
-    performAtGateway("GameCopys.getMobileCopyPrize", PHPEvent::getMobileCopyPrize, param, answer);
+    performAtGateway("GameCopys.getMobileCopyPrize", PHPEvent::getMobileCopyPrize, param, answer, Holding::stars);
 }
 void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer) {
     performAtGateway("GameCopys.buyProp", PHPEvent::buyBTProp, Value(ids), answer);
@@ -166,8 +168,8 @@ void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
     PostBase::loaderURL({.method = "GameCopys.backProp",
                          .event = PHPEvent::backBTProp,
                          .param = &param,
-                         .isDeed = !ids.empty(),
-                         .tellsBooks = ids.empty()},
+                         .changes = ids.empty() ? 0 : Holding::belongings,
+                         .tells = ids.empty() ? Holding::loadout : 0},
                         answer);
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
@@ -176,11 +178,11 @@ void Remoting::useBTProp(const std::vector<int>& ids) {
     PostBase::loaderURL({.method = "GameCopys.useProp",
                          .event = PHPEvent::useBTProp,
                          .param = &param,
-                         .isDeed = std::ranges::any_of(ids, isPaidFor)},
+                         .changes = std::ranges::any_of(ids, isPaidFor) ? Holding::loadout : 0},
                         {});
 }
 void Remoting::getWeaponState(const Answer& answer) {
-    readBooks("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer);
+    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, Holding::loadout);
 }
 void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer) {
     const Value param = Value::array({takeOut ? 1 : 0, onlyID});
@@ -197,10 +199,11 @@ void Remoting::getCenterSever(const Answer& answer) {
     askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer);
 }
 void Remoting::getMissionState(const Answer& answer) {
-    readBooks("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer);
+    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer, Holding::missions);
 }
 void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer) {
-    performAtGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer);
+    performAtGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer,
+                     Holding::membership);
 }
 
 constexpr int gameServer = 2;  // among the types of servers

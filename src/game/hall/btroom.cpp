@@ -9,7 +9,6 @@
 #include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
-#include "game/net/intermission.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
@@ -43,7 +42,7 @@ void BtRoom::initialize() {
     PlayerDataList::instance().fightMode = mode_ = room.pk_mode;
     bindServer();
     bindFight();
-    Intermission::instance().end();
+    BattleServer::instance().release();
     auto show = [this] {
         build();
         LoadingOverlay::instance().hiddenLoading();
@@ -385,7 +384,7 @@ void BtRoom::bindFight() {
 void BtRoom::goTo(const char* event, double seconds) {
     start_->setGray(true);
     checkCoupleFight();
-    Intermission::instance().begin(BattleServer::instance());  // what comes now is for the fight
+    BattleServer::instance().hold();  // what comes now is for the fight
     after(seconds, this, [this, event] { raise(event); });
 }
 

@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "game/battlefield/loadout.h"
-#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
@@ -47,7 +47,8 @@ struct HallMemory {
 // It is taken off when the goods are read.
 void tellOfExpiredGear() {
     const GoodsList& goods = GoodsList::instance();
-    if (std::ranges::any_of(goods.getEquipment(1), &GoodsData::isExpired)) Deeds::instance().raiseDoubt();
+    if (std::ranges::any_of(goods.getEquipment(1), &GoodsData::isExpired))
+        PendingChanges::instance().markStale(Holding::goods);
     const std::size_t expired = goods.inBodyExpiration.size();
     if (expired > std::exchange(Client::of<HallMemory>().expiredGear, expired)) toastByLang("wornExpired");
 }

@@ -3,9 +3,8 @@
 #include <climits>
 
 #include "game/data/playerdatalist.h"
-#include "game/net/hearing.h"
-#include "game/net/intermission.h"
 #include "game/net/messagenames.h"
+#include "game/net/replybudget.h"
 #include "platform/base/log.h"
 #include "platform/loop.h"
 
@@ -27,10 +26,9 @@ BaseServer::~BaseServer() {
 
 void BaseServer::init(const std::string& host, int port) {
     if (socket_) socket_->close();
-    isConnect_ = false;
+    isConnect_ = isHeld_ = false;
     host_ = host;
     port_ = port;
-    Intermission::instance().lineEnded(*this);
     recv.disposeFunAll();
     frames_.clear();
     socket_ = make<TcpSocket>();
@@ -52,7 +50,7 @@ void BaseServer::init(const std::string& host, int port) {
         }
         note("dispatchEvent CLOSE Event");
         note("close");
-        isConnect_ = false;
+        isConnect_ = isHeld_ = false;
         recv.loseQuestions();
         onClose();
     });
@@ -77,9 +75,8 @@ void BaseServer::close() {
 }
 
 void BaseServer::dropConnection() {
-    isConnect_ = false;
+    isConnect_ = isHeld_ = false;
     frames_.clear();
-    Intermission::instance().lineEnded(*this);
     recv.forgetQuestions();
     if (socket_) socket_->close();
 }
@@ -119,11 +116,19 @@ void BaseServer::sendBody(int id, const std::string& body) {
 void BaseServer::onData() {
     note("recv socketData");
     frames_.add(socket_->take(socket_->waiting()));
-    if (!isBehind_) hear(Hearing::mostAtOnce);
+    if (!isBehind_) hear(ReplyBudget::ofAFrame);
 }
 
-void BaseServer::hearRest() {
-    if (isBehind_) hear(Hearing::mostAtOnce);
+void BaseServer::release() {
+    if (std::exchange(isHeld_, false)) hearLater();
+}
+
+void BaseServer::hearLater() {
+    if (std::exchange(isBehind_, true)) return;
+    auto rest = [this] {
+        if (isBehind_) hear(ReplyBudget::ofAFrame);
+    };
+    FrameLoop::instance().post([rest = Callback<>(this, rest)] { rest(); });
 }
 
 void BaseServer::hear(int most) {
@@ -131,7 +136,7 @@ void BaseServer::hear(int most) {
     isBehind_ = false;
     int id = 0;
     std::string body;
-    while (frames_.next(id, body)) {
+    while (!isHeld_ && frames_.next(id, body)) {
         note("cmd: " + std::to_string(id), replyName(name_, id));
         auto reply = [this, id, body] {
             if (recv.ProcessServerCMD(id, body)) return;
@@ -139,14 +144,10 @@ void BaseServer::hear(int most) {
             recv.loseQuestion(id);
             onDamaged(id);
         };
-        const int cost = Hearing::instance().cost = Hearing::costOfReply + static_cast<int>(body.size());
-        if (Intermission::instance().keeps(*this, reply)) continue;
+        const int cost = ReplyBudget::instance().cost = ReplyBudget::ofAReply + static_cast<int>(body.size());
         FrameLoop::instance().run(reply);              // an event of its own: a handler that fails costs only its reply
         if (socket_ != socket || !isConnect_) return;  // a reply may end the session's connection
-        if (Hearing::instance().spend(cost) < most) continue;
-        isBehind_ = true;
-        FrameLoop::instance().post([rest = Callback<>(this, &BaseServer::hearRest)] { rest(); });
-        return;
+        if (ReplyBudget::instance().spend(cost) >= most) return hearLater();
     }
 }
 

@@ -38,6 +38,9 @@ class BaseServer : public Owner {
     void setClose() { initiativeClose = true; }  // the coming loss is expected
     void dropConnection();                       // as close(), but an attempt under way ends too
     bool isConnect() const { return isConnect_; }
+    // Between two screens nobody listens: from hold() to release() what comes waits, and is then heard in order.
+    void hold() { isHeld_ = true; }
+    void release();
 
     // Written while connecting it is sent first of all; without a connection it vanishes.
     template <class M>
@@ -45,23 +48,26 @@ class BaseServer : public Owner {
         sendBody(M::id, writeBody(message));
     }
 
-    // A question that changes nothing at the server, so that it may be sent again. Each answer reaches its own asker;
-    // all answers that are owed are lost with the line.
+    // A question that changes nothing at the server. Each answer reaches its own asker; all answers that are owed are
+    // lost with the line.
     template <class Request, class M>
     void ask(const Request& request, const Reply<M>& callback) {
-        question<M>(request, writeBody(request), nullptr, callback);
+        question(request, writeBody(request), nullptr, callback);
     }
-    // A request that changes something there. It is never sent twice: while it is in doubt what has come of the last
-    // one of its kind, the next one is lost at once. See data/deeds.h. Gives whether it has left.
+    // A request that changes something there: the player's belongings, and what is named here. It is never sent twice:
+    // while nobody knows what has come of the last one of its kind, the next one is lost at once. See
+    // data/pendingchanges.h. Gives whether it has left.
     template <class Request, class M>
-    bool perform(const Request& request, const Reply<M>& callback) {
+    bool perform(const Request& request, const Reply<M>& callback, Holdings besides = 0) {
         const std::string body = writeBody(request);
-        Ref<Deed> deed = canSend(body) ? Deeds::instance().begin(kindOf(Request::id), body) : nullptr;
-        if (!deed) {
+        Ref<PendingChange> change;
+        if (canSend(body))
+            change = PendingChanges::instance().begin(kindOf(Request::id), body, Holding::belongings | besides);
+        if (!change) {
             loseLater(callback.lost);
             return false;
         }
-        question<M>(request, body, std::move(deed), callback);
+        question(request, body, std::move(change), callback);
         return true;
     }
 
@@ -88,17 +94,18 @@ class BaseServer : public Owner {
     virtual void onClose();
     virtual void onDamaged(int /*id*/) {}  // a reply that couldn't be read has been dropped
 
-    ProcessCmd recv{[this](int id, const std::string& body) { sendBody(id, body); }};
+    ProcessCmd recv;
     bool initiativeClose = false;  // the client has closed, or expects the loss
     std::string host_;
     int port_ = 0;
 
   private:
     template <class M, class Request>
-    void question(const Request& request, std::string body, Ref<Deed> deed, const Reply<M>& callback) {
+    void question(const Request& request, const std::string& body, Ref<PendingChange> change,
+                  const Reply<M>& callback) {
         if (!canSend(body)) return loseLater(callback.lost);
         sendBody(Request::id, body);
-        recv.expect<M>(request, std::move(body), std::move(deed), callback);
+        recv.expect(request, std::move(change), callback);
     }
     bool canSend(std::string_view body) const;
     std::string kindOf(int request) const;  // "GameServer 3013"
@@ -106,12 +113,13 @@ class BaseServer : public Owner {
     void sendBody(int id, const std::string& body);
     void onData();
     void hear(int most);  // bytes of replies; the others wait for the next frame
-    void hearRest();
+    void hearLater();
 
     std::string name_;
     Ref<TcpSocket> socket_;
     FrameCutter frames_;
-    bool isConnect_ = false, isBehind_ = false;
+    bool isConnect_ = false, isHeld_ = false;
+    bool isBehind_ = false;  // goes on in the next pass
 };
 
 }  // namespace solvane

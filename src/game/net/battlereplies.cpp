@@ -6,7 +6,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/cards.h"
-#include "game/net/granted.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
 #include "platform/base/log.h"
@@ -75,14 +74,9 @@ struct BattleServer::Readers {
 
     bool onRecv_buy(fromBattle::BuyPayProp& reply, const toBattle::BuyPayProp&) const {
         GoodsList& goods = GoodsList::instance();
-        if (!granted(!reply.isRefused()) || !goods.getFightDataByID(reply.propID)) return true;
+        if (reply.isRefused() || !goods.getFightDataByID(reply.propID)) return true;
         Currency::spend(Currency::gold, goods.getPriceByFrame(reply.propID));
         goods.payPorpIdArr.push_back(reply.propID);
-        return true;
-    }
-
-    bool onRankReward(fromBattle::RankReward&, const toBattle::RankReward&) const {
-        Deeds::instance().raiseDoubt();  // it comes by itself, or is lost
         return true;
     }
 
@@ -115,12 +109,11 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
-                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
-                                       &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onRankReward,
-                                       &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw,
-                                       &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(
+        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
+        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
+        &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw,
+        &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

@@ -34,7 +34,8 @@ void BattleServer::hangUp() {
 }
 
 void BattleServer::backToHall() {
-    Deeds::instance().raiseDoubt();  // what has no answer, as a prop given back or a fight's end, may be lost
+    // What has no answer, as a prop given back or a fight's end, may be lost.
+    PendingChanges::instance().markStale(Holding::belongings);
     toastByLang("connectFail");
     LoadingOverlay::instance().hiddenLoading();
     Navigator::instance().show("HALL");
@@ -77,11 +78,7 @@ void BattleServer::sendFace(int face) { send(toBattle::Face{face}); }
 void BattleServer::buyPayProp(int prop, Reply<fromBattle::BuyPayProp> callback) {
     perform(toBattle::BuyPayProp{prop}, callback);
 }
-// It has no answer of its own. What it has done is asked for.
-void BattleServer::cancelPayProp(int prop) {
-    send(toBattle::CancelPayProp{prop});
-    askForReceipt({this, [] { Deeds::instance().raiseDoubt(); }});
-}
+void BattleServer::cancelPayProp(int prop) { send(toBattle::CancelPayProp{prop}); }
 void BattleServer::askForReceipt(Callback<> heard) {
     ask(toBattle::DelayTest{}, Reply<fromBattle::DelayTest>(this, [heard] { heard(); }));
 }

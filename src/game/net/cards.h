@@ -3,7 +3,6 @@
 #include <set>
 
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/messages/fight.h"
 #include "platform/client.h"
@@ -31,7 +30,6 @@ bool takeCard(CardResult<Id>& card) {
     if (card.isOwn && card.goldCount > 0) {
         AccountData::instance().setGameGold(AccountData::instance().gameGold() + card.goldCount);
     }
-    if (card.isOwn && card.hasItem != 0) Deeds::instance().raiseDoubt();  // the item comes by itself, or is lost
     if (PlayerDataList::Player player = players.getDataByUID(uid)) card.uname = player->babyName;
     return true;
 }

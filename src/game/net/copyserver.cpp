@@ -6,9 +6,8 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
-#include "game/net/dated.h"
-#include "game/net/granted.h"
 #include "game/net/messages/all.h"
+#include "game/net/snapshot.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -48,22 +47,22 @@ struct CopyServer::Readers {
 
     template <class M>
     bool onRelive(M& reply) const {
-        if (granted(reply.flag == 1)) AccountData::instance().updateKestuCoin(reply.kestuCoin);
+        if (reply.flag == 1) AccountData::instance().updateKestuCoin(reply.kestuCoin);
         return true;
     }
 
-    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply, const Dated<toCopy::FreeReliveTimes>& asked) const {
-        if (asked.isFresh()) powers().copyReliveTime = reply.freeleft;
+    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply, const Snapshot<toCopy::FreeReliveTimes>& asked) const {
+        if (asked.isTrue(Holding::tries)) powers().copyReliveTime = reply.freeleft;
         return true;
     }
 
     bool onFreeRelive(fromCopy::UseFreeRelive& reply) const {
-        if (granted(reply.flag == 0)) powers().copyReliveTime = reply.freeleft;
+        if (reply.flag == 0) powers().copyReliveTime = reply.freeleft;
         return true;
     }
 
-    bool onTowerData(fromCopy::TowerData& reply, const Dated<toCopy::TowerData>& asked) const {
-        if (!asked.isFresh()) return true;
+    bool onTowerData(fromCopy::TowerData& reply, const Snapshot<toCopy::TowerData>& asked) const {
+        if (!asked.isTrue(Holding::tries)) return true;
         selfData().endlessHighLevel = reply.peakLevel;
         powers().endlessReliveTime = reply.freeRelive;
         powers().freeEnterEndlessTime = cutToInt(double(reply.challengeTime) - reply.vipTime);
@@ -71,19 +70,12 @@ struct CopyServer::Readers {
     }
 
     bool onTowerFreeRelive(fromCopy::TowerFreeRelive& reply, const toCopy::TowerFreeRelive&) const {
-        if (granted(reply.flag == 0)) --powers().endlessReliveTime;
-        return true;
-    }
-
-    // What is granted, the tower's screens do.
-    template <class M, class Request>
-    bool onTowerDeed(M& reply, const Request&) const {
-        granted(reply.flag == 0);
+        if (reply.flag == 0) --powers().endlessReliveTime;
         return true;
     }
 
     bool onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
-        if (granted(reply.flag == 0)) ++powers().freeEnterEndlessTime;
+        if (reply.flag == 0) ++powers().freeEnterEndlessTime;
         return true;
     }
 
@@ -96,9 +88,7 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
                                      &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
                                      &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
                                      &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
-                                     &Readers::onTowerTry, &Readers::onTowerDeed<fromCopy::FlyToTop, toCopy::FlyToTop>,
-                                     &Readers::onTowerDeed<fromCopy::TowerRelive, toCopy::TowerRelive>,
-                                     &Readers::onTowerDeed<fromCopy::TowerNext, toCopy::TowerNext>);
+                                     &Readers::onTowerTry);
 }
 
 // ---- The connection
@@ -113,7 +103,7 @@ void CopyServer::onConnect() {
 
 void CopyServer::onClose() {
     BaseServer::onClose();
-    Deeds::instance().raiseDoubt();  // what the server has given may have been on its way
+    PendingChanges::instance().markStale(Holding::belongings);  // what it has given may have been on its way
     toastByLang("netSafetyError");
     if (wayBack.empty()) return;
     leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
@@ -127,9 +117,7 @@ void CopyServer::onErr(ConnectFailure why) {
     Navigator::instance().show("HALL");
 }
 
-void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) {
-    recv.expect(toCopy::Login{}, "", nullptr, callback);
-}
+void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) { recv.expect(toCopy::Login{}, nullptr, callback); }
 
 // ---- Team rooms
 
@@ -212,32 +200,32 @@ void CopyServer::onLuckyDraw(Reply<fromCopy::LuckyDraw> callback) { on(callback)
 // ---- Relives
 
 void CopyServer::sendReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) {
-    perform(toCopy::ReliveInBossRoom{}, callback);
+    perform(toCopy::ReliveInBossRoom{}, callback, Holding::tries);
 }
 void CopyServer::selfReliveInBossRoom(Reply<fromCopy::ReliveInBossRoom> callback) { on(callback); }
 void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
-    perform(toCopy::ReliveInNormal{}, callback);
+    perform(toCopy::ReliveInNormal{}, callback, Holding::tries);
 }
 void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { on(callback); }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
-    ask(Dated<toCopy::FreeReliveTimes>{}, callback);
+    ask(Snapshot<toCopy::FreeReliveTimes>{}, callback);
 }
 void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
-    perform(toCopy::UseFreeRelive{type}, callback);
+    perform(toCopy::UseFreeRelive{type}, callback, Holding::tries);
 }
 void CopyServer::onFreeRelive(Reply<fromCopy::UseFreeRelive> callback) { on(callback); }
 
 // ---- Endless tower
 
-void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(Dated<toCopy::TowerData>{}, callback); }
+void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(Snapshot<toCopy::TowerData>{}, callback); }
 void CopyServer::onEndlessData(Reply<fromCopy::TowerData> callback) { on(callback); }
 void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
-    perform(toCopy::TowerMonsters{}, callback);
+    perform(toCopy::TowerMonsters{}, callback, Holding::tries);
 }
 void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum, Reply<fromCopy::TowerNext> next) {
     switch (end) {
         case WINANDNEXT:
-            perform(toCopy::TowerNext{level, randNum}, next);
+            perform(toCopy::TowerNext{level, randNum}, next, Holding::tries);
             return;
         case WINANDBACK:
             return send(toCopy::TowerWon{level, randNum});
@@ -246,20 +234,20 @@ void CopyServer::sendEndlessResult(TowerEnd end, int level, int randNum, Reply<f
     }
 }
 void CopyServer::endlessRelive(int level, int randNum, Reply<fromCopy::TowerRelive> callback) {
-    perform(toCopy::TowerRelive{level, randNum}, callback);
+    perform(toCopy::TowerRelive{level, randNum}, callback, Holding::tries);
 }
 void CopyServer::onEndlessRelive(Reply<fromCopy::TowerRelive> callback) { on(callback); }
 void CopyServer::vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback) {
-    perform(toCopy::TowerFreeRelive{level, randNum}, callback);
+    perform(toCopy::TowerFreeRelive{level, randNum}, callback, Holding::tries);
 }
 void CopyServer::onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback) { on(callback); }
 void CopyServer::sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback) {
-    perform(toCopy::FlyToTop{level}, callback);
+    perform(toCopy::FlyToTop{level}, callback, Holding::tries);
 }
 void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
 void CopyServer::onEndlessRankList(Reply<fromCopy::TowerRanks> callback) { on(callback); }
 void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
-    perform(toCopy::TowerBuyTime{}, callback);
+    perform(toCopy::TowerBuyTime{}, callback, Holding::tries);
 }
 
 // ---- Union boss
@@ -277,7 +265,7 @@ void CopyServer::sendUnionFightRankList(Reply<fromCopy::UnionFightRanks> callbac
     ask(toCopy::UnionFightRanks{}, callback);
 }
 void CopyServer::sendUnionFightGetReward(Reply<fromCopy::UnionFightReward> callback) {
-    perform(toCopy::UnionFightReward{}, callback);
+    perform(toCopy::UnionFightReward{}, callback, Holding::membership);
 }
 void CopyServer::sendUnionFightChangeWeaponDone() { send(toCopy::UnionFightChangeWeapon{}); }
 void CopyServer::onUnionFightInfo(Reply<fromCopy::UnionFightInfo> callback) { on(callback); }

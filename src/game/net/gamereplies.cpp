@@ -7,15 +7,15 @@
 #include "game/data/allroomdata.h"
 #include "game/data/currency.h"
 #include "game/data/goodslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
-#include "game/net/dated.h"
 #include "game/net/gameserver.h"
 #include "game/net/goodsbooks.h"
-#include "game/net/granted.h"
 #include "game/net/messages/all.h"
+#include "game/net/snapshot.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -38,7 +38,7 @@ const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "ren
 
 // A refusal is told to the player.
 bool isDone(int result, const Refusals& keys) {
-    if (granted(result == 0)) return true;
+    if (result == 0) return true;
     // Codes come with either sign; one that isn't known is shown, so that it can be reported.
     std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
     const std::string unknown = LangManager::t("rentNoAgain") + " (" + std::to_string(result) + ")";
@@ -91,7 +91,7 @@ struct GameServer::Readers {
         logLine(LogLevel::info, "ProcessCmd", "Server 登录成功");
         server.failures_ = 0;
         // What was pushed meanwhile is lost.
-        if (std::exchange(server.wasKnown_, true)) Deeds::instance().raiseDoubt();
+        if (std::exchange(server.wasKnown_, true)) PendingChanges::instance().markStale(Holding::all);
         server.online.dispatch(reply.onlineSeconds / 60);
         server.heartbeat();
         return false;
@@ -119,12 +119,12 @@ struct GameServer::Readers {
     }
 
     bool onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
-        if (granted(reply.ret != 0)) bookExchange(asked, reply);
+        if (reply.ret != 0) bookExchange(asked, reply);
         return true;
     }
 
-    bool onEnergy(fromGame::Energy& reply, const Dated<toGame::Energy>& asked) const {
-        if (asked.isFresh()) selfData().setEnergy(reply.energy);
+    bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy>& asked) const {
+        if (asked.isTrue(Holding::energy)) selfData().setEnergy(reply.energy);
         return true;
     }
 
@@ -133,18 +133,13 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onVipGifts(fromGame::VipGifts&, const toGame::VipGifts&) const {
-        Deeds::instance().raiseDoubt();  // they come by themselves, or are lost
-        return true;
-    }
-
-    bool onAutoFightTimes(fromGame::AutoFightTimes& reply, const Dated<toGame::AutoFightTimes>& asked) const {
-        if (asked.isFresh()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+    bool onAutoFightTimes(fromGame::AutoFightTimes& reply, const Snapshot<toGame::AutoFightTimes>& asked) const {
+        if (asked.isTrue(Holding::tries)) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
     }
 
     bool onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
-        if (granted(!reply.isRefused())) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+        if (!reply.isRefused()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
     }
 
@@ -160,22 +155,22 @@ struct GameServer::Readers {
     }
 
     bool toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
-        if (granted(reply.ret == 0)) bookPurchase(asked, reply);
+        if (reply.ret == 0) bookPurchase(asked, reply);
         return true;
     }
 
     bool onDelGoods(fromGame::SellGoods& reply, const toGame::SellGoods& asked) const {
-        reply.sold = granted(bookSale(asked, reply));
+        reply.sold = bookSale(asked, reply);
         return true;
     }
 
     bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
-        if (granted(reply.result == 0)) bookWearing(reply);
+        if (reply.result == 0) bookWearing(reply);
         return true;
     }
 
     bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
-        if (!granted(reply.ret == 0)) return true;
+        if (!(reply.ret == 0)) return true;
         for (const GoodsList::Item& item : bookRenewal(reply)) {
             server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
         }
@@ -183,27 +178,27 @@ struct GameServer::Readers {
     }
 
     bool onStrenthen(fromGame::Strengthen& reply, const toGame::Strengthen& asked) const {
-        if (granted(reply.flag == 1)) bookStrengthening(asked, reply);
+        if (reply.flag == 1) bookStrengthening(asked, reply);
         return true;
     }
 
     bool onTransfer(fromGame::Transfer& reply, const toGame::Transfer& asked) const {
-        if (granted(reply.flag > 0)) bookTransfer(asked, reply);
+        if (reply.flag > 0) bookTransfer(asked, reply);
         return true;
     }
 
     bool onSynthesis(fromGame::Synthesis& reply, const toGame::Synthesis& asked) const {
-        if (granted(reply.reply == 1)) bookSynthesis(asked, reply);
+        if (reply.reply == 1) bookSynthesis(asked, reply);
         return true;
     }
 
     bool onAddition(fromGame::Addition& reply, const toGame::Addition& asked) const {
-        if (granted(reply.reply == 1)) bookAddition(asked, reply);
+        if (reply.reply == 1) bookAddition(asked, reply);
         return true;
     }
 
     bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
-        if (!granted(reply.flag == 1)) return true;
+        if (!(reply.flag == 1)) return true;
         GoodsList& goods = GoodsList::instance();
         PlayerData& self = selfData();
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
@@ -237,7 +232,7 @@ struct GameServer::Readers {
         constexpr int onOffer = 5;
         for (const GoodsRecord& item : reply.list) {
             if (item.position == onOffer) {
-                Deeds::instance().raiseDoubt();
+                PendingChanges::instance().markStale(Holding::membership);
             } else {
                 GoodsList::instance().addGoodsByStr(item);
             }
@@ -304,7 +299,7 @@ struct GameServer::Readers {
         if (reply.type == 1) reply.place = placeName(reply.place);
         if (reply.type == 7) {
             reply.str = unionNews(reply.str);
-            Deeds::instance().raiseDoubt();  // who has come, a level: all of it changes the union's record
+            server.hearOfUnion();
         }
         return true;
     }
@@ -333,7 +328,6 @@ struct GameServer::Readers {
     // ---- Mail and weddings
 
     bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
-        granted(reply.result == 0);
         switch (reply.result) {
             case 0:
                 for (int unit : asked.goods) GoodsList::instance().removeGoodsByOnlyID(unit);
@@ -353,9 +347,7 @@ struct GameServer::Readers {
         return true;
     }
 
-    // The goods come by themselves, or are lost.
-    bool onGetMailFileDone(fromGame::TakeMailGoods& reply, const toGame::TakeMailGoods&) const {
-        Deeds::instance().raiseDoubt();
+    bool onGetMailFileDone(fromGame::TakeMailGoods& reply) const {
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
@@ -371,19 +363,19 @@ struct GameServer::Readers {
     }
 
     bool onPropose(fromGame::Propose& reply, const toGame::Propose& asked) const {
-        if (granted(reply.replyCode == ProposeCode::sent)) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        if (reply.replyCode == ProposeCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         return true;
     }
 
     // Whether this player has paid for the party, or the partner, only the server knows.
     bool onMarry(fromGame::Marry&, const toGame::Marry& asked) const {
-        if (asked.type != 0) Deeds::instance().raiseDoubt();
+        if (asked.type != 0) PendingChanges::instance().markStale(Holding::balances);
         return true;
     }
 
     bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
         const bool isSent = reply.replyCode == DivorceCode::sent;
-        if (!granted(isSent || reply.replyCode == DivorceCode::divorced)) return true;
+        if (!(isSent || reply.replyCode == DivorceCode::divorced)) return true;
         if (isSent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
             Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
@@ -391,7 +383,7 @@ struct GameServer::Readers {
     }
 
     bool onWeddingExchangeRing(fromGame::RingExchanged& reply, const toGame::ExchangeRing& asked) const {
-        if (granted(reply.isSuccess == 1)) bookRing(asked, reply);
+        if (reply.isSuccess == 1) bookRing(asked, reply);
         return true;
     }
 };
@@ -400,10 +392,10 @@ GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
         &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
-        &Readers::onVipGifts, &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods,
-        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
-        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
-        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
+        &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy,
+        &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer,
+        &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
+        &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
         &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
         &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
         &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,

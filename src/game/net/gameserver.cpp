@@ -2,11 +2,12 @@
 
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/dated.h"
+#include "game/net/snapshot.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/timepiece.h"
+#include "platform/base/numbers.h"
 
 namespace solvane {
 
@@ -93,6 +94,15 @@ void GameServer::sendKeepAlive() {
     heartbeat();
 }
 
+// Who has come, a level: all of it changes the union's record. A hundred members hear it at once, and don't ask at
+// once.
+void GameServer::hearOfUnion() {
+    constexpr double mostMilliseconds = 8000;
+    if (unionNews_.running()) return;
+    unionNews_.start(cutToInt(Random::instance().next() * mostMilliseconds), 1, this,
+                     [] { PendingChanges::instance().markStale(Holding::membership); });
+}
+
 // ---- Goods
 
 void GameServer::getAllGoods(Reply<fromGame::AllGoods> callback) { ask(toGame::AllGoods{uid()}, callback); }
@@ -104,7 +114,7 @@ void GameServer::sellGoods(int onlyID, int count, Reply<fromGame::SellGoods> cal
     perform(toGame::SellGoods{uid(), onlyID, count}, callback);
 }
 void GameServer::buy(int type, std::vector<toGame::Buy::Row> props, Reply<fromGame::Buy> callback) {
-    perform(toGame::Buy{uid(), type, std::move(props)}, callback);
+    perform(toGame::Buy{uid(), type, std::move(props)}, callback, Holding::membership);
 }
 void GameServer::useGoods(int onlyID, Reply<fromGame::UseGoods> callback) {
     perform(toGame::UseGoods{uid(), onlyID}, callback);
@@ -133,7 +143,9 @@ void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> cal
     ask(toGame::AllocateServer{uid(), selfData().level(), type}, callback);
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
-void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) { ask(Dated<toGame::Energy>{{uid()}}, callback); }
+void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) {
+    ask(Snapshot<toGame::Energy>{{uid()}}, callback);
+}
 void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callback); }
 void GameServer::sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
     perform(toGame::ConsumeEnergy{uid()}, callback);
@@ -154,25 +166,25 @@ void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) 
     perform(toGame::VipGifts{uid(), level}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
-    ask(Dated<toGame::AutoFightTimes>{{uid()}}, callback);
+    ask(Snapshot<toGame::AutoFightTimes>{{uid()}}, callback);
 }
 void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
-    perform(toGame::UseAutoFight{uid()}, callback);
+    perform(toGame::UseAutoFight{uid()}, callback, Holding::tries);
 }
 
 // ---- Warehouse and rental
 
 void GameServer::getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback) {
-    perform(toGame::MoveToStorage{uid(), onlyID, target}, callback);
+    perform(toGame::MoveToStorage{uid(), onlyID, target}, callback, Holding::membership);
 }
 void GameServer::toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback) {
-    perform(toGame::OfferForRent{uid(), onlyID, period, price}, callback);
+    perform(toGame::OfferForRent{uid(), onlyID, period, price}, callback, Holding::membership);
 }
 void GameServer::toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback) {
-    perform(toGame::WithdrawOffer{uid(), onlyID}, callback);
+    perform(toGame::WithdrawOffer{uid(), onlyID}, callback, Holding::membership);
 }
 void GameServer::getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback) {
-    perform(toGame::RentGoods{uid(), onlyID, owner}, callback);
+    perform(toGame::RentGoods{uid(), onlyID, owner}, callback, Holding::membership);
 }
 void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) { ask(toGame::RentList{uid()}, callback); }
 
@@ -230,19 +242,21 @@ void GameServer::delMail(std::vector<int> mailIds, Reply<fromGame::DeleteMail> c
 
 bool GameServer::weddingSendPopMarryMsg(int who, int onlyID, const std::string& word,
                                         Reply<fromGame::Propose> callback) {
-    return perform(toGame::Propose{who, onlyID, word}, callback);
+    return perform(toGame::Propose{who, onlyID, word}, callback, Holding::marriage);
 }
 bool GameServer::weddingSendPopAnswer(int type, int who, Reply<fromGame::AnswerProposal> callback) {
-    return perform(toGame::AnswerProposal{who, type}, callback);
+    return perform(toGame::AnswerProposal{who, type}, callback, Holding::marriage);
 }
-void GameServer::weddingMarryMe(int type, Reply<fromGame::Marry> callback) { perform(toGame::Marry{type}, callback); }
+void GameServer::weddingMarryMe(int type, Reply<fromGame::Marry> callback) {
+    perform(toGame::Marry{type}, callback, Holding::marriage);
+}
 void GameServer::weddingGetWeddingMsg(Reply<fromGame::WeddingInfo> callback) { ask(toGame::WeddingInfo{}, callback); }
 bool GameServer::weddingSendDivorceMsg(int type, int onlyID, const std::string& word,
                                        Reply<fromGame::Divorce> callback) {
-    return perform(toGame::Divorce{type, onlyID, word}, callback);
+    return perform(toGame::Divorce{type, onlyID, word}, callback, Holding::marriage);
 }
 bool GameServer::weddingSendDivorceAnswer(int type, Reply<fromGame::AnswerDivorce> callback) {
-    return perform(toGame::AnswerDivorce{type}, callback);
+    return perform(toGame::AnswerDivorce{type}, callback, Holding::marriage);
 }
 void GameServer::weddingExchangeRing(int onlyID, std::vector<int> roses, Reply<fromGame::RingExchanged> callback) {
     perform(toGame::ExchangeRing{onlyID, std::move(roses)}, callback);

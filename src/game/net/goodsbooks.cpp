@@ -4,8 +4,8 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/currency.h"
-#include "game/data/deeds.h"
 #include "game/data/forging.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/uniontables.h"
 #include "game/data/weddinggoods.h"
 #include "game/shell/missionreport.h"
@@ -153,8 +153,8 @@ void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply
     const GoodsList::Items& offers = bag().unionStorageList;
     const auto offer =
         std::ranges::find(offers, asked.onlyID, [](const GoodsList::Item& each) { return each->onlyID; });
-    Deeds::instance().raiseDoubt();     // the item itself comes unasked, or is lost
-    if (offer == offers.end()) return;  // nor is its price known any more
+    if (offer == offers.end())
+        return PendingChanges::instance().markStale(Holding::membership);  // its price isn't known
     Currency::spend(Currency::contribution, (*offer)->rental_price);
     bag().deleteItemFromeStorageList(asked.onlyID);
 }

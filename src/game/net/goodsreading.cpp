@@ -4,9 +4,9 @@
 #include <map>
 #include <set>
 
-#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/application.h"
 #include "platform/base/numbers.h"
@@ -38,7 +38,7 @@ class Undressing : public Owner {
         auto answered = [forget](const fromGame::WearGoods& reply) {
             if (reply.result == 0) forget();
         };
-        auto lost = [this, forget] { Deeds::instance().settled.addOnce(this, forget); };
+        auto lost = [this, forget] { PendingChanges::instance().known.addOnce(this, forget); };
         GameServer::instance().setMemBody(slot, false, onlyID, {{this, answered}, {this, lost}});
     }
 

@@ -9,46 +9,26 @@ bool ProcessCmd::ProcessServerCMD(int id, const std::string& body) {
     return reader == readers_.end() || reader->second(body);
 }
 
-// Somebody wants its answer: of a deed until what has come of it is known.
-static bool isOpen(const Question& question) {
-    return question.deed ? !question.deed->isSettled() : question.isAwaited();
-}
-
-// The question that an answer belongs to; none when nobody has asked, or when it says nothing new.
+// The question that an answer belongs to; none when nobody has asked, or when it is no longer to be booked.
 //
-// An answer may have been lost, or its asker gone before it came. So where somebody else waits for one of the same
-// kind, it can't be told whose this is. What may be repeated is asked again, which may bring two answers. Of deeds only
-// one can be open then, since what has come of the older ones is known: it takes the answer, and what the player owns
-// is asked for anew.
+// A server answers in the order in which it was asked. One that has kept silent beyond a player's patience may do so
+// for ever, so whoever has asked after that comes first.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
-    const auto first = std::ranges::find_if(asked, fits);
-    if (first == asked.end()) return nullptr;
-    Ref<Question> found = *first;
-    const auto after = asked.erase(first);
-    const auto next = std::find_if(after, asked.end(), [&](const Ref<Question>& question) {
-        return !isOpen(*found) && isOpen(*question) && fits(question);
+    auto found = std::ranges::find_if(asked, [&, now = FrameLoop::instance().seconds()](const Ref<Question>& question) {
+        return now < question->due && fits(question);
     });
-    if (next != asked.end()) {
-        const Ref<Question> waiting = *next;
-        if (waiting->deed) {
-            asked.erase(next);
-            found = waiting;
-            Deeds::instance().raiseDoubt();
-        } else {
-            repeat_(waiting->id, waiting->body);
-            if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
-        }
-    }
-    if (!found->deed) return found;
-    if (!Deeds::instance().answered(found->deed)) return nullptr;
-    if (found->deed->isCrossed()) Deeds::instance().raiseDoubt();
-    return found;
+    if (found == asked.end()) found = std::ranges::find_if(asked, fits);
+    if (found == asked.end()) return nullptr;
+    Ref<Question> question = *found;
+    asked.erase(found);
+    if (question->change && !PendingChanges::instance().answered(question->change)) return nullptr;
+    return question;
 }
 
 void ProcessCmd::lose(const Question& question) {
-    if (question.deed) Deeds::instance().lost(question.deed);
+    if (question.change) PendingChanges::instance().lost(question.change);
     question.lost();
 }
 

@@ -1,13 +1,14 @@
 #include "game/ui/paidstep.h"
 
-#include "game/data/deeds.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
+#include "game/shell/hooks.h"
 
 namespace solvane {
 
 PaidStep::PaidStep(Callback<bool> decided, Callback<> unsure)
     : decided_(std::move(decided)), unsure_(std::move(unsure)) {
-    Deeds::instance().settled.add(this, &PaidStep::look);
+    PendingChanges::instance().known.add(this, &PaidStep::look);
 }
 
 void PaidStep::dispose() {
@@ -17,16 +18,26 @@ void PaidStep::dispose() {
 
 bool PaidStep::isOpen() const { return isOpen_ && session_ == LoginData::instance().session; }
 
-void PaidStep::begin(Purse purse) {
+void PaidStep::keep() { payer_ = LoginData::instance().mid; }
+bool PaidStep::isKept() const { return payer_ != 0 && payer_ == LoginData::instance().mid; }
+
+void PaidStep::pay(Purse purse, const std::function<void()>& request) {
+    if (isAwaited()) return;
+    if (isKept()) {
+        spend();
+        return decided_(true);
+    }
+    if (isOpen()) return toastByLang("goodsNoAnswer");
     purse_ = std::move(purse);
     before_ = purse_();
     session_ = LoginData::instance().session;
     isOpen_ = isOwed_ = true;
     isGranted_ = false;
     waiting_.begin({this, [this] {
-                        Deeds::instance().raiseDoubt();  // also where nothing could be sent
+                        PendingChanges::instance().markStale(Holding::belongings);  // also where nothing could be sent
                         unsure_();
                     }});
+    request();
 }
 
 void PaidStep::answered(bool isGranted) {

@@ -2,13 +2,11 @@
 //
 //     PaidStep life_{{this, &World::decided}};
 //
-//     if (life_.isOpen()) return toastByLang("goodsNoAnswer");  // nobody pays twice
-//     life_.begin(&coins);
-//     server.relive(life_.reply<fromCopy::Relive>());
+//     life_.pay(&coins, [this] { server.relive(life_.reply<fromCopy::Relive>()); });
 //     server.onRelive({this, [this](const fromCopy::Relive& reply) { life_.answered(reply.flag == 1); }});
 //
 // The server's answer decides, however late it comes. When there is none, the player's purse does, once it has been
-// asked for anew (data/deeds.h): who has less than before has paid.
+// asked for anew (data/pendingchanges.h): who has less than before has paid.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -27,7 +25,13 @@ class PaidStep : public Owner {
     bool isAwaited() const { return waiting_.running(); }  // "Loading" is shown
 
     using Purse = std::function<std::int64_t()>;  // what is left of that with which it is paid
-    void begin(Purse purse);                      // the player wants it, and waits
+    // The player wants it, and waits for what `request` asks. What he has paid for before is his at once. Nothing
+    // happens while he waits already; and while nobody knows what has come of the last time, he is only told so.
+    void pay(Purse purse, const std::function<void()>& request);
+    // What is paid for can't be used now: it is good for the next time.
+    void keep();
+    void spend() { payer_ = 0; }  // it has been used after all
+    bool isKept() const;
     // Of the request that pays. Without a callback its answer is heard by who hears them all.
     template <class M>
     Reply<M> reply(Callback<const M&> answer = {}) {
@@ -49,6 +53,7 @@ class PaidStep : public Owner {
     bool isOpen_ = false;
     bool isOwed_ = false;  // the answer hasn't come
     bool isGranted_ = false;
+    std::uint32_t payer_ = 0;  // of what is kept
     Waiting waiting_{"goodsNoAnswer"};
 };
 

@@ -5,7 +5,7 @@
 //
 // "Loading" goes with the answer, when none can come any more, or after a player's patience; in the last two cases the
 // player is told, and `failed` called. A later answer still reaches `answered`, unless another question has begun or
-// all that the player owns has been read anew meanwhile (data/deeds.h).
+// all that the player owns has been read anew meanwhile (data/pendingchanges.h).
 #pragma once
 #include "game/shell/reply.h"
 #include "game/ui/waiting.h"

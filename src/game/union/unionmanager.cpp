@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/data/deeds.h"
 #include "game/data/goodslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
@@ -18,10 +18,11 @@ void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
     std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
     askers_.push_back(answer);
-    changes_ = Deeds::instance().changes();
+    changes_ = PendingChanges::instance().revision();
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
                                                   {&query_, [this] {
-                                                       if (!isAwaited()) Deeds::instance().raiseDoubt();
+                                                       if (!isAwaited())
+                                                           PendingChanges::instance().markStale(Holding::membership);
                                                        for (const Answer& asker : std::exchange(askers_, {}))
                                                            asker.lost();
                                                    }}});
@@ -33,7 +34,7 @@ bool UnionManager::isAwaited() const {
 
 void UnionManager::isHaveUnionHandle(const Value& reply) {
     Application::instance().log("isHaveUnionHandle", hideSecrets(writeJson(reply)));
-    if (!succeeded(reply) && !isAwaited()) Deeds::instance().raiseDoubt();
+    if (!succeeded(reply) && !isAwaited()) PendingChanges::instance().markStale(Holding::membership);
     const std::vector<Answer> askers = std::exchange(askers_, {});
     if (succeeded(reply)) {
         const Value &cinfo = member(reply, "cinfo"), &minfo = member(reply, "minfo");
@@ -49,7 +50,8 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             MissionReport::instance().report(MissionReport::unionJoined);
         }
         // A deed that has crossed this answer may be missing from it, or be booked on top of it.
-        if (Deeds::instance().changes() != changes_ || Deeds::instance().isUnderWay()) Deeds::instance().raiseDoubt();
+        if (PendingChanges::instance().revision() != changes_ || PendingChanges::instance().isUnderWay())
+            PendingChanges::instance().markStale(Holding::membership);
         dispatch(UnionEvent::UNION_DATA_REFRESH);
     }
     for (const Answer& asker : askers) asker(reply);

@@ -10,6 +10,7 @@
 #include "game/battlefield/battlefield.h"
 #include "game/battlefield/robot2vs2battlefield.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/replybudget.h"
 #include "game/net/roomline.h"
 #include "unit/battlefield/arena.h"
 
@@ -48,10 +49,10 @@ struct Flood : testing::Test {
         double slowest = 0;
         for (int frame = 0; frame < 150; ++frame) {
             const std::clock_t start = std::clock();
-            for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < heardAtOnce; ++i) {
+            for (std::size_t spent = 0, i = 0; frame < framesPerSecond && spent < ReplyBudget::ofAFrame; ++i) {
                 const Said& next = different[i % different.size()];
                 next.hear();
-                spent += costOfReply + next.bytes;
+                spent += ReplyBudget::ofAReply + next.bytes;
             }
             player.frames();
             slowest = std::max(slowest, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);

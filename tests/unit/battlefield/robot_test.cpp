@@ -3,7 +3,7 @@
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/hud.h"
 #include "game/battlefield/robotbattlefield.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/eventcenter.h"
 #include "game/ui/blockers.h"
@@ -91,8 +91,8 @@ TEST_F(RobotFight, AServerThatFallsSilentHoldsNobodyInAFightThatIsOver) {
         SCOPED_TRACE(tellsTheEnd);
         begin();
         fighter(2).setHp(0);
-        bool asksForBooks = false;  // what the fight has brought may be unheard
-        Deeds::instance().doubt.add(&arena, "books", [&] { asksForBooks = true; });
+        bool asksAnew = false;  // what the fight has brought may be unheard
+        PendingChanges::instance().stale.add(&arena, "stale", [&] { asksAnew = true; });
         player.seconds(10);
         if (tellsTheEnd) {
             arena.tell(over(0));
@@ -101,8 +101,8 @@ TEST_F(RobotFight, AServerThatFallsSilentHoldsNobodyInAFightThatIsOver) {
         }
         EXPECT_EQ(Navigator::instance().activeId(), "ROBOTBATTLEFIELD");
         player.waitFor("the hall", [] { return Navigator::instance().activeId() == "HALL"; });
-        EXPECT_TRUE(asksForBooks);
-        Deeds::instance().doubt.remove(&arena, "books");
+        EXPECT_TRUE(asksAnew);
+        PendingChanges::instance().stale.remove(&arena, "stale");
         arena.addPlayer(1002, 2, "Sekar", true);
     }
 }

@@ -1,8 +1,8 @@
 // Calls of the web gateway: what is sent, who gets the answer, what a failure does.
 #include "game/gateway/remoting.h"
 
-#include "game/data/deeds.h"
 #include "game/data/logindata.h"
+#include "game/data/pendingchanges.h"
 #include "game/gateway/phpevent.h"
 #include "game/shell/eventcenter.h"
 #include "unit/gateway/desk.h"
@@ -116,11 +116,11 @@ TEST_F(RemotingTest, OnlyWithoutThePlayersRecordIsThereNoGame) {
     EXPECT_EQ(heard, "lost ");
 }
 
-TEST_F(RemotingTest, ADeedInDoubtIsNotDoneAgain) {
+TEST_F(RemotingTest, AChangeThatIsOverdueIsNotSentAgain) {
     LoginData::instance().login(5, "k");
-    Deeds& deeds = Deeds::instance();
-    int doubts = 0;
-    deeds.doubt.add(this, [&] { ++doubts; });
+    PendingChanges& changes = PendingChanges::instance();
+    int asks = 0;
+    changes.stale.add(this, [&] { ++asks; });
     const Answer told = {noted, {this, [this] { heard += "lost "; }}};
     auto buy = [&] {
         remoting.buyBTProp({1}, told);
@@ -131,10 +131,10 @@ TEST_F(RemotingTest, ADeedInDoubtIsNotDoneAgain) {
     EXPECT_EQ(buy(), "lost ");  // the first is under way
     net.last().onFailed("down");
     EXPECT_EQ(std::exchange(heard, ""), "lost ");
-    EXPECT_EQ(doubts, 1);
+    EXPECT_EQ(asks, 1);
     EXPECT_EQ(buy(), "lost ");
     EXPECT_EQ(net.requests.size(), 1u);
-    deeds.settle();
+    changes.resynced(0);
     EXPECT_EQ(buy(), "");
     answer("{}");
     EXPECT_EQ(heard, "{} ");
@@ -144,7 +144,7 @@ TEST_F(RemotingTest, ADeedInDoubtIsNotDoneAgain) {
     asker = nullptr;
     answer("{}");
     EXPECT_EQ(heard, "{} ");
-    EXPECT_EQ(doubts, 2);  // nobody has booked it
+    EXPECT_EQ(asks, 2);  // nobody has booked it
 
     heard.clear();
     EXPECT_EQ(buy(), "");

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "game/net/baseserver.h"
-#include "game/net/intermission.h"
 #include "platform/client.h"
 #include "platform/loop.h"
 
@@ -143,11 +142,14 @@ TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
     for (int i = 0; i < 3000; ++i) flood += bought(0);
     for (bool waits : {false, true}) {  // for the next screen
         heard = 0;
-        if (waits) Intermission::instance().begin(session);
+        if (waits) session.hold();
         for (int i = 0; i < 3000; ++i) net.last().receive(bought(0));
         pass();
         EXPECT_EQ(heard > 0, !waits);
-        Intermission::instance().end();
+        if (waits) {
+            session.release();
+            pass();
+        }
         for (int frame = 1; frame <= 3; ++frame) {
             EXPECT_GT(heard, 400 * frame);
             EXPECT_LT(heard, 900 * frame);
@@ -212,28 +214,28 @@ TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
     pass();
     EXPECT_EQ(std::exchange(ear.heard, ""), "6? ");
 
-    // The first asker has gone. Whose answer this is can't be told, so the second one's question is asked again.
+    // Whoever has asked first is answered first, also when he has gone.
     session.connect();
     pass();
     Owner gone;
     session.ask(Row{7, "?"}, Reply<Bought>{&gone, [&] { ear.heard += "gone"; }});
     gone.dispose();
     ask(8);
-    net.last().sent();
     EXPECT_EQ(hear(bought(0)), "");
-    EXPECT_EQ(net.last().sent(), writeFrame(Row::id, writeBody(Row{8, "?"})));
     EXPECT_EQ(hear(bought(0)), "8 ");
-    // It was only late: what comes now is another answer to 8, and not one to 9.
+    // A server that has kept silent to one for so long doesn't answer him any more.
     ask(9);
-    EXPECT_EQ(hear(bought(0)), "");
-    EXPECT_EQ(hear(bought(0)), "9 ");
+    time.now += patienceMilliseconds / 1000.0 + 1;
+    pass();
+    ask(10);
+    EXPECT_EQ(hear(bought(0)), "10 ");
 }
 
-TEST_F(SessionTest, ADeedIsBookedOnceWithItsOwnRequestAndNeverSentInDoubt) {
+TEST_F(SessionTest, AChangeIsBookedOnceWithItsOwnRequestAndNeverSentWhileOneIsOverdue) {
     connect();
-    Deeds& deeds = Deeds::instance();
-    int doubts = 0;
-    deeds.doubt.add(&ear, [&] { ++doubts; });
+    PendingChanges& changes = PendingChanges::instance();
+    int asks = 0;
+    changes.stale.add(&ear, [&] { ++asks; });
     auto wish = [&](int what, int price) {
         session.perform(
             Wish{what, price},
@@ -252,35 +254,35 @@ TEST_F(SessionTest, ADeedIsBookedOnceWithItsOwnRequestAndNeverSentInDoubt) {
     EXPECT_EQ(session.money, 6);
     EXPECT_EQ(grant(2), "");  // again
     EXPECT_EQ(session.money, 6);
-    EXPECT_EQ(doubts, 2);  // it has crossed another one, and was answered twice
+    EXPECT_EQ(asks, 1);  // it has crossed another one
     EXPECT_EQ(grant(1), "1 ");
     EXPECT_EQ(session.money, 3);
 
-    doubts = 0;
+    asks = 0;
     wish(5, 1);
     time.now += patienceMilliseconds / 1000.0 + 1;
     pass();
-    EXPECT_EQ(doubts, 1);
+    EXPECT_EQ(asks, 1);
     wish(6, 1);
     pass();
     EXPECT_EQ(std::exchange(ear.heard, ""), "? ");
-    deeds.settle();           // what the player owns has been asked for
+    changes.resynced(0);      // what it may have changed has been asked for
     EXPECT_EQ(grant(5), "");  // late: it is known
     EXPECT_EQ(session.money, 3);
-    EXPECT_GT(doubts, 1);  // or was done only now
+    EXPECT_GT(asks, 1);  // or was done only now
 
     // An answer is lost on a living line. The next one is that of the next wish.
     wish(7, 1);
     time.now += patienceMilliseconds / 1000.0 + 1;
     pass();
-    deeds.settle();
+    changes.resynced(0);
     wish(7, 1);
     EXPECT_EQ(grant(7), "7 ");
     EXPECT_EQ(session.money, 2);
-    doubts = 0;
+    asks = 0;
     EXPECT_EQ(grant(7), "");  // unless it was only late
     EXPECT_EQ(session.money, 2);
-    EXPECT_GT(doubts, 0);
+    EXPECT_GT(asks, 0);
 }
 
 TEST_F(SessionTest, RequestsWrittenWhileConnectingGoOutAndANewEndpointForgetsTheOld) {

@@ -9,7 +9,7 @@
 #include "game/copies/copygametips.h"
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/team/teamstage.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
@@ -80,7 +80,7 @@ void BossWorld::awaitServer() {
 
 void BossWorld::lineIsSilent() {
     if (isPlaced_) CopyServer::instance().leaveRoom();  // else dispose() does
-    Deeds::instance().raiseDoubt();
+    PendingChanges::instance().markStale(Holding::belongings);
     TextTip::instance().showByLang("connectFail");
     Navigator::instance().show("TEAMLIST");
 }

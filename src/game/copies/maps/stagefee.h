@@ -20,7 +20,6 @@ class StageFee : public Owner {
 
     PaidStep step_{{this, &StageFee::decided}};
     Callback<> enter_, refused_;
-    std::uint32_t payer_ = 0;  // who has paid and not entered
 };
 
 }  // namespace solvane

@@ -6,7 +6,7 @@
 #include "game/copies/tower/endlesstip.h"
 #include "game/copies/tower/towervisit.h"
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
@@ -85,7 +85,6 @@ void EndlessTowerWorld::goBack() {
     countFloor();
     if (level_ != 0)
         server.sendEndlessResult(isWon_ ? CopyServer::WINANDBACK : CopyServer::LOSSANDBACK, level_, floor_.randNum);
-    expectGift();
     raise(Event::complete);
 }
 
@@ -107,7 +106,7 @@ void EndlessTowerWorld::floorLost() {
         isConnected ? askFloor() : reconnect();
     };
     if (isLast) return FrameLoop::instance().post(Callback<>(this, goOn));
-    Deeds::instance().settled.addOnce(this, goOn);
+    PendingChanges::instance().known.addOnce(this, goOn);
 }
 
 void EndlessTowerWorld::reconnect() {
@@ -195,11 +194,6 @@ void EndlessTowerWorld::countFloor() {
     if (!std::exchange(isCounted_, true)) MissionReport::instance().report(MissionReport::towerFloorWon);
 }
 
-// Its gift comes by itself, once the server has heard of the win, or is lost.
-void EndlessTowerWorld::expectGift() const {
-    if (isWon_ && floor_.gift_level == level_) Deeds::instance().raiseDoubt();
-}
-
 void EndlessTowerWorld::showTip() {
     auto goOn = [this] {
         scene().setDark(false);
@@ -209,7 +203,6 @@ void EndlessTowerWorld::showTip() {
             CopyServer::WINANDNEXT, level_, floor_.randNum,
             request_.begin<fromCopy::TowerNext>({this, &EndlessTowerWorld::onWinAndGoNext},
                                                 {this, &EndlessTowerWorld::floorLost}));
-        expectGift();
     };
     scene().setDark(true);
     auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
@@ -239,8 +232,9 @@ void EndlessTowerWorld::askRelive() {
 }
 
 void EndlessTowerWorld::reliveFree() {
-    life_.begin(&freeRelives);
-    CopyServer::instance().vipFreeRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerFreeRelive>());
+    life_.pay(&freeRelives, [this] {
+        CopyServer::instance().vipFreeRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerFreeRelive>());
+    });
 }
 
 void EndlessTowerWorld::relivePaid() {
@@ -248,8 +242,9 @@ void EndlessTowerWorld::relivePaid() {
         TextTip::instance().showByLang("kestybz");
         return goBack();
     }
-    life_.begin(&coins);
-    CopyServer::instance().endlessRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerRelive>());
+    life_.pay(&coins, [this] {
+        CopyServer::instance().endlessRelive(level_, floor_.randNum, life_.reply<fromCopy::TowerRelive>());
+    });
 }
 
 void EndlessTowerWorld::onFreeRelive(const fromCopy::TowerFreeRelive& reply) {

@@ -36,7 +36,6 @@ class EndlessTowerWorld : public SoloWorld {
     void addMonster(const std::array<int, 8>& record, int seat);
     void showMonsterCount();
     void showTip();
-    void expectGift() const;
     void onWinAndGoNext(const fromCopy::TowerNext& reply);
 
     // ---- after a loss

@@ -156,14 +156,16 @@ void GoodsActions::useProp(const Item& item, Callback<> used) {
 void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
     const Item item = GoodsList::instance().getGoodsById(typeID, frameID);
     if (request_->running() || handingIn_->isAwaited() || !item) return;
-    if (handingIn_->isOpen()) return sayKey("goodsNoAnswer");
-    used_ = std::move(used);
-    handingIn_->begin([typeID, frameID] { return GoodsList::instance().getGoodsNumInMission(typeID, frameID); });
     auto answered = [this](const fromGame::UseGoods& reply) {
         if (reply.flag != 1) sayKey("useFail");
         handingIn_->answered(reply.flag == 1);
     };
-    GameServer::instance().useGoods(item->onlyID, handingIn_->reply<fromGame::UseGoods>({this, answered}));
+    handingIn_->pay(
+        [typeID, frameID] { return GoodsList::instance().getGoodsNumInMission(typeID, frameID); },
+        [&] {
+            used_ = std::move(used);
+            GameServer::instance().useGoods(item->onlyID, handingIn_->reply<fromGame::UseGoods>({this, answered}));
+        });
 }
 
 void GoodsActions::sale(const Item& item) {

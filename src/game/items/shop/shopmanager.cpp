@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <map>
 
-#include "game/data/deeds.h"
-#include "game/data/logindata.h"
 #include "game/data/shopdatalist.h"
 #include "game/gateway/wallet.h"
 #include "game/items/shop/shopbuydlg.h"
 #include "game/net/gameserver.h"
-#include "game/ui/request.h"
+#include "game/ui/paidstep.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
@@ -50,14 +48,10 @@ std::optional<int> shortOf(const std::vector<Order>& orders) {
     return std::nullopt;
 }
 
-Amounts balancesFor(const std::vector<Order>& orders) {
-    Amounts balances = totalsOf(orders);
-    for (auto& [currency, amount] : balances) amount = Currency::balance(currency);
-    return balances;
-}
-
-bool hasPaid(const Amounts& before) {
-    return std::ranges::any_of(before, [](const auto& each) { return Currency::balance(each.first) < each.second; });
+std::int64_t purseFor(const std::vector<Order>& orders) {
+    std::int64_t held = 0;
+    for (const auto& [currency, total] : totalsOf(orders)) held += Currency::balance(currency);
+    return held;
 }
 
 Order orderOf(const Ref<ShopData>& inCart) { return {inCart, inCart->buyTypeInCar, inCart->amount + 1}; }
@@ -76,7 +70,9 @@ std::string priceText(const ShopData& entry, int currency) {
 
 ShopManager& ShopManager::instance() { return Client::of<ShopManager>(); }
 
-ShopManager::ShopManager() : request_(std::make_unique<Request>()) {}
+ShopManager::ShopManager()
+    : purchase_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isBought) { done_(isBought); }),
+                                           Callback<>(this, [this] { done_(false); }))) {}
 ShopManager::~ShopManager() = default;
 
 // ---- the buy dialog
@@ -156,7 +152,7 @@ void ShopManager::buyCart(Callback<bool> done) {
 }
 
 void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback<bool> done) {
-    if (request_->running()) return;
+    if (purchase_->isAwaited()) return;
     if (const std::optional<int> currency = shortOf(orders)) {
         Wallet::offerMore(*currency);
         return done(false);
@@ -166,24 +162,17 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
         TextTip::instance().showByLang("shop_fail");
         return done(false);
     }
-    auto answered = [this, kind, done](const fromGame::Buy& reply) {
-        unsureIn_.reset();  // it was only late
+    auto answered = [this, kind](const fromGame::Buy& reply) {
         const bool bought = reply.ret == 0;
         if (bought) buySignal.dispatch();
         TextTip::instance().showByLang(bought ? "shop_success" : kind == vip ? "noVipCannotBuy" : "shop_fail");
-        done(bought);
+        purchase_->answered(bought);
     };
-    auto lost = [this, done, before = balancesFor(orders), session = LoginData::instance().session] {
-        auto known = [this, done, before, session] {
-            if (unsureIn_ != session || LoginData::instance().session != session) return;
-            unsureIn_.reset();
-            if (hasPaid(before)) done(true);
-        };
-        // While one is unsure no other leaves: what the purse tells then is about the first.
-        if (std::exchange(unsureIn_, session) != session) Deeds::instance().settled.addOnce(this, known);
-        done(false);
-    };
-    GameServer::instance().buy(kind, rows, request_->begin<fromGame::Buy>({this, answered}, {this, lost}));
+    purchase_->pay([orders] { return purseFor(orders); },
+                   [&] {
+                       done_ = std::move(done);
+                       GameServer::instance().buy(kind, rows, purchase_->reply<fromGame::Buy>({this, answered}));
+                   });
 }
 
 }  // namespace solvane

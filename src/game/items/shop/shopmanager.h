@@ -11,7 +11,7 @@
 
 namespace solvane {
 
-class Request;
+class PaidStep;
 
 // What shops offer of an entry in a currency: its first price row there.
 std::optional<Offer> offerOf(const ShopData& entry, int currency);
@@ -62,8 +62,8 @@ class ShopManager : public Owner {
     void cartChanged();
 
     std::vector<Ref<ShopData>> cart_;
-    std::unique_ptr<Request> request_;
-    std::optional<int> unsureIn_;  // the session in which a purchase has had no answer
+    std::unique_ptr<PaidStep> purchase_;
+    Callback<bool> done_;  // of its asker
 };
 
 }  // namespace solvane

@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
 #include "game/data/friendslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/valuewire.h"
@@ -106,7 +106,8 @@ void MissionManager::countGoods() {
 }
 
 void MissionManager::getMissionState(const Callback<>& known, const Callback<>& lost) {
-    const Callback<> failed = lost ? lost : Callback<>(this, [] { Deeds::instance().raiseDoubt(); });
+    const Callback<> failed =
+        lost ? lost : Callback<>(this, [] { PendingChanges::instance().markStale(Holding::missions); });
     auto answered = [this, known, lost, failed, fetch = ++fetches_](const Value& rows) {
         if (fetch != fetches_) return lost();
         if (!member(rows, "error").is_null()) return failed();
@@ -119,7 +120,7 @@ void MissionManager::getMissionState(const Callback<>& known, const Callback<>& 
 
 // ---- rewards
 
-// Without an answer it stays as it is until the missions are known again (data/deeds.h).
+// Without an answer it stays as it is until the missions are known again (data/pendingchanges.h).
 void MissionManager::beRewarded(const Ref<MissionData>& mission) {
     if (!mission) return TextTip::instance().showByLang("noMissionData");
     if (claim_.running()) return;
@@ -146,7 +147,8 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     MissionDataList::getInstance().delID = mission.msid;
     MissionDataList::getInstance().removeMissionGoods();
     GoodsList::instance().addGoodsByAry(gains.goods);
-    if (toInt(mission.gxz) > 0) Deeds::instance().raiseDoubt();  // the reply doesn't tell the union's contribution
+    // The reply doesn't tell the union's contribution.
+    if (toInt(mission.gxz) > 0) PendingChanges::instance().markStale(Holding::membership);
     TextTip::instance().show(LangManager::t("gain") + LangManager::t("gold") + ":" + mission.coin + "," +
                              LangManager::t("exp") + mission.experience);
     getMissionState();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/data/accountdata.h"
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
@@ -37,7 +37,8 @@ void book(const DayReward& reward, const Value& reply) {
     if (reward.reward_type == DayReward::gold) account.setGameGold(account.gameGold() + reward.count);
     if (reward.reward_type == DayReward::paidCoin) account.setKestuCoin(account.kestuCoin() + reward.count);
     GoodsList::instance().addGoodsByAry(goodsRecords(member(reply, "prop")));
-    if (reward.reward_type != DayReward::item) Deeds::instance().raiseDoubt();  // it may have been doubled
+    if (reward.reward_type != DayReward::item)
+        PendingChanges::instance().markStale(Holding::balances);  // it may have been doubled
 }
 
 }  // namespace

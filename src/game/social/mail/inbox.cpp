@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/pendingchanges.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
@@ -82,7 +83,7 @@ MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
         refresh();
     });
     // A letter that came while the line was down has not been announced.
-    Deeds::instance().doubt.add(this, &MailListViewManager::refresh);
+    PendingChanges::instance().stale.add(this, &MailListViewManager::refresh);
 }
 
 // An answer that is lost is asked for once more.

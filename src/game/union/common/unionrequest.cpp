@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "game/data/deeds.h"
+#include "game/data/pendingchanges.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
@@ -38,7 +38,7 @@ void UnionRequest::dispose() {
 }
 
 void UnionRequest::lost() {
-    if (outcome_.cleared) Deeds::instance().settled.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
+    if (outcome_.cleared) PendingChanges::instance().known.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
     outcome_.failed(Value());
 }
 

@@ -29,8 +29,8 @@ class UnionRequest : public Owner {
         std::vector<Refusal> refusals = {};
         Refusal otherwise = {0, "unionFailed"};  // for all other codes
         Callback<const Value&> failed = {};      // after any end but success, with the reply if there was one
-        // For a deed without an answer: goods, money and the union's record have been asked for since (data/deeds.h).
-        // What else it may have changed is to be asked for here.
+        // For a change without an answer: belongings and the union's record have been asked for since
+        // (data/pendingchanges.h). What else it may have changed is to be asked for here.
         Callback<> cleared = {};
     };
 

@@ -6,12 +6,12 @@
 
 namespace solvane {
 
-class Hearing : public Owner {
+class ReplyBudget : public Owner {
   public:
-    static constexpr int mostAtOnce = 1 << 17;  // bytes of replies
-    static constexpr int costOfReply = 200;     // likewise: each takes time, however short it is
-    static Hearing& instance() { return Client::of<Hearing>(); }
-    Hearing() {
+    static constexpr int ofAFrame = 1 << 17;  // bytes of replies
+    static constexpr int ofAReply = 200;      // likewise: each takes time, however short it is
+    static ReplyBudget& instance() { return Client::of<ReplyBudget>(); }
+    ReplyBudget() {
         FrameLoop::instance().pollSystem.add(this, [this] { spent_ = 0; });
     }
 
