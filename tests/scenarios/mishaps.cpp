@@ -86,7 +86,7 @@ void Books::refuse(Evening& evening, const PlayersDeed& deed) {
         EXPECT_EQ(booksOfServers(evening.servers), before) << "it was to be refused";
     }
     if (!isForNothing) PendingChanges::instance().markStale(Holding::all);  // the refusal may have told of the loss
-    evening.player.seconds(3);
+    evening.player.seconds(isForNothing ? 3 : quietSeconds);                // or was silence
     EXPECT_EQ(differences(evening.servers), "") << "refused";
     if (deed.refusal == PlayersDeed::thenAgain) FrameLoop::instance().run(deed.act);
 }

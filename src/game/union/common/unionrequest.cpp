@@ -19,9 +19,8 @@ GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); 
 Answer UnionRequest::begin(Request& request, Outcome outcome) {
     outcome_ = std::move(outcome);
     const Answer shown = request.begin<Value>({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
-    if (!outcome_.book) return shown;
     auto booked = [book = outcome_.book, shown](const Value& reply) {
-        if (succeeded(reply)) book(reply);
+        if (book && succeeded(reply)) book(reply);
         shown(reply);
     };
     return {{&UnionManager::getInstance(), booked}, shown.lost};
