@@ -241,8 +241,10 @@ void takeAll(Doer& bimo, const std::vector<Way>& ways) {
         SCOPED_TRACE("the way of " + std::to_string(way.codes.front()));
         way.take(bimo);
         bimo.goHome();
-        for (int code : way.codes) EXPECT_GT(countedOf(code), 0) << code;
         EXPECT_EQ(countedOtherwise(bimo.player, {Code::minutesOnline}), "");
+        MissionManager::instance().getMissionState();  // as the missions do when they are opened
+        bimo.player.seconds(0.5);
+        for (int code : way.codes) EXPECT_GT(countedOf(code), 0) << code;
     }
 }
 

@@ -219,6 +219,23 @@ TEST(TeamRoom, WhoGoesShoppingGivesUpHisSeatAndStaysInTheShop) {
     EXPECT_TRUE(team.isOn(0, "SPIDERCITY"));
 }
 
+// Nobody says that a server answers whoever has made a room and joins none.
+TEST(TeamRoom, CanBeLeftForAnotherOne) {
+    Team team("teamchange", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false});
+    team.servers().fault("copy 4005", {.kind = standin::Fault::drop});
+    team.as(0, [](Player& bimo) {
+        createTeamRoom(bimo);
+        bimo.tap("btnS_close");
+        bimo.seconds(0.4);
+        bimo.tap("btnYes");
+        bimo.waitFor("rooms");
+    });
+    team.as(1, createTeamRoom);
+    team.as(0, joinTeamRoom);
+    team.seconds(2);
+    EXPECT_TRUE(team.as(0, [](Player& bimo) { return bimo.see("readyBtn") != nullptr; }));
+}
+
 TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
     Team team("teamfaults", {"Bimo"}, spiderCity, 19);
     team.as(0, [&](Player& bimo) {

@@ -2,7 +2,7 @@
 
 #include "game/battle/sounds.h"
 #include "game/battlefield/endclips.h"
-#include "game/data/gains.h"
+#include "game/data/basevalues.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
@@ -18,8 +18,19 @@ constexpr int clipLoops = 2, resultSeconds = 5, cardSeconds = 8, afterCards = 2;
 
 }  // namespace
 
+void FightEnd::count(const fromBattle::GameOver& record) {
+    if (std::exchange(counted_, true)) return;
+    won_ = record.winner == selfData().team;
+    const Plan plan = ask_();
+    for (int code : plan.missions) MissionReport::instance().report(code);
+    for (int code : plan.missionsOfVictory) {
+        if (won_) MissionReport::instance().report(code);
+    }
+}
+
 void FightEnd::start(const fromBattle::GameOver& record) {
     if (std::exchange(started_, true)) return;
+    count(record);
     record_ = record;
     for (const auto& player : PlayerDataList::instance().list()) names_[player->uid] = player->babyName;
     DisableAll::instance().setEnabled(true);
@@ -35,11 +46,6 @@ void FightEnd::dispose() {
 void FightEnd::playWinOrLostMC() {
     Assets::sAsset().expectTown();
     plan_ = ask_();
-    won_ = record_.winner == selfData().team;
-    for (int code : plan_.missions) MissionReport::instance().report(code);
-    for (int code : plan_.missionsOfVictory) {
-        if (won_) MissionReport::instance().report(code);
-    }
     auto clip = EndClip::of(won_);
     clip->setPosition(clipX, clipY);
     clip->completeSignal.add(this, [this, clip = clip.get()] {
@@ -63,9 +69,10 @@ void FightEnd::showResultView() {
         auto player = PlayerDataList::instance().getDataBySiteID(row.siteID);
         if (!player) continue;
         const bool isOwn = player->team == selfData().team;
-        (isOwn ? own : others).push_back({player->babyName, player->level(), row.exp});
-        if (player.get() == &selfData()) {
-            gainExp(row.exp);
+        const bool isSelf = player.get() == &selfData();
+        const int levelBefore = isSelf ? BaseValues::getLevel(player->exp() - row.exp) : player->level();
+        (isOwn ? own : others).push_back({player->babyName, levelBefore, row.exp});
+        if (isSelf) {
             numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
         } else if (isOwn) {
             player->setExp(player->exp() + row.exp);

@@ -21,6 +21,8 @@ class FightEnd : public Owner {
     FightEnd(Group& screen, std::function<Plan()> plan) : screen_(screen), ask_(std::move(plan)) {}
     ~FightEnd() override { FightEnd::dispose(); }
 
+    // Counts for missions what the server has counted when it told the end. Once.
+    void count(const fromBattle::GameOver& record);
     // Once; a second call changes nothing. Touches reach nothing until the result is shown.
     void start(const fromBattle::GameOver& record);
     bool started() const { return started_; }
@@ -47,7 +49,7 @@ class FightEnd : public Owner {
     std::map<std::uint32_t, std::string> names_;  // of all who have fought, also when they have left since
     std::vector<std::pair<int, CardPrize>> waiting_;
     Ref<PokerView> cards_;
-    bool started_ = false, won_ = false;
+    bool counted_ = false, started_ = false, won_ = false;
 };
 
 }  // namespace solvane

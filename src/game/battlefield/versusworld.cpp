@@ -24,6 +24,7 @@ void VersusWorld::initialize() {
     scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     BattleServer& server = BattleServer::instance();
+    server.onGameOver({this, [this](const fromBattle::GameOver& record) { end_->count(record); }});
     server.onGameOver(heard(&VersusWorld::onGameOver, Waits::yes));
     server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
     server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});

@@ -4,7 +4,6 @@
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/talk.h"
 #include "game/data/allroomdata.h"
-#include "game/data/gains.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"
@@ -439,10 +438,7 @@ void BtRoom::backToRoom() {
     expectServer(15);
 }
 
-void BtRoom::onGameOver(const fromBattle::GameOver& record) {
-    for (const fromBattle::GameOver::Result& result : record.list) {
-        if (result.siteID == ownSeat()) gainExp(result.exp);
-    }
+void BtRoom::onGameOver() {
     PlayerDataList::instance().removeLeavingPlayers();
     backToRoom();
     for (const Ref<BtRoomPlayerBox>& box : boxes_) box->hideLoading();

@@ -63,7 +63,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void backToRoom();
     void goTo(const char* event, double seconds = 1);
     void checkCoupleFight();
-    void onGameOver(const fromBattle::GameOver& record);
+    void onGameOver();
     void onMapTimeout(const fromBattle::MapTimeout& told);
 
     std::vector<Ref<BtRoomPlayerBox>> boxes_;

@@ -48,8 +48,8 @@ class BaseServer : public Owner {
         sendBody(M::id, writeBody(message));
     }
 
-    // A question that changes nothing at the server. Each answer reaches its own asker; all answers that are owed are
-    // lost with the line.
+    // A question that changes nothing at the server, so that it may be sent again. Each answer reaches its own asker;
+    // all answers that are owed are lost with the line.
     template <class Request, class M>
     void ask(const Request& request, const Reply<M>& callback) {
         question(request, writeBody(request), nullptr, callback);
@@ -94,18 +94,17 @@ class BaseServer : public Owner {
     virtual void onClose();
     virtual void onDamaged(int /*id*/) {}  // a reply that couldn't be read has been dropped
 
-    ProcessCmd recv;
+    ProcessCmd recv{[this](int id, const std::string& body) { sendBody(id, body); }};
     bool initiativeClose = false;  // the client has closed, or expects the loss
     std::string host_;
     int port_ = 0;
 
   private:
     template <class M, class Request>
-    void question(const Request& request, const std::string& body, Ref<PendingChange> change,
-                  const Reply<M>& callback) {
+    void question(const Request& request, std::string body, Ref<PendingChange> change, const Reply<M>& callback) {
         if (!canSend(body)) return loseLater(callback.lost);
         sendBody(Request::id, body);
-        recv.expect(request, std::move(change), callback);
+        recv.expect(request, std::move(body), std::move(change), callback);
     }
     bool canSend(std::string_view body) const;
     std::string kindOf(int request) const;  // "GameServer 3013"

@@ -85,7 +85,15 @@ struct BattleServer::Readers {
         return true;
     }
 
-    bool onGameOver(fromBattle::GameOver&) const { return dealCards(); }
+    // Screens show it later, when the last blast has been seen.
+    bool onGameOver(fromBattle::GameOver& reply) const {
+        const bool isKnown = std::exchange(server.isFightOver_, true);
+        for (const fromBattle::GameOver::Result& row : reply.list) {
+            if (!isKnown && static_cast<std::uint32_t>(row.siteID) == selfData().siteID)
+                selfData().setExp(selfData().exp() + row.exp);
+        }
+        return dealCards();
+    }
 
     bool onLuckDraw(fromBattle::LuckyDraw& reply) const { return takeCard(reply); }
 

@@ -27,7 +27,10 @@ struct CopyServer::Readers {
         return true;
     }
 
-    bool onGameOver(fromCopy::GameOver&) const { return dealCards(); }
+    bool onGameOver(fromCopy::GameOver& reply) const {
+        selfData().setExp(selfData().exp() + reply.winExp);
+        return dealCards();
+    }
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
@@ -117,7 +120,9 @@ void CopyServer::onErr(ConnectFailure why) {
     Navigator::instance().show("HALL");
 }
 
-void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) { recv.expect(toCopy::Login{}, nullptr, callback); }
+void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) {
+    recv.expect(toCopy::Login{}, "", nullptr, callback);
+}
 
 // ---- Team rooms
 

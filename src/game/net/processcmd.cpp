@@ -9,22 +9,40 @@ bool ProcessCmd::ProcessServerCMD(int id, const std::string& body) {
     return reader == readers_.end() || reader->second(body);
 }
 
+// Somebody wants its answer: of a change until what has come of it is known.
+static bool isOpen(const Question& question) {
+    return question.change ? !question.change->isResynced() : question.isAwaited();
+}
+
 // The question that an answer belongs to; none when nobody has asked, or when it is no longer to be booked.
 //
-// A server answers in the order in which it was asked. One that has kept silent beyond a player's patience may do so
-// for ever, so whoever has asked after that comes first.
+// A server answers in the order in which it was asked. But an answer may have been lost, or be so late that its asker
+// has gone. So where somebody else waits for one of the same kind, it can't be told whose this is. What may be repeated
+// is asked again, which may bring two answers. Of changes only one can be open then: it takes the answer, and what it
+// may have changed is asked for.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
-    auto found = std::ranges::find_if(asked, [&, now = FrameLoop::instance().seconds()](const Ref<Question>& question) {
-        return now < question->due && fits(question);
+    const auto first = std::ranges::find_if(asked, fits);
+    if (first == asked.end()) return nullptr;
+    Ref<Question> found = *first;
+    const auto after = asked.erase(first);
+    const auto next = std::find_if(after, asked.end(), [&](const Ref<Question>& question) {
+        return !isOpen(*found) && isOpen(*question) && fits(question);
     });
-    if (found == asked.end()) found = std::ranges::find_if(asked, fits);
-    if (found == asked.end()) return nullptr;
-    Ref<Question> question = *found;
-    asked.erase(found);
-    if (question->change && !PendingChanges::instance().answered(question->change)) return nullptr;
-    return question;
+    if (next != asked.end()) {
+        const Ref<Question> waiting = *next;
+        if (waiting->change) {
+            asked.erase(next);
+            found = waiting;
+            PendingChanges::instance().markStale(found->change->changes);
+        } else {
+            repeat_(waiting->id, waiting->body);
+            if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
+        }
+    }
+    if (found->change && !PendingChanges::instance().answered(found->change)) return nullptr;
+    return found;
 }
 
 void ProcessCmd::lose(const Question& question) {

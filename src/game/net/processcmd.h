@@ -16,9 +16,11 @@ namespace solvane {
 
 // What has been asked on this line and not been answered yet.
 struct Question : RefCounted {
-    explicit Question(Ref<PendingChange> begun) : change(std::move(begun)) {}
-    const Ref<PendingChange> change;  // none for one that only reads
-    const double due = FrameLoop::instance().seconds() + patienceMilliseconds / 1000.0;
+    Question(int request, std::string written, Ref<PendingChange> begun)
+        : id(request), body(std::move(written)), change(std::move(begun)) {}
+    const int id;                     // of the request
+    const std::string body;           // as it was sent
+    const Ref<PendingChange> change;  // none for one that may be repeated
 
     virtual const void* request() const = 0;
     virtual bool fits(const void* answer) const = 0;
@@ -27,10 +29,14 @@ struct Question : RefCounted {
     virtual void answer(const void* message) const = 0;
     virtual void lost() const = 0;
     bool isForgotten = false;  // its asker no longer wants to know
+    bool isEcho = false;       // stands for a second answer to a question that was asked again
 };
 
 class ProcessCmd {
   public:
+    // Sends a request once more.
+    explicit ProcessCmd(std::function<void(int id, const std::string& body)> repeat) : repeat_(std::move(repeat)) {}
+
     // Makes the replies of a MessageList known; others are ignored. Those that a method of `readers` takes go through
     // it first: it changes the models, and ends the reply there, without callbacks, by returning false. One that also
     // takes the request hears only answers to it that are to be booked: any other changes nothing. One for which it
@@ -46,8 +52,8 @@ class ProcessCmd {
     // A request has been sent that a reply M answers. Of several questions of a kind the oldest is answered first, of
     // those that the reply fits (M::answers(request), where there is such a method).
     template <class M, class Request>
-    void expect(const Request& request, Ref<PendingChange> change, const Reply<M>& callback) {
-        asked_[M::id].push_back(make<QuestionOf<M, Request>>(request, std::move(change), callback));
+    void expect(const Request& request, std::string body, Ref<PendingChange> change, const Reply<M>& callback) {
+        asked_[M::id].push_back(make<QuestionOf<M, Request>>(request, std::move(body), std::move(change), callback));
     }
     void loseQuestions();       // the line has ended: their askers hear of it
     void forgetQuestions();     // the client has ended the line: nobody does
@@ -88,8 +94,8 @@ class ProcessCmd {
 
     template <class M, class Request>
     struct QuestionOf final : Question {
-        QuestionOf(const Request& sent, Ref<PendingChange> begun, const Reply<M>& given)
-            : Question(std::move(begun)), asked(sent), callback(given) {}
+        QuestionOf(const Request& sent, std::string written, Ref<PendingChange> begun, const Reply<M>& given)
+            : Question(Request::id, std::move(written), std::move(begun)), asked(sent), callback(given) {}
         const void* request() const override { return &asked; }
         bool fits(const void* answer) const override {
             if constexpr (requires(const M& m) { m.answers(asked); })
@@ -143,6 +149,7 @@ class ProcessCmd {
     void bind(int id, bool once, Ref<Bound> callback);
     void callBound(int id, const void* message);
 
+    std::function<void(int, const std::string&)> repeat_;
     std::map<int, std::function<bool(const std::string&)>> readers_;
     std::map<int, std::vector<Ref<Question>>> asked_;  // by the id of their answer, in order of asking
     Bindings once_, always_;

@@ -214,21 +214,21 @@ TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
     pass();
     EXPECT_EQ(std::exchange(ear.heard, ""), "6? ");
 
-    // Whoever has asked first is answered first, also when he has gone.
+    // The first asker has gone. Whose answer this is can't be told, so the second one's question is asked again.
     session.connect();
     pass();
     Owner gone;
     session.ask(Row{7, "?"}, Reply<Bought>{&gone, [&] { ear.heard += "gone"; }});
     gone.dispose();
     ask(8);
+    net.last().sent();
     EXPECT_EQ(hear(bought(0)), "");
+    EXPECT_EQ(net.last().sent(), writeFrame(Row::id, writeBody(Row{8, "?"})));
     EXPECT_EQ(hear(bought(0)), "8 ");
-    // A server that has kept silent to one for so long doesn't answer him any more.
+    // It was only late: what comes now is another answer to 8, and not one to 9.
     ask(9);
-    time.now += patienceMilliseconds / 1000.0 + 1;
-    pass();
-    ask(10);
-    EXPECT_EQ(hear(bought(0)), "10 ");
+    EXPECT_EQ(hear(bought(0)), "");
+    EXPECT_EQ(hear(bought(0)), "9 ");
 }
 
 TEST_F(SessionTest, AChangeIsBookedOnceWithItsOwnRequestAndNeverSentWhileOneIsOverdue) {

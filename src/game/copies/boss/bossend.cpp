@@ -9,7 +9,6 @@
 #include "game/copies/copygametips.h"
 #include "game/copies/star.h"
 #include "game/copies/team/teamroom.h"
-#include "game/data/gains.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
@@ -65,7 +64,6 @@ void BossEnd::told(const fromCopy::GameOver& end) {
     const bool win = end.flag != 0;
     result_ = win ? Result::won : Result::lost;
     winExp_ = end.winExp;
-    gainExp(end.winExp);
     world_.switchIn(0, {});  // no turn begins any more
     offerRelive(false);
     if (win) {

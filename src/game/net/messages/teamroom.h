@@ -110,6 +110,7 @@ struct JoinRoom {
         w.shorts(siteArr);
         w.i16(diff);
     }
+    bool answers(const toCopy::JoinRoom& asked) const { return flag != 1 || roomId == asked.roomId; }
 };
 struct QuickMatch {
     static constexpr int id = Command::COPY_SERVER_MATCH;

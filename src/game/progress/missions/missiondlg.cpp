@@ -100,7 +100,7 @@ MissionDlg::MissionDlg()
     MissionManager::instance().countFriends();
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
     MissionDataList::getInstance().injectData();
-    if (listed_.empty()) MissionManager::instance().getMissionState();  // the login's fetch may have been lost
+    MissionManager::instance().getMissionState();  // some may have opened since
     Navigator::instance().changed.add(this, [this] {
         page_.clear();
         dispose();
