@@ -8,7 +8,6 @@
 #include <cstdlib>
 #include <string>
 
-#include "game/net/hearing.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
