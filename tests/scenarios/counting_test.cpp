@@ -8,6 +8,7 @@
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/items.h"
+#include "game/progress/missions/missionmanager.h"
 #include "game/shell/missionreport.h"
 #include "platform/native/extension.h"
 #include "scenarios/copyways.h"

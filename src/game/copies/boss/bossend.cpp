@@ -9,6 +9,7 @@
 #include "game/copies/copygametips.h"
 #include "game/copies/star.h"
 #include "game/copies/team/teamroom.h"
+#include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
