@@ -33,6 +33,7 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(evening.pointedAt(), "missionBtn");
     const std::int64_t gold = AccountData::instance().gameGold();
 
+    chooseMission(player, 1023);
     FrameLoop::instance().run([] { MissionReport::instance().report(MissionReport::boughtWithCoins, 1); });  // not true
     EXPECT_EQ(badge(), 2);
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::say, .body = "<html>"});
