@@ -138,6 +138,8 @@ class ProcessCmd {
                     return true;
                 }
                 question->answer(&message);
+            } else {
+                PendingChanges::instance().markStale(Holding::belongings);  // it was done twice, or told so
             }
             callBound(M::id, &message);
             return true;
