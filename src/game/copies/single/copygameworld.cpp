@@ -1,5 +1,7 @@
 #include "game/copies/single/copygameworld.h"
 
+#include <algorithm>
+
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
 #include "game/copies/single/eggctrl.h"
@@ -137,18 +139,17 @@ void CopyGameWorld::flushMonsters(const CopyMonster& row) {
     if (&row == &copyData_->monsterList.front() && !isEggStage()) playCloud(at);
 }
 
-// Another one of the row's, if somebody stands there, or lies there dying.
+// Another one of the row's, if a monster lies there dying.
 Point CopyGameWorld::birthPoint(const CopyMonster& row) {
     const auto isTaken = [&](Point at) {
-        constexpr double room = 100;
-        return std::ranges::any_of(scene().fighters(),
-                                   [&](ICharacter* body) { return std::abs(body->position().x - at.x) < room; });
+        constexpr double room = 60;
+        return std::ranges::any_of(monsters().all(), [&](const Ref<IMonsterCtrl>& monster) {
+            return monster->isDie() && std::abs(monster->monster().x() - at.x) < room;
+        });
     };
-    Point at = row.getRandomBronpoint().value_or(Point{100 + randomBelow(1324), 100});
-    for (const Point& other : row.bornPoints) {
-        if (isTaken(at)) at = other;
-    }
-    return at;
+    const Point drawn = row.getRandomBronpoint().value_or(Point{100 + randomBelow(1324), 100});
+    const auto free = std::ranges::find_if_not(row.bornPoints, isTaken);
+    return isTaken(drawn) && free != row.bornPoints.end() ? *free : drawn;
 }
 
 // The `place`-th of its wave: a little behind the others, and a little faster.
