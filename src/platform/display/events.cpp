@@ -30,11 +30,6 @@ const Touch* TouchEvent::finger(int id) const {
     return nullptr;
 }
 
-int TouchEvent::count(const Node& node) const {
-    return static_cast<int>(
-        std::count_if(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.isOn(node); }));
-}
-
 namespace {
 // The way of a bubbling event. The nodes stay alive on it, whatever the handlers do.
 std::vector<Ref<Node>> wayUp(Node* from) {

@@ -57,7 +57,6 @@ struct TouchEvent : Event {
     const Touch* find(const Node& node, TouchPhase phase) const;
     const Touch* find(const Node& node) const;  // of any phase
     const Touch* finger(int id) const;          // none when it isn't here
-    int count(const Node& node) const;
 };
 
 }  // namespace solvane

@@ -313,7 +313,6 @@ class PictureBatch : public Node {
   public:
     // Takes the picture's place, pivot, scale, skew, rotation, alpha and tint; the node itself isn't kept.
     void add(const Picture& picture);
-    void clear();
     Rect ownBounds() const override;
     void draw(Painter& painter) override;
 

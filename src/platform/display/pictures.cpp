@@ -127,8 +127,6 @@ void PictureBatch::add(const Picture& picture) {
     runs_.back().corners.insert(runs_.back().corners.end(), corners.begin(), corners.end());
 }
 
-void PictureBatch::clear() { runs_.clear(); }
-
 Rect PictureBatch::ownBounds() const { return runs_.empty() ? Rect{} : bounds_; }
 
 void PictureBatch::draw(Painter& painter) {

@@ -23,8 +23,6 @@ static void place(Node& node, const Matrix& m) {
 
 // ---- Bone
 
-const std::string& Bone::name() const { return owner_->data_->bones[index_].name; }
-
 SkeletonFigure* Bone::figure() const { return dynamic_cast<SkeletonFigure*>(display_.get()); }
 
 void Bone::setDisplay(const Ref<Node>& node) {
@@ -73,10 +71,6 @@ SkeletonFigure::~SkeletonFigure() = default;
 const std::string& SkeletonFigure::label() const {
     static const std::string none;
     return animation_ < 0 ? none : data_->animations[animation_].name;
-}
-
-bool SkeletonFigure::has(std::string_view label) const {
-    return std::any_of(data_->animations.begin(), data_->animations.end(), [=](auto& a) { return a.name == label; });
 }
 
 void SkeletonFigure::play(std::string_view label) {

@@ -75,7 +75,6 @@ class SkeletonClock {
 // A joint of a figure with what hangs on it. Lives as long as the figure.
 class Bone {
   public:
-    const std::string& name() const;
     // The picture or child figure that hangs here, for filters and a visibility of its own; none when nothing does. It
     // is a child of the figure, which places it anew in every frame.
     Node* display() const { return display_.get(); }
@@ -113,7 +112,6 @@ class SkeletonFigure : public Group, public Clocked {
     void stop() { playing_ = false; }  // keeps the pose
     bool isPlaying() const { return playing_; }
     const std::string& label() const;  // of the animation played last, or ""
-    bool has(std::string_view label) const;
 
     Bone* bone(std::string_view name);       // none when the figure has none, or it was removed
     void removeBone(std::string_view name);  // with what hangs on it
