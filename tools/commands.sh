@@ -92,10 +92,17 @@ build() {
   ninja -C "$folder" -j "${JOBS:-$cores}" "$@"
 }
 
+# The files that the package is made from: all that git doesn't ignore or, without a repository, all.
+sources() {
+  local places=(res tools src/game/battle/core/weapons.* src/game/monsters/shells.cpp package.json package-lock.json)
+  git --git-dir=.git ls-files -z --cached --others --exclude-standard "${places[@]}" 2>/dev/null ||
+    find "${places[@]}" -type f -print0
+}
+
 # The resource package in build/package/EDITION, made again when one of its sources has changed.
 make_package() {
   local stamp=build/package/$edition.made now
-  now=$(find res tools src/game/battle/core/weapons.* src/game/monsters/shells.cpp package.json package-lock.json -type f ! -name '*.sh' ! -name '*.md' -print0 | sort -z | xargs -0 sha1sum | sha1sum)
+  now=$(sources | grep -zvE '\.(sh|md)$' | sort -zu | { xargs -0 sha1sum 2>&1 || true; } | sha1sum)  # one may be deleted
   [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
   tools/pack --edition "$edition" "$@"
   echo "$now" >"$stamp"
