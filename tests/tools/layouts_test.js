@@ -16,15 +16,14 @@ const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'layouts-'));
 test.after(() => fs.rmSync(folder, { recursive: true }));
 function make(svg, parts, { edition = 3, ...more } = {}) {
   const pack = open({ to: folder, edition });
-  const read = drawings(folder);
   const maker = new Maker({
     pack,
-    open: read,
+    open: drawings,
     source: 'res/layouts/sample.js',
     words: words(pack),
     looks: require('../../tools/layouts/pressed')(pack.kit),
   });
-  const root = read(svg);
+  const root = drawings(svg);
   maker.layout('room', root, { root, parts, ...more });
   return {
     items: maker.layouts.room.items,

@@ -1,6 +1,5 @@
 // The mock-ups as trees, ready to be taken apart.
-const fs = require('fs');
-const path = require('path');
+const { mock } = require('../lib/draw').kit;
 const { parse, painted } = require('./svg');
 
 // A mock-up writes a stretched face and, after it, the word that belongs to it; and it shows number badges, which the
@@ -26,16 +25,12 @@ function tidy(n) {
 const read = source => tidy(parse(source.replace(/<defs>[\s\S]*?<\/defs>/, '')));
 
 // name of a mock-up, or SVG → tree
-module.exports = folder => {
-  const known = new Map();
-  return from => {
-    if (!known.has(from)) {
-      const file = path.join(folder, from + '.svg');
-      if (/^</.test(from)) known.set(from, read(from));
-      else if (fs.existsSync(file))
-        known.set(from, { tag: 'g', attrs: {}, children: read(fs.readFileSync(file, 'utf8')).children[0].children });
-      else throw new Error(`no mock-up ${from}`);
-    }
-    return known.get(from);
-  };
+const known = new Map();
+module.exports = from => {
+  if (!known.has(from))
+    known.set(
+      from,
+      /^</.test(from) ? read(from) : { tag: 'g', attrs: {}, children: read(mock(from)).children[0].children },
+    );
+  return known.get(from);
 };

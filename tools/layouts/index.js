@@ -17,7 +17,7 @@
 //               atlas each
 const fs = require('fs');
 const path = require('path');
-const { mocks, keep, home } = require('../lib/draw');
+const { keep, home } = require('../lib/draw');
 const { byId } = require('./svg');
 const { words } = require('./words');
 const { Maker } = require('./layout');
@@ -80,8 +80,7 @@ async function build(pack, wanted = () => true) {
     .sort();
   const asked = names.filter(n => wanted('layouts') || wanted(n));
   if (!asked.length) return;
-  const open = require('./drawings')(await mocks());
-  const common = { pack, open, words: words(pack), looks: require('./pressed')(pack.kit) };
+  const common = { pack, open: require('./drawings'), words: words(pack), looks: require('./pressed')(pack.kit) };
   const screens = [];
   const samples = {};
   const owners = new Map();

@@ -2,7 +2,7 @@
 // fills show what the mock-up has there.
 const fs = require('fs');
 const path = require('path');
-const { run, mocks, home, tree } = require('../lib/draw');
+const { run, kit, home, tree } = require('../lib/draw');
 const { atlas, cut } = require('../lib/written');
 const { width } = require('../../res/art/tools/letters');
 const { said } = require('.');
@@ -114,7 +114,6 @@ function layout(base, what, find, samples, marks) {
 async function sheet(base) {
   const find = pictures(base);
   const samples = said();
-  const drawings = await mocks();
   const wide = 2400;
   const scale = 0.42;
   let y = 0;
@@ -135,7 +134,7 @@ async function sheet(base) {
             `<image width="1365" ` +
             `height="768" ` +
             `href="data:image/png;base64,` +
-            (await run('rsvg-convert', ['--unlimited', path.join(drawings, name + '.svg')])).toString('base64') +
+            (await run('rsvg-convert', ['--unlimited'], kit.mock(name))).toString('base64') +
             `"/>`,
         })),
       )),

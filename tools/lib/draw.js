@@ -65,9 +65,11 @@ const tree = folder =>
     .flatMap(e => (e.isDirectory() ? tree(path.join(folder, e.name)) : path.join(folder, e.name)))
     .sort();
 
-// A folder of the cache, filled by `make` unless it is there; a run beside this one may be quicker.
-async function cached(name, make) {
-  const folder = path.join(cache, name);
+// A folder of the cache, filled by `make` unless it is there, and anew when one of these files has changed. A run beside
+// this one may be quicker.
+async function madeOnce(name, sources, make) {
+  const made = hash(...sources.flatMap(f => [path.relative(home, f), fs.readFileSync(f)]));
+  const folder = path.join(cache, `${name}-${made.slice(0, 12)}`);
   if (fs.existsSync(folder)) return folder;
   const part = `${folder}.${process.pid}`;
   fs.mkdirSync(part, { recursive: true });
@@ -80,42 +82,6 @@ async function cached(name, make) {
   return folder;
 }
 
-// The same, made again when one of these files has changed.
-const madeOnce = (name, sources, make) =>
-  cached(`${name}-${hash(...sources.flatMap(f => [path.relative(home, f), fs.readFileSync(f)])).slice(0, 12)}`, make);
-
-// a script with all that it requires from beside it, and the tables that it names
-function withRequired(script, found = new Set()) {
-  if (found.has(script)) return found;
-  found.add(script);
-  const code = fs.readFileSync(script, 'utf8');
-  for (const [, name] of code.matchAll(/'(\.[^']+\.tsv)'/g)) found.add(path.resolve(path.dirname(script), name));
-  for (const [, name] of code.matchAll(/require\('(\.[^']+)'\)/g))
-    withRequired(require.resolve(path.resolve(path.dirname(script), name)), found);
-  return found;
-}
-
-async function drawMocks() {
-  const parts = tree(art).filter(f => /parts[^/]*\.svg$/.test(f));
-  const scripts = tree(path.join(art, 'tools')).filter(f => path.basename(f).startsWith('mock-'));
-  const folders = await Promise.all(
-    scripts.map(script =>
-      madeOnce(path.basename(script, '.js'), [...withRequired(script), ...parts], to =>
-        run(process.execPath, [script], '', { cwd: home, env: { ...process.env, MOCKS_TO: to } }),
-      ),
-    ),
-  );
-  // A script that builds on another one draws that one's mock-ups too, and alike.
-  const files = new Map(folders.flatMap(tree).map(file => [path.basename(file), file]));
-  return cached('mocks-' + hash(...folders.map(f => path.basename(f))).slice(0, 12), to =>
-    files.forEach((file, name) => fs.linkSync(file, path.join(to, name))),
-  );
-}
-
-// The folder with every mock-up as SVG. A script runs again only when it, or what it draws from, has changed.
-let drawn;
-const mocks = () => (drawn ??= drawMocks());
-
 // The Chinese font has these signs in the middle of their square. Print has them at its left, and so does the client:
 // by how much of the size they move. What follows them stays in its place.
 const MOVED = { '，': 0.34, '：': 0.36, '；': 0.33, '！': 0.36, '？': 0.2 };
@@ -127,14 +93,14 @@ const printed = svg =>
   });
 
 // The SVG document of a picture and its size; see the page of package.js for what can be given.
-async function picture(what) {
+function picture(what) {
   if (typeof what === 'string') what = { expression: what };
   const { pixels = 1, scale = pixels, texts } = what;
   let { svg, view, width, height } = what;
   const expression = what.expression ?? what.part;
   if (svg === undefined) {
     const stretched = what.part && width && !/:/.test(what.part) ? `${what.part}:${width}x${height}` : expression;
-    const d = describe(stretched, { texts, folder: /^mock-/.test(stretched) ? await mocks() : undefined });
+    const d = describe(stretched, { texts });
     svg = d.body;
     view = [d.x, d.y, d.w, d.h];
     width ??= d.w;
@@ -160,7 +126,7 @@ async function picture(what) {
 
 // The PNG of a picture.
 async function drawPicture(what) {
-  const { document, scale } = await picture(what);
+  const { document, scale } = picture(what);
   const file = path.join(cache, 'pictures', hash(document, String(scale)) + '.png');
   if (fs.existsSync(file)) return fs.promises.readFile(file);
   const png = await run('rsvg-convert', ['-z', String(scale)], document);
@@ -168,4 +134,4 @@ async function drawPicture(what) {
   return png;
 }
 
-module.exports = { drawPicture, mocks, madeOnce, run, turn, hash, keep, tree, kit, home, cache, art, workers };
+module.exports = { drawPicture, madeOnce, run, turn, hash, keep, tree, kit, home, cache, art, workers };

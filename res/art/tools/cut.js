@@ -5,30 +5,18 @@
 //   node cut.js mock-hall#hallbg1@-172,0,1709,768 out.png      a group of a mock-up in a box x,y,w,h; a last argument
 //                                                              "text" keeps its texts
 //   node cut.js all folder [scale]                             every part, one file each
-// As a module: describe(what, { texts, folder }) gives { x, y, w, h, body }, the SVG of the picture and its box.
-// `texts` is true to keep texts, or a function that turns each into another; `folder` holds the mock-ups' SVG files.
+// As a module: describe(what, { texts }) gives { x, y, w, h, body }, the SVG of the picture and its box. `texts` is true
+// to keep texts, or a function that turns each into another.
 const fs = require('fs'),
   path = require('path'),
   cp = require('child_process');
-const { root, parts, box, put, nine, goods, document: whole } = require('./kit');
+const { parts, box, put, nine, goods, groupOf, document: whole } = require('./kit');
 
-function group(file, id, texts, folder) {
-  const t = fs.readFileSync(path.join(folder, file + '.svg'), 'utf8'),
-    start = t.indexOf(`<g id="${id}"`),
-    tag = /<(\/?)g\b[^>]*?(\/?)>/g;
-  if (start < 0) throw new Error(`${file} has no group ${id}`);
-  tag.lastIndex = start;
-  for (let depth = 0, m; (m = tag.exec(t));) {
-    if (m[1]) depth--;
-    else if (!m[2]) depth++;
-    if (depth) continue;
-    const g = t.slice(start, tag.lastIndex);
-    return g.replace(/(<text[^>]*>)([^<]*)(<\/text>)/g, (all, open, s, end) =>
-      !texts ? '' : texts === true ? all : open + texts(s) + end,
-    );
-  }
-}
-function describe(what, { texts, folder = root } = {}) {
+const group = (drawing, id, texts) =>
+  groupOf(drawing, id).replace(/(<text[^>]*>)([^<]*)(<\/text>)/g, (all, open, s, end) =>
+    !texts ? '' : texts === true ? all : open + texts(s) + end,
+  );
+function describe(what, { texts } = {}) {
   let x = 0,
     y = 0,
     w,
@@ -40,7 +28,7 @@ function describe(what, { texts, folder = root } = {}) {
     body = goods({ main: m[1], sign: m[2] }, 0, 0, w);
   } else if ((m = /^([\w-]+)#([\w-]+)@([-\d.]+),([-\d.]+),([\d.]+),([\d.]+)$/.exec(what))) {
     [x, y, w, h] = m.slice(3).map(Number);
-    body = group(m[1], m[2], texts, folder);
+    body = group(m[1], m[2], texts);
   } else if ((m = /^([a-z0-9-]+):(\d+)x(\d+)$/.exec(what))) {
     w = +m[2];
     h = +m[3];

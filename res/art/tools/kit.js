@@ -3,8 +3,6 @@ const fs = require('fs'),
   path = require('path'),
   cp = require('child_process');
 const root = path.join(__dirname, '..');
-// where mock-ups are written: beside their sources, or where the packer wants them, and then as SVG alone
-const drawnTo = process.env.MOCKS_TO || root;
 const INK = '#3A1828';
 const from = [root, process.cwd()];
 const icons = require(require.resolve('@iconify-json/fluent-emoji-flat/icons.json', { paths: from })).icons;
@@ -311,15 +309,34 @@ const document_ = (body, w, h, title = '') =>
     `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="0 0 ${w} ${h}">` +
       `${title ? `<title>${title}</title>` : ''}<defs>${used(body)}</defs>${body}</svg>`,
   );
+
+// Mock-ups by name, as SVG. Only a script that is run by itself writes them beside the sources, and as PNG.
+const mocks = new Map();
 function save(name, body, title, w = 1365, h = 768) {
-  const file = path.join(drawnTo, name + '.svg');
-  fs.writeFileSync(file, document_(body, w, h, title));
-  if (!process.env.MOCKS_TO)
-    cp.execFileSync('rsvg-convert', ['-o', path.join(root, name + '.png'), file], { stdio: 'inherit' });
+  mocks.set(name, document_(body, w, h, title));
+  if (!/\bmock-[\w-]+\.js$/.test(require.main?.filename)) return;
+  const file = path.join(root, name);
+  fs.writeFileSync(file + '.svg', mocks.get(name));
+  cp.execFileSync('rsvg-convert', ['-o', file + '.png', file + '.svg'], { stdio: 'inherit' });
+}
+function mock(name) {
+  if (!mocks.has(name)) for (const file of fs.readdirSync(__dirname)) if (/^mock-/.test(file)) require('./' + file);
+  if (!mocks.has(name)) throw new Error(`no mock-up ${name}`);
+  return mocks.get(name);
+}
+function groupOf(name, id) {
+  const drawing = mock(name),
+    start = drawing.indexOf(`<g id="${id}"`),
+    tag = /<(\/?)g\b[^>]*?(\/?)>/g;
+  if (start < 0) throw new Error(`${name} has no group ${id}`);
+  tag.lastIndex = start;
+  for (let depth = 0, m; (m = tag.exec(drawing));) {
+    depth += m[1] ? -1 : m[2] ? 0 : 1;
+    if (!depth) return drawing.slice(start, tag.lastIndex);
+  }
 }
 module.exports = {
   root,
-  drawnTo,
   INK,
   icons,
   parts,
@@ -349,6 +366,8 @@ module.exports = {
   tidy,
   document: document_,
   save,
+  mock,
+  groupOf,
   librarySymbol,
   load,
 };

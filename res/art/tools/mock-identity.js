@@ -28,16 +28,15 @@ const holder =
 
 const field = (id, label, y) => dark(label, 538, y + 42, 30, { at: 'end' }) + nine('input', 554, y, 384, 64, id);
 module.exports = { holder };
-if (require.main === module)
-  save(
-    'mock-identity',
-    group('behind', town) +
-      dim() +
-      `<g transform="translate(186 0)">${frame(0, 66, 993, 684)}<g transform="translate(32 104)">${holder}</g>` +
-      `${nine('panel', 384, 104, 578, 470)}${dark('请填写真实身份信息，证明你已年满18岁。', 673, 160, 24)}` +
-      `<path d="M408 190H938" stroke="#E2A863" stroke-width="4"/>` +
-      `${field('name', '姓名', 270)}${field('number', '身份证号', 390)}` +
-      `${text('请检查身份证号！', 554, 498, 20, { fill: '#B71B01', glow: '', at: 'start' })}` +
-      `${button('green', 543, 606, 260, 78, '提交', 30)}${title('实名认证', 496, 14, 400)}</g>`,
-    'Identity',
-  );
+save(
+  'mock-identity',
+  group('behind', town) +
+    dim() +
+    `<g transform="translate(186 0)">${frame(0, 66, 993, 684)}<g transform="translate(32 104)">${holder}</g>` +
+    `${nine('panel', 384, 104, 578, 470)}${dark('请填写真实身份信息，证明你已年满18岁。', 673, 160, 24)}` +
+    `<path d="M408 190H938" stroke="#E2A863" stroke-width="4"/>` +
+    `${field('name', '姓名', 270)}${field('number', '身份证号', 390)}` +
+    `${text('请检查身份证号！', 554, 498, 20, { fill: '#B71B01', glow: '', at: 'start' })}` +
+    `${button('green', 543, 606, 260, 78, '提交', 30)}${title('实名认证', 496, 14, 400)}</g>`,
+  'Identity',
+);

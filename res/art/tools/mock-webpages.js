@@ -65,11 +65,10 @@ const said = {
   shop: 'Toko',
   close: 'Tutup',
 };
-if (require.main === module)
-  save(
-    'mock-webpages',
-    activities(key => said[key] ?? ''),
-    'Events',
-    920,
-    690,
-  );
+save(
+  'mock-webpages',
+  activities(key => said[key] ?? ''),
+  'Events',
+  920,
+  690,
+);
