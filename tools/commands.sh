@@ -6,7 +6,7 @@ edition=${EDITION:-3}
 
 libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libdeflate-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
            libasio-dev libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev
-           libgmock-dev)
+           libgmock-dev librsvg2-2)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
 welcome=(clang-format-14 black)  # installed where the system offers it

@@ -1,11 +1,15 @@
-// Draws pictures: SVG in, PNG out, many at a time. What was drawn once is kept in build/cache by its content.
+// Draws pictures: SVG in, PNG out. What was drawn once is kept in build/cache by its content.
 const fs = require('fs');
 const path = require('path');
 const os = require('os');
 const cp = require('child_process');
 const crypto = require('crypto');
+const { setImmediate } = require('timers/promises');
+const { promisify } = require('util');
+const execFile = promisify(cp.execFile);
 const home = path.join(__dirname, '..', '..');
 const cache = path.join(home, 'build', 'cache');
+const pictures = path.join(cache, 'pictures');
 const art = path.join(home, 'res', 'art');
 // the picture library, on first use
 if (!fs.existsSync(path.join(home, 'node_modules', '@iconify-json', 'fluent-emoji-flat')))
@@ -39,25 +43,18 @@ async function turn(work) {
 }
 
 // the standard output of a program that is fed `input`; rejects with its error text
-const run = (program, args, input, options = {}) =>
-  turn(
-    () =>
-      new Promise((done, fail) => {
-        const child = cp.spawn(program, args, { ...options, stdio: ['pipe', 'pipe', 'pipe'] });
-        const out = [];
-        const err = [];
-        child.stdout.on('data', d => out.push(d));
-        child.stderr.on('data', d => err.push(d));
-        child.on('error', e => fail(e.code === 'ENOENT' ? new Error(`${program} isn't installed`) : e));
-        child.stdin.on('error', () => {});
-        child.on('close', code =>
-          code
-            ? fail(new Error(`${program}: ${Buffer.concat(err).toString().trim() || 'ended with ' + code}`))
-            : done(Buffer.concat(out)),
-        );
-        child.stdin.end(input || '');
-      }),
-  );
+const run = (program, args, input = '') =>
+  turn(async () => {
+    const running = execFile(program, args, { encoding: 'buffer', maxBuffer: Infinity });
+    running.child.stdin.on('error', () => {});
+    running.child.stdin.end(input);
+    try {
+      return (await running).stdout;
+    } catch (e) {
+      if (e.code === 'ENOENT') throw new Error(`${program} isn't installed`);
+      throw new Error(`${program}: ${String(e.stderr).trim() || 'ended with ' + e.code}`);
+    }
+  });
 
 const tree = folder =>
   fs
@@ -124,14 +121,30 @@ function picture(what) {
   return { document, scale };
 }
 
+// One process draws all pictures that are asked for at once: to start it takes longer than some twenty of them.
+fs.mkdirSync(pictures, { recursive: true });
+let batch;
+async function drawAll(documents) {
+  await setImmediate();
+  batch = undefined;
+  return JSON.parse(await run('python3', ['-B', path.join(__dirname, 'draw.py'), workers], JSON.stringify(documents)));
+}
+async function draw(file, ...document) {
+  if (!batch) {
+    const documents = {};
+    batch = { documents, faults: drawAll(documents) };
+  }
+  batch.documents[file] = document;
+  const fault = (await batch.faults)[file];
+  if (fault) throw new Error(fault);
+}
+
 // The PNG of a picture.
 async function drawPicture(what) {
   const { document, scale } = picture(what);
-  const file = path.join(cache, 'pictures', hash(document, String(scale)) + '.png');
-  if (fs.existsSync(file)) return fs.promises.readFile(file);
-  const png = await run('rsvg-convert', ['-z', String(scale)], document);
-  keep(file, png);
-  return png;
+  const file = path.join(pictures, hash(document, String(scale)) + '.png');
+  if (!fs.existsSync(file)) await draw(file, document, scale);
+  return fs.promises.readFile(file);
 }
 
-module.exports = { drawPicture, madeOnce, run, turn, hash, keep, tree, kit, home, cache, art, workers };
+module.exports = { drawPicture, madeOnce, run, turn, hash, keep, tree, kit, home, cache, art };
