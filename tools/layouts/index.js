@@ -83,7 +83,7 @@ async function build(pack, wanted = () => true) {
   const common = { pack, open: require('./drawings'), words: words(pack), looks: require('./pressed')(pack.kit) };
   const screens = [];
   const samples = {};
-  const owners = new Map();
+  const owners = new Map(pack.atlases.flatMap(({ name, pictures }) => pictures.map(picture => [picture, name])));
   await Promise.all(
     names.map(async name => {
       const given = require(path.join(folder, name));
@@ -93,7 +93,7 @@ async function build(pack, wanted = () => true) {
       if (!asked.includes(name)) return;
       cut(source, maker);
       for (const picture of Object.keys(maker.pictures)) {
-        const other = owners.get(picture) || pack.find(picture)?.atlas;
+        const other = owners.get(picture);
         if (other) maker.fault(`the atlas ${other} has a picture ${picture}, too`);
         owners.set(picture, name);
       }

@@ -2,10 +2,11 @@
 // in build/cache.
 const fs = require('fs');
 const path = require('path');
+const { once } = require('events');
 const { Worker } = require('worker_threads');
 const { drawPicture, keep, hash, turn, cache } = require('./draw');
 
-const writer = require.resolve('../../res/maps/tools/png');
+const script = path.join(__dirname, 'page.js');
 
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
 const attributes = o =>
@@ -23,31 +24,28 @@ const draw = async ({ name, picture }) => {
   return { name, png, finer: picture.pixels ?? 1, joint: picture.joint ?? [] };
 };
 
-// page.js in a thread of its own
-function arrange(job) {
-  return turn(
-    () =>
-      new Promise((done, fail) => {
-        const worker = new Worker(path.join(__dirname, 'page.js'));
-        worker.once('error', fail);
-        worker.once('message', ({ error, page }) => {
-          worker.terminate();
-          if (error) fail(new Error(error));
-          else done(page);
-        });
-        worker.postMessage(job);
-      }),
-  );
-}
+// page.js, in threads that go with the packer
+const idle = [];
+const arrange = job =>
+  turn(async () => {
+    const worker = idle.pop() ?? new Worker(script);
+    worker.ref();
+    worker.postMessage(job);
+    const [{ error, page }] = await once(worker, 'message');
+    worker.unref();
+    idle.push(worker);
+    if (error) throw new Error(error);
+    return page;
+  });
 
 // What page.js has made of these, in the cache.
-const made = (...from) =>
-  path.join(cache, 'atlases', hash(...[path.join(__dirname, 'page.js'), writer].map(f => fs.readFileSync(f)), ...from));
+const code = hash(...[script, require.resolve('../../res/maps/tools/png')].map(f => fs.readFileSync(f)));
+const made = (...from) => path.join(cache, 'atlases', hash(code, ...from));
 
 // The PNG of a picture that is a file of its own, as the client reads it soonest.
-async function quickPng(png) {
-  const file = made(png) + '.png';
-  if (!fs.existsSync(file)) keep(file, (await arrange({ alone: png })).png);
+async function quickPng(png, solid = false) {
+  const file = made(String(solid), png) + '.png';
+  if (!fs.existsSync(file)) keep(file, (await arrange({ alone: png, solid })).png);
   return fs.readFileSync(file);
 }
 
@@ -81,8 +79,7 @@ function describe(picture, place, density) {
   });
 }
 
-// list: [{ name, picture }]. Gives { png, xml, pictures: [{ name, png, width, height }] }, sizes in pixels of a picture
-// that isn't finer than the atlas.
+// list: [{ name, picture }]. Gives { png, xml, looks: name → hash of the drawing }.
 async function makeAtlas(list, { density, mipmap }) {
   const pictures = (await Promise.all(list.map(draw))).sort((a, b) => (a.name < b.name ? -1 : 1));
   const twin = pictures.find((p, i) => i && p.name === pictures[i - 1].name);
@@ -92,12 +89,7 @@ async function makeAtlas(list, { density, mipmap }) {
   return {
     png,
     xml: `<atlas${attributes({ density: density === 1 ? undefined : density })}>\n${rows.join('')}</atlas>\n`,
-    pictures: pictures.map(({ name, png, finer }, i) => ({
-      name,
-      png,
-      width: places[i].fullW / finer,
-      height: places[i].fullH / finer,
-    })),
+    looks: new Map(pictures.map(({ name, png }) => [name, hash(png)])),
   };
 }
 module.exports = { makeAtlas, quickPng };

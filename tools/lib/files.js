@@ -8,12 +8,6 @@ const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
 
-// the files of a folder that is made once for its sources
-async function once(name, sources, make) {
-  const folder = await madeOnce(name, sources, make);
-  return fs.readdirSync(folder).map(n => [n, read(path.join(folder, n))]);
-}
-
 function fonts(pack) {
   const packages = new Set();
   for (const { file, package: name } of pack.table('fonts/fonts')) {
@@ -65,20 +59,11 @@ function sounds(pack) {
 }
 
 async function maps(pack) {
-  const folder = path.join(res, 'maps');
-  const shared = [
-    ...tree(path.join(folder, 'tools')),
-    ...tree(art).filter(f => /parts[^/]*\.svg$|(kit|ground)\.js$/.test(f)),
-  ];
+  const { ids, pictures } = require('../../res/maps/tools/draw');
   await Promise.all(
-    fs.readdirSync(path.join(folder, 'sources')).map(async source => {
-      const id = path.basename(source, '.js');
-      const made = await once('map-' + id, [path.join(folder, 'sources', source), ...shared], to =>
-        run(process.execPath, [path.join(folder, 'tools', 'draw.js'), '--to', to, id], '', { cwd: home }),
-      );
-      for (const [n, data] of made)
-        pack.write((n.startsWith('map_') ? 'res/MAP_SMALL/' : 'res/textures/0.5x/COPYGAME/') + n, data);
-    }),
+    Object.entries(Object.assign({}, ...ids().map(pictures))).map(([name, picture]) =>
+      pack.writePicture(`res/${name.startsWith('map_') ? 'MAP_SMALL' : 'textures/0.5x/COPYGAME'}/${name}.png`, picture),
+    ),
   );
 }
 
@@ -95,10 +80,10 @@ async function tables(pack) {
     .filter(n => /\.(py|cpp|tsv)$/.test(n))
     .map(n => path.join(folder, n));
   const weapons = path.join(home, 'src/game/battle/core/weapons.cpp'); // whose angles the goods' texts tell
-  const made = await once('tables-' + pack.language, [...sources, weapons], to =>
+  const made = await madeOnce('tables-' + pack.language, [...sources, weapons], to =>
     run('python3', ['-B', path.join(folder, 'make.py'), to, pack.language]),
   );
-  for (const [n, data] of made) pack.write('res/' + n, data);
+  for (const n of fs.readdirSync(made)) pack.write('res/' + n, read(path.join(made, n)));
 }
 
 // the version log that the client starts from; the resource server's copy goes on from here

@@ -18,11 +18,11 @@
 //     anything that drawPicture takes, or a PNG. Without a density a pixel is a point (see res/FORMATS.md). Frames of a
 //     sequence are pictures whose names sort.
 //   pack.write(file, data)       any other file, by its path in the package: pack.write('res/asset/btRoom.info', json)
-//   pack.writePicture(file, picture)    Promise. Draws a picture that is a file of its own.
+//   pack.writePicture(file, picture)    Promise. Draws a picture that is a file of its own; with `solid: true` every pixel
+//     is opaque or clear
 //   pack.text(key)               a text of the edition; an unknown key is an error
 //   pack.say(id, vi, zh)         a word that is drawn into a picture, in the language of the edition
 //   pack.edition, .language      1, 2 or 3; 'zh', 'vi' or 'id'
-//   pack.find(name)              { atlas, folder, width, height } (points) of a picture that an atlas has already
 //   pack.fault(source, what)     notes a fault of a source; the packer goes on, lists all of them at the end and fails
 //   pack.kit                     the drawing helpers of res/art/tools/kit.js
 //   pack.goods                   picture(art, x, y, size) and worn(category, art) of res/tables/goods.js
@@ -31,16 +31,11 @@
 // which gives it; pictures is { name: picture, … }.
 const fs = require('fs');
 const path = require('path');
-const { drawPicture, keep, hash, kit, home } = require('./draw');
+const { drawPicture, keep, kit, home } = require('./draw');
 const { makeAtlas, quickPng } = require('./atlas');
 
-// how many times larger the client shows a picture, by the name of its atlas
-const SKELETONS =
-  'hats prop charcher_boy charcher_girl dragon worm spider zhunhuang sprite Leien ' +
-  'LeienSkillEffect hallAni weddingOpen firework scorpionKind';
+// at which the client shows these atlases (game/shell/assets.cpp); all others at half their size
 const SCALES = { UI_1: 0.4, UI_2: 0.4, ui_3: 0.4, ui4: 0.4, wedding: 0.35 };
-const isSkeleton = name => SKELETONS.split(' ').includes(name);
-const scaleOf = name => SCALES[name] ?? (isSkeleton(name) ? 1 : 0.5);
 
 const LANGUAGES = { 1: 'zh', 2: 'vi', 3: 'id' };
 
@@ -64,7 +59,6 @@ class Package {
     this.texts = new Map(rows.map(row => [row.key, row[this.language]]));
     this.files = new Set(); // that were written
     this.atlases = []; // { name, folder, pictures: [name], looks: name → hash of the drawing }
-    this.pictures = new Map(); // what find() gives
     this.faults = [];
     Object.assign(this, { drawPicture, kit, table, goods: require(path.join(home, 'res', 'tables', 'goods.js')) });
   }
@@ -75,7 +69,6 @@ class Package {
     return this.texts.get(key);
   };
   say = (id, vi, zh) => ({ id, vi, zh })[this.language];
-  find = name => this.pictures.get(name);
   fault = (source, what) => void this.faults.push(`${source}: ${what}`);
 
   write(file, data) {
@@ -86,27 +79,22 @@ class Package {
   }
 
   async writePicture(file, picture) {
-    this.write(file, await quickPng(await drawPicture(picture)));
+    this.write(file, await quickPng(await drawPicture(picture), picture.solid));
   }
 
   async writeAtlas({
     name,
     folder,
     base = `res/textures/0.5x/${folder}/${name}`,
-    density,
+    density = 1 / (SCALES[name] ?? 0.5),
     pictures: list,
     mipmap = false,
   }) {
-    density ??= isSkeleton(name) ? 2 : 1 / scaleOf(name);
-    const { png, xml, pictures } = await makeAtlas(list, { density, mipmap }).catch(e => {
+    const { png, xml, looks } = await makeAtlas(list, { density, mipmap }).catch(e => {
       throw new Error(`atlas ${name}: ${e.message}`);
     });
     this.write(base + '.png', png);
     this.write(base + '.xml', xml);
-    const pixels = density * scaleOf(name); // a point
-    for (const p of pictures)
-      this.pictures.set(p.name, { atlas: name, folder, width: p.width / pixels, height: p.height / pixels });
-    const looks = new Map(pictures.map(p => [p.name, hash(p.png)]));
     this.atlases.push({ name, folder, pictures: [...looks.keys()], looks });
   }
 }

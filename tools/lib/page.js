@@ -213,12 +213,22 @@ function page({ pictures, mipmap }) {
   };
 }
 
-module.exports = { page };
+// Only written anew; when it is `solid`, every pixel is opaque or clear.
+function single({ alone, solid }) {
+  const picture = decode(Buffer.from(alone));
+  const { data } = picture;
+  if (solid)
+    for (let i = 0; i < data.length; i += 4)
+      if (data[i + 3] < 128) data.fill(0, i, i + 4);
+      else data[i + 3] = 255;
+  return { png: encode(picture) };
+}
+
+module.exports = { trim };
 if (parentPort)
   parentPort.on('message', job => {
     try {
-      const alone = job.alone && { png: encode(decode(Buffer.from(job.alone))) };
-      parentPort.postMessage({ page: alone || page(job) });
+      parentPort.postMessage({ page: job.alone ? single(job) : page(job) });
     } catch (e) {
       parentPort.postMessage({ error: e.message });
     }

@@ -11,6 +11,7 @@ const { check } = require('./needs');
 const { strip } = require('./preview');
 const home = path.join(__dirname, '..', '..', 'res', 'skeletons');
 const { decode } = require('../../res/maps/tools/png');
+const { trim } = require('../lib/page');
 
 // every skeleton of the sources by name; `motion` and the like export no skeletons
 function sources(pack) {
@@ -35,21 +36,9 @@ async function tightened(pack, picture) {
     svg,
     box: [x, y, width, height],
   } = picture;
-  const { width: columns, data } = decode(await pack.drawPicture({ svg, view: [x, y, width, height], width, height }));
-  let left = width;
-  let top = height;
-  let right = 0;
-  let bottom = 0;
-  for (let i = 3; i < data.length; i += 4)
-    if (data[i]) {
-      const px = (i >> 2) % columns;
-      const py = Math.floor((i >> 2) / columns);
-      left = Math.min(left, px);
-      right = Math.max(right, px + 1);
-      top = Math.min(top, py);
-      bottom = Math.max(bottom, py + 1);
-    }
-  return { ...picture, box: [x + left, y + top, right - left, bottom - top] };
+  const drawn = decode(await pack.drawPicture({ svg, view: [x, y, width, height], width, height }));
+  const { left, top, w, h } = trim(drawn);
+  return { ...picture, box: [x + left, y + top, w, h] };
 }
 
 async function build(pack) {
