@@ -4,7 +4,6 @@ const path = require('path');
 const asked = require('./asked');
 const { fits } = require('./fits');
 const needs = require('./needs');
-const { measure } = require('../../res/sound/measure');
 const { starts } = require('./starts');
 // loaded at the start, all into one table of names
 const START = /^res\/(asset|audio|textures\/0\.5x\/(CHAR|GAME|UI))\//;
@@ -70,11 +69,6 @@ function layouts(pack, has) {
   }
 }
 
-async function sounds(pack) {
-  const { faults } = await measure(path.join(pack.to, 'res', 'audio'));
-  for (const fault of faults) pack.fault('res/sound', fault);
-}
-
 async function check(pack) {
   names(pack);
   const all = new Set(pack.atlases.flatMap(a => a.pictures));
@@ -97,6 +91,5 @@ async function check(pack) {
   asked.parts(pack);
   await starts(pack);
   fits(pack);
-  await sounds(pack);
 }
-module.exports = { check, names, layouts, sounds };
+module.exports = { check, names, layouts };

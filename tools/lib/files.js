@@ -4,6 +4,7 @@ const path = require('path');
 const { run, madeOnce, tree, home, art, kit } = require('./draw');
 const { parse, write } = require('../layouts/svg');
 const { joined } = require('../layouts/pressed');
+const { measure } = require('../../res/sound/measure');
 const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
@@ -53,9 +54,10 @@ async function pages(pack) {
   }
 }
 
-function sounds(pack) {
+async function sounds(pack) {
   const folder = path.join(res, 'sound', 'audio');
   for (const n of fs.readdirSync(folder)) pack.write('res/audio/' + n, read(path.join(folder, n)));
+  for (const fault of (await measure(folder)).faults) pack.fault('res/sound', fault);
 }
 
 async function maps(pack) {

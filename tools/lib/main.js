@@ -39,6 +39,9 @@ const step = name => async (pack, wanted) => {
 };
 const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons, layouts };
 
+// what a step finds in the package
+const AFTER = { atlases: ['maps'], layouts: ['skeletons', 'atlases'] };
+
 function options(args) {
   const o = { names: [] };
   for (let i = 0; i < args.length; i++) {
@@ -74,9 +77,9 @@ async function main(args) {
       await steps[name](pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
       if (progress) console.log(`[${++done}/${all.length}] Packed ${name}`);
     };
-    const last = ['atlases', 'layouts']; // they show maps, and what other atlases hold
-    await Promise.all(all.filter(name => !last.includes(name)).map(make));
-    for (const name of last) await make(name);
+    const made = {};
+    for (const name of all) made[name] = Promise.all((AFTER[name] ?? []).map(n => made[n])).then(() => make(name));
+    await Promise.all(Object.values(made));
     if (!names.length) await check(pack);
     finish(pack, !names.length);
     for (const fault of pack.faults) console.error(fault);
