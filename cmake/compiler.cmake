@@ -1,12 +1,16 @@
 # Flags for everything that is ours.
 # A fused multiply-add would pick other spawn points on other processors; tests/compilers proves that these flags help.
 set(exact_numbers -ffp-contract=off)
-add_compile_options(-Wall -Wextra -Wshadow=local -Wno-missing-field-initializers -Werror ${exact_numbers}
-                    -Wno-subobject-linkage)  # which takes files that are compiled as one for headers
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers ${exact_numbers})
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+  # What is silenced takes files that are compiled as one for headers, and is wrong under the checkers.
+  add_compile_options(-Wshadow=local -Wno-subobject-linkage -Wno-maybe-uninitialized)
+endif()
 
 if(SOLVANE_CHECKED)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O0 -g1)
-  add_link_options(-fsanitize=address,undefined)
+  # Only here is a warning an error: a newer compiler's stops nobody who wants to play.
+  add_compile_options(-Werror -fsanitize=${SOLVANE_CHECKED} -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O0 -g1)
+  add_link_options(-fsanitize=${SOLVANE_CHECKED})
 endif()
 
 find_program(CCACHE ccache)

@@ -80,13 +80,11 @@ install_missing() {
 build() {
   local preset=$1 folder=build/$1 wanted
   shift
-  wanted="$PWD $edition $(cksum <CMakePresets.json)"
-  # With the same options ninja knows by itself when cmake has to run again.
+  wanted="$PWD ${CXX:-} $edition $(cksum <CMakePresets.json)"
+  # With the same options ninja knows by itself when cmake has to run again. Otherwise cmake would keep the old compiler,
+  # and in a copied or moved folder the old place.
   if [ "$(cat "$folder/options" 2>/dev/null)" != "$wanted" ]; then
-    # In a copied or moved folder everything made points to the old place.
-    [ ! -e "$folder/CMakeCache.txt" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
-      rm -rf "$folder"
-    cmake --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+    cmake --fresh --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
     echo "$wanted" >"$folder/options"
   fi
   ninja -C "$folder" -j "${JOBS:-$cores}" "$@"

@@ -168,7 +168,7 @@ class FrameLoop {
     void frame(double seconds);
     template <class... A>
     void raise(Signal<A...>& signal, A... args) {
-        signal.dispatchEach([this](auto&& call) { run(call); }, args...);
+        signal.dispatchEach([this](auto&& call) { this->run(call); }, args...);
     }
 
     std::mutex mutex_;

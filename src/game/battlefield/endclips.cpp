@@ -25,7 +25,7 @@ Ref<PictureAnimation> animation(std::string_view frames) {
 
 // ---- EndClip
 
-EndClip::EndClip(bool win) : ground_(Assets::picture(win ? "win" : "lost")), win_(win) {
+EndClip::EndClip(bool win) : ground_(Assets::picture(win ? "win" : "lost")) {
     setTouchable(false);
     setPivot(ground_->width() / 2, ground_->height() / 2);
     setScale(0.5);

@@ -23,7 +23,6 @@ class EndClip : public Group {
 
   private:
     void begin();
-    bool win_;
     int loops_ = 0;
 };
 

@@ -6,6 +6,7 @@
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/talk.h"
 #include "game/data/playerdatalist.h"
+#include "platform/client.h"
 
 namespace solvane {
 namespace {

@@ -129,7 +129,7 @@ int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
 }
 
 GoodsList::Item GoodsList::takeOut(int onlyID) {
-    const Item item = findItem(list_, withID(onlyID));
+    Item item = findItem(list_, withID(onlyID));
     if (!item) return nullptr;
     item->amount = 0;
     take(list_, onlyID);

@@ -17,7 +17,7 @@ constexpr std::size_t mostBytes = 64 << 20;
 Ref<XmlDocument> ReadStaticXMLData::read(std::string_view packed) {
     const auto text = zlibUnpack(packed, mostBytes);
     std::string error = "damaged";
-    const auto document = text ? XmlDocument::parse(*text, &error) : nullptr;
+    auto document = text ? XmlDocument::parse(*text, &error) : nullptr;
     if (!document) {
         logLine(LogLevel::error, "StaticData", "xml.data can't be read: " + error);
         return nullptr;

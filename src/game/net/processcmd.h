@@ -43,7 +43,7 @@ class ProcessCmd {
     // returns false counts as lost.
     template <class Messages, class Readers, class... Reader>
     void RegisterCMDFun(Readers readers, Reader... reader) {
-        Messages::each([this]<class Plain>() { reads<Plain>([](Plain&) { return true; }); });
+        Messages::each([this]<class Plain>() { this->reads<Plain>([](Plain&) { return true; }); });
         (reads(readers, reader), ...);
     }
     // False when the body is damaged.

@@ -27,7 +27,7 @@ std::string CommandLine::text(const std::string& option, const std::string& othe
 }
 
 std::string CommandLine::folder(const std::string& option, const std::string& otherwise) const {
-    const std::string path = text(option, otherwise);
+    std::string path = text(option, otherwise);
     std::error_code error;
     if (values_.contains(option) && !std::filesystem::is_directory(path, error)) {
         throw BadOption(option + ": there is no folder " + path);

@@ -46,7 +46,7 @@ std::string placeOfFailure() {
         inFunction(R"(TargetOf<(?:solvane::|\(anonymous namespace\)::)*([\w:~]+))");
     const Note note = std::exchange(lastNote(), {});
     if (!note.about || note.about != std::current_exception()) return "";
-    const std::string name = nameOfType(note.function);
+    std::string name = nameOfType(note.function);
     for (const Pattern* pattern : {&ofMethod, &inFunction}) {
         for (const Pattern::Match& match : pattern->all(name)) return std::string(match.groups[1]);
     }

@@ -126,7 +126,7 @@ TEST_F(LoopTest, DelaysCountFramesFromWhereverTheyAreAsked) {
     for (auto [seconds, expected] : cases) {
         for (Signal<double>* place : {&loop.shellFrame, &loop.displayFrame}) {
             std::int64_t asked = 0, came = 0;
-            place->addOnce(this, [&] {
+            place->addOnce(this, [&, seconds = seconds] {
                 asked = loop.frames();
                 after(seconds, this, [&] { came = loop.frames(); });
             });

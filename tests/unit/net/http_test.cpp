@@ -135,7 +135,7 @@ TEST_F(HttpTest, EveryCompleteAnswerIsDoneAndOnlyBrokenOnesFail) {
     };
     for (const auto& [sent, expected] : cases) {
         log.clear();
-        Site site(1, [&](const std::string&) { return sent; });
+        Site site(1, [sent = sent](const std::string&) { return sent; });
         hear(HttpRequest::get(site.url));
         waitUntil("an end of " + expected, [&] { return !log.empty(); });
         EXPECT_EQ(log, std::vector{expected});

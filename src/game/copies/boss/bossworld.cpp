@@ -1,7 +1,6 @@
 #include "game/copies/boss/bossworld.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
@@ -73,7 +72,7 @@ void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
 
 void BossWorld::awaitServer() {
     constexpr int forLoaders = 90000;  // ms; servers wait a minute for the slowest
-    const auto ready = std::ranges::count(std::views::values(loaded_), wholeLoad);
+    const auto ready = std::ranges::count(loaded_, wholeLoad, [](const auto& load) { return load.second; });
     const bool isReady = static_cast<std::size_t>(ready) + 1 >= players().list().size();
     patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, &BossWorld::lineIsSilent);
 }
@@ -186,7 +185,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
     expectTurn();
     listenNow();
 
-    after(2, this, [this] {
+    after(2, this, [] {
         CopyServer::instance().sendGetFirstShoot();
         GameServer::instance().sentConsumeEnergy();
     });

@@ -6,6 +6,7 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 
 namespace solvane {
 

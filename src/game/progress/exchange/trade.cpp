@@ -20,8 +20,8 @@ std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
     const GoodsList& bag = GoodsList::instance();
     auto heaps = bag.getConsumeGoods(typeID, frameID).heaps;
     std::erase_if(heaps, [](const auto& heap) { return GoodsData::isRentFromOther(heap.onlyID); });
-    std::ranges::stable_partition(heaps,
-                                  [&](const auto& heap) { return bag.getGoodsByOnlyID(heap.onlyID)->place != 1; });
+    std::stable_partition(heaps.begin(), heaps.end(),
+                          [&](const auto& heap) { return bag.getGoodsByOnlyID(heap.onlyID)->place != 1; });
     return heaps;
 }
 

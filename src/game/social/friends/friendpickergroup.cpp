@@ -1,5 +1,6 @@
 #include "game/social/friends/friendpickergroup.h"
 
+#include "game/data/gatewayrecords.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
