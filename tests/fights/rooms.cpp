@@ -93,12 +93,9 @@ void Fight::come(std::size_t guest, std::size_t host, int type, Door door) {
                                  "an invitation in the arena"};
     ++tally_.counts[std::string("came by ") + doors[door]];
     note(Town::nameOf(guest) + " comes by " + doors[door]);
-    const auto [room, mode] = as(host, [] {
-        const auto& own = BattleServer::instance()._btRoomOptionsData;
-        return std::pair(own.roomid, own.pk_mode);
-    });
+    const auto room = as(host, [] { return BattleServer::instance()._btRoomOptionsData; });
     if (door == anotherRoom) {
-        comeFromAnotherRoom(guest, room, type, mode);
+        comeFromAnotherRoom(guest, room.roomid, type, room.pk_mode);
     } else if (door == invitedInHall || door == invitedInArena) {
         toHall(guest);
         if (door == invitedInArena) {
@@ -113,12 +110,13 @@ void Fight::come(std::size_t guest, std::size_t host, int type, Door door) {
         comeInvited(guest, host);
     } else {
         as(guest, [&] {
-            door == search ? BattleServer::instance().quickJoin(type) : BattleServer::instance().seekRoom(room);
+            door == search ? BattleServer::instance().quickJoin(type) : BattleServer::instance().seekRoom(room.roomid);
         });
     }
     as(guest, [&] {
-        town_.people[guest].player.waitFor(
-            "the room", [&] { return isOn("BTROOM") && BattleServer::instance()._btRoomOptionsData.roomid == room; });
+        town_.people[guest].player.waitFor("the room", [&] {
+            return isOn("BTROOM") && BattleServer::instance()._btRoomOptionsData.roomid == room.roomid;
+        });
     });
 }
 
