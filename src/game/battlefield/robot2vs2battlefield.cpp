@@ -295,7 +295,7 @@ void Robot2vs2Battlefield::dropHPFunction() {
             losses_.push_back(loss);  // its shell still flies here
             continue;
         }
-        hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical != 0);
+        hurt().dropHpByServer(attacker, victim, loss.hp, loss.critical.value_or(false));
         UILayer().updateCharHP(loss.victim, victim->hp());
         if (loss.attacker >= 0 && loss.attacker < seats) hurt_[static_cast<std::size_t>(loss.attacker)] += loss.hp;
     }
@@ -430,7 +430,7 @@ void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
 }
 
 void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
-    if (loss.critical < 0) return;
+    if (!loss.critical) return;
     constexpr int mostHealth = 100000;
     loss.hp = std::clamp(loss.hp, 0, mostHealth);
     if (isOwner()) {  // who decides hears of his own decisions only

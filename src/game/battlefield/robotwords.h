@@ -2,6 +2,8 @@
 // (fromBattle::FightData): [action, data, the sender's seat, extra], where the data are one of these
 // (data/valuewire.h). What a message lacks is nobody's seat, or the map's corner.
 #pragma once
+#include <optional>
+
 #include "game/battle/core/plans.h"
 #include "game/battle/core/records.h"
 #include "game/net/messages/robots.h"
@@ -53,7 +55,7 @@ struct RobotWords {
     struct Loss {
         static constexpr int action = Action::DROP_HP;
         int attacker = -1, victim = -1, hp = 0;
-        int critical = -1;  // −1: the message was cut off
+        std::optional<bool> critical{};  // none: the message was cut off
         void fields(auto& w) { w.i32(attacker, victim, hp, critical); }
         friend bool operator==(const Loss&, const Loss&) = default;
     };
