@@ -204,10 +204,11 @@ void SelfCharacterCtrl::recodeTarget() {
     lastAim_ = now;
 }
 
-// The last step of a walk, before anybody hears that the turn is over.
+// The last step of a walk, or a turn on the spot, before anybody hears of the shot or that the turn is over.
 void SelfCharacterCtrl::recodeStand() {
-    const Point at = character() ? character()->position() : sent_.at;
-    if (!isDie() && !(placeOf(records_) == at)) recodeTarget();
+    if (!character() || isDie()) return;
+    if (!(placeOf(records_) == character()->position())) recodeTarget();
+    recodeFacing();
 }
 
 Point SelfCharacterCtrl::placeOf(const ActionRecords& batch) const {
@@ -220,7 +221,6 @@ Point SelfCharacterCtrl::placeOf(const ActionRecords& batch) const {
 
 void SelfCharacterCtrl::recodeShoot() {
     if (!character()) return;
-    recodeFacing();
     if (gameworld()->relaysLandings()) remember();
     isShotTold_ = !gameworld()->relaysLandings();  // there the record is enough
     const Character& ant = *character();
