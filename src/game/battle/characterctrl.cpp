@@ -22,6 +22,9 @@ CharacterCtrl::CharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int s
     ant_->shootSignal.add(this, &CharacterCtrl::onShoot);
     views_ = std::make_unique<CharacterViews>(*this, world.scene(), hp);
     takeKindFromWeapon();
+    layDown();  // the first frame shows it where it will stand
+    changeVisualAngle();
+    views_->updateHpBarPos();
     joinClock();
     askVipLevel();
 }
@@ -337,7 +340,7 @@ void CharacterCtrl::rise() {
     ant_->standAnimation();
 }
 
-// The blast that kills may have taken the ground away: a tombstone doesn't hang in the air.
+// Onto the ground at once. The blast that kills may have taken it away: a tombstone doesn't hang in the air.
 void CharacterCtrl::layDown() {
     const int y = restBelow(*ant_, ant_->position(), scene().terrain());
     if (!isDie_ && y <= scene().terrain().height()) ant_->moveTo({ant_->x(), double(y)});

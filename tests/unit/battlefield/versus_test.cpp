@@ -81,6 +81,23 @@ TEST_F(Versus, AShotFliesOnceHoweverItsMessagesCome) {
     }
 }
 
+TEST_F(Versus, TheFirstPictureShowsAllWhereTheyStand) {
+    arena.addPlayer(8, 2, "Joko");
+    Navigator::instance().add<Battlefield>("BATTLEFIELD");
+    FrameLoop::instance().run([] { Navigator::instance().show("BATTLEFIELD"); });
+    auto places = [&] {
+        std::vector<std::pair<double, double>> all;
+        BattleScene& scene = arena.world().scene();
+        for (Group* layer : {&scene.charatersLayer(), &scene.ctrlInfoLayer()}) {
+            for (int i = 0; i < layer->count(); ++i) all.emplace_back(layer->at(i)->x(), layer->at(i)->y());
+        }
+        return all;
+    };
+    const auto first = places();
+    player.frames(30);
+    EXPECT_EQ(first, places());
+}
+
 TEST_F(Versus, OnlyOneIsInControl) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");
