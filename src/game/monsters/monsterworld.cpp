@@ -61,6 +61,8 @@ void MonsterWorld::dispose() {
 
 // ---- turns
 
+bool MonsterWorld::isShowing() { return localController()->isBusy() || TurnWorld::isShowing(); }
+
 ICharacterCtrl* MonsterWorld::combatantAt(int seat) {
     if (CharacterCtrl* ant = getCtrlBySiteID(seat)) return ant;
     return monsters_.at(seat);
@@ -99,11 +101,21 @@ void MonsterWorld::gameOver(bool win) {
     AutoFightManager::instance().hideCaption();  // what ends the fight stands in its place
     if (controls() && controls()->minute()) controls()->minute()->stop();
     if (localController()) localController()->ctrlStart(false);
-    if (!win) battleSound("sound 28");
     const int end = ++ends_;
     ended(win);
     if (disposed()) return;
-    gameOverAnimation(win, {this, [this, win, end] {
+    after(beforeClip, this, [this, win, end] {
+        hear(
+            [this, win, end] {
+                if (gameOver_ && end == ends_) playEnd(win);
+            },
+            Waits::yes);
+    });
+}
+
+void MonsterWorld::playEnd(bool win) {
+    if (!win) battleSound("sound 28");
+    gameOverAnimation(win, {this, [this, win, end = ends_] {
                                 if (gameOver_ && end == ends_) endShown(win);
                             }});
 }

@@ -58,11 +58,14 @@ class MonsterWorld : public TurnWorld {
     // the damage rule; a copy server of serverType 0 is told of that.
     virtual void monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker);
     void update(double seconds) override;
+    bool isShowing() override;
 
     // ---- end
-    // Stops control, clocks and monsters, calls ended(), plays the clip, and calls endShown(). Nothing while the fight
-    // is over already. A loss has its sound; that of a win ("sound 27") is the subclass's, since its moment differs.
+    // Stops control, clocks and monsters, calls ended(), plays the clip when the last blow has been seen, and calls
+    // endShown(). Nothing while the fight is over already. A loss has its sound; that of a win ("sound 27") is the
+    // subclass's, since its moment differs.
     void gameOver(bool win);
+    static constexpr double beforeClip = 0.5;  // s, at least
     virtual void ended(bool /*win*/) {}
     virtual void endShown(bool win) = 0;  // not when the fight has been reopened meanwhile
     void reopen();                        // after a relive, or for the next floor. No turn begins by that
@@ -74,6 +77,7 @@ class MonsterWorld : public TurnWorld {
 
   private:
     void start();
+    void playEnd(bool win);
 
     MonsterSide monsters_{*this};
     Setting setting_;

@@ -1,6 +1,8 @@
 // Every species and every boss, with the real package, against an ant that only stands there.
 #include <gtest/gtest.h>
 
+#include "game/battle/battlescene.h"
+#include "game/battlefield/endclips.h"
 #include "game/battlefield/views.h"
 #include "game/data/playerdatalist.h"
 #include "game/monsters/shells.h"
@@ -15,6 +17,7 @@ constexpr double antX = 500;
 // A world whose monsters have a turn when the test says so, and hurt nobody.
 class Pen : public SoloWorld {
   public:
+    using SoloWorld::gameOver, SoloWorld::reopen;
     std::vector<std::string> attacks;
     int turnsOver = 0;
     void letLoose() {
@@ -204,6 +207,37 @@ TEST_F(Monsters, TheyAttackOneAtATimeAndTheirTurnEndsOnceWhoeverDiesInIt) {
     EXPECT_EQ(pen->attacks, Names{"attack"});
     EXPECT_EQ(pen->turnsOver, 1);
     EXPECT_EQ(turn(), Names());  // nobody to attack
+}
+
+template <class Child>
+bool holds(Group& group) {
+    bool any = false;
+    for (int i = 0; i < group.count(); ++i) any = any || dynamic_cast<Child*>(group.at(i));
+    return any;
+}
+
+TEST_F(Monsters, WhatDecidesAFightIsSeenBeforeItsClip) {
+    pen->gameOver(false);
+    player.frames(14);
+    EXPECT_FALSE(holds<EndClip>(*pen));
+    player.frames(4);
+    EXPECT_TRUE(holds<EndClip>(*pen));
+    player.waitFor("its end", [&] { return !holds<EndClip>(*pen); });
+
+    pen->reopen();
+    SelfCharacterCtrl& self = *pen->localController();
+    int landed = 0;
+    self.slottingCompleteSignal.add(pen, "count", [&] {
+        if (++landed == 1) pen->gameOver(true);
+    });
+    FrameLoop::instance().run([&] {
+        self.ctrlStart(true);
+        self.useProp(threeVolleys);
+        self.shootTargetInAuto(nullptr);
+    });
+    player.waitFor("the clip", [&] { return holds<EndClip>(*pen); });
+    EXPECT_EQ(landed, 3);
+    EXPECT_FALSE(holds<Bullet>(pen->scene().getGameLayer()));
 }
 
 TEST_F(Monsters, TheDragonBreathesTowardsItsTargetAlsoWhenNoSpeedReachesIt) {

@@ -160,7 +160,7 @@ Point BossWorld::onMap(int x, int y) {
 bool BossWorld::isShowing() {
     const bool isMonstersTurn =
         side_ == MONSTERS_ACTING ? monsters().isActing() : side_ == MONSTERS_ANNOUNCED && isTurnPending_;
-    return isMonstersTurn || monsters().isFalling() || localController()->isBusy() || MonsterWorld::isShowing();
+    return isMonstersTurn || monsters().isFalling() || MonsterWorld::isShowing();
 }
 
 // ---- ants

@@ -230,7 +230,7 @@ void CopyGameWorld::dieSignalHandle(int seat, const std::string& how) {
 void CopyGameWorld::ended(bool win) {
     if (selfMirror_) selfMirror_->ctrlStart(false);
     if (!win) return;
-    after(isEggStage() ? 0 : 0.5, this, [] { battleSound("sound 27"); });
+    after(isEggStage() ? 0 : beforeClip, this, [] { battleSound("sound 27"); });
     prize_.ask(copyData_, CopyPrize::getGrade(timePass()));
 }
 

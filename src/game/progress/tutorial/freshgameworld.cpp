@@ -272,7 +272,7 @@ void FreshGameWorld::slottingCompleteSignalHandle(int, Landing& landing) {
         UILayer().updateCharHP(dragonSeat, monsterCtrl_->hp());
     }
     if (monsterCtrl_->hp() > 0) return;
-    battleSound("sound 27");
+    after(beforeClip, this, [] { battleSound("sound 27"); });
     gameOver(true);
 }
 

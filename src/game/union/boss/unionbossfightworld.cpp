@@ -188,7 +188,7 @@ void UnionBossFightWorld::endIn(double seconds, bool win) {
 }
 
 void UnionBossFightWorld::ended(bool win) {
-    if (win) battleSound("sound 27");
+    if (win) after(beforeClip, this, [] { battleSound("sound 27"); });
 }
 
 }  // namespace solvane
