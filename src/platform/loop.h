@@ -50,6 +50,7 @@ class FrameClock : public Owner {
     }
     void cancel(int id);
     int pendingCalls() const;
+    std::int64_t steps() const { return frame_; }  // taken so far
 
   private:
     friend class FrameLoop;

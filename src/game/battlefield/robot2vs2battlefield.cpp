@@ -424,7 +424,7 @@ void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
 
 void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
     auto* robot = dynamic_cast<RobotShowCtrl*>(getCtrlBySiteID(seat));
-    if (!robot) return;
+    if (!robot || seat != seat_) return;  // its turn is over
     robot->offist = plan.offset;
     robot->addSetpData(plan.steps);
 }

@@ -123,7 +123,7 @@ void RobotBattlefield::reportEnd(bool playerDied) {
     if (!FightKind::instance().isRankFight) return;
     fromBattle::GameOver record;
     record.winner = playerDied;
-    onGameOver(record);
+    hear([this, record] { onGameOver(record); }, Waits::yes);
     BattleServer::instance().sendRankFightWin(robotUid_, !playerDied, robotName_);
 }
 

@@ -93,12 +93,12 @@ void TurnWorld::addHp(int seat, int amount) {
 
 void TurnWorld::hear(std::function<void()> deed, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits, FrameLoop::instance().seconds(), ReplyBudget::instance().cost});
-    if (isReady_ && !isMakingUp_ && !isListening_) listen();
+    told_.push_back({std::move(deed), waits, ReplyBudget::instance().cost});
+    if (isReady_ && !isWaiting_ && !isListening_) listen();
 }
 
 void TurnWorld::listenNow() {
-    for (Told& told : told_) told.at = FrameLoop::instance().seconds();
+    for (Told& told : told_) told = {std::move(told.deed), told.waits, told.cost};
     isReady_ = true;
     listen();
 }
@@ -120,23 +120,33 @@ void TurnWorld::endOwnTurn() {
     self->ctrlStart(false);
 }
 
-bool TurnWorld::mustMakeUp() {
-    return !told_.empty() && told_.front().waits != Waits::no && madeUp_ < mostSteps && isShowing();
+bool TurnWorld::mustWait() {
+    if (told_.empty() || told_.front().waits == Waits::no) return false;
+    const std::int64_t since = std::max(told_.front().step, heardStep_);
+    return FrameClock::instance().steps() < since + mostSteps && isShowing();
+}
+
+// The display has stood still since the next deed was told, or a whole turn was told at once.
+bool TurnWorld::isLate() const {
+    constexpr double beforeDeeds = 1.5, patience = 3;  // s: of a turn, until somebody has control; nobody minds less
+    const Told& next = told_.front();
+    const double shown = static_cast<double>(FrameClock::instance().steps() - next.step) * frameSeconds;
+    return next.at < begunAt_ + beforeDeeds || FrameLoop::instance().seconds() - next.at > shown + patience;
 }
 
 void TurnWorld::listen() {
     const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
     isListening_ = true;
     for (int heard = 0; !told_.empty() && !disposed();) {
-        if (heard >= ReplyBudget::ofAFrame || mustMakeUp()) {
-            isMakingUp_ = true;
-            FrameLoop::instance().post([call = Callback<>(this, &TurnWorld::makeUp)] { call(); });
+        if (heard >= ReplyBudget::ofAFrame || mustWait()) {
+            isWaiting_ = true;
+            FrameLoop::instance().pollSystem.addOnce(this, &TurnWorld::goOn);
             break;
         }
-        madeUp_ = 0;
         const Told next = std::move(told_.front());
         told_.pop_front();
         toldAt_ = next.at;
+        heardStep_ = FrameClock::instance().steps();
         heard += next.cost;
         FrameLoop::instance().run(next.deed);
     }
@@ -150,11 +160,11 @@ static void makeUpStep() {
     FrameClock::instance().advance(frameSeconds);
 }
 
-void TurnWorld::makeUp() {
+void TurnWorld::goOn() {
     const Ref<TurnWorld> stays(this);
-    const int steps = FrameLoop::instance().displayRunning ? stepsAtOnce : 0;  // in the background: on the return
-    for (int i = 0; i < steps && !disposed() && mustMakeUp(); ++i, ++madeUp_) makeUpStep();
-    isMakingUp_ = false;
+    const bool isSeen = FrameLoop::instance().displayRunning;  // in the background: on the return
+    for (int i = 0; isSeen && i < stepsAtOnce && !disposed() && mustWait() && isLate(); ++i) makeUpStep();
+    isWaiting_ = false;
     listen();
 }
 

@@ -36,9 +36,9 @@ class TurnWorld : public GameWorld {
 
     // ---- what the server says
     // It is heard in order. What waits (the next turn, the end, somebody's leave or fall) is heard only when all that
-    // was told before has been shown to its end: after a stalled line or a stay in the background, the steps that are
-    // missing are made up at once, undrawn. So every client stands on the same ground when a turn begins. The next turn
-    // also ends the own one at once: what the others haven't been told by then hasn't happened.
+    // was told before has been shown to its end, so every client stands on the same ground when a turn begins. The
+    // player sees it all; only what he has missed, in the background or on a stalled line, is made up at once, undrawn.
+    // The next turn also ends the own one at once: what the others haven't been told by then hasn't happened.
     enum class Waits { no, yes, turn };
     void hear(std::function<void()> deed, Waits waits = Waits::no);
     void listenLater() { isReady_ = false; }  // while there are no ants, all that is told waits for
@@ -85,19 +85,22 @@ class TurnWorld : public GameWorld {
     struct Told {
         std::function<void()> deed;
         Waits waits;
-        double at;  // s, of the loop
-        int cost;   // of its reply
+        int cost;                                            // of its reply
+        double at = FrameLoop::instance().seconds();         // s, of the loop
+        std::int64_t step = FrameClock::instance().steps();  // of the display, at that moment
     };
     void endOwnTurn();
     void listen();
-    bool mustMakeUp();  // steps, before the next is heard
-    void makeUp();
+    bool mustWait();  // before the next is heard
+    void goOn();
+    bool isLate() const;      // than the others
     int secondsLate() const;  // of ownSeconds()
 
     std::deque<Told> told_;
-    bool isReady_ = true, isListening_ = false, isMakingUp_ = false;
-    int madeUp_ = 0;           // steps, for the first of `told_`
-    std::set<int> fallsTold_;  // seats, in this turn
+    bool isReady_ = true, isListening_ = false;
+    bool isWaiting_ = false;      // until the loop's next pass
+    std::int64_t heardStep_ = 0;  // when something was heard last
+    std::set<int> fallsTold_;     // seats, in this turn
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
     int turn_ = 0, expected_ = 0;

@@ -98,7 +98,9 @@ void VersusWorld::giveUp() {
 
 void VersusWorld::awaitServer(double unnoticed) {
     FrameClock::instance().cancel(awaited_);
-    awaited_ = after(unnoticed, this, [this] { waiting_.begin({this, &VersusWorld::giveUp}); });
+    awaited_ = after(unnoticed, this, [this] {
+        isShowing() ? awaitServer() : waiting_.begin({this, &VersusWorld::giveUp});
+    });
 }
 
 void VersusWorld::lineIsSilent() { BattleServer::instance().hangUp(); }

@@ -37,7 +37,7 @@ class VersusWorld : public TurnWorld {
     void onGameOver(const fromBattle::GameOver& record);
     virtual FightEnd::Plan planEnd() = 0;
     // Nothing goes on without the server's next word. If it doesn't come, the connection counts as lost.
-    void awaitServer(double unnoticed = 2);  // s without "Loading" over the fight
+    void awaitServer(double unnoticed = 2);  // s without "Loading" over the fight; it never covers a shot
     void backToRoom();                       // the cards are over; the room comes with the server's next word
     bool canOverturnPoker_ = false;          // the player has hurt somebody
 

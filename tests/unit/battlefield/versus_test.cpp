@@ -286,33 +286,40 @@ TEST_F(Versus, AnOwnerTakesWhatHisShellsCan) {
     EXPECT_FALSE(fighter(0).isDie());
 }
 
-// A phone hears of two turns at once when it comes back from the background.
+// A phone hears of two turns at once when it wakes up, or has heard of them in the background.
 TEST_F(Versus, WhatWasMissedIsMadeUpBeforeTheNextTurn) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");
     player.seconds(1);
-    const auto untouched = arena.world().scene().terrain().hash();
-    const Point at = fighter(2).character()->position();
-    fromBattle::Move moves;
-    moves.siteID = 2;
-    moves.records = std::make_shared<const Value>(actionsToValue(
-        {{ActionRecord::move, at.x - 40, at.y, false}, {ActionRecord::shot, at.x - 40, at.y, true, 135, 20}}));
-    fromBattle::BombPoint impact;
-    impact.point_x = 700;
-    impact.point_y = 600;
-    impact.bullet = 200;
-    impact.hitArr = {{0, 50, 0, 0, 0, 0}};
-    impact.senderSiteID = 2;
-    const int health = fighter(0).hp();
-    turn(2);
-    arena.tell(moves);
-    arena.tell(impact);
-    turn(0);
-    player.waitFor(
-        "the own turn", [&] { return fighter(0).isCtrl(); }, 5);
-    EXPECT_NE(arena.world().scene().terrain().hash(), untouched);
-    EXPECT_EQ(fighter(2).character()->position().x, at.x - 40);
-    EXPECT_EQ(fighter(0).hp(), health - 50);
+    for (const int away : {0, 15}) {
+        SCOPED_TRACE(away);
+        const auto untouched = arena.world().scene().terrain().hash();
+        const Point at = fighter(2).character()->position();
+        fromBattle::Move moves;
+        moves.siteID = 2;
+        moves.records = std::make_shared<const Value>(actionsToValue(
+            {{ActionRecord::move, at.x - 40, at.y, false}, {ActionRecord::shot, at.x - 40, at.y, true, 135, 20}}));
+        fromBattle::BombPoint impact;
+        impact.point_x = 700;
+        impact.point_y = 600;
+        impact.bullet = 200;
+        impact.hitArr = {{0, 50, 0, 0, 0, 0}};
+        impact.senderSiteID = 2;
+        const int health = fighter(0).hp();
+        turn(2);
+        if (away > 0) player.seconds(5);
+        if (away > 0) Display::game().stop();
+        arena.tell(moves);
+        arena.tell(impact);
+        turn(0);
+        player.seconds(away);
+        if (away > 0) Display::game().start();
+        player.waitFor(
+            "the own turn", [&] { return fighter(0).isCtrl(); }, 3);
+        EXPECT_NE(arena.world().scene().terrain().hash(), untouched);
+        EXPECT_EQ(fighter(2).character()->position().x, at.x - 40);
+        EXPECT_EQ(fighter(0).hp(), health - 50);
+    }
 }
 
 // At the map's edge a crater is cut for all or for nobody.
@@ -473,8 +480,8 @@ TEST_F(Versus, DisorderStopsNoFight) {
         }
         disorder.play(player, [&] { ASSERT_LE(inControl(), 1); });
         turn(0);
-        player.waitFor(
-            "the own turn", [&] { return fighter(0).isCtrl(); }, 3);
+        player.waitFor(  // a shell may still fly
+            "the own turn", [&] { return fighter(0).isCtrl(); }, 5);
         EXPECT_EQ(inControl(), 1);
         arena.fire(0.4);
         EXPECT_EQ(fighter(0).status(), CharacterCtrl::SHOOT);
@@ -511,8 +518,8 @@ TEST_F(Versus, DisorderStopsNoFightWithRobots) {
         }
         disorder.play(player, [&] { ASSERT_LE(inControl(), 1); });
         say("[3,[0,0.5],1]")();
-        player.waitFor(
-            "the own turn", [&] { return fighter(0).isCtrl(); }, 4);
+        player.waitFor(  // a robot may have to think and to shoot
+            "the own turn", [&] { return fighter(0).isCtrl(); }, 10);
         EXPECT_EQ(inControl(), 1);
     }
     // The owner leaves: the player's client goes on, whatever of the old turns still comes.
