@@ -84,10 +84,7 @@ void Battlefield::onRest() {
 
 void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     if (gameOver_) return;
-    while (!impacts_.empty()) {  // of a shell that never landed here
-        dropHp(impacts_.front());
-        impacts_.pop_front();
-    }
+    dropWaitingHp();  // of shells that never landed here
     raiseTheFallen(turn);
     seat_ = turn.siteID;
     newTurn();
@@ -173,6 +170,7 @@ void Battlefield::onTimeOver() {
 }
 
 void Battlefield::actionCompleteHandle(int) {
+    dropWaitingHp();
     server().sendComplete();
     scene().cameraFocusCtrlByTouch(true);
 }
@@ -181,7 +179,7 @@ void Battlefield::actionCompleteHandle(int) {
 
 void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
     if (seat != ownSeat()) {
-        for (const auto& impact : std::exchange(impacts_, {})) dropHp(impact);
+        dropWaitingHp(landing.id);
     } else if (!isTurnOver()) {
         tellLanding(landing);
     }
@@ -208,6 +206,14 @@ void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
     localController()->shotWasTold();
     for (const auto& hit : impact.hitArr) canOverturnPoker_ = canOverturnPoker_ || hit[0] != ownSeat();
     dropHp(impact);
+}
+
+void Battlefield::dropWaitingHp(std::optional<int> bullet) {
+    std::erase_if(impacts_, [&](const fromBattle::BombPoint& impact) {
+        const bool isDue = !bullet || impact.bullet == *bullet;
+        if (isDue) dropHp(impact);
+        return isDue;
+    });
 }
 
 void Battlefield::dropHp(const fromBattle::BombPoint& impact) {

@@ -3,8 +3,9 @@
 // The server names whose turn it is, reckons the losses and decides the end. Every client moves the ants and flies the
 // shells by itself; where another player's shells land comes from the client that fired them.
 #pragma once
-#include <deque>
 #include <map>
+#include <optional>
+#include <vector>
 
 #include "game/battlefield/versusworld.h"
 #include "game/net/messages/rooms.h"
@@ -45,12 +46,13 @@ class Battlefield : public VersusWorld {
     void onBombPoint(const fromBattle::BombPoint& impact);
     void tellLanding(const Landing& landing);
     void dropHp(const fromBattle::BombPoint& impact);
+    void dropWaitingHp(std::optional<int> bullet = {});  // of this shell, or of all that are left
     void onPlayerLeave(const fromBattle::PlayerLeaves& gone);
     void onRest();
 
-    std::map<int, int> fallen_;                  // seat: in which turn, until the server has heard of it
-    int seat_ = -1;                              // on turn
-    std::deque<fromBattle::BombPoint> impacts_;  // of others, until their shell has landed here
+    std::map<int, int> fallen_;                   // seat: in which turn, until the server has heard of it
+    int seat_ = -1;                               // on turn
+    std::vector<fromBattle::BombPoint> impacts_;  // of others, until their shell has landed here
     bool hasLanded_ = false;
 };
 

@@ -122,7 +122,7 @@ void Robot2vs2Battlefield::changeShooter() {
 void Robot2vs2Battlefield::nextTurn() {
     if (!isOwner() || gameOver_) return;
     // The mate hears of all losses before he hears of the turn.
-    for (const Word::Loss& loss : std::exchange(decided_, {})) {
+    for (const Wound& loss : std::exchange(decided_, {})) {
         canOverturnPoker_ = canOverturnPoker_ || loss.attacker == ownSeat();
         losses_.push_back(loss);
     }
@@ -163,7 +163,8 @@ void Robot2vs2Battlefield::decideLosses(const HitRows& hits, int shooterSeat) {
         CharacterCtrl *attacker = getCtrlBySiteID(hit.shooter), *victim = getCtrlBySiteID(hit.victim);
         if (!attacker || !victim || decided_.size() >= mostLosses) continue;
         const Blow blow = HurtRules::getLossHp(*attacker, *victim, hit.spill);
-        tell(decided_.emplace_back(Word::Loss{hit.shooter, hit.victim, blow.loss, blow.critical}), shooterSeat);
+        decided_.push_back({{hit.shooter, hit.victim, blow.loss, blow.critical}, shell_});
+        tell<Word::Loss>(decided_.back(), shooterSeat);
     }
 }
 
@@ -208,6 +209,7 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     losses_.clear();  // what nothing has caused
     lossesTold_ = 0;
     shells_ = hitsTold_ = 0;
+    shell_ = -1;
     std::erase_if(blasts_, [seat](const Blast& blast) { return blast.shooter == seat; });
     newTurn();
     expectTurn();
@@ -240,6 +242,7 @@ void Robot2vs2Battlefield::onPassBtnHandle() {
 
 void Robot2vs2Battlefield::actionCompleteHandle(int seat) {
     if (seat != seat_) return;  // of a turn that was cut short
+    dropHPFunction();
     scene().cameraFocusCtrlByTouch(true);
     after(beforeReport, this, [this, turn = turn()] {
         if (isTurn(turn)) report();
@@ -260,7 +263,7 @@ void Robot2vs2Battlefield::slottingCompleteSignalHandle(int seat, Landing& landi
     if (seat == ownSeat() && !isLate) tell(Word::Landed{landing.x, landing.y, landing.id, landing.hits}, seat);
     if (seat == ownSeat() && isOwner()) localController()->shotWasTold();  // before he ends the turn
     if (landing.kind == Landing::blast) blastAt(landing.x, seat);
-    dropHPFunction();
+    dropHPFunction(landing.id);
     if (landing.kind != Landing::blast) return;
     scene().blasted();
     if (isOwner()) {
@@ -287,11 +290,12 @@ bool Robot2vs2Battlefield::isCaused(Word::Loss& loss) {
     return true;
 }
 
-void Robot2vs2Battlefield::dropHPFunction() {
-    for (Word::Loss loss : std::exchange(losses_, {})) {
+void Robot2vs2Battlefield::dropHPFunction(std::optional<int> shell) {
+    for (Wound loss : std::exchange(losses_, {})) {
         CharacterCtrl *attacker = getCtrlBySiteID(loss.attacker), *victim = getCtrlBySiteID(loss.victim);
         if (!victim || victim->isDie()) continue;
-        if (!isCaused(loss)) {
+        const bool isDue = !shell || loss.shell < 0 || loss.shell == *shell;
+        if (!isDue || !isCaused(loss)) {
             losses_.push_back(loss);  // its shell still flies here
             continue;
         }
@@ -389,6 +393,7 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
         if (seat == seat_) beginNow();
         if (seat == seat_ && shells_ == 0) shells_ = sender->power().shells();
         const auto shell = readValue<Word::Landed>(data);
+        if (seat == seat_) shell_ = shell.id;
         BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
     } else if (isOwner()) {
         if (action != Word::Hits::action || seat != seat_ || ++hitsTold_ > shells_) return;
@@ -433,14 +438,16 @@ void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
     if (!loss.critical) return;
     constexpr int mostHealth = 100000;
     loss.hp = std::clamp(loss.hp, 0, mostHealth);
+    int shell = shell_;
     if (isOwner()) {  // who decides hears of his own decisions only
-        const auto own = std::ranges::find(decided_, loss);
+        const auto own = std::ranges::find_if(decided_, [&](const Word::Loss& one) { return one == loss; });
         if (own == decided_.end()) return;
+        shell = own->shell;
         decided_.erase(own);
     }
     if (++lossesTold_ > mostLosses) return;
     if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
-    losses_.push_back(loss);
+    losses_.push_back({loss, shell});
     // That of a mate's shot waits until it has landed here too.
     const bool isLate = seat != seat_;  // the next turn was on its way
     if (isLate || isRobot(seat) || seat == ownSeat()) dropHPFunction();

@@ -51,7 +51,7 @@ class Robot2vs2Battlefield : public VersusWorld {
     bool isGameOver();                  // tells the server then
 
     void switchCtrl(int seat, double wind);
-    void dropHPFunction();
+    void dropHPFunction(std::optional<int> shell = {});  // what this one has done, or all that waits
     void blastAt(double x, int shooter);
     bool isCaused(Word::Loss& loss);
     void removePlayer(const fromBattle::LeaveRobotFight& gone);
@@ -70,18 +70,22 @@ class Robot2vs2Battlefield : public VersusWorld {
     void onSwitch(const Word::Turn& turn, int target);
     void onRobotAction(const RobotPlan& plan, int seat);
 
-    int seat_ = -1;                    // on turn
-    std::vector<int> order_;           // of the whole fight
-    std::deque<int> toCome_;           // in this round of it
-    std::set<int> reports_;            // seats of players who have seen the turn's end
-    std::vector<Word::Loss> decided_;  // losses, as they were told, until the server has passed them on
-    std::size_t lossesTold_ = 0;       // in this turn
-    int shells_ = 0, hitsTold_ = 0;    // of a mate's shot in this turn: nobody is hit by more than it has fired
-    bool hasPassed_ = false;           // in this turn, by the own button
-    bool isTurnEnding_ = false;        // decided here, and waits
-    std::optional<Word::Turn> next_;   // told, until the server has passed it on
-    std::deque<Word::Loss> losses_;    // not yet applied: until the shell has landed here
-    std::array<int, 4> hurt_{};        // health taken, by seat
+    int seat_ = -1;           // on turn
+    std::vector<int> order_;  // of the whole fight
+    std::deque<int> toCome_;  // in this round of it
+    std::set<int> reports_;   // seats of players who have seen the turn's end
+    struct Wound : Word::Loss {
+        int shell = -1;  // that has caused it; −1 = whichever lands next
+    };
+    std::vector<Wound> decided_;      // as they were told, until the server has passed them on
+    std::size_t lossesTold_ = 0;      // in this turn
+    int shells_ = 0, hitsTold_ = 0;   // of a mate's shot in this turn: nobody is hit by more than it has fired
+    int shell_ = -1;                  // of it, that was told last
+    bool hasPassed_ = false;          // in this turn, by the own button
+    bool isTurnEnding_ = false;       // decided here, and waits
+    std::optional<Word::Turn> next_;  // told, until the server has passed it on
+    std::vector<Wound> losses_;       // not yet applied: until the shell has landed here
+    std::array<int, 4> hurt_{};       // health taken, by seat
     struct Blast {
         int shooter, most;  // health that it can take
     };

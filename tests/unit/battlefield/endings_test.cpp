@@ -179,6 +179,23 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
     }
 }
 
+TEST(Endings, EachShellHurtsWhenItLands) {
+    Shown shown("shells");
+    meetJoko(shown);
+    shown.turn(2);
+    shown.player.seconds(4);
+    shown.arena.tell(fromBattle::UseProp{8, threeVolleys});
+    shown.shoot();
+    const int health = shown.fighter(0).hp();
+    for (const int shell : {202, 201, 200}) shown.land(shell, 100 + shell - 200);
+    std::vector<int> losses;
+    shown.fighter(2).slottingCompleteSignal.add(&shown.arena, "loss",
+                                                [&] { losses.push_back(health - shown.fighter(0).hp()); });
+    shown.turn(0);
+    shown.player.waitFor("the own turn", [&] { return shown.fighter(0).isCtrl(); });
+    EXPECT_EQ(losses, (std::vector{102, 203, 303}));
+}
+
 // He tells of each step that he has come to rest after it, so it is behind him that he is seen to walk.
 TEST(Endings, AWalkIsSeenToItsEnd) {
     Shown shown("walk");
