@@ -125,8 +125,8 @@ void TowerRules::data(Link& link, const toCopy::TowerData&) {
     link.send(state);
 }
 
-// No answer can say no: who has no try gets none. Who hasn't fought his last floor to an end gets it for the same try:
-// its answer was lost.
+// No answer can say no: whoever has no try gets none. Whoever hasn't fought his last floor to an end gets it for the
+// same try: its answer was lost.
 void TowerRules::monsters(Link& link, const toCopy::TowerMonsters&) {
     Climber& who = climber(*link.who);
     if (who.randNum != 0) return link.send(fromCopy::TowerMonsters{who.floor + 1, openFloor(who)});

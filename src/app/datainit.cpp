@@ -27,7 +27,7 @@ void DataInit::init() {
     dataInitStateSignal.dispatch(State::STATE_INIT_DATA);
 }
 
-// ---- a role for who has none
+// ---- a role for whoever has none
 
 void DataInit::makeRole() {
     const PlayerData& self = selfData();

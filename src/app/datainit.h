@@ -1,4 +1,5 @@
-// From the login to the first screen: tables, the player's record, a role for who has none, the game server, the bag.
+// From the login to the first screen: tables, the player's record, a role for whoever has none, the game server, the
+// bag.
 #pragma once
 #include <memory>
 

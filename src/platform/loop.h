@@ -32,8 +32,8 @@ class Animated {
 };
 
 // Steps its members and makes its delayed calls, in order of adding. Members may be added and removed at any time, also
-// from inside a frame: who joins takes the first step in the next one, who leaves takes none. Whoever is a member must
-// leave before it dies (Clocked does).
+// from inside a frame: whoever joins takes the first step in the next one, whoever leaves takes none. Whoever is a
+// member must leave before it dies (Clocked does).
 class FrameClock : public Owner {
   public:
     static FrameClock& instance();  // that of the game's display; stands still while the display is stopped

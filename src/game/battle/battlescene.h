@@ -35,7 +35,7 @@ class BattleScene : public Owner {
 
     // Once a frame. The world makes its own rules between the two.
     void updateCamera();
-    void dropAll();  // who has lost the ground falls
+    void dropAll();  // whoever has lost the ground falls
     // Falls if that is due. Returns whether it was.
     bool down(ICharacter& character);
     Signal<ICharacterCtrl&> dropped;

@@ -40,7 +40,7 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
     bool isDie() const { return isDie_; }
     Status status() const { return status_; }
     virtual void changeStatus(Status status);
-    // Deeds that are decided haven't been shown to their end, or it hasn't come to rest after them.
+    // Actions that are decided haven't been shown to their end, or it hasn't come to rest after them.
     virtual bool isBusy() const { return fires_ || falling_; }
     bool isFiring() const { return fires_; }  // until the last shell of its shot has ended
     void callOff();                           // the shot under way: its shells go, and it leaves no trace

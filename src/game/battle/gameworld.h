@@ -61,7 +61,7 @@ class GameWorld : public Screen, public IGameWorld {
     void gameOverAnimation(bool win, Callback<> done = {});
     void showInfo(std::string_view text);  // what is left of a stage, at the upper right; "" = nothing
 
-    bool downStart = true;  // who has lost the ground falls
+    bool downStart = true;  // whoever has lost the ground falls
 
   private:
     void frame(double seconds);

@@ -13,7 +13,7 @@ namespace solvane {
 namespace {
 
 constexpr double thinkingTime = 3, planTime = 2, betweenPropsAndShot = 1.5;
-constexpr int MAXPOWER = 15, deedPower = 5;
+constexpr int MAXPOWER = 15, actionPower = 5;
 
 ICharacter* bodyOf(const Ref<Node>& node) { return dynamic_cast<ICharacter*>(node.get()); }
 Ref<Node> nodeOf(ICharacter* body) { return Ref<Node>(body ? &body->node() : nullptr); }
@@ -103,7 +103,7 @@ void RobotShowCtrl::advanceTimeHook(double seconds) {
         return;
     }
     time_ = 0;
-    actionPoint_ -= deedPower;
+    actionPoint_ -= actionPower;
     const RobotPlan::Items items = steps_.front();
     steps_.erase(steps_.begin());
     play(items);
@@ -123,7 +123,7 @@ void RobotShowCtrl::useSkill(double item) {
     if (id == heal500) setHp(hp() + 500);
     if (id == heal300) setHp(hp() + 300);
     gameworld()->UILayer().updateCharHP(siteID(), hp());
-    actionPoint_ -= deedPower;
+    actionPoint_ -= actionPower;
 }
 
 void RobotShowCtrl::shootTarget() {

@@ -1,4 +1,4 @@
-// The ant of the player at this client: turns buttons into deeds, counts action points, and tells the others.
+// The ant of the player at this client: turns buttons into actions, counts action points, and tells the others.
 #pragma once
 #include <vector>
 
@@ -34,7 +34,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void setActionPoint(int points);
     AimArc& controlCircle() { return *arc_; }
 
-    // ---- deeds
+    // ---- actions
     void shootInControlBar();  // with the ant's velocity and the arc's angle
     void useSkillById(int id);
     void usePropBySkillBox(ISkillBox& box);  // a prop that was paid for leaves its box

@@ -14,7 +14,7 @@ class FightEnd : public Owner {
         bool mayDraw = false;                          // an own shot has hurt somebody else
         bool isOnlyClip = false;                       // no result and no cards
         int cards = 12;
-        Callback<> prunePlayers;  // who has gone or won't come back leaves the room's list
+        Callback<> prunePlayers;  // whoever has gone or won't come back leaves the room's list
         Callback<> leave;         // all is over
     };
     // Shows itself on `screen`, which outlives it. The plan is asked for after the first second.

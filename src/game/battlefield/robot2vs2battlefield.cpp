@@ -366,7 +366,7 @@ void Robot2vs2Battlefield::onFightData(const Message& message) {
     const Value& data = entry(*message.message, 1);
     CharacterCtrl* sender = getCtrlBySiteID(seat);
     if (!sender) {
-        if (seat == seat_) report();  // nobody waits for who has gone
+        if (seat == seat_) report();  // nobody waits for those who have gone
     } else if (action == Word::TurnSeen::action) {
         if (seat == ownSeat() || isRobot(seat)) return;
         reports_.insert(seat);

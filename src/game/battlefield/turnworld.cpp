@@ -91,14 +91,14 @@ void TurnWorld::addHp(int seat, int amount) {
 
 // ---- what the server says
 
-void TurnWorld::hear(std::function<void()> deed, Waits waits) {
+void TurnWorld::hear(std::function<void()> call, Waits waits) {
     if (waits == Waits::turn) endOwnTurn();
-    told_.push_back({std::move(deed), waits, ReplyBudget::instance().cost});
+    told_.push_back({std::move(call), waits, ReplyBudget::instance().cost});
     if (isReady_ && !isWaiting_ && !isListening_) listen();
 }
 
 void TurnWorld::listenNow() {
-    for (Told& told : told_) told = {std::move(told.deed), told.waits, told.cost};
+    for (Told& told : told_) told = {std::move(told.call), told.waits, told.cost};
     isReady_ = true;
     listen();
 }
@@ -126,7 +126,7 @@ bool TurnWorld::mustWait() {
     return FrameClock::instance().steps() < since + mostSteps && isShowing();
 }
 
-// The display has stood still since the next deed was told, or a whole turn was told at once.
+// The display has stood still since the next was told, or a whole turn was told at once.
 bool TurnWorld::isLate() const {
     constexpr double beforeDeeds = 1.5, patience = 3;  // s: of a turn, until somebody has control; nobody minds less
     const Told& next = told_.front();
@@ -135,7 +135,7 @@ bool TurnWorld::isLate() const {
 }
 
 void TurnWorld::listen() {
-    const Ref<TurnWorld> stays(this);  // a deed may lead to another screen
+    const Ref<TurnWorld> stays(this);  // a call may lead to another screen
     isListening_ = true;
     for (int heard = 0; !told_.empty() && !disposed();) {
         if (heard >= ReplyBudget::ofAFrame || mustWait()) {
@@ -148,7 +148,7 @@ void TurnWorld::listen() {
         toldAt_ = next.at;
         heardStep_ = FrameClock::instance().steps();
         heard += next.cost;
-        FrameLoop::instance().run(next.deed);
+        FrameLoop::instance().run(next.call);
     }
     isListening_ = false;
 }

@@ -40,7 +40,7 @@ class TurnWorld : public GameWorld {
     // player sees it all; only what he has missed, in the background or on a stalled line, is made up at once, undrawn.
     // The next turn also ends the own one at once: what the others haven't been told by then hasn't happened.
     enum class Waits { no, yes, turn };
-    void hear(std::function<void()> deed, Waits waits = Waits::no);
+    void hear(std::function<void()> call, Waits waits = Waits::no);
     void listenLater() { isReady_ = false; }  // while there are no ants, all that is told waits for
     void listenNow();                         // and a turn has all its time from then on
     Waits untilItFalls(int seat);             // of the word that an ant has fallen: only the first of a turn waits
@@ -53,7 +53,7 @@ class TurnWorld : public GameWorld {
                     hear([this, handler, told] { (static_cast<World*>(this)->*handler)(told); }, waits);
                 }};
     }
-    virtual bool isShowing();  // deeds that were told haven't been seen to their end
+    virtual bool isShowing();  // actions that were told haven't been seen to their end
 
     // ---- what any ant does
     void listenTo(CharacterCtrl& ctrl);                                         // from now on it reaches these three
@@ -83,7 +83,7 @@ class TurnWorld : public GameWorld {
 
   private:
     struct Told {
-        std::function<void()> deed;
+        std::function<void()> call;
         Waits waits;
         int cost;                                            // of its reply
         double at = FrameLoop::instance().seconds();         // s, of the loop

@@ -27,7 +27,7 @@ class VersusWorld : public TurnWorld {
     bool isShowing() override;
     int ownSeconds() const override { return ROBOT_ROUND_TIME; }
 
-    // Another's turn begins so many seconds after it was told, or as soon as a deed of it arrives, whose effect its
+    // Another's turn begins so many seconds after it was told, or as soon as an action of it arrives, whose effect its
     // beginning would undo.
     void beginSoon(double seconds, Callback<> turn);
     void beginNow();

@@ -76,7 +76,7 @@ struct BalanceList : Balances {
     }
 };
 
-// What a deed has brought. Without a role or balances it has failed.
+// What a request has brought. Without a role or balances it has failed.
 struct Gains {
     std::optional<RoleRecord> role;
     std::optional<Balances> account;

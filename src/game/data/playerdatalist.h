@@ -43,8 +43,8 @@ class PlayerDataList {
     int getMaxSiteId() const;
     bool isSameTem(int seat) const;  // on the side of the one who is logged in
 
-    Player addPlayer(const BattleRoomPlayerRecord& record);            // who is listed already is replaced
-    void copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record);  // who is listed already stays as he is
+    Player addPlayer(const BattleRoomPlayerRecord& record);            // whoever is listed already is replaced
+    void copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record);  // whoever is listed already stays as he is
     void copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records);
     void setSelfSite(std::uint32_t seat, int team);
 

@@ -1,4 +1,4 @@
-// Where a player goes who can't pay.
+// Where players go who can't pay.
 #pragma once
 #include "platform/base/owner.h"
 

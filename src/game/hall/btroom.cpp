@@ -79,11 +79,11 @@ void BtRoom::build() {
     if (button && !button->isGray() && _guideOptionsData().pos == "btRoom")
         HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
     guideProcess();
-    for (const auto& deed : std::exchange(early_, {})) deed();
+    for (const auto& call : std::exchange(early_, {})) call();
 }
 
 // What the server says while the room's pictures load isn't lost.
-void BtRoom::whenBuilt(std::function<void()> deed) { isBuilt() ? deed() : early_.push_back(std::move(deed)); }
+void BtRoom::whenBuilt(std::function<void()> call) { isBuilt() ? call() : early_.push_back(std::move(call)); }
 
 void BtRoom::guideProcess(std::string_view step) {
     HallGuide& guide = HallGuide::instance();

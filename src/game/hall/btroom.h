@@ -32,7 +32,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     // ---- the view
     void build();
     bool isBuilt() const { return start_ != nullptr; }
-    void whenBuilt(std::function<void()> deed);
+    void whenBuilt(std::function<void()> call);
     void showNumber(int number);
     void addButtons();
     void addSeats();

@@ -17,7 +17,7 @@ class FriendBook {
     // The player's card (AboutMe), over everything; it fetches what it shows.
     virtual void showCard(const FriendData& /*player*/) {}
     // What can be done with this player (talk, look, befriend), at the last touch.
-    virtual void offerDeeds(int /*uid*/) {}
+    virtual void offerActions(int /*uid*/) {}
 };
 
 }  // namespace solvane

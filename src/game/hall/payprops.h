@@ -7,8 +7,8 @@
 
 namespace solvane {
 
-// Whatever comes of a request is booked here, also for who has gone meanwhile. In a room the battle server sells them,
-// elsewhere the gateway.
+// Whatever comes of a request is booked here, also for those who have gone meanwhile. In a room the battle server sells
+// them, elsewhere the gateway.
 class PayProps : public Owner {
   public:
     enum class Result { done, refused, full };

@@ -244,7 +244,7 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 }
 
 void RankListScreen::picked(const SingleRankData& row) {
-    FriendBook::instance().offerDeeds(row.uid);
+    FriendBook::instance().offerActions(row.uid);
     if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
 }
 

@@ -52,13 +52,13 @@ void MonsterBass::report() {
     animationCompleteSignal.dispatch(ended);
 }
 
-Callback<> MonsterBass::whileItLasts(Callback<> deed) {
-    return {this, [this, deed, then = statuses_] {
-                if (statuses_ == then) deed();
+Callback<> MonsterBass::whileItLasts(Callback<> action) {
+    return {this, [this, action, then = statuses_] {
+                if (statuses_ == then) action();
             }};
 }
 
-void MonsterBass::later(double seconds, Callback<> deed) { after(seconds, whileItLasts(std::move(deed))); }
+void MonsterBass::later(double seconds, Callback<> action) { after(seconds, whileItLasts(std::move(action))); }
 
 void MonsterBass::playActSound() {
     const bool walks = status_ == IMonsterCtrl::MOVE;

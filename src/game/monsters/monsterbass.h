@@ -1,5 +1,5 @@
 // The body of a monster or a boss: what is seen and heard of it, and what ground and shells meet. MonsterFactory makes
-// them; health and deeds are their controller's. Its origin lies between its feet.
+// them; health and attacks are their controller's. Its origin lies between its feet.
 #pragma once
 #include <string>
 #include <vector>
@@ -60,9 +60,9 @@ class MonsterBass : public Group, public ICharacter {
     virtual std::string_view soundOf(std::string_view /*status*/) const { return ""; }
     virtual void onAnimationComplete() { report(); }
 
-    void report();                                // the status has run to its end
-    Callback<> whileItLasts(Callback<> deed);     // does nothing once there is another status
-    void later(double seconds, Callback<> deed);  // likewise
+    void report();                                  // the status has run to its end
+    Callback<> whileItLasts(Callback<> action);     // does nothing once there is another status
+    void later(double seconds, Callback<> action);  // likewise
     // These report the status when what they have started has ended.
     void fire(const Launch& launch);
     void showOnTarget(const Ref<TargetEffect>& effect);

@@ -27,8 +27,8 @@ std::map<int, int> savedPlaces(const std::string& text) {
     return places;
 }
 
-// Takes what has expired off at the server. Each such request makes whoever reads the bag begin anew (data/deeds.h). So
-// one that is refused, or may not leave yet, isn't repeated by the next reading.
+// Takes what has expired off at the server. Each such request makes whoever reads the bag begin anew
+// (data/pendingchanges.h). So one that is refused, or may not leave yet, isn't repeated by the next reading.
 class Undressing : public Owner {
   public:
     void takeOff(const std::string& slot, int onlyID) {

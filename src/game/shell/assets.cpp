@@ -20,8 +20,8 @@
 namespace solvane {
 namespace {
 
-// The atlases that no fight shows. While one goes on they leave the graphics card, and come back from their files, which
-// stay in memory. One that is drawn meanwhile costs that frame its decoding.
+// The atlases that no fight shows. While one goes on they leave the graphics card, and come back from their files,
+// which stay in memory. One that is drawn meanwhile costs that frame its decoding.
 struct TownAtlas {
     std::string_view name;
     bool seenBeforeFight;  // while its map loads

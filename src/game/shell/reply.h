@@ -5,7 +5,7 @@
 //
 // Exactly one of the two is called, once: the answer, or `lost` when none can come any more (the line has ended, the
 // transfer has failed, the request couldn't leave). After a log-out neither is. A question that hangs on a living line
-// is still owed its answer: who can't wait for ever uses a Request (ui/request.h).
+// is still owed its answer: whoever can't wait for ever uses a Request (ui/request.h).
 #pragma once
 #include "platform/base/owner.h"
 

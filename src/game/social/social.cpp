@@ -35,7 +35,7 @@ class Social : public FriendBook, public Owner {
         chat.gotoSingle(name, uid);
     }
     void showCard(const FriendData& player) override { Display::game().stage().add(make<AboutMe>(player)); }
-    void offerDeeds(int uid) override { overScreen().add(make<FriendPickerGroup>())->show(uid); }
+    void offerActions(int uid) override { overScreen().add(make<FriendPickerGroup>())->show(uid); }
 
   private:
     void entered() {

@@ -6,7 +6,7 @@
 //     server.onRelive({this, [this](const fromCopy::Relive& reply) { life_.answered(reply.flag == 1); }});
 //
 // The server's answer decides, however late it comes. When there is none, the player's purse does, once it has been
-// asked for anew (data/pendingchanges.h): who has less than before has paid.
+// asked for anew (data/pendingchanges.h): whoever has less than before has paid.
 #pragma once
 #include <cstdint>
 #include <functional>

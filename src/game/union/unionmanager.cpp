@@ -18,7 +18,7 @@ void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
     std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
     askers_.push_back(answer);
-    changes_ = PendingChanges::instance().revision();
+    revision_ = PendingChanges::instance().revision();
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
                                                   {&query_, [this] {
                                                        if (!isAwaited())
@@ -49,8 +49,8 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
         }
-        // A deed that has crossed this answer may be missing from it, or be booked on top of it.
-        if (PendingChanges::instance().revision() != changes_ || PendingChanges::instance().isUnderWay())
+        // A change that has crossed this answer may be missing from it, or be booked on top of it.
+        if (PendingChanges::instance().revision() != revision_ || PendingChanges::instance().isUnderWay())
             PendingChanges::instance().markStale(Holding::membership);
         dispatch(UnionEvent::UNION_DATA_REFRESH);
     }

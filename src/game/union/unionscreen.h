@@ -1,4 +1,4 @@
-// The screen behind the union building: the hall of the player's union, or the list of unions for who has none. It
+// The screen behind the union building: the hall of the player's union, or the list of unions for whoever has none. It
 // raises "complete" to go back to the town. The dialogs of the hall lie on it.
 #pragma once
 #include <optional>

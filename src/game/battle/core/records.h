@@ -7,7 +7,7 @@
 
 namespace solvane {
 
-// One deed of a turn, as the other clients replay it.
+// One action of a turn, as the other clients replay it.
 struct ActionRecord {
     enum Kind { move = 0, aim = 1, shot = 2, landed = 10000 };
     static constexpr double fastest = 200;    // that a client fires
@@ -23,7 +23,7 @@ using ActionRecords = std::vector<ActionRecord>;
 
 // A list of lists, as they travel. What another player's client may say is bounded in the reading: speeds and angles
 // are cut to what can be fired, places beyond any map and what isn't a record are left out, and so is a message with
-// more deeds than a client could have done.
+// more actions than a client could have done.
 constexpr std::size_t mostRecords = 600;  // of a message, which holds a tenth of a second
 Value actionsToValue(const ActionRecords& records);
 ActionRecords actionsFromValue(const Value& value);

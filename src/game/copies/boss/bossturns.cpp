@@ -120,7 +120,7 @@ void BossWorld::reportWeaponChange(const GoodsData&) { CopyServer::instance().se
 
 // ---- the turns of others
 
-// When messages come in a bunch, deeds arrive before their turn has begun, and its beginning would undo the props.
+// When messages come in a bunch, actions arrive before their turn has begun, and its beginning would undo the props.
 OtherCharacterCtrl* BossWorld::acting(int seat) {
     OtherCharacterCtrl* other = otherAt(seat);
     if (other && side_ == PLAYERS && seat == currentSite_ && !isOver()) ctrlStart();

@@ -21,7 +21,7 @@ namespace solvane {
 
 namespace {
 constexpr int coolDown = 60, mostInvitations = 10;
-enum MenuEntry { talk, look, addFriend, deeds = 4 };  // the buttons of the menu
+enum MenuEntry { talk, look, addFriend, entries = 4 };  // the buttons of the menu
 
 // Of the battle room that the player is in; none anywhere else.
 const ServerData* serverOfRoom() {
@@ -69,11 +69,11 @@ void InviteFriendsDlg::addList() {
 }
 
 void InviteFriendsDlg::addMenu() {
-    menu_ = make<PickerButtonsInUIExport>("FriendDlg", "FriendButtonsLayout", deeds);
+    menu_ = make<PickerButtonsInUIExport>("FriendDlg", "FriendButtonsLayout", entries);
     menu_->setVisible(false);
     add(menu_);
-    auto offer = [this](MenuEntry deed, void (*act)(const FriendData&)) {
-        if (FashionButton* button = menu_->getButtonById(deed))
+    auto offer = [this](MenuEntry entry, void (*act)(const FriendData&)) {
+        if (FashionButton* button = menu_->getButtonById(entry))
             button->setTriggerFunction(this, [this, act] { act(chosen_); });
     };
     offer(talk, [](const FriendData& player) { FriendBook::instance().talkTo(player.nickName, player.antId); });

@@ -15,7 +15,7 @@ struct ProposeCode {
 struct ProposalAnswer {
     enum { refuse = 1, accept = 2 };
 };
-struct ProposalVerdict {  // "was" to who has proposed, "has" to who has answered
+struct ProposalVerdict {  // "was" to whoever has proposed, "has" to whoever has answered
     enum { wasRefused = 1, wasAccepted, otherNotSingle, notSingle, lapsed, hasRefused, hasAccepted };
 };
 struct MarryCode {

@@ -158,7 +158,7 @@ void FreshGameWorld::nextStep() {
     currentStep() = stepsTaken_ < std::size(script) ? script[stepsTaken_++] : FreshStep();
     const FreshStep step = currentStep();
     if (step.name == Steps::USE_PLANE) LocalData::setData("skill", "1|3");  // from the next turn on
-    if (step.name == Steps::CHANGE_TAB) packSecondWeapon();                 // also for who hasn't reached it
+    if (step.name == Steps::CHANGE_TAB) packSecondWeapon();                 // also for those who haven't reached it
     EventCenter::GameEvent().dispatch(GameEvent::FRESH_GAME, step);
     showTip(step.name);
 }

@@ -1,4 +1,4 @@
-// What can be done with a player of a rank list: a pop-up at the last touch. It ends with its deed, or with a touch
+// What can be done with a player of a rank list: a pop-up at the last touch. It ends with its action, or with a touch
 // beside it.
 #pragma once
 #include "game/social/friends/playeractions.h"

@@ -148,7 +148,7 @@ Reply<M> MailListViewManager::awaitReply() {
     const auto check = [this](const M& reply) {
         if (reply.result != 0) refresh();
     };
-    return deed_.begin<M>({this, check}, {this, &MailListViewManager::refresh});
+    return changing_.begin<M>({this, check}, {this, &MailListViewManager::refresh});
 }
 
 void MailListViewManager::deleteTicked() {

@@ -39,7 +39,7 @@ class MailListViewManager : public MailViewManager {
     std::shared_ptr<List::Data> rows_ = std::make_shared<List::Data>();  // of the same mails
     PlacedList* list_ = nullptr;
     bool allTicked_ = false, hasNews_ = false;
-    Request reading_{"netSafetyError"}, deed_;
+    Request reading_{"netSafetyError"}, changing_;
 };
 
 }  // namespace solvane

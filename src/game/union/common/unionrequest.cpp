@@ -32,7 +32,7 @@ void UnionRequest::askMembership(Outcome outcome) {
 
 void UnionRequest::dispose() {
     asking_.dispose();
-    deed_.dispose();
+    changing_.dispose();
     Owner::dispose();
 }
 

@@ -42,7 +42,7 @@ class UnionRequest : public Owner {
     // A call that changes something there.
     template <class Call, class... A>
     void perform(Outcome outcome, Call call, const A&... arguments) {
-        if (!running()) (gameTable().*call)(arguments..., begin(deed_, std::move(outcome)));
+        if (!running()) (gameTable().*call)(arguments..., begin(changing_, std::move(outcome)));
     }
     void askMembership(Outcome outcome);  // ask() for UnionManager::isHaveUnion
 
@@ -50,14 +50,14 @@ class UnionRequest : public Owner {
 
   private:
     static GameTable& gameTable();
-    bool running() const { return asking_.running() || deed_.running(); }
+    bool running() const { return asking_.running() || changing_.running(); }
     Answer begin(Request& request, Outcome outcome);
     void answered(const Value& reply);
     void lost();
     std::string explain(const Value& reply) const;
 
     Outcome outcome_;
-    Request asking_{"noAnswer"}, deed_{"unionNoAnswer"};
+    Request asking_{"noAnswer"}, changing_{"unionNoAnswer"};
 };
 
 }  // namespace solvane

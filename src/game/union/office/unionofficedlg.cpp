@@ -130,8 +130,8 @@ std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
     std::vector<LabelBar::Action> actions;
     const int position = myUnion().position;
     if (!myUnion().isOfficer() && position != UnionPosition::elite && position != UnionPosition::member) return actions;
-    auto offer = [&](const std::string& what, auto deed) {
-        actions.push_back({"UnionOfficeBtnInfo" + what, {this, deed}});
+    auto offer = [&](const std::string& what, auto action) {
+        actions.push_back({"UnionOfficeBtnInfo" + what, {this, action}});
     };
     offer("PrivateChack", [this, chosen] {
         onclose();
