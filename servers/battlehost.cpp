@@ -121,6 +121,7 @@ void BattleHost::tellRoom(Room& room, Link& link) {
         comes.isHouseOwner = room.owner == seat;
         link.send(comes);
     }
+    if (room.seats[static_cast<std::size_t>(own)]->ready) link.send(fromBattle::PlayerReady{own, 1});
 }
 
 void BattleHost::leave(Link& link) {
@@ -134,29 +135,16 @@ void BattleHost::leave(Link& link) {
         rooms_.erase(room.id);
         return;
     }
-    if (room.robots && room.state >= fighting) {
+    const bool wasOwner = room.owner == place.seat;
+    if (wasOwner) room.owner = static_cast<int>(next - room.seats.begin());
+    if (room.state == matched || room.state == loading) return callOff(room);
+    if (room.robots) {
         tell(room, fromBattle::LeaveRobotFight{static_cast<int>(link.who->mid), place.seat});
     } else {
         tell(room, fromBattle::PlayerLeaves{static_cast<int>(link.who->mid)});
     }
-    if (room.owner == place.seat) {
-        room.owner = static_cast<int>(next - room.seats.begin());
-        tell(room, fromBattle::RoomOwner{static_cast<int>((*next)->who->mid)});
-    }
-    if (room.state == searching) {
-        ++room.steps;
-        room.state = waiting;
-        sendRobotsAway(room);
-    }
-    if (room.state == loading) {  // there is nobody to fight against
-        std::vector<Link*> others;
-        for (const auto& seat : room.seats) {
-            if (seat && seat->link) others.push_back(seat->link);
-        }
-        afterFight(room);
-        for (Link* other : others) tellRoom(*placeOf(*other).room, *other);
-        return;
-    }
+    if (wasOwner) tell(room, fromBattle::RoomOwner{static_cast<int>((*next)->who->mid)});
+    if (room.state == searching) callOff(room);
     if (room.state == fighting && !room.robots) {
         if (const int team = winner(room); team >= 0) {
             gameOver(room, team);
@@ -179,7 +167,7 @@ void BattleHost::on(Link& link, const toBattle::RoomList& asked) {
     fromBattle::RoomList list;
     for (const auto& [id, room] : rooms_) {
         if (asked.type > 0 && room.mode != asked.type - 1) continue;
-        const bool isWaiting = room.state == waiting || room.state == searching;
+        const bool isWaiting = room.state < loading;
         fromBattle::RoomList::Row row;
         row.roomId = id;
         row.roomName = room.seats[static_cast<std::size_t>(room.owner)]->who->babyName;
@@ -259,23 +247,28 @@ void BattleHost::on(Link& link, const toBattle::DelayTest&) { link.send(fromBatt
 
 void BattleHost::on(Link& link, const toBattle::Ready& asked) {
     const Place place = placeOf(link);
-    if (!place || place.room->state > searching) return;
-    place->ready = asked.ready != 0;
+    if (!place || place.room->state > matched) return;
+    const bool wasReady = std::exchange(place->ready, asked.ready != 0);
     tell(*place.room, fromBattle::PlayerReady{place.seat, place->ready});
-    if (place->ready) return checkReady(*place.room);
-    if (place.room->state == searching) ++place.room->steps;
-    place.room->state = waiting;
-    sendRobotsAway(*place.room);
+    if (place->ready == wasReady) return;
+    place->ready ? checkReady(*place.room) : callOff(*place.room);
 }
 
-void BattleHost::sendRobotsAway(Room& room) {
-    constexpr int firstRobot = 1000;  // clients number them by their seats
-    room.robots = false;
-    for (int seat = 0; seat < 4; ++seat) {
-        auto& taken = room.seats[static_cast<std::size_t>(seat)];
-        if (!taken || taken->link) continue;
-        taken.reset();
-        tell(room, fromBattle::PlayerLeaves{firstRobot + seat});
+// Of what was looked for or found no fight comes. Opponents who were matched part, and whoever is still ready looks on.
+void BattleHost::callOff(Room& room) {
+    if (room.state < matched) {
+        ++room.steps;
+        room.state = waiting;
+        return;
+    }
+    std::vector<Link*> players;
+    for (const auto& seat : room.seats) {
+        if (seat && seat->link) players.push_back(seat->link);
+    }
+    afterFight(room, room.mode == 0);
+    for (Link* player : players) tellRoom(*placeOf(*player).room, *player);
+    for (Link* player : players) {
+        if (Room& own = *placeOf(*player).room; own.state == waiting) checkReady(own);
     }
 }
 
@@ -299,6 +292,7 @@ void BattleHost::search(Room& room) {
 }
 
 void BattleHost::merge(Room& room, Room& other) {
+    room.state = matched;
     ++room.steps;
     for (std::size_t seat = 0; seat < 2; ++seat) room.seats[seat + 2] = std::exchange(other.seats[seat], std::nullopt);
     rooms_.erase(other.id);
@@ -318,6 +312,7 @@ void BattleHost::merge(Room& room, Room& other) {
 }
 
 void BattleHost::addRobots(Room& room) {
+    room.state = matched;
     ++room.steps;
     room.robots = true;
     for (std::size_t seat = 2; seat < 4; ++seat) {

@@ -6,6 +6,7 @@
 #include <array>
 #include <map>
 #include <optional>
+#include <set>
 
 #include "game/battle/core/damage.h"
 #include "game/battle/core/shotpower.h"
@@ -41,7 +42,7 @@ class BattleHost : public SocketHost {
         int cards = 0;  // left to turn
         Reward prize;   // what a card holds
     };
-    enum State { waiting, searching, loading, fighting, dealing };
+    enum State { waiting, searching, matched, loading, fighting, dealing };
     struct Room {
         int id = 0, type = 0, mode = 0;
         std::string password;
@@ -51,6 +52,7 @@ class BattleHost : public SocketHost {
         int steps = 0;  // changes of state and turns: what was planned for an earlier one is void
         int turn = 0;   // seat
         bool shot = false, robots = false;
+        std::set<int> turned;  // cards
         World::Ground ground;
     };
     struct Place {
@@ -81,7 +83,7 @@ class BattleHost : public SocketHost {
     void search(Room& room);
     void merge(Room& room, Room& other);
     void addRobots(Room& room);
-    void sendRobotsAway(Room& room);
+    void callOff(Room& room);
 
     // ---- fights
     void load(Room& room);
@@ -92,7 +94,8 @@ class BattleHost : public SocketHost {
     void checkSeen(Room& room);
     int winner(const Room& room) const;  // team, −1 = undecided
     void gameOver(Room& room, int team);
-    void afterFight(Room& room);  // teams that were matched go their own ways
+    // Teams that were matched go their own ways.
+    void afterFight(Room& room, bool stayReady = false);
     template <class Card>
     void drawCard(Link& link, int card);
 

@@ -1,7 +1,6 @@
 // Fights of players, from the first landing to the cards. The clients say where shells land and whom they reach;
 // losses, turns and the end are decided here.
 #include <algorithm>
-#include <set>
 
 #include "battlehost.h"
 #include "features/weddings.h"
@@ -10,6 +9,7 @@
 namespace solvane::standin {
 
 constexpr int angerOfTurn = 10, angerOfProp = 50, mostAnger = 100;
+constexpr int cardsOfARow = 6;
 constexpr int itemsAmongCards = 4;  // one of so many cards holds goods
 constexpr int vipWithSecondCard = 3;
 constexpr std::array<int, 4> turnOrder = {0, 2, 1, 3};
@@ -207,6 +207,7 @@ void BattleHost::on(Link& link, const toBattle::TeamRobotFightOver& told) {
 
 void BattleHost::gameOver(Room& room, int team) {
     room.state = dealing;
+    room.turned.clear();
     ++room.steps;
     fromBattle::GameOver over{team, {}, 0};
     for (int i = 0; i < 4; ++i) {
@@ -240,6 +241,10 @@ void BattleHost::drawCard(Link& link, int number) {
     Card card;
     card.uid = static_cast<int>(link.who->mid);
     card.cardNum = number;
+    // Who reaches for a card that another has just turned gets the next of its row.
+    const int row = number / cardsOfARow * cardsOfARow;
+    for (int i = 0; i < cardsOfARow && !place.room->turned.insert(card.cardNum).second; ++i)
+        card.cardNum = row + (card.cardNum + 1) % cardsOfARow;
     if (world_.roll(itemsAmongCards - 1) == 0) {
         const GoodsRecord goods = world_.give(*link.who, {15, 1013, 1});
         card.typeID = goods.typeID;
@@ -265,13 +270,14 @@ void BattleHost::on(Link& link, const toBattle::CardsOver&) {
     if (const Place place = placeOf(link)) tellRoom(*place.room, link);
 }
 
-void BattleHost::afterFight(Room& room) {
+void BattleHost::afterFight(Room& room, bool stayReady) {
     room.state = waiting;
     ++room.steps;
     room.robots = false;
     for (auto& seat : room.seats) {
         if (seat && !seat->link) seat.reset();
-        if (seat) seat->ready = seat->loaded = false;
+        if (seat) seat->loaded = false;
+        if (seat && !stayReady) seat->ready = false;
     }
     if (room.mode == 1 || (!room.seats[2] && !room.seats[3])) return;
     const bool isDeserted = !room.seats[0] && !room.seats[1];

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battle/battlescene.h"
+#include "game/battle/gameworld.h"
 #include "game/data/accountdata.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
@@ -100,6 +102,30 @@ TEST_F(Rewards, Levels) {
     player.seconds(3);
     EXPECT_FALSE(player.see("freshGifts"));
     openVip(player);  // no mask has stayed
+}
+
+TEST_F(Rewards, ALevelThatADuelBringsIsCelebratedAfterItsCards) {
+    enter(4);
+    atServer([](Stage&, Account& bimo) { bimo.exp = BaseValues::getScoreByLevel(4) - 1; });
+    evening.openRoom();
+    player.tap("startButton");
+    player.waitFor("shootBtn", 90);
+    auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
+    FrameLoop::instance().run([&] { world.scene().controllerOf(Evening::robot)->setHp(0); });
+    bool isCovered = false;
+    player.waitFor(
+        "the room",
+        [&] {
+            if (isOn("BTROOM")) return true;
+            isCovered = isCovered || player.see("levelUp");
+            return false;
+        },
+        60);
+    EXPECT_FALSE(isCovered);
+    player.waitFor("levelUp/num5", 1);
+    player.seconds(0.7);
+    player.picture("room");
+    player.waitFor("freshGifts/num5", 3);
 }
 
 TEST_F(Rewards, TheHallWelcomesWhoComesFromTheLesson) {

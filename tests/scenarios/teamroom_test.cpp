@@ -90,6 +90,10 @@ TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
     tap(team, 0, "btnS_select1");
     tap(team, 1, "readyBtn");
     EXPECT_EQ(controlsOf(team, 1), "cancelBtn +chat");
+    team.as(0, [](Player& bimo) {  // who was about to press "start", doesn't press "stop"
+        const Node& stop = *bimo.see("btnS_stopFight");
+        bimo.tapAt(stop.pointTo(nullptr, {stop.width() / 2, stop.height() / 2}));
+    });
     EXPECT_EQ(controlsOf(team, 0), "btnS_stopFight countdown ");
     team.seconds(5);
     team.as(0, [](Player& bimo) {

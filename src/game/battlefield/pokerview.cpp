@@ -51,7 +51,7 @@ TextBox* PokerItem::addText(const std::string& text, double y, Colour colour) {
 }
 
 void PokerItem::turn(const CardPrize* prize, Callback<> turned) {
-    if (card_->onClock()) return;
+    if (std::exchange(isTurned_, true)) return;
     turned_ = std::move(turned);
     if (vip_) vip_->dispose();
     vip_ = nullptr;
@@ -121,15 +121,26 @@ PokerView::PokerView(int cards, int draws, const Gain* gain) : draws_(draws) {
 
 double PokerView::addTitle() {
     add(nightGround());
-    auto* title = add(Assets::picture("rtitle"));
-    title->setPosition((stageWidth - title->width()) / 2, 50);
-    const double y = title->y() + title->height() + 10, middle = 682;
+    title_ = add(Assets::picture("rtitle"));
+    title_->setPosition((stageWidth - title_->width()) / 2, 50);
+    const double y = title_->y() + title_->height() + 10, middle = 682;
     for (int side : {0, 1}) {
         auto* band = add(make<Quad>(middle, 4, gold));
         band->setPosition(side * middle, y);
         band->setCornerAlpha(side, 1 - side, 1 - side, side);
     }
     return y + 4;
+}
+
+void PokerView::refuse(const std::string& why) {
+    disableMsg = why;
+    auto words = make<TextBox>(1100, title_->height(), why, 36, 0xFFE27A);
+    words->setBold(true);
+    words->setFit(TextBox::Fit::shrink);
+    words->setOutline(0x64183C, 3);
+    words->setPosition((stageWidth - words->width()) / 2, title_->y());
+    title_->setVisible(false);
+    insertBelow(words.get(), title_);
 }
 
 void PokerView::addGain(const Gain& gain, double y) {
@@ -229,8 +240,12 @@ void PokerView::autoTurnCard() {
 
 void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turned) {
     if (card < 0 || card >= static_cast<int>(cards_.size())) return;
-    std::erase(faceDown_, card);
     if (prize && prize->uid == selfData().uid) --draws_;
+    if (cards_[card]->isTurned() && !faceDown_.empty()) {  // two have reached for it: the second gets the next
+        const auto next = std::upper_bound(faceDown_.begin(), faceDown_.end(), card);
+        card = next != faceDown_.end() ? *next : faceDown_.front();
+    }
+    std::erase(faceDown_, card);
     cards_[card]->turn(prize, std::move(turned));
     if (prizes_) tween(prizes_, 0.3).to(Prop::alpha, 0);  // the panel that follows needs the place
 }

@@ -38,7 +38,8 @@ class PokerItem : public ClickSprite {
   public:
     explicit PokerItem(int id);
     const int id;
-    void turn(const CardPrize* prize, Callback<> turned = {});  // without a prize it stays empty
+    void turn(const CardPrize* prize, Callback<> turned = {});  // once; without a prize it stays empty
+    bool isTurned() const { return isTurned_; }
     Rect ownBounds() const override { return card_->ownBounds(); }
 
   private:
@@ -50,6 +51,7 @@ class PokerItem : public ClickSprite {
     Ref<TextBox> vip_;
     std::vector<Ref<Node>> hidden_;  // until the card has turned
     Callback<> turned_;
+    bool isTurned_ = false;
 };
 
 // One row of six cards, or two; the second is for VIP players. After fights against players there is a countdown, after
@@ -64,8 +66,9 @@ class PokerView : public Group {
     PokerView(int cards, int draws);  // with a countdown
     PokerView(int cards, int draws, const Gain& gain);
 
-    std::string disableMsg;        // when it isn't "", a touched card says this and nothing else
-    Signal<int> clickPokerSignal;  // this card is asked for
+    std::string disableMsg;               // when it isn't "", a touched card says this and nothing else
+    void refuse(const std::string& why);  // all cards: so does the title
+    Signal<int> clickPokerSignal;         // this card is asked for
 
     void play(int seconds);  // deals the cards; the countdown starts
     void overturnPoker(int card, const CardPrize* prize, Callback<> turned = {});  // unknown cards are ignored
@@ -90,6 +93,7 @@ class PokerView : public Group {
     std::vector<Ref<PokerItem>> cards_;
     std::vector<int> faceDown_;  // not turned, not asked for; ascending
     Ref<TimerView> timer_;
+    Picture* title_ = nullptr;
     Picture* prizes_ = nullptr;  // below a single row of cards
     std::string errorMsg_;
     int draws_;

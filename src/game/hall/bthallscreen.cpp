@@ -43,8 +43,8 @@ void BtHallScreen::build() {
         if (const auto* wish = notice.as<RoomWish>()) seek(wish->room, wish->password);
     });
     // A room that opens ends the lobby, and the wait with it.
-    BattleServer::instance().onFindRoomError({this, [this] { waiting_.end(); }});
-    BattleServer::instance().onFindRoomEmpty({this, [this] { waiting_.end(); }});
+    BattleServer::instance().onFindRoomError({this, &BtHallScreen::refused});
+    BattleServer::instance().onFindRoomEmpty({this, &BtHallScreen::refused});
     ask(0);
     MainMenu::instance().show(*this, content());
     showWay();
@@ -147,10 +147,20 @@ void BtHallScreen::ask(int mode) {
                                            [this](const fromBattle::RoomList& reply) {
                                                entrance_.arrived();
                                                waiting_.end();
-                                               rooms_->setData(reply.roomArr);
-                                               showNoRooms(reply.roomArr.empty());
+                                               showRooms(reply);
                                            }},
                                           mode);
+}
+
+void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
+    rooms_->setData(reply.roomArr);
+    showNoRooms(reply.roomArr.empty());
+}
+
+// The list that the room was in is old.
+void BtHallScreen::refused() {
+    waiting_.end();
+    BattleServer::instance().getFightList({this, &BtHallScreen::showRooms}, modeChoice_);
 }
 
 void BtHallScreen::refresh() {

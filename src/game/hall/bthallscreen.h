@@ -28,9 +28,11 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void showPlayer();
     void showWay();
     void ask(int mode);
+    void showRooms(const fromBattle::RoomList& reply);
     void refresh();
     void seek(int room, const std::string& password);
     void join(const BtRoomData& room);
+    void refused();
     Ref<FashionButton> wrap(std::string_view name);
 
     PlacedList *rooms_ = nullptr, *modes_ = nullptr;

@@ -39,6 +39,7 @@ void BtRoom::initialize() {
     const RoomEntryRecord& room = BattleServer::instance()._btRoomOptionsData;
     PlayerDataList::instance().pk_type = type_ = room.pk_type;
     PlayerDataList::instance().fightMode = mode_ = room.pk_mode;
+    selfData().ready = 0;
     bindServer();
     bindFight();
     BattleServer::instance().release();
@@ -58,6 +59,7 @@ void BtRoom::exit() {
 }
 
 void BtRoom::dispose() {
+    answer_.end();
     HallGuide::instance().stop();
     files_.dispose();
     UIExportScreen::dispose();
@@ -74,6 +76,7 @@ void BtRoom::build() {
     addButtons();
     addLoadout();
     addSeats();
+    onReady({ownSeat(), selfData().ready});  // as the server has told meanwhile
     MainMenu::instance().show(*this, content());
     FashionButton* button = start_->getButtonById(start);
     if (button && !button->isGray() && _guideOptionsData().pos == "btRoom")
@@ -138,7 +141,6 @@ void BtRoom::addButtons() {
     start_ = std::make_unique<MultiStateButton>(
         std::vector{part<Button>("startButton"), part<Button>("readyButton"), part<Button>("cancelButton")});
     start_->touched.add(this, &BtRoom::pressedStart);
-    drawStart(false);
 }
 
 // The own player first, so that he has the first seat of his team.
@@ -231,7 +233,7 @@ void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
     const bool mustWait = selfData().ownsRoom() && readyCount() < needed;
-    start_->setGray(mustWait);
+    start_->setGray(mustWait || isMapComing_);
     setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
 
@@ -251,6 +253,7 @@ void BtRoom::lock(bool locked) {
 
 void BtRoom::pressedStart(int button) {
     if (button == start && !SmallCodeTools::checkEquipWeapon()) return MainMenu::instance().isEnable(true);
+    answer_.begin({this, [] { BattleServer::instance().hangUp(); }});
     BattleServer::instance().selfReady(button != cancel);
     lock(button != cancel);
 }
@@ -258,6 +261,7 @@ void BtRoom::pressedStart(int button) {
 void BtRoom::onReady(const fromBattle::PlayerReady& told) {
     if (const Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID))
         player->ready = told.ready;
+    if (told.siteID == ownSeat()) answer_.end();
     if (!isBuilt()) return;
     if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setReady(told.ready != 0);
     const bool isMatching = mode_ == StaticString::FIGHT_MODE_RANDOM && told.ready != 0;
@@ -271,6 +275,7 @@ void BtRoom::onReady(const fromBattle::PlayerReady& told) {
     }
     if (told.siteID == ownSeat()) {
         drawStart(told.ready != 0);
+        lock(told.ready != 0 || isMapComing_);
         if (told.ready == 0 && !isMapComing_) silence_.stop();  // who has thought better of it waits for no fight
     }
     checkStart();
@@ -304,6 +309,7 @@ void BtRoom::onPlayerComes(int uid, bool isRobot) {
     if (!player) return;
     if (isRobot) player->isrobot = true;
     seat(player);
+    if (isBuilt()) checkStart();  // who comes back from a fight may be ready already
 }
 
 // Whoever was ready may want to think again.
@@ -401,9 +407,10 @@ void BtRoom::expectServer(int seconds) {
 }
 
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
+    answer_.end();
     expectServer(90);  // servers wait a minute for the slowest map
     isMapComing_ = true;
-    start_->setGray(true);
+    checkStart();
     lock(true);  // also when a "cancel" has crossed the start
     PlayerDataList& players = PlayerDataList::instance();
     players.mapId = map.mapID;

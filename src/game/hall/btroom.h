@@ -13,6 +13,7 @@
 #include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
+#include "game/ui/waiting.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -74,6 +75,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     int type_ = 0, mode_ = 0;
     ScreenFiles files_;
     Timer silence_;
+    Waiting answer_;                            // to "ready" and "cancel"
     bool isMapComing_ = false;                  // a fight follows
     std::vector<std::function<void()>> early_;  // until the room is built
 };

@@ -1,5 +1,7 @@
 #include "game/hall/multistatebutton.h"
 
+#include "game/ui/blockers.h"
+
 namespace solvane {
 
 MultiStateButton::MultiStateButton(const std::vector<Button*>& buttons) {
@@ -13,9 +15,10 @@ MultiStateButton::MultiStateButton(const std::vector<Button*>& buttons) {
 }
 
 void MultiStateButton::showButtonById(int id) {
-    for (std::size_t i = 0; i < buttons_.size(); ++i) {
-        if (Button* button = buttons_[i]->imageBtn()) button->setVisible(static_cast<int>(i) == id);
-    }
+    std::vector<Node*> buttons;
+    for (const Ref<FashionButton>& button : buttons_) buttons.push_back(button->imageBtn());
+    const FashionButton* shown = getButtonById(id);
+    showOneOf(buttons, shown ? shown->imageBtn() : nullptr);
 }
 
 FashionButton* MultiStateButton::getButtonById(int id) const {

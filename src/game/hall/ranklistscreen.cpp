@@ -117,6 +117,15 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
     pages_[tab].list->dataRefilled();
     pages_[tab].hasCome = true;
     explainNoRows();
+    std::vector<std::uint32_t> uids;
+    for (const SingleRankData& row : rows) uids.push_back(static_cast<std::uint32_t>(row.uid));
+    RankListPlayerPictures& pictures = RankListPlayerPictures::instance();
+    pictures.loadPic(uids,
+                     {this, [this, tab, &pictures] {
+                          pages_[tab].list->redrawRows();
+                          if (tab == ALLRANK)
+                              ownHead_->update(pictures.getPlayerFaceBookImageUrlByUID(static_cast<int>(self()->uid)));
+                      }});
 }
 
 void RankListScreen::explainNoRows() {
@@ -186,19 +195,9 @@ void RankListScreen::bindServer() {
 void RankListScreen::onTop(const fromBattle::Top50& reply) {
     note("onTop50", reply.playerArr.size());
     std::vector<SingleRankData> rows;
-    std::vector<std::uint32_t> uids;
-    for (const fromBattle::RankRow& row : reply.playerArr) {
-        rows.push_back(rowOf(row));
-        uids.push_back(static_cast<std::uint32_t>(row.uid));
-    }
+    for (const fromBattle::RankRow& row : reply.playerArr) rows.push_back(rowOf(row));
     fill(ALLRANK, rows);
     showOwn(reply);
-    RankListPlayerPictures::instance().loadPic(
-        uids, {this, [this] {
-                   pages_[ALLRANK].list->redrawRows();
-                   ownHead_->update(RankListPlayerPictures::instance().getPlayerFaceBookImageUrlByUID(
-                       static_cast<int>(self()->uid)));
-               }});
 }
 
 void RankListScreen::onAround(const fromBattle::RankAroundMe& reply) {

@@ -41,7 +41,6 @@ struct BattleServer::Readers {
         logLine(LogLevel::info, "BattleServer", writeJson(told));
         server._btRoomOptionsData = reply;
         if (!std::exchange(server.isFightOver_, false)) PlayerDataList::instance().removePlayers();
-        selfData().ready = 0;
         selfData().siteID = static_cast<std::uint32_t>(reply.siteID);
         selfData().team = reply.team;
         selfData().houseOwner = reply.isHouseOwner;

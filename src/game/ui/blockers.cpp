@@ -8,13 +8,34 @@
 
 namespace solvane {
 
-// ---- DisableAll
-
-Ref<Quad> DisableAll::transparentSheet() {
-    auto sheet = make<Quad>(stageWidth, stageHeight, 0);
+namespace {
+Ref<Quad> transparentSheet(double width, double height) {
+    auto sheet = make<Quad>(width, height, 0);
     sheet->setAlpha(0);
     return sheet;
 }
+}  // namespace
+
+void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown) {
+    constexpr double doubleClick = 0.5;
+    bool hasChanged = false;
+    for (Node* control : onOneSpot) {
+        if (!control || control == shown) continue;
+        hasChanged = hasChanged || control->visible();
+        control->setVisible(false);
+    }
+    if (!shown) return;
+    shown->setVisible(true);
+    if (!hasChanged || !shown->parent()) return;
+    const Rect place = shown->bounds(shown->parent());
+    auto* sheet = shown->parent()->add(transparentSheet(place.width, place.height));
+    sheet->setPosition(place.x, place.y);
+    after(doubleClick, sheet, [sheet] { sheet->dispose(); });
+}
+
+// ---- DisableAll
+
+DisableAll::DisableAll() : blocker_(transparentSheet(stageWidth, stageHeight)) {}
 
 void DisableAll::setEnabled(bool enabled) {
     if (enabled == this->enabled()) return;

@@ -1,5 +1,7 @@
 // What keeps touches away from the screen below.
 #pragma once
+#include <vector>
+
 #include "game/ui/basedlg.h"
 #include "platform/client.h"
 
@@ -9,13 +11,17 @@ namespace solvane {
 class DisableAll {
   public:
     static DisableAll& instance() { return Client::of<DisableAll>(); }
+    DisableAll();
     bool enabled() const { return blocker_->parent() != nullptr; }
     void setEnabled(bool enabled);
 
   private:
-    Ref<Quad> blocker_ = transparentSheet();
-    static Ref<Quad> transparentSheet();
+    Ref<Quad> blocker_;
 };
+
+// Of several controls on one spot shows this one. Where another stood it takes no touch for half a second: the second
+// half of a double click was meant for the other.
+void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown);
 
 // "Loading" over everything while requests are under way: one show() for each request, one hide() for its answer, with
 // what show() has returned: a request from before a reset() takes nothing away from later ones.

@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
 #include "game/shell/randomnum.h"
 #include "servers/servers.h"
 #include "unit/battlefield/arena.h"
@@ -108,6 +109,14 @@ class Match : public testing::Test {
         }
         wait("the lobby", [&] { return both[0]->isIn && both[1]->isIn; });
     }
+    void meetInFight() {
+        meet(0);
+        both[0]->as([] { BattleServer::instance().createRoom(1, 0); });
+        wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
+        const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
+        both[1]->as([&] { BattleServer::instance().seekRoom(room); });
+        wait("the fight", [&] { return both[0]->screen() == "BATTLEFIELD" && both[1]->screen() == "BATTLEFIELD"; });
+    }
     void meetRobots() {
         meet(1);
         both[0]->as([] { BattleServer::instance().createRoom(0, 1); });
@@ -125,13 +134,19 @@ class Match : public testing::Test {
     std::array<std::unique_ptr<Contender>, 2> both;
 };
 
+TEST_F(Match, WhoeverWinsWithoutAShotReadsWhyNoCardIsHis) {
+    meetInFight();
+    both[1]->as([] { BattleServer::instance().close(); });
+    Player& winner = both[0]->arena.player;
+    wait("the cards", [&] { return both[0]->as([&] { return winner.see("card11") != nullptr; }); });
+    both[0]->as([&] {
+        EXPECT_TRUE(winner.reads(LangManager::t("unPoker")));
+        winner.picture("no-cards");
+    });
+}
+
 TEST_F(Match, TwoPlayersSeeOneFight) {
-    meet(0);
-    both[0]->as([] { BattleServer::instance().createRoom(1, 0); });
-    wait("the room", [&] { return both[0]->screen() == "BTROOM"; });
-    const int room = both[0]->as([] { return BattleServer::instance()._btRoomOptionsData.roomid; });
-    both[1]->as([&] { BattleServer::instance().seekRoom(room); });
-    wait("the fight", [&] { return both[0]->screen() == "BATTLEFIELD" && both[1]->screen() == "BATTLEFIELD"; });
+    meetInFight();
 
     for (int turn = 0; turn < 10; ++turn) {
         SCOPED_TRACE(turn);

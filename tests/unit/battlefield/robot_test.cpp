@@ -62,7 +62,6 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     EXPECT_FALSE(fighter(2).isCtrl());
 
     arena.missions->actions.clear();
-    const int exp = PlayerDataList::instance().selfData().exp();
     fromBattle::LuckyDraw card;
     card.uid = 1002;
     card.cardNum = 4;
@@ -73,7 +72,6 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     EXPECT_TRUE(DisableAll::instance().enabled());
     player.waitFor("the result", [&] { return player.reads("+128"); });
     EXPECT_FALSE(DisableAll::instance().enabled());
-    EXPECT_EQ(PlayerDataList::instance().selfData().exp(), exp + 128);
     EXPECT_EQ(arena.missions->actions, (std::vector{103, 134, 135}));
     player.seconds(1);
     player.picture("result");

@@ -128,6 +128,13 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     EXPECT_TRUE(asked.empty());
     EXPECT_EQ(TextTip::instance().text(), "none for you");
     view->overturnPoker(99, nullptr);  // a number that no card has
+
+    // Two have reached for the same card: both see what they have won.
+    view = deal(0, 1);
+    const CardPrize prizes[] = {{.gold = 71, .drawer = "Joko"}, {.gold = 72, .drawer = "Sari"}};
+    for (const CardPrize& prize : prizes) view->overturnPoker(3, &prize);
+    arena.player.seconds(1);
+    for (const char* word : {"71", "Joko", "72", "Sari"}) EXPECT_TRUE(arena.player.reads(word)) << word;
 }
 
 TEST_F(BattleViewsTest, AFigureIsAsTallAsItsBoxAndStandsOnIt) {

@@ -82,6 +82,9 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
 
     ann.player.tap("rankRewardBtn");
     ann.player.waitFor("past fights", [&] { return rows()->size() == 2; });
+    ann.player.waitFor("the rival's face", [&] {
+        return !RankListPlayerPictures::instance().getPlayerFaceBookImageUrlByUID(rival).empty();
+    });
     ann.player.seconds(0.5);
     ann.player.picture("arena-past");
     ann.player.tap("rewardBtn");

@@ -61,6 +61,27 @@ TEST_F(LobbyTest, ALockedRoomIsMadeFoundAndEntered) {
     ann.player.waitFor("the room", [] { return screen() == "BTROOM"; });
 }
 
+TEST_F(LobbyTest, WhoeverComesTooLateForARoomSeesWhatThereIsNow) {
+    Townsman bob(servers, "Bob"), carl(servers, "Carl"), ann(servers, "Ann");
+    const auto create = [](Townsman& who) {
+        who.as([&] {
+            who.enterLobby();
+            who.player.tap("createRoomBtn");
+            who.player.tap("btnS_btHallCreateButton");
+            who.player.waitFor("backButton");
+        });
+    };
+    create(bob);
+    ann.enterLobby();
+    ASSERT_TRUE(ann.player.reads("Bob"));
+    create(carl);
+    bob.as([&] { bob.player.tap("backButton"); });
+    ann.player.tap("joinButton");
+    ann.player.waitFor("the new room", [&] { return ann.player.reads("Carl"); });
+    EXPECT_FALSE(ann.player.reads("Bob"));
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("net_notroom"));
+}
+
 TEST_F(LobbyTest, ARoomThatFillsUpNoLongerLooksChosen) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();

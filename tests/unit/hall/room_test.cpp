@@ -1,6 +1,7 @@
 #include "game/data/localdata.h"
 #include "game/hall/btskilldlg.h"
 #include "harness/memory.h"
+#include "harness/patience.h"
 #include "platform/kit/list.h"
 #include "platform/tween/tween.h"
 #include "unit/hall/town.h"
@@ -34,6 +35,10 @@ struct RoomTest : HallTest {
             Node* text = who.player.see(std::string(seat) + "/nameText");
             return text ? dynamic_cast<TextBox&>(*text).text() : "";
         });
+    }
+    static Point startPlace(Townsman& who) {
+        const Node& button = who.player.waitFor("startButton");
+        return button.pointTo(nullptr, {button.width() / 2, button.height() / 2});
     }
     static bool canStart(Townsman& who) {
         return who.as([&] {
@@ -118,6 +123,118 @@ TEST_F(RoomTest, WhoeverThinksBetterOfASearchStaysInHisRoom) {
     EXPECT_EQ(ann.screen(), "BTROOM");
     EXPECT_EQ(PlayerDataList::instance().list().size(), 1u);
     EXPECT_TRUE(canStart(ann));
+}
+
+// Whatever two who are put together press around that moment, each fights or can go on.
+TEST_F(RoomTest, NobodyIsStuckWhateverIsPressedWhileAMatchIsMade) {
+    Townsman ann(servers, "Ann"), bob(servers, "Bob");
+    const Player::Company both = {&ann.player, &bob.player};
+    for (Townsman* who : {&ann, &bob}) who->as([&] { who->enterLobby(); });
+    struct Press {
+        const char* name;
+        std::function<void(Townsman&)> press;
+    };
+    const auto ready = [](bool is) { return [is](Townsman&) { BattleServer::instance().selfReady(is); }; };
+    Point start;
+    const Press presses[] = {
+        {"the start's place", [&](Townsman& who) { who.player.tapAt(start); }},
+        {"ready", ready(true)},  // of a client that takes its room for a new one
+        {"cancel", ready(false)},
+        {"back", [](Townsman&) { room().exit(); }},
+    };
+    const auto openRoom = [&](Townsman& who) {
+        who.as([&] {
+            if (who.screen() == "SHOW_BT_HALL") {
+                who.player.tap("fightButton");
+            } else {
+                BattleServer::instance().release();  // the fight is there
+                BattleServer::instance().quickJoin(0);
+            }
+            start = startPlace(who);
+        });
+    };
+    const auto isIn = [](Townsman& who, std::string_view part) { return who.screen().find(part) != std::string::npos; };
+    for (const Press& press : presses) {
+        for (const std::vector<Townsman*>& pressing : {std::vector{&ann}, {&bob}, {&ann, &bob}}) {
+            for (const int frame : {0, 8, 16}) {  // after the second has begun to search
+                SCOPED_TRACE(std::string(press.name) + " pressed by " + (pressing[0] == &ann ? "the first" : "") +
+                             (pressing.back() == &bob ? "the second" : "") + " in frame " + std::to_string(frame));
+                for (Townsman* who : {&ann, &bob}) openRoom(*who);
+                for (Townsman* who : {&ann, &bob}) who->as([&] { who->player.tap("startButton"); });
+                Player::frames(both, frame);
+                for (Townsman* who : pressing) {
+                    who->as([&] {
+                        if (who->screen() == "BTROOM") press.press(*who);
+                    });
+                }
+                const auto goesOn = [&](Townsman& who) {
+                    if (canStart(who)) who.as([&] { who.player.tryTap("startButton"); });
+                    return isIn(who, "BATTLEFIELD") || isIn(who, "SHOW_BT_HALL");
+                };
+                // Both are asked, so that both press.
+                wait("a fight for both", {&ann, &bob}, [&] { return int(goesOn(ann)) + int(goesOn(bob)) == 2; });
+                const bool hasLeft = isIn(ann, "SHOW_BT_HALL") || isIn(bob, "SHOW_BT_HALL");
+                EXPECT_TRUE(hasLeft || ann.screen() == bob.screen()) << ann.screen() << " " << bob.screen();
+            }
+        }
+    }
+}
+
+TEST_F(RoomTest, OfThreeWhoSearchAtOnceTwoMeet) {
+    Townsman ann(servers, "Ann"), bob(servers, "Bob"), carl(servers, "Carl");
+    for (Townsman* who : {&ann, &bob, &carl}) {
+        who->as([&] {
+            who->enterLobby();
+            who->player.tap("fightButton");
+            who->player.waitFor("startButton");
+            who->player.seconds(0.6);
+        });
+    }
+    for (Townsman* who : {&ann, &bob, &carl}) who->as([&] { who->player.tap("startButton"); });
+    std::map<std::string, int> screens;
+    wait("their fights", {&ann, &bob, &carl}, [&] {
+        screens.clear();
+        for (Townsman* who : {&ann, &bob, &carl}) ++screens[who->screen()];
+        return screens["BATTLEFIELD"] + screens["ROBOTBATTLEFIELD"] == 3;
+    });
+    EXPECT_EQ(screens["BATTLEFIELD"], 2);
+}
+
+TEST_F(RoomTest, ADoubleClickOnStartSearches) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("fightButton");
+    const Point start = startPlace(ann);
+    ann.player.tap("startButton");
+    ann.player.frames(3);
+    ann.player.tapAt(start);
+    ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
+}
+
+TEST_F(RoomTest, AStartWithoutAnAnswerEndsInTheHall) {
+    servers.run([](standin::Stage& stage) { stage.battle.patience.opponents = 60; });
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("fightButton");
+    ann.player.waitFor("startButton");
+    servers.fault("battle 8", {.kind = standin::Fault::drop});
+    ann.player.tap("startButton");
+    ann.player.waitFor(
+        "the hall", [&] { return ann.screen() == "HALL"; }, outOfPatience);
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("connectFail"));
+}
+
+// The owner comes last from the cards, and his mate is ready by then.
+TEST_F(RoomTest, WhoeverFindsHisMateReadyCanStart) {
+    Townsman bob(servers, "Bob");
+    createRoom(bob);
+    Townsman ann(servers, "Ann");
+    joinRoom(ann);
+    ann.player.tap("readyButton");
+    wait("Ann's word", {&bob, &ann}, [&] { return canStart(bob); });
+    bob.as([] { BattleServer::instance().overFlop(); });  // the server tells him the room anew
+    bob.as([&] { bob.player.seconds(1); });
+    EXPECT_TRUE(canStart(bob));
 }
 
 TEST_F(RoomTest, WhoeverChangesRoomsLeavesTheOthersBehind) {

@@ -4,6 +4,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/shell/textfilters.h"
+#include "game/ui/blockers.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
 
@@ -53,8 +54,7 @@ void TeamSeat::showPlayer(bool visible) {
 }
 
 void TeamSeat::setOpen(bool open) {
-    showPart("btn_close", open);
-    showPart("btnOpen", !open);
+    showOneOf({part("btn_close"), part("btnOpen")}, part(open ? "btn_close" : "btnOpen"));
     showPart("playerBg", open || mid_ != 0);
 }
 

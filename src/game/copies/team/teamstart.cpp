@@ -7,6 +7,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"
+#include "game/ui/blockers.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
@@ -35,7 +36,9 @@ TeamStart::TeamStart(Group& screen, const Parts& room, const TeamSeats& seats)
 // ---- controls
 
 void TeamStart::showControl(std::string_view shown) {
-    for (const char* name : controls) room_.showPart(name, name == shown);
+    std::vector<Node*> spot;
+    for (const char* name : controls) spot.push_back(room_.part(name));
+    showOneOf(spot, room_.part(shown));
 }
 
 void TeamStart::lock(Lock what) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numbers>
 
+#include "game/battlefield/versusworld.h"
+#include "game/copies/boss/bossworld.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/gameserver.h"
@@ -55,6 +57,13 @@ class StarTween : public Group {
 };
 
 struct Celebration : Owner {
+    // Not over the last blast, nor over the cards, which lie there for seconds only.
+    void rise(int level) {
+        Navigator& screens = Navigator::instance();
+        const Screen* screen = screens.activeScreen();
+        if (!dynamic_cast<const VersusWorld*>(screen) && !dynamic_cast<const BossWorld*>(screen)) return begin(level);
+        screens.changed.addOnce(this, "fight left", [this] { begin(selfData().level()); });
+    }
     void begin(int level) {
         make<LevelUp>(level)->open();
         const int bags = PlayerData::giftsOfLevel(level);
@@ -144,7 +153,7 @@ void celebrateLevel(int level) { Client::of<Celebration>().begin(level); }
 void celebrateLevels() {
     Celebration& celebration = Client::of<Celebration>();
     celebration.dropCallbacks();  // what the last player was still to be shown
-    selfData().levelUp.add(&celebration, &Celebration::begin);
+    selfData().levelUp.add(&celebration, &Celebration::rise);
 }
 
 }  // namespace solvane

@@ -15,6 +15,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
+#include "game/ui/blockers.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
@@ -211,11 +212,10 @@ void MissionDlg::showSelected() {
 void MissionDlg::showButtons() {
     const bool isClaimable = shown_ && shown_->isClaimable();
     const bool isToDo = shown_ && !shown_->isFinished() && !shown_->isRewarded;
-    claim_->setVisible(isClaimable || !shown_);
+    Button* go = isToDo && !pageOf(*shown_).empty() ? fingerGo_ : go_;
+    showOneOf({claim_, go_, fingerGo_}, isClaimable || !shown_ ? claim_ : isToDo ? go : nullptr);
     claim_->setTouchable(isClaimable);
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
-    fingerGo_->setVisible(isToDo && !pageOf(*shown_).empty());
-    go_->setVisible(isToDo && !fingerGo_->visible());
 
     HallGuide& finger = HallGuide::instance();
     if (isOpen_ && fingerGo_->visible()) return finger.guide(*fingerGo_);
