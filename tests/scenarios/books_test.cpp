@@ -1,8 +1,10 @@
 // Whatever a player does with goods and money, on a bad line.
+#include "game/data/deeds.h"
 #include "game/data/forging.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/gateway/stocktaking.h"
 #include "game/items/items.h"
 #include "game/net/gameserver.h"
 #include "scenarios/customer.h"
@@ -195,6 +197,20 @@ TEST(Mixtures, TheLineIsCutWhileAllIsAskedAnew) {
         bimo.servers.fault(answer, {.kind = standin::Fault::refuse});
     bimo.sell();
     bimo.expectEqualBooks();
+}
+
+TEST(Mixtures, APartOfWhatIsAskedAnewIsRefusedOrLost) {
+    Mixture bimo("mixture-part");
+    const int weapon = bimo.give({11, 1082});
+    bimo.atServer([&](standin::World&, standin::Account& account) { account.weapons = {weapon}; });
+    const std::pair<const char*, standin::Fault> parts[] = {
+        {"game 3114", {.kind = standin::Fault::drop}}};
+    for (const auto& [answer, fault] : parts) {
+        bimo.servers.fault(answer, fault);
+        Deeds::instance().raiseDoubt();
+        bimo.expectEqualBooks();
+        EXPECT_TRUE(Stocktaking::instance().isDone()) << "it asks for ever after " << answer;
+    }
 }
 
 TEST(Mixtures, OnlyHalfOfAnAnswerComes) {

@@ -21,19 +21,17 @@ void askStars(const Resync::Ends& ends) {
 }
 
 void askLivesAndTries(const Resync::Ends& ends) {
-    auto answered = [ends] { ends.known(); };
-    Owner* app = &Application::instance();
-    auto askLives = [=] { CopyServer::instance().getFreeReliveTimes({{app, answered}, ends.lost}); };
+    auto askLives = [ends] { CopyServer::instance().getFreeReliveTimes({ends.known, ends.lost}); };
     ServerManager& servers = ServerManager::instance();
     // A run alone outlives its line, with which the answer about a life may have gone.
     const auto* run = dynamic_cast<CopyGameWorld*>(Navigator::instance().activeScreen());
     if (servers.copyType() == 0 && run && run->isLifeInDoubt())
-        return servers.connectCopy(ServerManager::DUPLICATE, 1, {{app, askLives}, ends.lost}, "");
+        return servers.connectCopy(ServerManager::DUPLICATE, 1, {{&Application::instance(), askLives}, ends.lost}, "");
     switch (servers.copyType()) {
         case ServerManager::DUPLICATE:
             return askLives();
         case ServerManager::ENDLESS:
-            return CopyServer::instance().getEndlessData({{app, answered}, ends.lost});
+            return CopyServer::instance().getEndlessData({ends.known, ends.lost});
         default:
             ends.known();
     }

@@ -58,11 +58,10 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
 }
 
 void UnionManager::takeStock(const Callback<>& known, const Callback<>& lost) {
-    auto offers = [known](const fromGame::RentList&) { known(); };
-    auto answered = [this, known, lost, offers](const Value& reply) {
+    auto answered = [this, known, lost](const Value& reply) {
         if (!succeeded(reply)) return lost();
         if (!isHave) return known();
-        GameServer::instance().getAllRentingGoods({{this, offers}, lost});
+        GameServer::instance().getAllRentingGoods({known, lost});
     };
     isHaveUnion({{this, answered}, lost});
 }

@@ -137,6 +137,13 @@ class Callback {
     Callback(Owner* owner, std::string_view key, F function)
         : life_(owner->life()), id_(CallbackId::of(owner, key)), call_(wrap(std::move(function))) {}
 
+    // From one that is told nothing: it stays its owner's.
+    template <class... None>
+    requires(sizeof...(None) == 0 && sizeof...(A) > 0) Callback(const Callback<None...>& told)
+        : life_(told.life_), id_(told.id_) {
+        if (told.call_) call_ = wrap([told] { told(); });
+    }
+
     // Does nothing when empty or when the owner has ended.
     void operator()(A... args) const {
         if (!alive()) return;
@@ -154,6 +161,8 @@ class Callback {
     const CallbackId& id() const { return id_; }
 
   private:
+    template <class...>
+    friend class Callback;
     using Target = detail::Target<A...>;
     template <class F>
     static Ref<Target> wrap(F function) {

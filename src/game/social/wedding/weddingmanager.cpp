@@ -133,7 +133,7 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
 // ---- the marriage
 
 void WeddingManager::askMarriage(const Callback<>& known, const Callback<>& lost) {
-    GameServer::instance().weddingGetWeddingMsg({{this, [known] { known(); }}, lost});
+    GameServer::instance().weddingGetWeddingMsg({known, lost});
 }
 
 // Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held.
