@@ -204,6 +204,7 @@ TEST(Mixtures, APartOfWhatIsAskedAnewIsRefusedOrLost) {
     const int weapon = bimo.give({11, 1082});
     bimo.atServer([&](standin::World&, standin::Account& account) { account.weapons = {weapon}; });
     const std::pair<const char*, standin::Fault> parts[] = {
+        {"GameProps.get_fight_weapons", {.kind = standin::Fault::say, .body = "false"}},
         {"game 3114", {.kind = standin::Fault::drop}}};
     for (const auto& [answer, fault] : parts) {
         bimo.servers.fault(answer, fault);

@@ -90,30 +90,29 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     auto request =
         send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
+    const int moment = changes.rest();
     const auto lose = [answer, change, tells = call.tells] {
         if (change) PendingChanges::instance().lost(change);
         if (tells != 0 && !answer.lost) PendingChanges::instance().markStale(tells);
         answer.lost();
     };
-    request->done.add(&Desk::instance(),
-                      [answer, isAwaited, isOver, lose, change, tells = call.tells, moment = changes.rest(),
-                       event = std::string(call.event)](int, const std::string& text) {
-                          if (isOver()) return;
-                          const Value reply = parsed(text);
-                          const bool isReadable = !sameValue(member(reply, "error"), unreadable);
-                          if (!isReadable && (change || tells != 0)) return lose();
-                          if (change && !PendingChanges::instance().answered(change)) return;
-                          if (tells != 0 && !PendingChanges::instance().hasRestedSince(moment)) {
-                              PendingChanges::instance().markStale(tells);
-                              return answer.lost();
-                          }
-                          if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-                          if (change && !answer && (isAwaited || !succeeded(reply))) {
-                              PendingChanges::instance().markStale(
-                                  change->changes);  // nobody books it, or it was booked when it was sent
-                          }
-                          answer(reply);
-                      });
+    request->done.add(&Desk::instance(), [answer, isAwaited, isOver, lose, change, tells = call.tells, moment,
+                                          event = std::string(call.event)](int, const std::string& text) {
+        if (isOver()) return;
+        PendingChanges& pending = PendingChanges::instance();
+        const Value reply = parsed(text);
+        const Value& error = member(reply, "error");
+        if (tells != 0 ? !error.is_null() : change && sameValue(error, unreadable)) return lose();
+        if (change && !pending.answered(change)) return;
+        if (tells != 0 && !pending.hasRestedSince(moment)) {
+            pending.markStale(tells);
+            return answer.lost();
+        }
+        if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
+        // Nobody books it any more, or it was booked when it was sent.
+        if (change && !answer && (isAwaited || !succeeded(reply))) pending.markStale(change->changes);
+        answer(reply);
+    });
     request->failed.add(&Desk::instance(), [isOver, lose, method = std::string(call.method)](const std::string& why) {
         logLine(LogLevel::error, "PostBase", method + ": " + why);
         if (!isOver()) lose();

@@ -29,8 +29,8 @@ struct GatewayCall {
     // come of the last one, and when its answer can't be read. Where the asker has gone, who would have booked it,
     // these are asked for.
     Holdings changes = 0;
-    // What it tells of these. An answer that a change has crossed may be older than it, and counts as lost, as one that
-    // can't be read. Then it is asked for anew.
+    // What it tells of these. An answer that a change has crossed may be older than it, and counts as lost, as an
+    // {"error"}. Then it is asked for anew.
     Holdings tells = 0;
 };
 

@@ -133,6 +133,11 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onVipView(fromGame::VipView& reply) const {
+        selfData().vipLevel = reply.vipLevel;
+        return true;
+    }
+
     bool onAutoFightTimes(fromGame::AutoFightTimes& reply, const Snapshot<toGame::AutoFightTimes>& asked) const {
         if (asked.isTrue(Holding::tries)) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
@@ -392,7 +397,7 @@ GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
         &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
-        &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy,
+        &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods, &Readers::toBuy,
         &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen, &Readers::onTransfer,
         &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood, &Readers::updateBagItems,
         &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,

@@ -106,16 +106,13 @@ void MissionManager::countGoods() {
 }
 
 void MissionManager::getMissionState(const Callback<>& known, const Callback<>& lost) {
-    const Callback<> failed =
-        lost ? lost : Callback<>(this, [] { PendingChanges::instance().markStale(Holding::missions); });
-    auto answered = [this, known, lost, failed, fetch = ++fetches_](const Value& rows) {
+    auto answered = [this, known, lost, fetch = ++fetches_](const Value& rows) {
         if (fetch != fetches_) return lost();
-        if (!member(rows, "error").is_null()) return failed();
         MissionDataList::getInstance().reviseData(rows);
         updateMissionData(MissionReport::minutesOnline, onLineTime);
         known();
     };
-    Remoting::instance().getMissionState({{this, answered}, failed});
+    Remoting::instance().getMissionState({{this, answered}, lost});
 }
 
 // ---- rewards
