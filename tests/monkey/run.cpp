@@ -28,6 +28,7 @@ constexpr std::size_t veteran = 0;
 constexpr int secondsToGetHome = 120;
 constexpr int secondsOfRest = 35;  // until the client knows what the servers know, whatever the line has done
 constexpr std::size_t deedsTold = 40;
+constexpr int halfAnHour = 30 * 60;   // s
 constexpr int minutesOfAMinor = 300;  // a day
 constexpr int minutesOfARound = 16;   // at most
 
@@ -43,7 +44,7 @@ Run::Run(unsigned seed, Coverage& coverage)
     weather_.did = [this](const std::string& what) { note("line", what); };
     weather_.heard = [this](const std::string& request) { coverage_.reach(request); };
     people_.servers().run([&](standin::Stage& stage) {
-        stage.pass(dice_.between(0, 7 * standin::secondsOfDay));
+        stage.pass(dice_.between(0, 7 * 48) * halfAnHour);  // a day begins at such a moment of the clients' clock
         if (dice_.chance(0.5)) stage.gateway.notice = "Selamat datang!";
         stage.gateway.knowsAges = false;
     });
