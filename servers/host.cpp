@@ -119,6 +119,7 @@ void SocketHost::accept(const std::shared_ptr<Line>& line) {
 }
 
 void SocketHost::hear(Link& link, int id, const std::string& body) {
+    faults_.asker = link.who ? link.who->mid : 0;
     if (faults_.requested) faults_.requested(name_ + ' ' + std::to_string(id));
     if (const auto refusal = refusals_.extract(id)) return link.answer(refusal.mapped().first, refusal.mapped().second);
     received(link, id, body);

@@ -39,8 +39,9 @@ class Faults {
 
     // Asked about every answer for which none has been added. `mid` is who gets it, 0 when that isn't known.
     std::function<std::optional<Fault>(const std::string& what, std::uint32_t mid)> otherwise;
-    // Hears of every request that comes over a socket: "game 3013".
+    // Hears of every request that comes over a socket: "game 3013". Its sender is `asker`, until the next one comes.
     std::function<void(const std::string& what)> requested;
+    std::uint32_t asker = 0;
 
   private:
     std::map<std::string, std::deque<Fault>> faults_;

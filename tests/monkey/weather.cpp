@@ -1,13 +1,33 @@
 #include "monkey/weather.h"
 
+#include "game/net/messagenames.h"
+#include "platform/base/numbers.h"
+
 namespace solvane::monkey {
 
 using standin::Fault;
 
+namespace {
+
+// Requests and their answers have the same name: "game 3013" is "Buy".
+std::string nameOf(const std::string& what, std::string (*nameIn)(const std::string&, int)) {
+    const std::size_t gap = what.find(' ');
+    const std::string session = static_cast<char>(what[0] - 'a' + 'A') + what.substr(1, gap - 1) + "Server";
+    const std::string name = nameIn(session, toInt(what.substr(gap + 1)));  // "toGame::Buy 3013"
+    const std::size_t colons = name.find("::");
+    return colons == std::string::npos ? "" : name.substr(colons, name.find(' ') - colons);
+}
+
+}  // namespace
+
 Weather::Weather(unsigned seed, standin::Servers& servers) : dice_(seed), servers_(servers) {
     servers_.run([this](standin::Stage& stage) {
         stage.faults.otherwise = [this](const std::string& what, std::uint32_t mid) { return spoil(what, mid); };
-        stage.faults.requested = [this](const std::string& what) { heard(what); };
+        stage.faults.requested = [this, &asker = stage.faults.asker](const std::string& what) {
+            heard(what);
+            const bool isAnswered = kind_ != stormy || !dice_.chance(0.05);
+            unanswered_ = isAnswered ? "" : nameOf(what, requestName) + std::to_string(asker);
+        };
     });
 }
 
@@ -18,9 +38,13 @@ Weather::~Weather() {
 std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) {
     const bool isWeb = what.find(' ') == std::string::npos;
     if (isWeb) heard(what);
+    const std::string whose = what + " for " + std::to_string(mid);
+    if (!isWeb && !unanswered_.empty() && nameOf(what, replyName) + std::to_string(mid) == unanswered_) {
+        did("drops " + whose);
+        return Fault{.kind = Fault::drop};
+    }
     if (kind_ == fine || !dice_.chance(kind_ == slow ? 0.25 : 0.15)) return std::nullopt;
 
-    const std::string whose = what + " for " + std::to_string(mid);
     if (kind_ == slow || dice_.chance(0.4)) {
         // Some outlast a player's patience, a few that of a transfer.
         const int tenths = dice_.chance(0.1) ? dice_.between(100, 600) : dice_.between(2, 40);
@@ -32,6 +56,7 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
         return Fault{.kind = Fault::say, .body = "false"};
     }
     const bool cut = dice_.chance(0.4);
+    if (!cut && !isWeb) return std::nullopt;
     did((cut ? "cuts the line at " : "drops ") + whose);
     return Fault{.kind = cut ? Fault::refuse : Fault::drop};
 }

@@ -1,4 +1,5 @@
-// What the line does to the servers' answers.
+// What the line does to the servers' answers. As long as it lives it loses nothing; but a server may leave a request
+// without an answer.
 #pragma once
 #include <functional>
 
@@ -25,6 +26,7 @@ class Weather {
     Dice dice_;
     standin::Servers& servers_;
     Kind kind_ = fine;
+    std::string unanswered_;  // the request that is heard now, if it gets no answer
 };
 
 }  // namespace solvane::monkey
