@@ -169,16 +169,19 @@ void followStale() {
                {app, [](Ends ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
     resync.add(Holding::stars, {app, [](Ends ends) { askStars(ends); }});
     resync.add(Holding::tries, {app, [](Ends ends) { askLivesAndTries(ends); }});
-    resync.add(Holding::tries,
-               {app, [](Ends ends) { GameServer::instance().getAutoFightTimes({ends.known, ends.lost}); }});
-    resync.add(Holding::tries,
-               {app, [](Ends ends) { GameServer::instance().getVipViewInfo(1, {ends.known, ends.lost}); }});
+    resync.add(Holding::tries, {app, [](Ends ends) {
+                                    GameServer::instance().getAutoFightTimes({ends.known, ends.lost});
+                                }});
+    resync.add(Holding::tries, {app, [](Ends ends) {
+                                    GameServer::instance().getVipViewInfo(1, {ends.known, ends.lost});
+                                }});
     resync.add(Holding::missions,
                {app, [](Ends ends) { MissionManager::instance().getMissionState(ends.known, ends.lost); }});
     resync.add(Holding::calendar, {app, [](Ends ends) { SignRecord::fetch(ends.known, ends.lost); }});
     resync.add(Holding::loadout, {app, [](Ends ends) { PayProps::instance().fetch(ends.known, ends.lost); }});
-    resync.add(Holding::loadout,
-               {app, [](Ends ends) { WeaponChangeManager::instance().initWeapon({ends.known, ends.lost}); }});
+    resync.add(Holding::loadout, {app, [](Ends ends) {
+                                      WeaponChangeManager::instance().initWeapon({ends.known, ends.lost});
+                                  }});
     resync.add(Holding::marriage, {app, [](Ends ends) {
                                        MailTipsControl::instance().showTip();
                                        WeddingManager::instance().askMarriage(ends.known, ends.lost);

@@ -182,7 +182,7 @@ void Run::goHome() {
                 !monkey.isAway() && people_[who].player.as([this] { return isInWorkingHall(people_.servers()); });
             const Monkey::Mood mood = isHome ? Monkey::Mood::still : Monkey::Mood::homesick;
             if (monkey.mood() != mood) monkey.setMood(mood);
-            home[who] = isHome ? home[who] + 1 : 0;
+            home[who] = isHome && weather_.isOver() ? home[who] + 1 : 0;
             if (!isHome && ++away[who] > secondsToGetHome)
                 throw std::runtime_error(ants[who] + " can't get back to a working hall");
         }

@@ -1,5 +1,7 @@
 #include "monkey/weather.h"
 
+#include <algorithm>
+
 #include "game/net/messagenames.h"
 #include "platform/base/numbers.h"
 
@@ -49,6 +51,7 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
         // Some outlast a player's patience, a few that of a transfer.
         const int tenths = dice_.chance(0.1) ? dice_.between(100, 600) : dice_.between(2, 40);
         did("delays " + whose + " by " + std::to_string(tenths * 100) + " ms");
+        late_ = std::max(late_, tenths / 10.0);
         return Fault{.kind = dice_.chance(0.5) ? Fault::stall : Fault::delay, .seconds = tenths / 10.0};
     }
     if (isWeb && dice_.chance(0.3)) {
@@ -62,6 +65,7 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
 }
 
 void Weather::second() {
+    --late_;
     if (kind_ != stormy || !dice_.chance(0.02)) return;
     servers_.run([this](standin::Stage& stage) {
         standin::SocketHost* const hosts[] = {&stage.game, &stage.battle, &stage.copy};

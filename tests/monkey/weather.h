@@ -18,7 +18,8 @@ class Weather {
     std::function<void(const std::string& request)> heard;  // "game 3013", "GameMember.load"
 
     void set(Kind kind) { kind_ = kind; }
-    void second();  // has passed: a storm may cut a line
+    bool isOver() const { return kind_ == fine && late_ <= 0; }  // and all that it has held back has come
+    void second();                                               // has passed: a storm may cut a line
 
   private:
     std::optional<standin::Fault> spoil(const std::string& what, std::uint32_t mid);
@@ -26,6 +27,7 @@ class Weather {
     Dice dice_;
     standin::Servers& servers_;
     Kind kind_ = fine;
+    double late_ = 0;         // s until the last delayed answer comes
     std::string unanswered_;  // the request that is heard now, if it gets no answer
 };
 

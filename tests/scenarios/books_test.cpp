@@ -1,10 +1,9 @@
 // Whatever a player does with goods and money, on a bad line.
-#include "game/data/deeds.h"
 #include "game/data/forging.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
-#include "game/gateway/stocktaking.h"
+#include "game/gateway/resync.h"
 #include "game/items/items.h"
 #include "game/net/gameserver.h"
 #include "scenarios/customer.h"
@@ -153,6 +152,28 @@ TEST(Mixtures, TheNextOfItsKindIsAnswered) {
     }
 }
 
+// A refusal that comes late is taken for the answer to the next purchase.
+TEST(Mixtures, NobodyPaysTwiceAfterALateRefusal) {
+    Mixture bimo("mixture-refusal");
+    bimo.servers.run([](standin::Stage& stage) { stage.game.refuse<toGame::Buy>(fromGame::Buy{.ret = 1}); });
+    bimo.servers.fault("game 3013", {.kind = standin::Fault::delay, .seconds = 40});
+    bimo.buy();
+    bimo.player.seconds(35);
+    Owner customer;
+    std::string heard;
+    const auto buy = [&] {
+        const Ref<ShopData> weapon = ShopDataList::instance().getSingleData(11, 1082);
+        ShopManager::instance().buy({weapon, Currency::gold, 1},
+                                    {&customer, [&](bool bought) { heard += bought ? "yes " : "no "; }});
+    };
+    buy();
+    bimo.player.seconds(5.1);
+    buy();
+    bimo.expectEqualBooks();
+    EXPECT_EQ(heard, "no no yes ");
+    EXPECT_EQ(bimo.owned(11, 1082), 1);
+}
+
 TEST(Mixtures, AnAnswerIsOlderThanAnotherDeed) {
     Mixture bimo("mixture-energy");
     bimo.atServer([](standin::World&, standin::Account& account) { account.energy = 20; });
@@ -208,9 +229,9 @@ TEST(Mixtures, APartOfWhatIsAskedAnewIsRefusedOrLost) {
         {"game 3114", {.kind = standin::Fault::drop}}};
     for (const auto& [answer, fault] : parts) {
         bimo.servers.fault(answer, fault);
-        Deeds::instance().raiseDoubt();
+        PendingChanges::instance().markStale(Holding::all);
         bimo.expectEqualBooks();
-        EXPECT_TRUE(Stocktaking::instance().isDone()) << "it asks for ever after " << answer;
+        EXPECT_TRUE(Resync::instance().isDone()) << "it asks for ever after " << answer;
     }
 }
 

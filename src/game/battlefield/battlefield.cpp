@@ -87,6 +87,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     dropWaitingHp();  // of shells that never landed here
     raiseTheFallen(turn);
     seat_ = turn.siteID;
+    impactsTold_ = 0;
     newTurn();
     expectTurn();
     stopAll(scene());
@@ -197,9 +198,11 @@ void Battlefield::tellLanding(const Landing& landing) {
 void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
     if (impact.senderSiteID != ownSeat()) {
         acting(impact.senderSiteID);
-        if (impacts_.size() < BulletSlottingManager::mostShells) impacts_.push_back(impact);
+        if (++impactsTold_ > BulletSlottingManager::mostShells) return;
+        impacts_.push_back(impact);
         const Point at{double(impact.point_x), double(impact.point_y)};
         BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
+        if (!isShowing()) dropWaitingHp();  // it has landed here before
         return;
     }
     localController()->landLate({double(impact.point_x), double(impact.point_y)});

@@ -53,6 +53,7 @@ class Battlefield : public VersusWorld {
     std::map<int, int> fallen_;                   // seat: in which turn, until the server has heard of it
     int seat_ = -1;                               // on turn
     std::vector<fromBattle::BombPoint> impacts_;  // of others, until their shell has landed here
+    int impactsTold_ = 0;                         // in this turn
     bool hasLanded_ = false;
 };
 

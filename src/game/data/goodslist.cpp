@@ -98,6 +98,7 @@ GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
     auto item = make<GoodsData>();
     item->updateGoodsInfo(record);
     const Item old = takeOut(item->onlyID);
+    take(storageList_, item->onlyID);
     item->place = old ? old->place : 0;
     markChanged();
     if (item->position == offeredForRent) item->rentStatus = 1;

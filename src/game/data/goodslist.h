@@ -42,7 +42,7 @@ class GoodsList : public Owner {
     Signal<int> left;                           // onlyID of what has been sold, given away, used up or stored
 
     // ---- filling and taking out
-    // An item told again replaces the old one at the end of the bag and stays worn.
+    // An item told again replaces the old one, at the end of bag or warehouse, and stays worn.
     Item addGoodsByStr(const GoodsRecord& record);
     void addGoodsByAry(const std::vector<GoodsRecord>& records);
     // Takes `count` off a heap; 0, or all that is there, removes it, as it does anything that isn't a heap. Returns the

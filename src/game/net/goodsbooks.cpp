@@ -125,25 +125,17 @@ void bookAddition(const toGame::Addition& asked, const fromGame::Addition& reply
 
 // ---- the union's warehouse
 
-namespace {
-// An item is filed anew by the position that its record tells.
-void refile(const GoodsRecord& record) {
-    bag().deleteItemFromeMyStorageList(record.onlyID);
-    bag().addGoodsByStr(record);
-}
-}  // namespace
-
-void bookStorage(const fromGame::MoveToStorage& reply) { refile(reply.goods); }
+void bookStorage(const fromGame::MoveToStorage& reply) { bag().addGoodsByStr(reply.goods); }
 
 void bookOffer(const toGame::OfferForRent& asked, const fromGame::OfferForRent& reply) {
     const auto term = std::ranges::find(RentTerm::all, asked.period, &RentTerm::minutes);
     if (term != RentTerm::all.end()) Currency::spend(Currency::contribution, term->fee);
-    refile(reply.goods);
+    bag().addGoodsByStr(reply.goods);
 }
 
 void bookWithdrawal(const fromGame::WithdrawOffer& reply) {
     bag().modifyRentArr(reply.goods.onlyID);
-    refile(reply.goods);
+    bag().addGoodsByStr(reply.goods);
     bag().deleteItemFromMyRentalList(reply.goods.onlyID, false);
     bag().deleteItemFromeStorageList(reply.goods.onlyID);
 }

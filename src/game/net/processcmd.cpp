@@ -18,8 +18,8 @@ static bool isOpen(const Question& question) {
 //
 // A server answers in the order in which it was asked. But an answer may have been lost, or be so late that its asker
 // has gone. So where somebody else waits for one of the same kind, it can't be told whose this is. What may be repeated
-// is asked again, which may bring two answers. Of changes only one can be open then: it takes the answer, and what it
-// may have changed is asked for.
+// is asked again, which may bring two answers. Of changes only one can be open then: it takes the answer, but stays
+// unsure until what it may have changed has been asked for.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
@@ -34,12 +34,11 @@ Ref<Question> ProcessCmd::take(int id, const void* answer) {
         const Ref<Question> waiting = *next;
         if (waiting->change) {
             asked.erase(next);
-            found = waiting;
-            PendingChanges::instance().markStale(found->change->changes);
-        } else {
-            repeat_(waiting->id, waiting->body);
-            if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
+            PendingChanges::instance().lost(waiting->change);
+            return waiting;
         }
+        repeat_(waiting->id, waiting->body);
+        if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
     }
     if (found->change && !PendingChanges::instance().answered(found->change)) return nullptr;
     return found;

@@ -187,13 +187,14 @@ TEST(Endings, EachShellHurtsWhenItLands) {
     shown.arena.tell(fromBattle::UseProp{8, threeVolleys});
     shown.shoot();
     const int health = shown.fighter(0).hp();
-    for (const int shell : {202, 201, 200}) shown.land(shell, 100 + shell - 200);
+    for (const int shell : {202, 201}) shown.land(shell, shell);
     std::vector<int> losses;
     shown.fighter(2).slottingCompleteSignal.add(&shown.arena, "loss",
                                                 [&] { losses.push_back(health - shown.fighter(0).hp()); });
-    shown.turn(0);
-    shown.player.waitFor("the own turn", [&] { return shown.fighter(0).isCtrl(); });
-    EXPECT_EQ(losses, (std::vector{102, 203, 303}));
+    shown.player.waitFor("the end", [&] { return losses.size() == 3 && shown.air().empty(); });
+    EXPECT_EQ(losses, (std::vector{202, 403, 403}));
+    shown.land(200, 200);  // told late
+    EXPECT_EQ(shown.fighter(0).hp(), health - 603);
 }
 
 // He tells of each step that he has come to rest after it, so it is behind him that he is seen to walk.

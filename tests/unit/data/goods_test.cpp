@@ -244,6 +244,9 @@ TEST_F(GoodsTest, TheBagFollowsTheServer) {
     EXPECT_TRUE(goods.list().empty());
     EXPECT_EQ(ids(goods.storageList()), (std::vector{2, 4}));
     EXPECT_EQ(goods.storageList()[1]->rentStatus, 1);
+    goods.addGoodsByStr(record(2, 15, 1, 5));  // fetched back
+    EXPECT_EQ(ids(goods.list()), std::vector{2});
+    EXPECT_EQ(ids(goods.storageList()), std::vector{4});
 }
 
 TEST_F(GoodsTest, WornItemsFromTheirText) {
