@@ -155,6 +155,7 @@ TEST(Mixtures, TheNextOfItsKindIsAnswered) {
 // A refusal that comes late is taken for the answer to the next purchase.
 TEST(Mixtures, NobodyPaysTwiceAfterALateRefusal) {
     Mixture bimo("mixture-refusal");
+    const int owned = bimo.owned(11, 1082);
     bimo.servers.run([](standin::Stage& stage) { stage.game.refuse<toGame::Buy>(fromGame::Buy{.ret = 1}); });
     bimo.servers.fault("game 3013", {.kind = standin::Fault::delay, .seconds = 40});
     bimo.buy();
@@ -171,7 +172,7 @@ TEST(Mixtures, NobodyPaysTwiceAfterALateRefusal) {
     buy();
     bimo.expectEqualBooks();
     EXPECT_EQ(heard, "no no yes ");
-    EXPECT_EQ(bimo.owned(11, 1082), 1);
+    EXPECT_EQ(bimo.owned(11, 1082), owned + 1);
 }
 
 TEST(Mixtures, AnAnswerIsOlderThanAnotherDeed) {
