@@ -36,13 +36,13 @@ int timeZoneHere() {
 standin::Options optionsOf(const CommandLine& line) {
     if (!line.others.empty()) throw BadOption("unknown option " + line.others.front());
     const int edition = line.number("--edition", 1, 3, 3);
-    const standin::Options options{.resources = line.folder("--resources", "res"),
-                                   .package = line.folder("--package", "build/package/" + std::to_string(edition)),
-                                   .edition = edition,
-                                   .webPort = line.number("--port", 0, 65535, 8080),
-                                   .seed = std::random_device()(),
-                                   .timeZone = timeZoneHere(),
-                                   .lesson = true};
+    standin::Options options{.resources = line.folder("--resources", "res"),
+                             .package = line.folder("--package", "build/package/" + std::to_string(edition)),
+                             .edition = edition,
+                             .webPort = line.number("--port", 0, 65535, 8080),
+                             .seed = std::random_device()(),
+                             .timeZone = timeZoneHere(),
+                             .lesson = true};
     // A world that began without its tables would be kept so.
     for (const std::string& file : {options.resources + "/tables/rewards.tsv", options.package + "/res/xml.data"}) {
         if (!std::filesystem::exists(file)) throw BadOption("there is no " + file);

@@ -100,7 +100,7 @@ std::string joinServers(const Options& options, const std::string& folder) {
     }
     LockFile door(folder + "/door.lock");
     door.waitFor(LOCK_EX);  // until they answer, or have failed
-    const std::string address = readFile(folder + "/address");
+    std::string address = readFile(folder + "/address");
     if (address.empty()) throw std::runtime_error("the servers haven't started");
     return address;
 }

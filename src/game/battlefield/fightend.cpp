@@ -3,6 +3,7 @@
 #include "game/battle/sounds.h"
 #include "game/battlefield/endclips.h"
 #include "game/data/basevalues.h"
+#include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"

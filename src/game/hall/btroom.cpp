@@ -4,6 +4,7 @@
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/talk.h"
 #include "game/data/allroomdata.h"
+#include "game/data/playerdatalist.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
 #include "game/hall/hooks.h"

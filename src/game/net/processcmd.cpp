@@ -31,7 +31,7 @@ Ref<Question> ProcessCmd::take(int id, const void* answer) {
         return !isOpen(*found) && isOpen(*question) && fits(question);
     });
     if (next != asked.end()) {
-        const Ref<Question> waiting = *next;
+        Ref<Question> waiting = *next;
         if (waiting->change) {
             asked.erase(next);
             PendingChanges::instance().lost(waiting->change);

@@ -2,6 +2,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
+#include "platform/client.h"
 
 namespace solvane {
 
