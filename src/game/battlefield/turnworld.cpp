@@ -128,10 +128,10 @@ bool TurnWorld::mustWait() {
 
 // The display has stood still since the next was told, or a whole turn was told at once.
 bool TurnWorld::isLate() const {
-    constexpr double beforeDeeds = 1.5, patience = 3;  // s: of a turn, until somebody has control; nobody minds less
+    constexpr double beforeActions = 1.5, patience = 3;  // s: of a turn, until somebody has control; nobody minds less
     const Told& next = told_.front();
     const double shown = static_cast<double>(FrameClock::instance().steps() - next.step) * frameSeconds;
-    return next.at < begunAt_ + beforeDeeds || FrameLoop::instance().seconds() - next.at > shown + patience;
+    return next.at < begunAt_ + beforeActions || FrameLoop::instance().seconds() - next.at > shown + patience;
 }
 
 void TurnWorld::listen() {
