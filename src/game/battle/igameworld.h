@@ -24,7 +24,6 @@ class IGameWorld {
     virtual bool isTutorial() const { return false; }
     virtual bool allowsAutoFight() const { return !isVersus() && !isTutorial(); }
     virtual bool autoFightStepsBack() const { return true; }
-    virtual int cardCount() const { return isVersus() ? 12 : 6; }  // of the draw at the end
 
   protected:
     ~IGameWorld() = default;

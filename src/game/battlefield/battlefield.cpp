@@ -42,37 +42,26 @@ void Battlefield::startGame() {
     localController()->downOkSignal.add(this, "rest", [this] { onRest(); });
     const auto list = players().list();
     for (const auto& player : list) {
-        if (player.get() != &players().selfData()) addOther(*player, born[player->siteID & 3]);
+        if (player.get() == &players().selfData()) continue;
+        OtherCharacterCtrl& other = addPeer(*player, born[player->siteID & 3]);
+        other.ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
     }
     bindNet();
-    expectTurn();
-}
-
-void Battlefield::addOther(PlayerData& player, Point at) {
-    auto ant = addAnt(scene(), player, at);
-    auto ctrl = make<OtherCharacterCtrl>(*this, ant, static_cast<int>(player.siteID), player.HP(), player.babyName);
-    ctrl->ctrlCompeleteSignal.add(this, "fires", [this] { stopCountdown(); });
-    addFighter(*ctrl, player.team);
+    PeerWorld::startGame();
 }
 
 void Battlefield::bindNet() {
     server().onSetSender(heard(&Battlefield::onSetSender, Waits::turn));
     server().onBombPoint(heard(&Battlefield::onBombPoint));
     server().otherMove(heard(&Battlefield::onMove));
-    server().onUseProp(heard(&Battlefield::onUseProp));
-    server().onChangeWeaponDone(heard(&Battlefield::onChangeWeapon));
     server().onAntDropDead({this, [this](const fromBattle::DropDead& who) {
-                                const auto player = players().getDataByUID(static_cast<std::uint32_t>(who.uid));
-                                if (!player) return;
-                                const int seat = static_cast<int>(player->siteID);
+                                const CharacterCtrl* ant = fighterOf(scene(), who.uid);
+                                if (!ant) return;
+                                const int seat = ant->siteID();
                                 hear([this, seat] { onAntDropDead(seat); }, untilItFalls(seat));
                             }});
     server().onPlayerLeave(heard(&Battlefield::onPlayerLeave, Waits::yes));
     server().syncAnger({this, [this](const fromBattle::Anger& anger) { UILayer().setBombValue(anger.value); }});
-    server().onChangeRoomOwner({this, [](const fromBattle::RoomOwner& owner) {
-                                    if (auto player = players().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
-                                        player->houseOwner = 1;
-                                }});
 }
 
 void Battlefield::onRest() {
@@ -86,20 +75,15 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     if (gameOver_) return;
     dropWaitingHp();  // of shells that never landed here
     raiseTheFallen(turn);
-    seat_ = turn.siteID;
     impactsTold_ = 0;
-    newTurn();
-    expectTurn();
-    stopAll(scene());
-    startCountdown(ROBOT_ROUND_TIME);  // shows the new turn's time, which runs once there is control
-    stopCountdown();
-    BulletSlottingManager::instance().clear(seat_);
-    UILayer().updateRound(seat_, turn.wind);
-    if (isMyCtrl()) {
-        beginOwnTurn();
-        return;
-    }
-    beginSoon(beforeReplay, {this, &Battlefield::beginOthersTurn});
+    beginTurn(turn.siteID, turn.wind, beforeReplay);
+    stopCountdown();  // it shows the turn's time, which runs once there is control
+    if (isMyCtrl()) beginNow();
+}
+
+void Battlefield::turnBegun() {
+    if (!isMyCtrl()) startCountdown(ROBOT_ROUND_TIME);
+    PeerWorld::turnBegun();
 }
 
 // Whoever has fallen off the map says so to the server. A changed client may not: then its ant lies at the edge, where
@@ -117,22 +101,6 @@ void Battlefield::raiseTheFallen(const fromBattle::SetSender& turn) {
     }
 }
 
-void Battlefield::beginOthersTurn() {
-    CharacterCtrl* ctrl = getCtrlBySiteID(seat_);
-    if (!ctrl || gameOver_) return;
-    startCountdown(ROBOT_ROUND_TIME);
-    ctrl->ctrlStart(true);
-    scene().cameraFocusCtrlByTouch(true);
-    scene().camera().swapFocus(ctrl->character());
-}
-
-OtherCharacterCtrl* Battlefield::otherAt(int seat) { return dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(seat)); }
-
-OtherCharacterCtrl* Battlefield::acting(int seat) {
-    if (seat == seat_) beginNow();
-    return otherAt(seat);
-}
-
 void Battlefield::onMove(const fromBattle::Move& move) {
     if (!move.records) return;
     const ActionRecords records = actionsFromValue(*move.records);
@@ -141,14 +109,6 @@ void Battlefield::onMove(const fromBattle::Move& move) {
     OtherCharacterCtrl* other = fires ? acting(move.siteID) : otherAt(move.siteID);
     if (other) other->addSetpData(records);
 }
-
-void Battlefield::onUseProp(const fromBattle::UseProp& prop) {
-    if (auto player = players().getDataByUID(static_cast<std::uint32_t>(prop.uid)))
-        acting(static_cast<int>(player->siteID));
-    replayProp(scene(), prop);
-}
-
-void Battlefield::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
 
 void Battlefield::myCtrlStartInit(bool started) {
     const int anger = UILayer().bombValue();
@@ -243,8 +203,6 @@ void Battlefield::dieSignalHandle(int seat, const std::string& how) {
     server().sendComplete();
 }
 
-void Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
-
 // ---- players
 
 void Battlefield::onAntDropDead(int seat) {
@@ -271,15 +229,9 @@ void Battlefield::onPlayerLeave(const fromBattle::PlayerLeaves& gone) {
 
 FightEnd::Plan Battlefield::planEnd() {
     const bool isMatched = players().fightMode == StaticString::FIGHT_MODE_RANDOM, isTeam = players().pk_type == 1;
-    FightEnd::Plan plan;
-    plan.missions = {MissionReport::duelPlayed, MissionReport::duelFought};
-    if (isMatched) plan.missionsOfVictory = {isTeam ? MissionReport::teamFightWon : MissionReport::duelWon};
-    if (FightKind::instance().isCoupleFight) {
-        plan.missions.push_back(MissionReport::coupleFightPlayed);
-        plan.missionsOfVictory.push_back(MissionReport::coupleFightWon);
-    }
-    plan.mayDraw = canOverturnPoker_;
-    plan.cards = cardCount();
+    std::vector<int> ofVictory;
+    if (isMatched) ofVictory = {isTeam ? MissionReport::teamFightWon : MissionReport::duelWon};
+    FightEnd::Plan plan = planOf({MissionReport::duelPlayed, MissionReport::duelFought}, ofVictory);
     plan.prunePlayers = {this, [isMatched, isTeam] {
                              players().removeLeavingPlayers();
                              if (!isMatched) return;

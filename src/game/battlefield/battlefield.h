@@ -7,18 +7,11 @@
 #include <optional>
 #include <vector>
 
-#include "game/battlefield/versusworld.h"
-#include "game/net/messages/rooms.h"
+#include "game/battlefield/peerworld.h"
 
 namespace solvane {
 
-class OtherCharacterCtrl;
-
-class Battlefield : public VersusWorld {
-  public:
-    bool relaysLandings() const override { return true; }
-    void reportWeaponChange(const GoodsData& weapon) override;
-
+class Battlefield : public PeerWorld {
   protected:
     void startGame() override;
     void slottingCompleteSignalHandle(int seat, Landing& landing) override;
@@ -26,22 +19,15 @@ class Battlefield : public VersusWorld {
     void dieSignalHandle(int seat, const std::string& how) override;
     void onTimeOver() override;
     void onPassBtnHandle() override;
-    bool isMyCtrl() override { return seat_ == ownSeat(); }
     void myCtrlStartInit(bool started) override;
-    void slottingSignalHandle(int, Landing&) override {}
+    void turnBegun() override;
     FightEnd::Plan planEnd() override;
 
   private:
     void bindNet();
-    void addOther(PlayerData& player, Point at);
     void onSetSender(const fromBattle::SetSender& turn);
-    void beginOthersTurn();
     void raiseTheFallen(const fromBattle::SetSender& turn);
-    OtherCharacterCtrl* otherAt(int seat);  // none when it is the own one, or has gone
-    OtherCharacterCtrl* acting(int seat);   // the same; if it is on turn, that has begun
     void onMove(const fromBattle::Move& move);
-    void onUseProp(const fromBattle::UseProp& prop);
-    void onChangeWeapon(const fromBattle::ChangeWeapon& change);
     void onAntDropDead(int seat);
     void onBombPoint(const fromBattle::BombPoint& impact);
     void tellLanding(const Landing& landing);
@@ -51,7 +37,6 @@ class Battlefield : public VersusWorld {
     void onRest();
 
     std::map<int, int> fallen_;                   // seat: in which turn, until the server has heard of it
-    int seat_ = -1;                               // on turn
     std::vector<fromBattle::BombPoint> impacts_;  // of others, until their shell has landed here
     int impactsTold_ = 0;                         // in this turn
     bool hasLanded_ = false;

@@ -90,7 +90,7 @@ void FightEnd::showResultView() {
 }
 
 void FightEnd::rewardPoker() {
-    cards_ = make<PokerView>(plan_.cards, plan_.mayDraw ? 1 : 0);
+    cards_ = make<PokerView>(2 * PokerView::ONE_LINE_CARD_NUM, plan_.mayDraw ? 1 : 0);
     if (!plan_.mayDraw) cards_->refuse(LangManager::t("unPoker"));
     cards_->clickPokerSignal.add(this, "draw", [](int card) { BattleServer::instance().luckyDraw(card); });
     cards_->timeView()->timeoverSignal.add(this, &FightEnd::onTimeOver);

@@ -76,10 +76,4 @@ void receiveFace(BattleScene& scene, const fromBattle::Face& face) {
     playFaceInSight(face.type, scene.gamePointToStagePoint({ant.x() - aside, ant.y() - ant.charHeight}));
 }
 
-void stopAll(BattleScene& scene) {
-    for (ICharacter* body : scene.fighters()) {
-        if (auto* ctrl = dynamic_cast<CharacterCtrl*>(body->icharacterCtrl())) ctrl->ctrlStart(false);
-    }
-}
-
 }  // namespace solvane

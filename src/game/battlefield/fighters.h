@@ -25,7 +25,4 @@ void replayProp(BattleScene& scene, const fromBattle::UseProp& prop);
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change);
 void receiveFace(BattleScene& scene, const fromBattle::Face& face);  // the own ones, too
 
-// Lets all control go.
-void stopAll(BattleScene& scene);
-
 }  // namespace solvane

@@ -15,7 +15,7 @@
 namespace solvane {
 namespace {
 
-constexpr int ONE_LINE_CARD_NUM = 6, vipLevel = 3;
+constexpr int vipLevel = 3;
 constexpr Colour gold = 0xD3A933, brown = 0x442405;
 constexpr double rise = 30;
 
@@ -28,7 +28,7 @@ PokerItem::PokerItem(int id)
     card_->loop = false;
     add(card_);
     card_->on(Event::complete).add(this, "flipped", [this] { flipped(); });
-    if (id < ONE_LINE_CARD_NUM) return;
+    if (id < PokerView::ONE_LINE_CARD_NUM) return;
     vip_ = make<TextBox>(card_->width(), 40, "VIP", 30);
     vip_->setBold(true);
     vip_->setOutline(0, 3);

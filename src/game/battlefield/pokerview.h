@@ -62,6 +62,7 @@ class PokerView : public Group {
         Ref<Node> star;  // the grade, or none
         int exp = 0, vipExp = 0;
     };
+    static constexpr int ONE_LINE_CARD_NUM = 6;
     // `draws`: how many cards the player may turn; a VIP player gets one more, unless there are none.
     PokerView(int cards, int draws);  // with a countdown
     PokerView(int cards, int draws, const Gain& gain);

@@ -30,6 +30,10 @@ bool isRobot(int seat) { return seat >= MAX_PLAYER_NUM && seat < seats; }
 RobotWords::Head headOf(const fromBattle::FightData& message) {
     return message.message ? readValue<RobotWords::Head>(*message.message) : RobotWords::Head{};
 }
+template <class Said>
+Said wordOf(const fromBattle::FightData& message) {
+    return readValue<Said>(entry(*message.message, 1));
+}
 
 }  // namespace
 
@@ -38,20 +42,14 @@ RobotWords::Head headOf(const fromBattle::FightData& message) {
 void Robot2vs2Battlefield::startGame() {
     const auto list = room().list();
     for (const auto& player : list) {
-        if (!player->isrobot && player.get() != &room().selfData()) addMate(*player);
+        if (!player->isrobot && player.get() != &room().selfData())
+            addPeer(*player, bornPoint(static_cast<int>(player->siteID)));
     }
     for (const auto& robot : room().getRobotTeam()) addRobot(*robot);
     addSelf(bornPoint(ownSeat()));
     bindNet();
-    expectTurn();
+    PeerWorld::startGame();
     if (isOwner()) after(beforeFirstTurn, this, &Robot2vs2Battlefield::changeShooter);
-}
-
-void Robot2vs2Battlefield::addMate(PlayerData& data) {
-    const int seat = static_cast<int>(data.siteID);
-    auto ant = addAnt(scene(), data, bornPoint(seat));
-    auto ctrl = make<OtherCharacterCtrl>(*this, ant, seat, data.HP(), data.babyName);
-    addFighter(*ctrl, data.team);
 }
 
 void Robot2vs2Battlefield::addRobot(PlayerData& data) {
@@ -69,22 +67,7 @@ void Robot2vs2Battlefield::bindNet() {
                                 auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
                                 if (player) player->leaving = true;
                             }});
-    server().onChangeRoomOwner(heard(&Robot2vs2Battlefield::onOwner));
-    server().onUseProp(heard(&Robot2vs2Battlefield::onUseProp));
-    server().onChangeWeaponDone(heard(&Robot2vs2Battlefield::onChangeWeapon));
 }
-
-void Robot2vs2Battlefield::onUseProp(const fromBattle::UseProp& prop) {
-    const auto player = room().getDataByUID(static_cast<std::uint32_t>(prop.uid));
-    if (player && static_cast<int>(player->siteID) == seat_ && !isMyCtrl()) beginNow();
-    replayProp(scene(), prop);
-}
-
-void Robot2vs2Battlefield::onChangeWeapon(const fromBattle::ChangeWeapon& change) {
-    replayWeaponChange(scene(), change);
-}
-
-void Robot2vs2Battlefield::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
 
 // ---- what the owner decides
 
@@ -203,7 +186,6 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     if (gameOver_) return;
     if (isRobot(seat_)) beginNow();  // it has looked at its target, also where nobody has seen it
     dropHPFunction();                // of a shell that never landed here
-    seat_ = seat;
     reports_.clear();
     hasPassed_ = false;
     losses_.clear();  // what nothing has caused
@@ -211,22 +193,7 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     shells_ = hitsTold_ = 0;
     shell_ = -1;
     std::erase_if(blasts_, [seat](const Blast& blast) { return blast.shooter == seat; });
-    newTurn();
-    expectTurn();
-    startCountdown(ROBOT_ROUND_TIME);
-    stopAll(scene());
-    BulletSlottingManager::instance().clear(seat);
-    UILayer().updateRound(seat, static_cast<int>(wind * 10));
-    beginSoon(1, {this, [this] {
-                      CharacterCtrl* ctrl = getCtrlBySiteID(seat_);
-                      if (!ctrl) return;
-                      if (isMyCtrl()) {
-                          beginOwnTurn();
-                          return;
-                      }
-                      ctrl->ctrlStart(true);
-                      scene().camera().swapFocus(ctrl->character());
-                  }});
+    beginTurn(seat, static_cast<int>(wind * 10), 1);
 }
 
 void Robot2vs2Battlefield::onTimeOver() {
@@ -330,10 +297,9 @@ void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone)
 }
 
 // Only now: what the last owner has told before is still his decision.
-void Robot2vs2Battlefield::onOwner(const fromBattle::RoomOwner& owner) {
-    const auto player = room().getDataByUID(static_cast<std::uint32_t>(owner.uid));
-    if (player) player->houseOwner = 1;
-    if (player.get() == &room().selfData()) changeShooter();
+void Robot2vs2Battlefield::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
+    PeerWorld::onChangeRoomOwner(owner);
+    if (owner.uid == static_cast<int>(room().selfData().uid)) changeShooter();
 }
 
 // ---- messages
@@ -361,56 +327,105 @@ bool Robot2vs2Battlefield::tellsOwnFall(const Message& message) {
 
 void Robot2vs2Battlefield::onFightData(const Message& message) {
     if (!message.message || !message.message->is_array() || message.message->size() < 3) return;
-    const Word::Head head = headOf(message);
-    const int action = head.action, seat = head.seat, extra = head.extra;
-    const Value& data = entry(*message.message, 1);
-    CharacterCtrl* sender = getCtrlBySiteID(seat);
-    if (!sender) {
+    const int seat = headOf(message).seat;
+    if (!getCtrlBySiteID(seat)) {
         if (seat == seat_) report();  // nobody waits for those who have gone
-    } else if (action == Word::TurnSeen::action) {
-        if (seat == ownSeat() || isRobot(seat)) return;
-        reports_.insert(seat);
-        countReports();
-    } else if (action == Word::Loss::action) {
-        onDropHp(readValue<Word::Loss>(data), seat);
-    } else if (action == Word::Passed::action) {
-        if (seat != seat_) return;                                        // late: another's turn has begun
-        if (isRobot(seat) || (seat == ownSeat() && !hasPassed_)) return;  // nobody passes for another
-        stopCountdown();
-        changeShooter();
-    } else if (isOwner() && isNextTurn(message)) {
-        onSwitch(*std::exchange(next_, std::nullopt), extra);
-    } else if (seat == ownSeat()) {
-        if (action == Word::Landed::action) localController()->shotWasTold();
+    } else {
+        isOwner() ? heardByOwner(message) : heardByMate(message);
+    }
+}
+
+void Robot2vs2Battlefield::heardByOwner(const Message& message) {
+    const Word::Head head = headOf(message);
+    const int seat = head.seat;
+    const bool isMates = seat != ownSeat() && !isRobot(seat);
+    switch (head.action) {
+        case Word::Turn::action:
+            if (isNextTurn(message)) onSwitch(*std::exchange(next_, std::nullopt), head.extra);
+            return;
+        case Word::Loss::action: {
+            const auto told = wordOf<Word::Loss>(message);
+            const auto own = std::ranges::find_if(decided_, [&](const Word::Loss& one) { return one == told; });
+            if (own == decided_.end()) return;
+            const Wound loss = *own;
+            decided_.erase(own);
+            onDropHp(loss, seat);
+            if (seat != seat_ && isDecided()) changeShooter();  // the next turn was on its way
+            return;
+        }
+        case Word::Hits::action:
+            if (isMates && seat == seat_ && ++hitsTold_ <= shells_) {
+                HitRows hits = wordOf<Word::Hits>(message).hits;
+                std::erase_if(hits, [seat](const HitRow& hit) { return hit.shooter != seat; });  // its own shells only
+                decideLosses(hits, seat);
+            }
+            return;
+        case Word::TurnSeen::action:
+            if (!isMates) return;
+            reports_.insert(seat);
+            return countReports();
+        case Word::Passed::action:
+            if (!isPassed(seat)) return;
+            stopCountdown();
+            return changeShooter();
+        default:
+            replay(message);
+    }
+}
+
+void Robot2vs2Battlefield::heardByMate(const Message& message) {
+    const Word::Head head = headOf(message);
+    const bool isOwners = head.seat != ownSeat();
+    switch (head.action) {
+        case Word::Turn::action:
+            if (isOwners) onSwitch(wordOf<Word::Turn>(message), head.extra);
+            return;
+        case Word::RobotActs::action:
+            if (isOwners) onRobotAction(wordOf<Word::RobotActs>(message).plan, head.extra);
+            return;
+        case Word::Loss::action:
+            return onDropHp({wordOf<Word::Loss>(message), shell_}, head.seat);
+        case Word::Passed::action:
+            if (isPassed(head.seat)) stopCountdown();
+            return;
+        default:
+            replay(message);
+    }
+}
+
+void Robot2vs2Battlefield::replay(const Message& message) {
+    const Word::Head head = headOf(message);
+    const int seat = head.seat;
+    if (seat == ownSeat()) {
+        if (head.action == Word::Landed::action) localController()->shotWasTold();
         return;  // all else is for the others
-    } else if (action == Message::PLAYER_DATA) {
-        auto* mate = dynamic_cast<OtherCharacterCtrl*>(sender);
-        const ActionRecords records = actionsFromValue(data);
+    }
+    if (head.action == Message::PLAYER_DATA) {
+        OtherCharacterCtrl* mate = otherAt(seat);
+        const ActionRecords records = actionsFromValue(entry(*message.message, 1));
         if (mate && (seat == seat_ || !haveShot(records))) mate->addSetpData(records);
-    } else if (action == Word::Died::action) {
-        if (tellsOwnFall(message)) sender->fallOff();
-    } else if (action == Word::Landed::action) {
-        if (seat == seat_) beginNow();
-        if (seat == seat_ && shells_ == 0) shells_ = sender->power().shells();
-        const auto shell = readValue<Word::Landed>(data);
-        if (seat == seat_) shell_ = shell.id;
+    } else if (head.action == Word::Landed::action) {
+        const auto shell = wordOf<Word::Landed>(message);
+        if (seat == seat_) {
+            beginNow();
+            if (shells_ == 0) shells_ = getCtrlBySiteID(seat)->power().shells();
+            shell_ = shell.id;
+        }
         BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
-    } else if (isOwner()) {
-        if (action != Word::Hits::action || seat != seat_ || ++hitsTold_ > shells_) return;
-        HitRows hits = readValue<Word::Hits>(data).hits;
-        std::erase_if(hits, [seat](const HitRow& hit) { return hit.shooter != seat; });  // its own shells only
-        decideLosses(hits, seat);
-    } else if (action == Word::Turn::action) {
-        onSwitch(readValue<Word::Turn>(data), extra);
-    } else if (action == Word::RobotActs::action) {
-        onRobotAction(readValue<Word::RobotActs>(data).plan, extra);
+    } else if (tellsOwnFall(message)) {
+        getCtrlBySiteID(seat)->fallOff();
     }
 }
 
 bool Robot2vs2Battlefield::isNextTurn(const Message& message) {
     const Word::Head head = headOf(message);
     return next_ && head.action == Word::Turn::action && head.seat == ownSeat() &&
-           readValue<Word::Turn>(entry(*message.message, 1)) == *next_;
+           wordOf<Word::Turn>(message) == *next_;
+}
+
+// Nobody passes for another, or in a turn that isn't his.
+bool Robot2vs2Battlefield::isPassed(int seat) {
+    return seat == seat_ && !isRobot(seat) && (seat != ownSeat() || hasPassed_);
 }
 
 void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
@@ -434,38 +449,21 @@ void Robot2vs2Battlefield::onRobotAction(const RobotPlan& plan, int seat) {
     robot->addSetpData(plan.steps);
 }
 
-void Robot2vs2Battlefield::onDropHp(Word::Loss loss, int seat) {
-    if (!loss.critical) return;
+void Robot2vs2Battlefield::onDropHp(Wound loss, int seat) {
+    if (!loss.critical || ++lossesTold_ > mostLosses) return;
     constexpr int mostHealth = 100000;
     loss.hp = std::clamp(loss.hp, 0, mostHealth);
-    int shell = shell_;
-    if (isOwner()) {  // who decides hears of his own decisions only
-        const auto own = std::ranges::find_if(decided_, [&](const Word::Loss& one) { return one == loss; });
-        if (own == decided_.end()) return;
-        shell = own->shell;
-        decided_.erase(own);
-    }
-    if (++lossesTold_ > mostLosses) return;
     if (loss.attacker == ownSeat()) canOverturnPoker_ = true;
-    losses_.push_back({loss, shell});
+    losses_.push_back(loss);
     // That of a mate's shot waits until it has landed here too.
-    const bool isLate = seat != seat_;  // the next turn was on its way
-    if (isLate || isRobot(seat) || seat == ownSeat()) dropHPFunction();
-    if (isLate && isOwner() && isDecided()) changeShooter();
+    if (seat != seat_ || isRobot(seat) || seat == ownSeat()) dropHPFunction();
 }
 
 // ---- end
 
 FightEnd::Plan Robot2vs2Battlefield::planEnd() {
-    FightEnd::Plan plan;
-    plan.missions = {MissionReport::teamFightPlayed, MissionReport::teamFightFought};
-    plan.missionsOfVictory = {MissionReport::teamFightWon};
-    if (FightKind::instance().isCoupleFight) {
-        plan.missions.push_back(MissionReport::coupleFightPlayed);
-        plan.missionsOfVictory.push_back(MissionReport::coupleFightWon);
-    }
-    plan.mayDraw = canOverturnPoker_;
-    plan.cards = cardCount();
+    FightEnd::Plan plan =
+        planOf({MissionReport::teamFightPlayed, MissionReport::teamFightFought}, {MissionReport::teamFightWon});
     plan.prunePlayers = {this, [] {
                              room().removeLeavingPlayers();
                              room().removeRobotPlayers();

@@ -7,16 +7,12 @@
 #include <set>
 
 #include "game/battle/robotctrls.h"
+#include "game/battlefield/peerworld.h"
 #include "game/battlefield/robotwords.h"
-#include "game/battlefield/versusworld.h"
 
 namespace solvane {
 
-class Robot2vs2Battlefield : public VersusWorld {
-  public:
-    bool relaysLandings() const override { return true; }
-    void reportWeaponChange(const GoodsData& weapon) override;
-
+class Robot2vs2Battlefield : public PeerWorld {
   protected:
     void startGame() override;
     void slottingCompleteSignalHandle(int seat, Landing& landing) override;
@@ -24,17 +20,18 @@ class Robot2vs2Battlefield : public VersusWorld {
     void dieSignalHandle(int seat, const std::string& how) override;
     void onTimeOver() override;
     void onPassBtnHandle() override;
-    bool isMyCtrl() override { return seat_ == ownSeat(); }
-    void slottingSignalHandle(int, Landing&) override {}
+    void onChangeRoomOwner(const fromBattle::RoomOwner& owner) override;
     FightEnd::Plan planEnd() override;
 
   private:
     using Message = fromBattle::FightData;
     using Word = RobotWords;
+    struct Wound : Word::Loss {
+        int shell = -1;  // that has caused it; −1 = whichever lands next
+    };
 
     void bindNet();
     void addRobot(PlayerData& data);
-    void addMate(PlayerData& data);
 
     // ---- what the owner decides
     static bool isOwner();
@@ -55,7 +52,6 @@ class Robot2vs2Battlefield : public VersusWorld {
     void blastAt(double x, int shooter);
     bool isCaused(Word::Loss& loss);
     void removePlayer(const fromBattle::LeaveRobotFight& gone);
-    void onOwner(const fromBattle::RoomOwner& owner);
 
     // ---- messages
     template <class Said>
@@ -63,20 +59,18 @@ class Robot2vs2Battlefield : public VersusWorld {
     Waits waitsOf(const Message& message);
     static bool tellsOwnFall(const Message& message);
     void onFightData(const Message& message);
-    void onUseProp(const fromBattle::UseProp& prop);
-    void onChangeWeapon(const fromBattle::ChangeWeapon& change);
-    void onDropHp(Word::Loss loss, int seat);
+    void heardByOwner(const Message& message);  // his own decisions, too, once the server has passed them on
+    void heardByMate(const Message& message);
+    void replay(const Message& message);  // what anybody's ant does
+    bool isPassed(int seat);
+    void onDropHp(Wound loss, int seat);
     bool isNextTurn(const Message& message);  // as it was told here
     void onSwitch(const Word::Turn& turn, int target);
     void onRobotAction(const RobotPlan& plan, int seat);
 
-    int seat_ = -1;           // on turn
-    std::vector<int> order_;  // of the whole fight
-    std::deque<int> toCome_;  // in this round of it
-    std::set<int> reports_;   // seats of players who have seen the turn's end
-    struct Wound : Word::Loss {
-        int shell = -1;  // that has caused it; −1 = whichever lands next
-    };
+    std::vector<int> order_;          // of the whole fight
+    std::deque<int> toCome_;          // in this round of it
+    std::set<int> reports_;           // seats of players who have seen the turn's end
     std::vector<Wound> decided_;      // as they were told, until the server has passed them on
     std::size_t lossesTold_ = 0;      // in this turn
     int shells_ = 0, hitsTold_ = 0;   // of a mate's shot in this turn: nobody is hit by more than it has fired

@@ -56,16 +56,11 @@ void RobotBattlefield::switchCtrl() {
     startCountdown(ROBOT_ROUND_TIME);
     const bool isPlayerNext = !playerHasTurn_;
     UILayer().updateRound(isPlayerNext ? ownSeat() : robotSeat, 0);
-    after(1, this, [this, isPlayerNext, turn = newTurn()] {
-        if (!isTurn(turn)) return;
-        if (isPlayerNext) {
-            beginOwnTurn();
-            return;
-        }
-        playerHasTurn_ = switching_ = false;
-        scene().camera().swapFocus(robot_->character());
-        robot_->ctrlStart(true);
-    });
+    switchIn(1, {this, [this, isPlayerNext] {
+                     if (isPlayerNext) return beginOwnTurn();
+                     playerHasTurn_ = switching_ = false;
+                     beginTurnOf(*robot_);
+                 }});
 }
 
 void RobotBattlefield::ownTurnBegun() {
@@ -128,11 +123,7 @@ void RobotBattlefield::reportEnd(bool playerDied) {
 }
 
 FightEnd::Plan RobotBattlefield::planEnd() {
-    FightEnd::Plan plan;
-    plan.missions = {MissionReport::duelPlayed, MissionReport::duelFought};
-    plan.missionsOfVictory = {MissionReport::duelWon};
-    plan.mayDraw = canOverturnPoker_;
-    plan.cards = cardCount();
+    FightEnd::Plan plan = planOf({MissionReport::duelPlayed, MissionReport::duelFought}, {MissionReport::duelWon});
     plan.isOnlyClip = FightKind::instance().isRankFight;
     plan.prunePlayers = {this, [] { players().removePlayers(); }};
     plan.leave = {this, [this, isRankFight = plan.isOnlyClip] {

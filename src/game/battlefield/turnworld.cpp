@@ -82,6 +82,8 @@ void TurnWorld::listenTo(CharacterCtrl& ctrl) {
 
 CharacterCtrl* TurnWorld::getCtrlBySiteID(int seat) { return fighterAt(scene(), seat); }
 
+OtherCharacterCtrl* TurnWorld::otherAt(int seat) { return dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(seat)); }
+
 void TurnWorld::addHp(int seat, int amount) {
     CharacterCtrl* ctrl = getCtrlBySiteID(seat);
     if (!ctrl) return;
@@ -174,12 +176,26 @@ bool TurnWorld::isShowing() {
 
 // ---- turns
 
-int TurnWorld::newTurn() {
-    ++turn_;
+void TurnWorld::switchIn(double seconds, Callback<> turn) {
+    stopMyGo();
+    voidTurn();
     fallsTold_.clear();
     begunAt_ = isListening_ ? toldAt_ : FrameLoop::instance().seconds();
     turnSignal.dispatch();
-    return turn_;
+    next_ = std::move(turn);
+    after(seconds, this, [this, number = turn_] {
+        if (isTurn(number)) beginNow();
+    });
+}
+
+void TurnWorld::beginNow() {
+    const Callback<> turn = std::exchange(next_, {});
+    if (!gameOver_) turn();
+}
+
+void TurnWorld::voidTurn() {
+    ++turn_;
+    next_ = {};
 }
 
 void TurnWorld::expectTurn() {
@@ -220,6 +236,13 @@ void TurnWorld::beginOwnTurn() {
                   localController()->ctrlStart(true);
                   if (late > 0) startCountdown(ownSeconds() - late);
               }});
+}
+
+void TurnWorld::beginTurnOf(CharacterCtrl& other) {
+    scene().cameraFocusCtrlByTouch(true);
+    scene().camera().swapFocus(other.character());
+    other.ctrlStart(true);
+    stateSignal.dispatch(other);
 }
 
 }  // namespace solvane

@@ -12,6 +12,7 @@
 namespace solvane {
 
 class BtUILayer;
+class OtherCharacterCtrl;
 
 class TurnWorld : public GameWorld {
   public:
@@ -31,6 +32,7 @@ class TurnWorld : public GameWorld {
     void removeFighter(int seat);              // with ant and box; never the own
     void playerLeft(int seat);                 // the same, and the fight goes on: the player is told
     CharacterCtrl* getCtrlBySiteID(int seat);  // an ant, also the own; or none
+    OtherCharacterCtrl* otherAt(int seat);     // that of another player, or none
     const std::vector<Ref<CharacterCtrl>>& otherCtrls() const { return others_; }
     static int ownSeat();
 
@@ -61,14 +63,19 @@ class TurnWorld : public GameWorld {
     virtual void actionCompleteHandle(int seat) = 0;                            // the last shell of a shot has ended
     virtual void dieSignalHandle(int seat, const std::string& how) = 0;         // "hp" or "drop"
 
-    // ---- turns. What an earlier turn has planned is void once another begins.
-    int newTurn();
-    void voidTurn() { ++turn_; }  // none follows
+    // ---- turns. What an earlier turn has planned is void once another begins, also a "go" that is on its way.
+    // `turn` is called after so many seconds, unless the fight is over by then; or by beginNow(), when an action of it
+    // has arrived whose effect its beginning would undo.
+    void switchIn(double seconds, Callback<> turn);
+    void beginNow();
+    bool isTurnPending() const { return next_.alive(); }
+    void voidTurn();  // none follows
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
     // Seconds that the player has for his turn; 0 = nobody waits for him. They pass in the background, too: whoever
     // comes back late has the rest of them, or none.
     virtual int ownSeconds() const { return 0; }
-    void beginOwnTurn();            // camera, the ant's bad state, "go", then control
+    void beginOwnTurn();  // camera, the ant's bad state, "go", then control
+    void beginTurnOf(CharacterCtrl& other);
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
     // A turn has begun: the server's next one is due within its time. If none comes, the line counts as lost.
     void expectTurn();
@@ -103,6 +110,7 @@ class TurnWorld : public GameWorld {
     std::set<int> fallsTold_;     // seats, in this turn
     std::vector<Ref<CharacterCtrl>> others_;
     BtUILayer* controls_ = nullptr;
+    Callback<> next_;  // turn that has been told, and hasn't begun
     int turn_ = 0, expected_ = 0;
     double toldAt_ = 0, begunAt_ = 0;  // what is being heard, the turn: s, of the loop
 };

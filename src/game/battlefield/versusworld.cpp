@@ -8,6 +8,7 @@
 #include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
+#include "game/shell/missionreport.h"
 
 namespace solvane {
 
@@ -62,19 +63,6 @@ bool VersusWorld::isShowing() {
     return TurnWorld::isShowing() || self.downStatus() || (self.isShotTold() && self.isBusy());
 }
 
-void VersusWorld::beginSoon(double seconds, Callback<> turn) {
-    soon_ = std::move(turn);
-    soonTurn_ = this->turn();
-    after(seconds, this, [this, number = this->turn()] {
-        if (isTurn(number)) beginNow();
-    });
-}
-
-void VersusWorld::beginNow() {
-    const Callback<> begins = std::exchange(soon_, {});
-    if (isTurn(soonTurn_)) begins();
-}
-
 // ---- end
 
 void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
@@ -90,6 +78,14 @@ void VersusWorld::onGameOver(const fromBattle::GameOver& record) {
     end_->start(record);
 }
 
+FightEnd::Plan VersusWorld::planOf(std::vector<int> missions, std::vector<int> missionsOfVictory) {
+    if (FightKind::instance().isCoupleFight) {
+        missions.push_back(MissionReport::coupleFightPlayed);
+        missionsOfVictory.push_back(MissionReport::coupleFightWon);
+    }
+    return {std::move(missions), std::move(missionsOfVictory), canOverturnPoker_};
+}
+
 void VersusWorld::giveUp() {
     BattleServer::instance().close();
     PendingChanges::instance().markStale(Holding::belongings);  // the end may have been told, and what it brings
@@ -102,8 +98,6 @@ void VersusWorld::awaitServer(double unnoticed) {
         isShowing() ? awaitServer() : waiting_.begin({this, &VersusWorld::giveUp});
     });
 }
-
-void VersusWorld::lineIsSilent() { BattleServer::instance().hangUp(); }
 
 void VersusWorld::backToRoom() {
     BattleServer::instance().overFlop();

@@ -27,15 +27,10 @@ class VersusWorld : public TurnWorld {
     bool isShowing() override;
     int ownSeconds() const override { return ROBOT_ROUND_TIME; }
 
-    // Another's turn begins so many seconds after it was told, or as soon as an action of it arrives, whose effect its
-    // beginning would undo.
-    void beginSoon(double seconds, Callback<> turn);
-    void beginNow();
-    void lineIsSilent() override;
-
     // ---- end
     void onGameOver(const fromBattle::GameOver& record);
     virtual FightEnd::Plan planEnd() = 0;
+    FightEnd::Plan planOf(std::vector<int> missions, std::vector<int> missionsOfVictory);
     // Nothing goes on without the server's next word. If it doesn't come, the connection counts as lost.
     void awaitServer(double unnoticed = 2);  // s without "Loading" over the fight; it never covers a shot
     void backToRoom();                       // the cards are over; the room comes with the server's next word
@@ -43,9 +38,6 @@ class VersusWorld : public TurnWorld {
 
   private:
     void giveUp();
-
-    Callback<> soon_;
-    int soonTurn_ = 0;
 
     BattleFightServer server_;
     std::unique_ptr<FightEnd> end_;

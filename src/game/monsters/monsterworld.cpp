@@ -73,13 +73,6 @@ void MonsterWorld::update(double seconds) {
     monsters_.frame();
 }
 
-void MonsterWorld::switchIn(double seconds, Callback<> turn) {
-    stopMyGo();
-    after(seconds, this, [this, turn, number = newTurn()] {
-        if (isTurn(number)) turn();
-    });
-}
-
 void MonsterWorld::monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker) {
     ICharacterCtrl* victim = attacker.victim();
     if (!victim || victim->hp() <= 0) return;

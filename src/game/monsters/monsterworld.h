@@ -50,9 +50,6 @@ class MonsterWorld : public TurnWorld {
     virtual void startGame() = 0;  // adds the ants, with addSelfToWorld() and addFighter(), and the monsters
 
     // ---- turns
-    // `turn` is called after so many seconds, unless the fight is over by then. What was pending is void, also a "go"
-    // that is on its way.
-    void switchIn(double seconds, Callback<> turn);
     // An attack has landed on attacker.victim(), which may be none; `kind` as MonsterSide::attackSignal tells it. Not
     // called while the fight is over. By default "palsy" and "chain" are put on the victim, and all else hurts it by
     // the damage rule; a copy server of serverType 0 is told of that.

@@ -98,7 +98,7 @@ void BossEnd::showLoss() {
 
 void BossEnd::showCards() {
     const auto star = make<Star>();
-    pokerView_ = make<PokerView>(world_.cardCount(), 1, PokerView::Gain{star, winExp_});
+    pokerView_ = make<PokerView>(PokerView::ONE_LINE_CARD_NUM, 1, PokerView::Gain{star, winExp_});
     pokerView_->clickPokerSignal.add(this, [](int card) { CopyServer::instance().luckyDraw(card); });
     world_.add(pokerView_);
     pokerView_->play(0);

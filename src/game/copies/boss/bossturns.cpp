@@ -44,22 +44,15 @@ void BossWorld::switchCtrl() {
     hitsTold_.clear();
     hasPassed_ = false;
     if (lastSeat < firstBossSeat) flushBoss();
-    isTurnPending_ = true;
     switchIn(1, {this, &BossWorld::ctrlStart});
 }
 
 void BossWorld::ctrlStart() {
-    if (!std::exchange(isTurnPending_, false)) return;
     if (side_ == MONSTERS_ANNOUNCED) return monstersTurn();
     if (side_ != PLAYERS || !std::exchange(hasShooter_, false)) return;
     UILayer().updateRound(currentSite_, 0);
     if (currentSite_ == ownSeat() && !localController()->isDie()) return beginOwnTurn();
-    if (OtherCharacterCtrl* other = otherAt(currentSite_)) {
-        scene().cameraFocusCtrlByTouch(true);
-        scene().camera().swapFocus(other->character());
-        other->ctrlStart(true);
-        stateSignal.dispatch(*other);
-    }
+    if (OtherCharacterCtrl* other = otherAt(currentSite_)) beginTurnOf(*other);
 }
 
 void BossWorld::monstersTurn() {
@@ -123,7 +116,7 @@ void BossWorld::reportWeaponChange(const GoodsData&) { CopyServer::instance().se
 // When messages come in a bunch, actions arrive before their turn has begun, and its beginning would undo the props.
 OtherCharacterCtrl* BossWorld::acting(int seat) {
     OtherCharacterCtrl* other = otherAt(seat);
-    if (other && side_ == PLAYERS && seat == currentSite_ && !isOver()) ctrlStart();
+    if (other && side_ == PLAYERS && seat == currentSite_) beginNow();
     return other;
 }
 

@@ -159,7 +159,7 @@ Point BossWorld::onMap(int x, int y) {
 
 bool BossWorld::isShowing() {
     const bool isMonstersTurn =
-        side_ == MONSTERS_ACTING ? monsters().isActing() : side_ == MONSTERS_ANNOUNCED && isTurnPending_;
+        side_ == MONSTERS_ACTING ? monsters().isActing() : side_ == MONSTERS_ANNOUNCED && isTurnPending();
     return isMonstersTurn || monsters().isFalling() || MonsterWorld::isShowing();
 }
 
@@ -204,8 +204,6 @@ void BossWorld::addOther(PlayerData& player, Point at, const Ref<GoodsData>& wea
     if (weapon) ant->wearWeapon(weapon);
     addFighter(*make<OtherCharacterCtrl>(*this, ant, seat, fullHealth(seat), player.babyName), ownTeam);
 }
-
-OtherCharacterCtrl* BossWorld::otherAt(int seat) { return dynamic_cast<OtherCharacterCtrl*>(getCtrlBySiteID(seat)); }
 
 template <class M>
 void BossWorld::onPlayerExit(const M& told) {

@@ -75,7 +75,6 @@ class BossWorld : public MonsterWorld {
     void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room
     void selfAdded(SelfCharacterCtrl& self) override;
     static int fullHealth(int seat);  // 0 for a seat that nobody had at the start
-    OtherCharacterCtrl* otherAt(int seat);
     template <class M>
     void onPlayerExit(const M& told);
     void onOtherRelives(const fromCopy::OtherRelives& told);
@@ -128,8 +127,7 @@ class BossWorld : public MonsterWorld {
 
     Side side_ = PLAYERS;
     int currentSite_ = 0;
-    bool isTurnPending_ = false;  // it has been told, and begins within a second
-    bool hasShooter_ = false;     // one has been named whose turn hasn't begun; the last one mustn't get it again
+    bool hasShooter_ = false;  // one has been named whose turn hasn't begun; the last one mustn't get it again
     fromCopy::BossAttack bossHitObject_;
     int dizzySite_ = 0;
     bool isBossAttackDue_ = false;

@@ -136,7 +136,7 @@ void FreshGameWorld::arm() {
 void FreshGameWorld::endShown(bool win) {
     if (!win) return raise(Event::complete);
     constexpr int packType = 25, packFrame = 1011;
-    auto* cards = add(make<PokerView>(cardCount(), 1));
+    auto* cards = add(make<PokerView>(PokerView::ONE_LINE_CARD_NUM, 1));
     cards->timeView()->setVisible(false);
     cards->clickPokerSignal.addOnce(this, [this, cards](int card) {
         CardPrize prize;

@@ -1,0 +1,68 @@
+#include "game/battlefield/peerworld.h"
+
+#include "game/battle/bullet.h"
+#include "game/battle/othercharacterctrl.h"
+#include "game/battlefield/fighters.h"
+#include "game/data/playerdatalist.h"
+#include "game/net/battleserver.h"
+
+namespace solvane {
+
+static BattleServer& server() { return BattleServer::instance(); }
+
+void PeerWorld::startGame() {
+    server().onUseProp(heard(&PeerWorld::onUseProp));
+    server().onChangeWeaponDone(heard(&PeerWorld::onChangeWeapon));
+    server().onChangeRoomOwner(heard(&PeerWorld::onChangeRoomOwner));
+    expectTurn();
+}
+
+OtherCharacterCtrl& PeerWorld::addPeer(PlayerData& player, Point at) {
+    auto ant = addAnt(scene(), player, at);
+    auto ctrl = make<OtherCharacterCtrl>(*this, ant, static_cast<int>(player.siteID), player.HP(), player.babyName);
+    addFighter(*ctrl, player.team);
+    return *ctrl;
+}
+
+// ---- turns
+
+void PeerWorld::beginTurn(int seat, int wind, double wait) {
+    seat_ = seat;
+    switchIn(wait, {this, [this] { turnBegun(); }});
+    expectTurn();
+    localController()->ctrlStart(false);
+    for (const auto& other : otherCtrls()) other->ctrlStart(false);
+    startCountdown(ROBOT_ROUND_TIME);
+    BulletSlottingManager::instance().clear(seat);
+    UILayer().updateRound(seat, wind);
+}
+
+void PeerWorld::turnBegun() {
+    CharacterCtrl* ctrl = getCtrlBySiteID(seat_);
+    if (ctrl) isMyCtrl() ? beginOwnTurn() : beginTurnOf(*ctrl);
+}
+
+OtherCharacterCtrl* PeerWorld::acting(int seat) {
+    if (seat == seat_ && !isMyCtrl()) beginNow();
+    return otherAt(seat);
+}
+
+void PeerWorld::lineIsSilent() { server().hangUp(); }
+
+// ---- what the others do
+
+void PeerWorld::onUseProp(const fromBattle::UseProp& prop) {
+    if (const CharacterCtrl* user = fighterOf(scene(), prop.uid)) acting(user->siteID());
+    replayProp(scene(), prop);
+}
+
+void PeerWorld::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
+
+void PeerWorld::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
+
+void PeerWorld::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
+    if (auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
+        player->houseOwner = 1;
+}
+
+}  // namespace solvane
