@@ -10,7 +10,6 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/battleserver.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
@@ -22,7 +21,6 @@ namespace {
 
 constexpr double beforeReplay = 1.5;
 PlayerDataList& players() { return PlayerDataList::instance(); }
-BattleServer& server() { return BattleServer::instance(); }
 
 }  // namespace
 

@@ -4,11 +4,8 @@
 #include "game/battle/othercharacterctrl.h"
 #include "game/battlefield/fighters.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/battleserver.h"
 
 namespace solvane {
-
-static BattleServer& server() { return BattleServer::instance(); }
 
 void PeerWorld::startGame() {
     server().onUseProp(heard(&PeerWorld::onUseProp));

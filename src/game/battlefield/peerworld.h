@@ -2,7 +2,6 @@
 // what the battle server passes on.
 #pragma once
 #include "game/battlefield/versusworld.h"
-#include "game/net/messages/rooms.h"
 
 namespace solvane {
 

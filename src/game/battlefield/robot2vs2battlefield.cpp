@@ -8,7 +8,6 @@
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
-#include "game/net/battleserver.h"
 #include "game/shell/mathhelper.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
@@ -25,7 +24,6 @@ constexpr double beforeFirstTurn = 3, beforePlan = 2, beforeReport = 2;  // s
 constexpr std::size_t mostLosses = 64;  // of a turn: far more than its shells can cause
 
 PlayerDataList& room() { return PlayerDataList::instance(); }
-BattleServer& server() { return BattleServer::instance(); }
 bool isRobot(int seat) { return seat >= MAX_PLAYER_NUM && seat < seats; }
 RobotWords::Head headOf(const fromBattle::FightData& message) {
     return message.message ? readValue<RobotWords::Head>(*message.message) : RobotWords::Head{};

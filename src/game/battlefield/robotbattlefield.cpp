@@ -3,7 +3,6 @@
 #include "game/battlefield/fighters.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
@@ -114,12 +113,12 @@ void RobotBattlefield::dieSignalHandle(int seat, const std::string&) {
 }
 
 void RobotBattlefield::reportEnd(bool playerDied) {
-    BattleServer::instance().robotOver(playerDied, myhurt_, robothurt_);
+    server().robotOver(playerDied, myhurt_, robothurt_);
     if (!FightKind::instance().isRankFight) return;
     fromBattle::GameOver record;
     record.winner = playerDied;
     hear([this, record] { onGameOver(record); }, Waits::yes);
-    BattleServer::instance().sendRankFightWin(robotUid_, !playerDied, robotName_);
+    server().sendRankFightWin(robotUid_, !playerDied, robotName_);
 }
 
 FightEnd::Plan RobotBattlefield::planEnd() {

@@ -5,7 +5,6 @@
 #include "game/battlefield/hud.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
-#include "game/net/battleserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
@@ -24,20 +23,19 @@ void VersusWorld::initialize() {
     buildWorld(PlayerDataList::instance().mapId);
     scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
-    BattleServer& server = BattleServer::instance();
-    server.onGameOver({this, [this](const fromBattle::GameOver& record) { end_->count(record); }});
-    server.onGameOver(heard(&VersusWorld::onGameOver, Waits::yes));
-    server.onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
-    server.onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
-    server.onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});
+    server().onGameOver({this, [this](const fromBattle::GameOver& record) { end_->count(record); }});
+    server().onGameOver(heard(&VersusWorld::onGameOver, Waits::yes));
+    server().onLuckyDraw({this, [this](const fromBattle::LuckyDraw& card) { end_->onLuckyDraw(card); }});
+    server().onVipLuckyDraw({this, [this](const fromBattle::VipLuckyDraw& card) { end_->onLuckyDraw(card); }});
+    server().onFace({this, [this](const fromBattle::Face& face) { receiveFace(scene(), face); }});
     startGame();
-    after(0, this, [] { BattleServer::instance().release(); });
+    after(0, this, [] { server().release(); });
 }
 
 void VersusWorld::dispose() {
     if (disposed()) return;
-    BattleServer::instance().disposeRecvFun(this);
-    BattleServer::instance().release();
+    server().disposeRecvFun(this);
+    server().release();
     waiting_.end();
     if (end_) end_->dispose();
     FightKind::instance() = {};
@@ -87,7 +85,7 @@ FightEnd::Plan VersusWorld::planOf(std::vector<int> missions, std::vector<int> m
 }
 
 void VersusWorld::giveUp() {
-    BattleServer::instance().close();
+    server().close();
     PendingChanges::instance().markStale(Holding::belongings);  // the end may have been told, and what it brings
     Navigator::instance().show("HALL");
 }
@@ -100,7 +98,7 @@ void VersusWorld::awaitServer(double unnoticed) {
 }
 
 void VersusWorld::backToRoom() {
-    BattleServer::instance().overFlop();
+    server().overFlop();
     awaitServer();
 }
 

@@ -6,6 +6,7 @@
 #include "game/battle/fightservers.h"
 #include "game/battlefield/fightend.h"
 #include "game/battlefield/turnworld.h"
+#include "game/net/battleserver.h"
 #include "game/ui/waiting.h"
 
 namespace solvane {
@@ -18,6 +19,7 @@ class VersusWorld : public TurnWorld {
     void dispose() override;
 
   protected:
+    static BattleServer& server() { return BattleServer::instance(); }
     void initialize() final;
     virtual void startGame() = 0;                // the map is there; adds the fighters
     void addSelf(Point at);                      // with its server
