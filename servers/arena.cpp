@@ -19,7 +19,7 @@ std::size_t placeIn(const std::vector<std::uint32_t>& ranks, std::uint32_t mid) 
 
 fromBattle::RankRow BattleHost::rankRow(std::size_t index) {
     const Account& a = *world_.find(world_.ranks[index]);
-    return {static_cast<int>(a.mid), static_cast<int>(index) + 1, a.babyName, a.win + a.fail, a.vipLevel};
+    return {a.mid, static_cast<int>(index) + 1, a.babyName, a.win + a.fail, a.vipLevel};
 }
 
 void BattleHost::on(Link& link, const toBattle::Top50&) {
@@ -47,7 +47,7 @@ void BattleHost::on(Link& link, const toBattle::RankFightCount&) {
 }
 
 void BattleHost::on(Link& link, const toBattle::RankFightResult& told) {
-    const auto rival = static_cast<std::uint32_t>(told.robotuid);
+    const std::uint32_t rival = told.robotuid;
     const std::size_t own = placeIn(world_.ranks, link.who->mid), other = placeIn(world_.ranks, rival);
     if (other == world_.ranks.size() || link.who->rankFightsToday >= fightsOfDay) return;
     ++link.who->rankFightsToday;
@@ -70,8 +70,8 @@ void BattleHost::on(Link& link, const toBattle::RankHistory&) {
     fromBattle::RankHistory history;
     for (const RankFight& fight : link.who->rankFights) {
         const Account& rival = *world_.find(fight.rival);
-        history.playerArr.push_back({fight.time, static_cast<int>(rival.mid), rival.babyName, fight.won,
-                                     fight.rewarded || !fight.won, rival.vipLevel});
+        history.playerArr.push_back(
+            {fight.time, rival.mid, rival.babyName, fight.won, fight.rewarded || !fight.won, rival.vipLevel});
     }
     link.send(history);
 }
@@ -87,7 +87,7 @@ void BattleHost::on(Link& link, const toBattle::RankReward& asked) {
 }
 
 void BattleHost::on(Link& link, const toBattle::RankEquip& asked) {
-    const Account* other = world_.find(static_cast<std::uint32_t>(asked.uid));
+    const Account* other = world_.find(asked.uid);
     if (!other) return;
     fromBattle::RankEquip equip;
     world_.fill(equip, *other);
@@ -109,7 +109,7 @@ void BattleHost::on(Link& link, const toBattle::ActivityLevels&) {
     fromBattle::ActivityLevels list;
     for (std::size_t i = 0; i < std::min<std::size_t>(10, world_.ranks.size()); ++i) {
         const Account& a = *world_.find(world_.ranks[i]);
-        list.players.push_back({static_cast<int>(a.mid), a.babyName, a.level()});
+        list.players.push_back({a.mid, a.babyName, a.level()});
     }
     std::stable_sort(list.players.begin(), list.players.end(),
                      [](const auto& a, const auto& b) { return a.value > b.value; });

@@ -139,11 +139,11 @@ void BattleHost::leave(Link& link) {
     if (wasOwner) room.owner = static_cast<int>(next - room.seats.begin());
     if (room.state == matched || room.state == loading) return callOff(room);
     if (room.robots) {
-        tell(room, fromBattle::LeaveRobotFight{static_cast<int>(link.who->mid), place.seat});
+        tell(room, fromBattle::LeaveRobotFight{link.who->mid, place.seat});
     } else {
-        tell(room, fromBattle::PlayerLeaves{static_cast<int>(link.who->mid)});
+        tell(room, fromBattle::PlayerLeaves{link.who->mid});
     }
-    if (wasOwner) tell(room, fromBattle::RoomOwner{static_cast<int>((*next)->who->mid)});
+    if (wasOwner) tell(room, fromBattle::RoomOwner{(*next)->who->mid});
     if (room.state == searching) callOff(room);
     if (room.state == fighting && !room.robots) {
         if (const int team = winner(room); team >= 0) {
@@ -228,12 +228,12 @@ void BattleHost::on(Link& link, const toBattle::ChangeClothes&) {
 }
 
 void BattleHost::on(Link& link, const toBattle::Chat& said) {
-    const int uid = static_cast<int>(link.who->mid);
+    const std::uint32_t uid = link.who->mid;
     if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Chat{uid, said.chat});
 }
 
 void BattleHost::on(Link& link, const toBattle::Face& shown) {
-    const int uid = static_cast<int>(link.who->mid);
+    const std::uint32_t uid = link.who->mid;
     if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Face{uid, shown.type});
 }
 
@@ -354,7 +354,7 @@ void BattleHost::load(Room& room) {
             tell(late, fromBattle::TeamRobotFightTimeout{});
         } else {
             for (auto& seat : late.seats) {
-                if (seat && !seat->loaded) tell(late, fromBattle::MapTimeout{static_cast<int>(seat->who->mid), 0});
+                if (seat && !seat->loaded) tell(late, fromBattle::MapTimeout{seat->who->mid, 0});
             }
         }
         afterFight(late);

@@ -7,7 +7,7 @@ namespace solvane::standin {
 
 CopyHost::CopyHost(Engine& engine, Faults& faults, World& world) : RuledHost(engine, faults, "copy"), world_(world) {
     answer<toCopy::Login>([this](Link& link, const auto& asked) {
-        Account* account = world_.find(static_cast<std::uint32_t>(asked.uid), asked.key);
+        Account* account = world_.find(asked.uid, asked.key);
         if (!account) return link.close();
         link.who = account;
         link.send(fromCopy::Login{});

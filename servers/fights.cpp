@@ -112,7 +112,7 @@ void BattleHost::on(Link& link, const toBattle::UseProp& told) {
         place->anger = std::min(mostAnger, place->anger + angerOfProp);
         link.send(fromBattle::Anger{place->anger});
     }
-    tell(*place.room, fromBattle::UseProp{static_cast<int>(link.who->mid), told.type}, &link);
+    tell(*place.room, fromBattle::UseProp{link.who->mid, told.type}, &link);
 }
 
 void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
@@ -169,7 +169,7 @@ void BattleHost::on(Link& link, const toBattle::FellOff&) {
     if (!place || place.room->state != fighting || place.room->robots) return;
     place->hp = 0;
     if (place.room->turn == place.seat) place.room->shot = true;  // the turn ends with it
-    tell(*place.room, fromBattle::DropDead{static_cast<int>(link.who->mid)});
+    tell(*place.room, fromBattle::DropDead{link.who->mid});
 }
 
 void BattleHost::on(Link& link, const toBattle::ChangeWeapon&) {
@@ -178,7 +178,7 @@ void BattleHost::on(Link& link, const toBattle::ChangeWeapon&) {
     if (!place || weapon == 0) return;
     const Ability ability = world_.player(*link.who)->ability();
     for (int n = 0; n < 6; ++n) place->attributes[static_cast<std::size_t>(n)] = ability[n];
-    tell(*place.room, fromBattle::ChangeWeapon{0, static_cast<int>(link.who->mid), link.who->goods.at(weapon)});
+    tell(*place.room, fromBattle::ChangeWeapon{0, link.who->mid, link.who->goods.at(weapon)});
 }
 
 // ---- Fights against robots: the clients say how they end
@@ -239,7 +239,7 @@ void BattleHost::drawCard(Link& link, int number) {
     if (!place || place->cards == 0) return;
     --place->cards;
     Card card;
-    card.uid = static_cast<int>(link.who->mid);
+    card.uid = link.who->mid;
     card.cardNum = number;
     // Who reaches for a card that another has just turned gets the next of its row.
     const int row = number / cardsOfARow * cardsOfARow;

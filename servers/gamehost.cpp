@@ -32,7 +32,7 @@ void GameHost::received(Link& link, int id, const std::string& body) {
 void GameHost::logIn(Link& link, const std::string& body) {
     toGame::Login asked;
     if (!readBody(body, asked)) return link.close();
-    Account* account = world_.find(static_cast<std::uint32_t>(asked.mid), asked.key);
+    Account* account = world_.find(asked.mid, asked.key);
     if (!account) return link.close();
     if (Link* other = linkOf(account); other && other != &link) {
         other->send(fromGame::LoginRepeat{});

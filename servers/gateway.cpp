@@ -101,7 +101,7 @@ std::string Gateway::call(const WebRequest& request, std::string& method, std::u
     const std::optional<Value> envelope = parseJson(request.field("win_param"));
     if (!envelope) return "false";
     method = asText(member(*envelope, "method"));
-    mid = static_cast<std::uint32_t>(asInt(member(*envelope, "mid")));
+    mid = asInt(member(*envelope, "mid"));
     Account* account = world_.find(mid, asText(member(*envelope, "key")));
     if (!account) return "false";
     auto known = methods_.find(method);

@@ -23,7 +23,7 @@ bool Faults::has(const std::string& what) const {
 
 // ---- Link
 
-int Link::uid() const { return who->uid(); }
+std::uint32_t Link::uid() const { return who->mid; }
 
 void Link::answer(int id, std::string body) {
     std::optional<Fault> fault = host_.faults_.take(host_.name_ + ' ' + std::to_string(id), who ? who->mid : 0);

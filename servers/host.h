@@ -60,7 +60,7 @@ class Link : public std::enable_shared_from_this<Link> {
     }
     void close();  // the client sees the connection end, after what was sent before
     Account* who = nullptr;
-    int uid() const;  // of `who`, as messages tell it
+    std::uint32_t uid() const;  // of `who`, as messages tell it
     // Requests that came before the login: a client may write them while it connects again.
     std::vector<std::pair<int, std::string>> early;
 

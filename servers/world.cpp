@@ -223,7 +223,7 @@ std::string World::wornItems(const Account& account) const {
 }
 
 void World::fill(BattleRoomPlayerRecord& record, const Account& account) const {
-    record.mid = static_cast<int>(account.mid);
+    record.mid = account.mid;
     record.charInfo = player(account)->toString();
     record.propInfo = wornItems(account);
     record.exp = account.exp;

@@ -57,7 +57,6 @@ struct Account {
     int secondsToday = 0;  // at the game server
 
     void keep(Archive& archive);
-    int uid() const { return static_cast<int>(mid); }  // as messages tell it
     int level() const;
     int wornIn(const std::string& slot) const;  // only id; 0 = nothing
 };

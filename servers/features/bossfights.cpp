@@ -78,7 +78,7 @@ void BossFightRules::begin(int room, const Ref<CopyDetailData>& stage, const Tea
         fighter.who = who;
         takeAttributes(fighter);
         fighter.hp = fighter.mostHp = world.player(*who)->HP();
-        start.playerInfoArr.push_back({who->uid(), seat, fighter.hp});
+        start.playerInfoArr.push_back({who->mid, seat, fighter.hp});
     }
     tell(fight, start);
     enter(fight, loading);
@@ -91,7 +91,7 @@ void BossFightRules::withdraw(const Account& account) {
     const bool wasShooter = place.isShooter();
     fight.fighters.erase(place.seat);
     if (fight.fighters.empty()) return void(fights_.erase(int{fight.room}));
-    if (fight.step == lost) tell(fight, fromCopy::PlayerExits{account.uid(), place.seat});  // it may go on without him
+    if (fight.step == lost) tell(fight, fromCopy::PlayerExits{account.mid, place.seat});  // it may go on without him
     wasShooter ? goOn(fight) : goOnIfShown(fight);
 }
 
@@ -111,7 +111,7 @@ void BossFightRules::goOnAfter(Fight& fight, double seconds) {
         if (found == fights_.end() || found->second.steps != steps) return;
         Fight& slow = found->second;
         if (slow.step == shooting && !slow.fighters.at(slow.shooter).hasShown)
-            tell(slow, fromCopy::Timeout{slow.fighters.at(slow.shooter).who->uid(), slow.shooter});
+            tell(slow, fromCopy::Timeout{slow.fighters.at(slow.shooter).who->mid, slow.shooter});
         goOn(slow);
     });
 }
@@ -149,7 +149,7 @@ void BossFightRules::dropLateComers(int room) {
     for (const auto& [seat, fighter] : fights_.at(room).fighters) {
         if (fighter.hasShown) continue;
         late.push_back(fighter.who);
-        tell(fights_.at(room), fromCopy::PlayerExits{fighter.who->uid(), seat});  // also to himself
+        tell(fights_.at(room), fromCopy::PlayerExits{fighter.who->mid, seat});  // also to himself
     }
     enter(fights_.at(room), placing);
     for (Account* who : late) other<TeamRoomRules>().leave(*who);

@@ -46,11 +46,11 @@ void ChatRules::tick() {
     constexpr std::size_t pause = 600;  // s
     if (regulars_.empty() || online().size() != 1 || ++secondsAlone_ % pause != 0) return;
     const Account& robot = *world.find(regulars_[secondsAlone_ / pause % regulars_.size()]);
-    pushToAll(fromGame::LoudSpeaker{robot.uid(), toGame::LoudSpeaker::world, 0, robot.babyName, words("world")});
+    pushToAll(fromGame::LoudSpeaker{robot.mid, toGame::LoudSpeaker::world, 0, robot.babyName, words("world")});
 }
 
 void ChatRules::announceRank(const Account& climber, int rank) {
-    pushToAll(fromGame::SystemMessage{.type = 3, .name = climber.babyName, .mid = climber.uid(), .ranking = rank});
+    pushToAll(fromGame::SystemMessage{.type = 3, .name = climber.babyName, .mid = climber.mid, .ranking = rank});
 }
 
 void ChatRules::did(Account& account, const Deed& deed) {
@@ -75,7 +75,7 @@ void ChatRules::loudSpeaker(Link& link, const toGame::LoudSpeaker& said) {
 // ---- to one
 
 void ChatRules::chatToFriend(Link& link, const toGame::ChatToFriend& said) {
-    const Account* addressee = world.find(static_cast<std::uint32_t>(said.friendId));
+    const Account* addressee = world.find(said.friendId);
     if (!addressee) return;
     push(*addressee,
          fromGame::ChatToFriend{link.uid(), said.type, firstCharacters(said.text, longestLine), link.who->babyName});
@@ -85,7 +85,7 @@ void ChatRules::chatToFriend(Link& link, const toGame::ChatToFriend& said) {
 void ChatRules::answerAsRobot(const Account& robot, const Account& asker, const std::string& key) {
     constexpr double typing = 2;  // s
     later(typing, [this, &robot, &asker, key] {
-        push(asker, fromGame::ChatToFriend{robot.uid(), 1, words(key), robot.babyName});
+        push(asker, fromGame::ChatToFriend{robot.mid, 1, words(key), robot.babyName});
     });
 }
 
@@ -96,14 +96,14 @@ void ChatRules::onlinePlayers(Link& link, const toGame::OnlinePlayers&) {
     for (std::uint32_t mid : regulars_) all.push_back(world.find(mid));
     fromGame::OnlinePlayers some;
     for (const Account* one : all) {
-        some.players.push_back({one->uid(), one->babyName, one->level(), 0, other<WeddingRules>().marryState(*one)});
+        some.players.push_back({one->mid, one->babyName, one->level(), 0, other<WeddingRules>().marryState(*one)});
         if (some.players.size() == batch || one == all.back()) link.send(std::exchange(some, {}));
     }
     link.send(fromGame::OnlinePlayersEnd{});
 }
 
 void ChatRules::inviteToFight(Link& link, const toGame::InviteToFight& asked) {
-    const Account* guest = world.find(static_cast<std::uint32_t>(asked.mid));
+    const Account* guest = world.find(asked.mid);
     if (guest && guest->robot) return answerAsRobot(*guest, *link.who, "decline");
     if (Link* other = game().linkOf(guest)) {
         other->send(fromGame::InvitedToFight{link.uid(), asked.roomId, asked.pkType, asked.serverId, link.who->babyName,

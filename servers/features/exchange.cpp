@@ -34,7 +34,7 @@ void ExchangeRules::exchange(Link& link, const toGame::Exchange& asked) {
     const auto offer = offers_.find(asked.propid);
     if (offer == offers_.end() || !pays(account, asked, offer->second)) return link.send(fromGame::Exchange{});
     for (const auto& [onlyID, count] : asked.given) world.take(account, onlyID, count);
-    link.send(fromGame::Exchange{link.uid(), 1, world.give(account, offer->second.gives, offer->second.days)});
+    link.send(fromGame::Exchange{0, 1, world.give(account, offer->second.gives, offer->second.days)});
 }
 
 }  // namespace solvane::standin

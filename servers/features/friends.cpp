@@ -24,7 +24,7 @@ Value FriendRules::list(Account& a, const Value&) {
     Value list = Value::array();
     for (std::uint32_t mid : a.friends) {
         const Account& one = *world.find(mid);
-        list.push_back(FriendData{.antId = one.uid(),
+        list.push_back(FriendData{.antId = one.mid,
                                   .nickName = one.babyName,
                                   .level = one.level(),
                                   .marrayState = other<WeddingRules>().marryState(one),
@@ -34,7 +34,7 @@ Value FriendRules::list(Account& a, const Value&) {
 }
 
 Value FriendRules::addFriend(Account& a, const Value& param) {
-    const auto mid = static_cast<std::uint32_t>(asInt(entry(param, 0)));
+    const std::uint32_t mid = asInt(entry(param, 0));
     const Account* other = world.find(mid);
     if (!other || other == &a || std::count(a.friends.begin(), a.friends.end(), mid)) return 1;
     a.friends.push_back(mid);
@@ -42,15 +42,15 @@ Value FriendRules::addFriend(Account& a, const Value& param) {
 }
 
 Value FriendRules::deleteFriend(Account& a, const Value& param) {
-    const auto mid = static_cast<std::uint32_t>(asInt(entry(param, 0)));
+    const std::uint32_t mid = asInt(entry(param, 0));
     if (std::erase(a.friends, mid) > 0) return true;
     return {{"error", 1}};
 }
 
 Value FriendRules::getMemStatus(Account&, const Value& param) {
-    const Account* other = world.find(static_cast<std::uint32_t>(asInt(param)));
+    const Account* other = world.find(asInt(param));
     if (!other) return {{"error", 1}};
-    return PlayerCard{other->uid(), role(*other), wornBy(*other)};
+    return PlayerCard{other->mid, role(*other), wornBy(*other)};
 }
 
 }  // namespace solvane::standin

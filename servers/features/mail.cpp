@@ -57,7 +57,7 @@ void MailRules::deliver(const Account& to, Letter letter) {
 
 void MailRules::send(Link& link, const toGame::SendMail& asked) {
     Account& sender = *link.who;
-    const auto to = static_cast<std::uint32_t>(asked.to);
+    const std::uint32_t to = asked.to;
     if (!holds(sender.friends, to)) return link.send(fromGame::SendMail{0, noFriend});
     if (!canSpare(sender, asked.goods)) return link.send(fromGame::SendMail{0, badGoods});
     if (!world.pay(sender, {.gameGold = toGame::SendMail::postage})) return link.send(fromGame::SendMail{0, tooPoor});
@@ -91,8 +91,8 @@ void MailRules::list(Link& link, const toGame::MailList&) {
     fromGame::MailList reply;
     for (auto letter = box.rbegin(); letter != box.rend() && reply.mails.size() < mostListed; ++letter) {
         const Account* sender = world.find(letter->from);
-        reply.mails.push_back({letter->id, static_cast<int>(letter->from), sender ? sender->babyName : "",
-                               letter->title, static_cast<int>(letter->time), !letter->goods.empty()});
+        reply.mails.push_back({letter->id, letter->from, sender ? sender->babyName : "", letter->title,
+                               static_cast<int>(letter->time), !letter->goods.empty()});
     }
     link.send(reply);
 }

@@ -69,7 +69,7 @@ std::string PageRules::notice() const { return replaceAll(words_.at("notice"), "
 
 WebReply PageRules::activities(const WebRequest& request) {
     const Value player = parseJson(inQuery(request, "api")).value_or(Value());
-    Account* account = world.find(static_cast<std::uint32_t>(asInt(member(player, "mid"))));
+    Account* account = world.find(asInt(member(player, "mid")));
     if (!account || siteIdOf(*account) != asText(member(player, "sitemid"))) return {"", 404};
     const bool takesGift = request.query.contains("gift") && giftTaken_.insert(account->mid).second;
     const std::string script = takesGift ? giveGift(*account) : "";
@@ -94,7 +94,7 @@ Value PageRules::faces(Account&, const Value& mids) {
     constexpr unsigned facesOfASex = 4;
     Value found = Value::object();
     for (const Value& mid : mids) {
-        const Account* account = world.find(static_cast<std::uint32_t>(asInt(mid)));
+        const Account* account = world.find(asInt(mid));
         if (!account) continue;
         const unsigned face = account->mid % facesOfASex + (account->babySex == 0 ? 0 : facesOfASex);
         found[std::to_string(account->mid)] = site_ + "players/face.png?of=" + std::to_string(face);

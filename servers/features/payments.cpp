@@ -57,7 +57,7 @@ WebReply PaymentRules::listProducts(const WebRequest&) {
 }
 
 WebReply PaymentRules::createOrder(const WebRequest& request) {
-    const Account* account = world.find(static_cast<std::uint32_t>(toInt(request.field("mid"))));
+    const Account* account = world.find(toInt(request.field("mid")));
     if (!account) return {"", 404, ""};
     const std::string product = request.field("id");
     const std::vector<std::string> parts = split(product, "-");

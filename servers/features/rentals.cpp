@@ -71,8 +71,8 @@ fromGame::RentList RentalRules::offersFor(const Account& account) {
     for (const auto& [onlyID, each] : offers_) {
         const bool isSeen = each.owner == account.mid || (own && own->cid == each.cid);
         if (!isSeen || reply.offers.size() == mostListed) continue;
-        RentalRow row{{static_cast<int>(each.owner), 1, static_cast<int>(each.end()), static_cast<int>(each.since),
-                       each.minutes, onlyID, each.price, each.cid},
+        RentalRow row{{each.owner, 1, static_cast<int>(each.end()), static_cast<int>(each.since), each.minutes, onlyID,
+                       each.price, each.cid},
                       world.find(each.owner)->goods.at(onlyID)};
         if (each.renter != 0) row.goods.stutas = rentedOut;
         reply.offers.push_back(row);
@@ -159,7 +159,7 @@ void RentalRules::endTerm(int onlyID) {
     } else {
         offers_.erase(onlyID);
         itemOf(owner, onlyID)->position = inStore;
-        push(owner, fromGame::NobodyRented{owner.uid(), onlyID});
+        push(owner, fromGame::NobodyRented{owner.mid, onlyID});
     }
     if (Account* renter = world.find(over.renter)) {
         world.take(*renter, over.copy);
@@ -184,7 +184,7 @@ bool RentalRules::isRentedCopy(int onlyID) const {
 void RentalRules::loggedIn(Link& link) { link.send(rentedBy(*link.who)); }
 
 fromGame::RentedItems RentalRules::rentedBy(const Account& renter) const {
-    fromGame::RentedItems rented{renter.uid(), {}};
+    fromGame::RentedItems rented;
     for (const auto& [onlyID, each] : offers_) {
         if (each.renter == renter.mid) rented.onlyIDs.push_back(each.copy);
     }

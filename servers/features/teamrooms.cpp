@@ -55,7 +55,7 @@ std::string TeamRoomRules::nameOf(const Room& room) {
 
 CopyRoomPlayerRecord TeamRoomRules::recordOf(const Place& place) const {
     const Account& who = *place->who;
-    return {who.uid(),
+    return {who.mid,
             who.babyName,
             who.babySex,
             who.level(),
@@ -164,7 +164,7 @@ void TeamRoomRules::unseat(Account& account, bool tellsPlayer) {
         room.owner = static_cast<int>(heir - room.seats.begin());
         heir->ready = false;
     }
-    const fromCopy::LeaveRoom gone{1, account.uid(), place.seat, room.owner};
+    const fromCopy::LeaveRoom gone{1, account.mid, place.seat, room.owner};
     tell(room, gone);
     if (Link* link = copy().linkOf(&account); link && tellsPlayer) link->send(gone);
     if (room.players() == 0) rooms_.erase(int{room.id});
@@ -173,7 +173,7 @@ void TeamRoomRules::unseat(Account& account, bool tellsPlayer) {
 
 void TeamRoomRules::kickPlayer(Link& link, const toCopy::KickPlayer& asked) {
     const Place owner = placeOf(*link.who);
-    Account* kicked = world.find(static_cast<std::uint32_t>(asked.uid));
+    Account* kicked = world.find(asked.uid);
     const Place place = kicked ? placeOf(*kicked) : Place{};
     if (!owner.isOwner() || place.room != owner.room || kicked == link.who) return;
     if (other<BossFightRules>().takesPart(*kicked)) return leave(*kicked);  // a fight doesn't listen for kicks

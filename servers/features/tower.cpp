@@ -200,7 +200,7 @@ void TowerRules::ranks(Link& link, const toCopy::TowerRanks&) {
     std::vector<fromCopy::TowerRanks::Row> rows;
     for (const auto& [mid, who] : climbers_) {
         const Account* account = world.find(mid);
-        if (account && who.peak > 0) rows.push_back({account->uid(), 0, account->babyName, who.fights, who.peak});
+        if (account && who.peak > 0) rows.push_back({account->mid, 0, account->babyName, who.fights, who.peak});
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return std::pair(-row.level, row.fights); });
     rows.resize(std::min(rows.size(), mostChampions));

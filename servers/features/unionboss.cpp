@@ -68,7 +68,7 @@ void UnionBossRules::start(Link& link, const toCopy::UnionFightStart&) {
     if (Fight* earlier = fightOf(link)) end(*earlier);
     const int hp = world.player(who)->HP();
     fights_[who.mid] = {&who, own->cid, world.now(), attributesOf(who), hp, hp};
-    link.send(fromCopy::UnionFightStart{who.uid(), who.babySex, who.level(), who.energy, who.exp, who.babyName,
+    link.send(fromCopy::UnionFightStart{who.mid, who.babySex, who.level(), who.energy, who.exp, who.babyName,
                                         who.appearance, world.wornItems(who), "", scorpion});
 }
 

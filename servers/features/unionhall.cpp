@@ -64,7 +64,7 @@ Value UnionRules::getWorship(Union&, Account& account, const Value&) {
 }
 
 Value UnionRules::worship(Union& own, Account& account, const Value& mid) {
-    const Account* elder = world.find(static_cast<std::uint32_t>(asInt(mid)));
+    const Account* elder = world.find(asInt(mid));
     int& spent = today_.of(account).worships;
     if (!elder || own.positionOf(*elder) == 0 || elder->level() < account.level() + levelsAbove) return refusal();
     if (spent >= worshipsADay + vipWorships(account)) return refusal();

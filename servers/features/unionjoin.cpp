@@ -19,7 +19,7 @@ constexpr std::size_t mostCandidates = 100;  // a frame holds 16 KB
 std::set<std::uint32_t> midsIn(const Value& list) {
     std::set<std::uint32_t> mids;
     if (!list.is_array()) return mids;
-    for (const Value& mid : list) mids.insert(static_cast<std::uint32_t>(asInt(mid)));
+    for (const Value& mid : list) mids.insert(asInt(mid));
     return mids;
 }
 
@@ -123,7 +123,7 @@ void UnionRules::playersWithoutUnion(Link& link, const toGame::PlayersWithoutUni
     fromGame::PlayersWithoutUnion reply;
     for (const Account* free : withoutUnion()) {
         if (reply.players.size() == mostCandidates) break;
-        reply.players.push_back({free->uid(), free->babyName, free->level(), world.player(*free)->totalAblility(), 0});
+        reply.players.push_back({free->mid, free->babyName, free->level(), world.player(*free)->totalAblility(), 0});
     }
     link.send(reply);
     link.send(fromGame::PlayersWithoutUnionEnd{});
@@ -147,7 +147,7 @@ Value UnionRules::invite(Union& own, Account& officer, const Value& mids) {
 
 Value UnionRules::dealInvite(Account& account, const Value& param) {
     constexpr int full = 1111;
-    const Account* inviter = world.find(static_cast<std::uint32_t>(asInt(member(param, "invitemid"))));
+    const Account* inviter = world.find(asInt(member(param, "invitemid")));
     Union* group = inviter ? unionOf(*inviter) : nullptr;
     if (!group || !group->invitations.contains(account.mid)) return refusal();
     if (asInt(member(param, "confirm")) != 0) {

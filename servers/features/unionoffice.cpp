@@ -21,7 +21,7 @@ void dropMember(Union& group, const Account& account) {
 }  // namespace
 
 Value UnionRules::manageMember(Union& own, Account& account, const Value& param) {
-    Account* other = world.find(static_cast<std::uint32_t>(asInt(entry(param, 0))));
+    Account* other = world.find(asInt(entry(param, 0)));
     const int action = asInt(entry(param, 1)), position = own.positionOf(account);
     if (!other || own.positionOf(*other) == 0) return refusedWith(words("gone"));
     if (action == leaveUnion) return other == &account ? leave(own, account) : notAllowed();

@@ -33,7 +33,7 @@ void VipRules::did(Account& account, const Deed& deed) {
 }
 
 void VipRules::level(Link& link, const toGame::VipLevel& asked) {
-    const Account* other = world.find(static_cast<std::uint32_t>(asked.who));
+    const Account* other = world.find(asked.who);
     link.send(fromGame::VipLevel{link.uid(), asked.who, other ? other->vipLevel : 0});
 }
 

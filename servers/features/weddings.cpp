@@ -46,7 +46,7 @@ bool WeddingRules::areCouple(const Account& one, const Account& another) const {
 }
 
 void WeddingRules::tellState(const Account& account) {
-    push(account, fromGame::MarryState{static_cast<int>(bondOf(account).partner), marryState(account)});
+    push(account, fromGame::MarryState{bondOf(account).partner, marryState(account)});
 }
 
 void WeddingRules::loggedIn(Link& link) {
@@ -55,11 +55,11 @@ void WeddingRules::loggedIn(Link& link) {
     fromGame::ProposalsWaiting waiting;
     for (const Request& one : proposals_) {
         if (one.to == link.who->mid && waiting.marryArr.size() < mostTold)
-            waiting.marryArr.push_back({static_cast<int>(one.from), static_cast<int>(one.time), one.word});
+            waiting.marryArr.push_back({one.from, static_cast<int>(one.time), one.word});
     }
     link.send(waiting);
     for (const Request& one : divorces_) {
-        if (one.to == link.who->mid) link.send(fromGame::DivorceReceived{static_cast<int>(one.from), one.word});
+        if (one.to == link.who->mid) link.send(fromGame::DivorceReceived{one.from, one.word});
     }
 }
 
@@ -94,7 +94,7 @@ void WeddingRules::propose(Link& link, const toGame::Propose& asked) {
 }
 
 int WeddingRules::sendProposal(Account& from, const toGame::Propose& asked) {
-    const Account* to = world.find(static_cast<std::uint32_t>(asked.uid));
+    const Account* to = world.find(asked.uid);
     if (!to || to->babySex == from.babySex || std::ranges::count(from.friends, to->mid) == 0)
         return ProposeCode::senseless;
     if (bonds_.contains(from.mid)) return ProposeCode::notSingle;
@@ -102,13 +102,12 @@ int WeddingRules::sendProposal(Account& from, const toGame::Propose& asked) {
     if (!takeProp(from, asked.onlyID, WeddingGoods::proposalProp)) return ProposeCode::noProp;
     std::erase_if(proposals_, [&](const Request& one) { return one.from == from.mid && one.to == to->mid; });
     const Request& sent = proposals_.emplace_back(request(from, to->mid, asked.word));
-    push(*to, fromGame::ProposalReceived{{from.uid(), static_cast<int>(sent.time), sent.word}});
+    push(*to, fromGame::ProposalReceived{{from.mid, static_cast<int>(sent.time), sent.word}});
     return ProposeCode::sent;
 }
 
 void WeddingRules::answerProposal(Link& link, const toGame::AnswerProposal& said) {
-    const int code =
-        decideProposal(*link.who, static_cast<std::uint32_t>(said.uid), said.type == ProposalAnswer::accept);
+    const int code = decideProposal(*link.who, said.uid, said.type == ProposalAnswer::accept);
     link.send(fromGame::AnswerProposal{said.uid, code});
 }
 
@@ -116,8 +115,7 @@ int WeddingRules::decideProposal(const Account& to, std::uint32_t from, bool yes
     const auto isIt = [&](const Request& one) { return one.from == from && one.to == to.mid; };
     if (std::erase_if(proposals_, isIt) == 0) return ProposalVerdict::lapsed;
     const Account& proposer = *world.find(from);
-    push(proposer,
-         fromGame::AnswerProposal{to.uid(), yes ? ProposalVerdict::wasAccepted : ProposalVerdict::wasRefused});
+    push(proposer, fromGame::AnswerProposal{to.mid, yes ? ProposalVerdict::wasAccepted : ProposalVerdict::wasRefused});
     if (!yes) return ProposalVerdict::hasRefused;
     engage(proposer, to);
     return ProposalVerdict::hasAccepted;
@@ -138,7 +136,7 @@ void WeddingRules::info(Link& link, const toGame::WeddingInfo&) { tellWedding(*l
 
 void WeddingRules::tellWedding(const Account& account) {
     const Bond bond = bondOf(account);
-    push(account, fromGame::WeddingInfo{account.uid(), static_cast<int>(bond.partner), bond.weddingType});
+    push(account, fromGame::WeddingInfo{account.mid, bond.partner, bond.weddingType});
 }
 
 void WeddingRules::marry(Link& link, const toGame::Marry& asked) {
@@ -153,20 +151,20 @@ void WeddingRules::marry(Link& link, const toGame::Marry& asked) {
         }
     }
     const bool isWedded = marryState(self) == FriendData::wedded;
-    link.send(fromGame::Marry{self.uid(), isWedded ? MarryCode::celebrate : MarryCode::refused});
+    link.send(fromGame::Marry{self.mid, isWedded ? MarryCode::celebrate : MarryCode::refused});
 }
 
 // ---- divorces
 
 void WeddingRules::divorce(Link& link, const toGame::Divorce& asked) {
     Account& self = *link.who;
-    const auto reply = [&](int code) { link.send(fromGame::Divorce{self.uid(), code}); };
+    const auto reply = [&](int code) { link.send(fromGame::Divorce{self.mid, code}); };
     const Account* partner = world.find(bondOf(self).partner);
     if (!partner) return reply(DivorceCode::single);
     if (asked.type == DivorceKind::byForce) {
         if (!world.pay(self, {.kestuCoin = WeddingGoods::forcedDivorcePrice})) return reply(DivorceCode::tooPoor);
         reply(DivorceCode::divorced);
-        push(*partner, fromGame::Divorce{self.uid(), DivorceCode::divorced});
+        push(*partner, fromGame::Divorce{self.mid, DivorceCode::divorced});
         return separate(self);
     }
     if (!takeProp(self, asked.onlyID, WeddingGoods::divorceProp)) return reply(DivorceCode::noProp);
@@ -177,7 +175,7 @@ void WeddingRules::divorce(Link& link, const toGame::Divorce& asked) {
 void WeddingRules::askForDivorce(const Account& from, const std::string& word) {
     const Account& partner = *world.find(bondOf(from).partner);
     std::erase_if(divorces_, [&](const Request& one) { return one.from == from.mid; });
-    push(partner, fromGame::DivorceReceived{from.uid(), divorces_.emplace_back(request(from, partner.mid, word)).word});
+    push(partner, fromGame::DivorceReceived{from.mid, divorces_.emplace_back(request(from, partner.mid, word)).word});
 }
 
 void WeddingRules::answerDivorce(Link& link, const toGame::AnswerDivorce& said) {
@@ -186,7 +184,7 @@ void WeddingRules::answerDivorce(Link& link, const toGame::AnswerDivorce& said) 
 
 void WeddingRules::decideDivorce(const Account& asked, bool yes) {
     if (std::erase_if(divorces_, [&](const Request& one) { return one.to == asked.mid; }) == 0) return;
-    const fromGame::AnswerDivorce verdict{asked.uid(), yes ? DivorceAnswer::agree : DivorceAnswer::refuse};
+    const fromGame::AnswerDivorce verdict{asked.mid, yes ? DivorceAnswer::agree : DivorceAnswer::refuse};
     push(asked, verdict);
     push(*world.find(bondOf(asked).partner), verdict);
     if (yes) separate(asked);
@@ -210,7 +208,7 @@ void WeddingRules::exchangeRing(Link& link, const toGame::ExchangeRing& asked) {
     const auto* terms =
         std::ranges::find(WeddingGoods::exchanges, ring ? ring->frameID : 0, &WeddingGoods::Exchange::given);
     if (terms == std::end(WeddingGoods::exchanges) || other<RentalRules>().isRentedCopy(asked.onlyID))
-        return link.send(fromGame::RingExchanged{self.uid()});
+        return link.send(fromGame::RingExchanged{self.mid});
 
     std::map<int, int> taken;  // of each heap, in the order named
     int missing = terms->roses;
@@ -219,10 +217,10 @@ void WeddingRules::exchangeRing(Link& link, const toGame::ExchangeRing& asked) {
         if (!heap || heap->frameID != WeddingGoods::rose || taken.contains(onlyID)) continue;
         missing -= taken[onlyID] = std::min(missing, heap->amount);
     }
-    if (missing > 0) return link.send(fromGame::RingExchanged{self.uid()});
+    if (missing > 0) return link.send(fromGame::RingExchanged{self.mid});
     for (const auto& [onlyID, count] : taken) world.take(self, onlyID, count);
     world.take(self, asked.onlyID);
-    link.send(fromGame::RingExchanged{self.uid(), 1, 0, world.give(self, {WeddingGoods::ring, terms->had})});
+    link.send(fromGame::RingExchanged{self.mid, 1, 0, world.give(self, {WeddingGoods::ring, terms->had})});
 }
 
 }  // namespace solvane::standin

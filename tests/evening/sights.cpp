@@ -322,18 +322,18 @@ Sights unions() {
 Account& regular(Stage& stage) {
     return *stage.world.find(stage.features.get<standin::ChatRules>().regulars().front());
 }
-int regularsUid(Evening& evening) {
-    int uid = 0;
-    evening.servers.run([&](Stage& stage) { uid = regular(stage).uid(); });
+std::uint32_t regularsUid(Evening& evening) {
+    std::uint32_t uid = 0;
+    evening.servers.run([&](Stage& stage) { uid = regular(stage).mid; });
     return uid;
 }
 // A letter in words that the stand-ins know.
 template <class Letter>
-Step receive(const char* words, Letter (*from)(int uid, std::string word)) {
+Step receive(const char* words, Letter (*from)(std::uint32_t uid, std::string word)) {
     return [words, from](Evening& evening) {
         atServer([words, from](Stage& stage, Account& own) {
             const std::string word = stage.features.get<standin::ChatRules>().words(words);
-            stage.game.linkOf(&own)->send(from(regular(stage).uid(), word));
+            stage.game.linkOf(&own)->send(from(regular(stage).mid, word));
         }).take(evening);
         evening.player.frames();
     };
@@ -353,7 +353,7 @@ Sights people() {
         for (const std::uint32_t mid : chat.regulars()) {
             const Account& ant = *stage.world.find(mid);
             stage.game.linkOf(&own)->send(
-                fromGame::LoudSpeaker{ant.uid(), toGame::LoudSpeaker::room, 0, ant.babyName, chat.words("world")});
+                fromGame::LoudSpeaker{ant.mid, toGame::LoudSpeaker::room, 0, ant.babyName, chat.words("world")});
         }
     });
     return {{"friends",
@@ -377,10 +377,10 @@ Sights wedding() {
     constexpr standin::ItemCount proposalProp{36, 1071}, divorceProp{36, 1081};
     const Step engage = atServer(
         [](Stage& stage, Account& own) { stage.features.get<standin::WeddingRules>().engage(own, regular(stage)); });
-    const Step proposal = receive<fromGame::ProposalReceived>("proposal", [](int uid, std::string word) {
+    const Step proposal = receive<fromGame::ProposalReceived>("proposal", [](std::uint32_t uid, std::string word) {
         return fromGame::ProposalReceived{{.uid = uid, .word = std::move(word)}};
     });
-    const Step farewell = receive<fromGame::DivorceReceived>("farewell", [](int uid, std::string word) {
+    const Step farewell = receive<fromGame::DivorceReceived>("farewell", [](std::uint32_t uid, std::string word) {
         return fromGame::DivorceReceived{.mid = uid, .word = std::move(word)};
     });
     const Step onwards = tapAt({682, 400});

@@ -143,7 +143,7 @@ void Fight::comeFromAnotherRoom(std::size_t guest, int room, int type, int mode)
 }
 
 void Fight::comeInvited(std::size_t guest, std::size_t host) {
-    const int uid = as(guest, [] { return static_cast<int>(selfData().uid); });
+    const std::uint32_t uid = as(guest, [] { return selfData().uid; });
     as(host, [&] {
         const AllRoomData& directory = AllRoomData::instance();
         const auto* server = directory.getSerByRoomID(directory.roomID, ServerManager::BATTLE);

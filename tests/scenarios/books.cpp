@@ -92,7 +92,9 @@ const char* placeOf(const GoodsData& item, bool isWorn) {
     return isWorn ? "worn" : "in the bag";
 }
 
-std::string marriage(int state, int partner) { return std::to_string(state) + " with " + std::to_string(partner); }
+std::string marriage(int state, std::uint32_t partner) {
+    return std::to_string(state) + " with " + std::to_string(partner);
+}
 
 // The minutes online go on by themselves, and the marriage is compared itself: what it does for missions is told with
 // them. Only the client knows whether the finger has led a newcomer to the first stage, which counts as its win.
@@ -186,7 +188,7 @@ Membership membershipOf(standin::Stage& stage, const standin::Account& account) 
                      own->reqPower,
                      account.contribution};
     for (const RentalRow& row : stage.features.get<standin::RentalRules>().offersFor(account).offers) {
-        if (row.info.from_mid == account.uid()) found.lending.push_back(row.goods.onlyID);
+        if (row.info.from_mid == account.mid) found.lending.push_back(row.goods.onlyID);
         if (row.goods.stutas != rentedOut && row.goods.isbind != 1) found.rentable.push_back(row.goods.onlyID);
     }
     return found;
@@ -229,7 +231,7 @@ Ledger ledgerOfServers(standin::Servers& servers, const Ledger& ours) {
         standin::Account& account = *stage.world.find(mid);
         const auto& weddings = stage.features.get<standin::WeddingRules>();
         theirs = ledgerOf(stage, account, ours, withRentals);
-        theirs["marriage"] = marriage(weddings.marryState(account), static_cast<int>(weddings.partnerOf(account)));
+        theirs["marriage"] = marriage(weddings.marryState(account), weddings.partnerOf(account));
         theirs["signed"] = signsIn(stage.features.get<standin::SignInRules>().record(account));
         missions = stage.features.get<standin::MissionRules>().told(account);
     });

@@ -318,10 +318,9 @@ TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {
 TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
     Alone bimo("chat-accounts");
     Player& player = bimo.player;
-    int regular = 0;
-    bimo.servers.run([&](standin::Stage& stage) {
-        regular = static_cast<int>(stage.features.get<standin::ChatRules>().regulars().at(0));
-    });
+    std::uint32_t regular = 0;
+    bimo.servers.run(
+        [&](standin::Stage& stage) { regular = stage.features.get<standin::ChatRules>().regulars().at(0); });
     FrameLoop::instance().run([&] {
         befriend({regular, "Robot"});
         FriendBook::instance().talkTo("Robot", regular);
@@ -369,10 +368,10 @@ std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ant
     return uids;
 }
 
-void expectWordsAndFaceOver(Player& player, int uid) {
+void expectWordsAndFaceOver(Player& player, std::uint32_t uid) {
     BattleScene& scene = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).scene();
-    const auto seat = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid))->siteID;
-    const Point feet = scene.controllerOf(static_cast<int>(seat))->icharacter()->position();
+    const int seat = PlayerDataList::instance().getDataByUID(uid)->siteID;
+    const Point feet = scene.controllerOf(seat)->icharacter()->position();
     const Node &bubble = player.waitFor("bubble", 0), &face = player.waitFor("face", 0);
     EXPECT_TRUE(player.reads("awas | nanas") && !player.reads("[Sekitar]") && !player.reads("bisik"));
     EXPECT_NEAR(bubble.x(), feet.x, 1);

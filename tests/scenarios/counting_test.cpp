@@ -98,10 +98,10 @@ void topUp(Doer& bimo) {
 }
 
 void befriend(Doer& bimo) {
-    int other = 0;
+    std::uint32_t other = 0;
     bimo.servers.run([&](standin::Stage& stage) {
         for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
-            if (other == 0 && stage.world.find(mid)->babySex != 0) other = static_cast<int>(mid);
+            if (other == 0 && stage.world.find(mid)->babySex != 0) other = mid;
         }
     });
     openFriends(bimo.player);

@@ -44,10 +44,10 @@ TEST(Flood, OfAMateCostsNobodyAFrameInABossFight) {
     team.start();
     SeededRandom chance;
     Link* line = nullptr;
-    int mate = 0;
+    std::uint32_t mate = 0;
     team.servers().run([&](standin::Stage& stage) {
         line = stage.copy.linkOf(stage.world.named("Bimo"));
-        mate = static_cast<int>(stage.world.named("Sari")->mid);
+        mate = stage.world.named("Sari")->mid;
     });
     auto steps = [&](int count, int kind) {
         Value list = Value::array();
@@ -127,7 +127,7 @@ TEST(Flood, OfATeamMateCostsNobodyAFrame) {
     team.servers().run([&](standin::Stage& stage) {
         const standin::Account* sari = stage.world.named("Sari");
         line = stage.copy.linkOf(stage.world.named("Bimo"));
-        mate.uid = sari->uid();
+        mate.uid = sari->mid;
         mate.propInfo = stage.world.wornItems(*sari);
     });
     mate.siteID = 1;
@@ -163,13 +163,16 @@ TEST(Flood, OfChatCostsNobodyAFrame) {
         if (isOpen) openChat(evening.player);
         const std::string where = isOpen ? " in the open window" : "";
         flood<fromGame::LoudSpeaker>(evening, "calls" + where, *line, [&] {
-            return fromGame::LoudSpeaker{anyNumber(chance), chance.draw(0, 3), anyNumber(chance), words(), words()};
+            const std::uint32_t speaker = anyNumber(chance);
+            return fromGame::LoudSpeaker{speaker, chance.draw(0, 3), anyNumber(chance), words(), words()};
         });
         flood<fromGame::ChatToFriend>(evening, "private lines" + where, *line, [&] {
-            return fromGame::ChatToFriend{anyNumber(chance), anyNumber(chance), words(), words()};
+            const std::uint32_t speaker = anyNumber(chance);
+            return fromGame::ChatToFriend{speaker, anyNumber(chance), words(), words()};
         });
         flood<fromGame::ChatToUnion>(evening, "lines to the union" + where, *line, [&] {
-            return fromGame::ChatToUnion{anyNumber(chance), words(), words()};
+            const std::uint32_t speaker = anyNumber(chance);
+            return fromGame::ChatToUnion{speaker, words(), words()};
         });
         EXPECT_EQ(ChatList::instance().getListData(ChatChannel::guild).size(), ChatList::maxNum);
     }

@@ -18,7 +18,7 @@ struct FriendsTest : testing::Test {
         evening.enter("Bimo", level);
         evening.servers.run([&](standin::Stage& stage) {
             for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
-                regulars.push_back({static_cast<int>(mid), stage.world.find(mid)->babyName});
+                regulars.push_back({mid, stage.world.find(mid)->babyName});
             }
         });
     }
@@ -83,7 +83,7 @@ TEST_F(FriendsTest, AreFoundLookedAtAndLeft) {
     player.tap("playerActions/btn3");
     waitForToast("error code:110");
     evening.servers.run([&](standin::Stage& stage) {  // only the answer was spoilt
-        stage.world.named("Bimo")->friends = {static_cast<std::uint32_t>(other.antId)};
+        stage.world.named("Bimo")->friends = {other.antId};
     });
     offered(row);
     player.tap("playerActions/btn3");
@@ -121,7 +121,7 @@ TEST_F(FirstFriendTest, IsFoundWithTheGuide) {
 TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {
     const FriendData& other = regulars.at(0);
     evening.servers.run([&](standin::Stage& stage) {
-        standin::Account& account = *stage.world.find(static_cast<std::uint32_t>(other.antId));
+        standin::Account& account = *stage.world.find(other.antId);
         account.win = 2;
         account.fail = 1;
         account.vipLevel = 3;

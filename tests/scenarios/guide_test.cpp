@@ -123,10 +123,10 @@ TEST(Ways, ToAFriendAProposalAndAWedding) {
     bimo.go(1101);
     bimo.follow({"friendBtn", "onlineBtn"});
     bimo.expect("");
-    int girl = 0;
+    std::uint32_t girl = 0;
     bimo.atServer([&](standin::Stage& stage, auto&) {
         for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
-            if (girl == 0 && stage.world.find(mid)->babySex != 0) girl = static_cast<int>(mid);
+            if (girl == 0 && stage.world.find(mid)->babySex != 0) girl = mid;
         }
     });
     player.tap(rowOf(girl));

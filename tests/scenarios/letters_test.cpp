@@ -17,8 +17,8 @@ using standin::Stage;
 constexpr standin::ItemCount proposalProp{WeddingGoods::prop, WeddingGoods::proposalProp};
 
 // Two who like each other. Gives the robot's id.
-int befriendRobot(Evening& evening) {
-    int uid = 0;
+std::uint32_t befriendRobot(Evening& evening) {
+    std::uint32_t uid = 0;
     evening.servers.run([&](Stage& stage) {
         Account& bimo = *stage.world.named("Bimo");
         for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars()) {
@@ -26,17 +26,17 @@ int befriendRobot(Evening& evening) {
             if (robot.babySex == bimo.babySex) continue;
             bimo.friends = {mid};
             robot.friends.push_back(bimo.mid);
-            uid = robot.uid();
+            uid = robot.mid;
         }
     });
     return uid;
 }
 
-void proposeToBimo(Evening& evening, int robot) {
+void proposeToBimo(Evening& evening, std::uint32_t robot) {
     evening.servers.run([&](Stage& stage) {
-        Account &from = *stage.world.find(static_cast<std::uint32_t>(robot)), &to = *stage.world.named("Bimo");
+        Account &from = *stage.world.find(robot), &to = *stage.world.named("Bimo");
         const int prop = stage.world.give(from, proposalProp).onlyID;
-        stage.features.get<standin::WeddingRules>().sendProposal(from, {to.uid(), prop, "Mau?"});
+        stage.features.get<standin::WeddingRules>().sendProposal(from, {to.mid, prop, "Mau?"});
     });
 }
 
@@ -51,7 +51,7 @@ void takeGoodsOfAllLetters() {
 TEST_P(Books, OfLettersAndWeddings) {
     Customer bimo("books-letters-" + GetParam().name);
     GameServer& game = GameServer::instance();
-    const int robot = befriendRobot(bimo);
+    const std::uint32_t robot = befriendRobot(bimo);
     bimo.setBalances(5000, 3000);
     const int stones = bimo.give({15, 1013, 3}), ring = bimo.give({WeddingGoods::ring, 1012});
     const int roses = bimo.give({WeddingGoods::flower, WeddingGoods::rose, 300}), proposal = bimo.give(proposalProp);
@@ -88,8 +88,7 @@ TEST_P(Books, OfLettersAndWeddings) {
 
     const auto atWeddings = [&](auto deed) {
         bimo.servers.run([&](Stage& stage) {
-            deed(stage.features.get<standin::WeddingRules>(), *stage.world.find(static_cast<std::uint32_t>(robot)),
-                 *stage.world.named("Bimo"));
+            deed(stage.features.get<standin::WeddingRules>(), *stage.world.find(robot), *stage.world.named("Bimo"));
         });
     };
     atWeddings([](auto& weddings, Account& from, Account& to) { weddings.engage(from, to); });

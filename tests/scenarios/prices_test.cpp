@@ -93,11 +93,11 @@ struct Buyer : Customer {
 TEST(Prices, AreHadByWhoeverHasJustEnough) {
     Buyer bimo("prices");
     Player& player = bimo.player;
-    int friendly = 0;
+    std::uint32_t friendly = 0;
     bimo.servers.run([&](standin::Stage& stage) {
         const std::uint32_t regular = stage.features.get<standin::ChatRules>().regulars().front();
         stage.world.named("Bimo")->friends = {regular};
-        friendly = static_cast<int>(regular);
+        friendly = regular;
         stage.features.get<TowerRules>().climber(*stage.world.named("Bimo")) = {.floor = 0, .peak = 5};
     });
     resetMyFriendsList();

@@ -186,8 +186,7 @@ TEST_F(Rewards, FreeAutomaticFightsLastADay) {
     std::vector<int> left;
     auto use = [&] {
         auto note = [&](const fromGame::UseAutoFight& reply) { left.push_back(reply.todayCount); };
-        GameServer::instance().ask(toGame::UseAutoFight{static_cast<int>(self().uid)},
-                                   Reply<fromGame::UseAutoFight>(&ear, note));
+        GameServer::instance().ask(toGame::UseAutoFight{self().uid}, Reply<fromGame::UseAutoFight>(&ear, note));
         player.frames(3);
     };
     for (int i = 0; i < 6; ++i) use();

@@ -10,8 +10,8 @@
 
 namespace solvane {
 
-inline int ownUid() { return static_cast<int>(PlayerDataList::instance().selfData().uid); }
-inline std::string rowOf(int uid) { return "player" + std::to_string(uid); }  // in any list of players
+inline std::uint32_t ownUid() { return PlayerDataList::instance().selfData().uid; }
+inline std::string rowOf(std::uint32_t uid) { return "player" + std::to_string(uid); }  // in any list of players
 
 // From a screen with the menu bar; each ends with its window open and at rest.
 inline void openByMenu(Player& player, const char* button, const char* sign) {
@@ -22,7 +22,7 @@ inline void openByMenu(Player& player, const char* button, const char* sign) {
 inline void openChat(Player& player) { openByMenu(player, "chatBtn", "chatRoom"); }
 inline void openFriends(Player& player) { openByMenu(player, "friendBtn", "friends/players"); }
 inline void openMail(Player& player) { openByMenu(player, "emailBtn", "mailListView"); }
-inline void openCard(Player& player, int uid) {  // closed by "playerCard/btnClose"
+inline void openCard(Player& player, std::uint32_t uid) {  // closed by "playerCard/btnClose"
     FrameLoop::instance().run([uid] { FriendBook::instance().showCard({.antId = uid}); });
     player.waitFor("playerCard/txt12");
     player.seconds(0.6);
@@ -58,7 +58,7 @@ inline void openWeddingHall(Player& player, const std::string& tab = "popBtn") {
 }
 inline void closeWeddingHall(Player& player) { player.tap("weddingHall/closeBtn"); }
 // With the wedding hall on its first tab, and the prop in the bag.
-inline void writeProposal(Player& player, int uid, const std::string& words) {
+inline void writeProposal(Player& player, std::uint32_t uid, const std::string& words) {
     player.tap("popInfo/popBtn");
     player.tap("chooseBtn");
     player.tap(rowOf(uid));
@@ -96,7 +96,7 @@ struct TwoFriends : Company {
         for (std::size_t who : {bimo, sari}) as(who, [](Player&) { resetMyFriendsList(); });
         frames(5);
     }
-    int uid[2] = {};
+    std::uint32_t uid[2] = {};
 };
 
 }  // namespace solvane

@@ -80,7 +80,7 @@ TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
     team.as(1, [](Player& sari) {
         search(sari, "1001");
         sari.waitFor("readyBtn");
-        EXPECT_EQ(PlayerDataList::instance().selfData().siteID, 2u);
+        EXPECT_EQ(PlayerDataList::instance().selfData().siteID, 2);
         EXPECT_TRUE(sari.see("seat1/btnOpen") && sari.see("seat0/img_owner") && !sari.see("btnS_invite"));
         sari.tap("seat3/btn_close");  // only the owner may
         EXPECT_FALSE(sari.see("seat3/btnOpen"));

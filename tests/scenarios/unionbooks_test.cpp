@@ -47,7 +47,7 @@ TEST_P(Books, OfTheUnion) {
             standin::UnionRules& unions = world.features.get<standin::UnionRules>();
             unions.join(*unions.unionOf(account), *world.find(elder));
         });
-        perform(bookWorship, &GameTable::worship, static_cast<int>(elder));
+        perform(bookWorship, &GameTable::worship, elder);
     };
     const auto beWorshipped = [&] {
         bimo.atServer([&](standin::World& world, standin::Account& account) {
@@ -63,12 +63,9 @@ TEST_P(Books, OfTheUnion) {
     };
     keepsBooks(
         bimo, {{"an invitation", "GameConsortion.dealInvite",
-                [&] { perform(bookJoining, &GameTable::dealInvite, static_cast<int>(inviter), true); }},
+                [&] { perform(bookJoining, &GameTable::dealInvite, inviter, true); }},
                {"leaving", "GameConsortion.manageMember",
-                [] {
-                    perform(bookLeaving, &GameTable::manageUnionMember, static_cast<int>(selfData().uid),
-                            GameTable::leave);
-                }},
+                [] { perform(bookLeaving, &GameTable::manageUnionMember, selfData().uid, GameTable::leave); }},
                {"a founding", "GameConsortion.createConsortion",
                 [] { perform([](const Value&) { bookFounding(false); }, &GameTable::createUnion, false, "Semut"); }},
                {"coins for contribution", "GameConsortion.devoteConsortion", [&] { donate(800, GameTable::paidCoin); }},
@@ -99,7 +96,7 @@ TEST_P(Books, OfTheUnionsOffice) {
     PendingChanges::instance().markStale(Holding::membership);
     bimo.player.seconds(3);
     const auto manage = [&](GameTable::Action action) {
-        return [&mate, action] { perform({}, &GameTable::manageUnionMember, static_cast<int>(mate), action); };
+        return [&mate, action] { perform({}, &GameTable::manageUnionMember, mate, action); };
     };
     const auto raise = [](GameTable::Building building) {
         return [building] {

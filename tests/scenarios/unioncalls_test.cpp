@@ -218,15 +218,15 @@ TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {
     for (int twice = 0; twice < 2; ++twice) manager.isHaveUnion({&test, [&] { heard += manager.isHave; }});
     player.waitFor("both askers' answers", [&] { return heard == 2; });
 
-    int chairman = 0, member = 0;
+    std::uint32_t chairman = 0, member = 0;
     auto become = [&](int position) {
         evening.servers.run([&](Stage& stage) {
             const standin::Account& bimo = *stage.world.named("Bimo");
             auto& members = unionsOf(stage).unionOf(bimo)->members;
             members[bimo.mid] = position;
             members.begin()->second = UnionPosition::chairman;
-            chairman = static_cast<int>(members.begin()->first);
-            member = static_cast<int>(std::next(members.begin(), 3)->first);
+            chairman = members.begin()->first;
+            member = std::next(members.begin(), 3)->first;
         });
     };
     auto isDone = [&](auto call, auto... arguments) {
@@ -241,8 +241,8 @@ TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {
         become(position);
         EXPECT_EQ(isDone(&GameTable::editUnionlimit, "1", "1"), officer);
         EXPECT_EQ(isDone(&GameTable::getNoUnionPlayers), officer);
-        EXPECT_EQ(isDone(&GameTable::dealUnionApply, std::vector<int>{}, false), officer);
-        EXPECT_EQ(isDone(&GameTable::invitePlayerToUnion, std::vector<int>{}), officer);
+        EXPECT_EQ(isDone(&GameTable::dealUnionApply, std::vector<std::uint32_t>{}, false), officer);
+        EXPECT_EQ(isDone(&GameTable::invitePlayerToUnion, std::vector<std::uint32_t>{}), officer);
         EXPECT_FALSE(isDone(&GameTable::manageUnionMember, member, GameTable::promote));
         EXPECT_FALSE(isDone(&GameTable::manageUnionMember, chairman, GameTable::expel));
         EXPECT_FALSE(isDone(&GameTable::manageUnionMember, member, GameTable::leave));

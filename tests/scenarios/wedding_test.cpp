@@ -337,10 +337,10 @@ TEST(Wedding, WhoPlaysAloneMarriesARobotAndSeesTheCeremonyAgain) {
             evening.tapPointed();
         }
     };
-    int robot[2] = {};  // a boy and a girl
+    std::uint32_t robot[2] = {};  // a boy and a girl
     evening.servers.run([&](Stage& stage) {
         for (std::uint32_t mid : stage.features.get<standin::ChatRules>().regulars())
-            robot[stage.world.find(mid)->babySex] = static_cast<int>(mid);
+            robot[stage.world.find(mid)->babySex] = mid;
         stage.world.named("Bimo")->friends.assign(robot, robot + 2);
     });
     give(evening, proposalProp);

@@ -38,10 +38,10 @@ void CharacterCtrl::askVipLevel() {
     server.onSomeOneVipLevel({this,
                               [this](const fromGame::VipLevel& reply) {
                                   auto who = PlayerDataList::instance().getDataByUID(reply.who);
-                                  if (who && static_cast<int>(who->siteID) == seat_) showVipIcon(reply.level);
+                                  if (who && who->siteID == seat_) showVipIcon(reply.level);
                               }},
                              false);
-    server.getSomeOneVipLevel(static_cast<int>(player->uid));
+    server.getSomeOneVipLevel(player->uid);
 }
 
 CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }
@@ -157,7 +157,7 @@ void CharacterCtrl::takeKindFromWeapon() {
         const std::string kind = std::to_string(weapon->typeID) + ":" + std::to_string(weapon->frameID);
         Application::error("CharacterCtrl", "没有武器资源 " + kind);
     }
-    if (seat_ == static_cast<int>(selfData().siteID))
+    if (seat_ == selfData().siteID)
         Application::log("changeMyBullet", std::to_string(weapon ? weapon->frameID / 10 : 0));
     bulletKind_ = facts ? facts->kind : BulletKind::mallet;
     if (facts) skin_ = facts->skin;

@@ -15,7 +15,7 @@ void BattleFightServer::sendMove(const ActionRecords& records, Point at) {
     server.sendMove(std::make_shared<const Value>(list), at.x, at.y);
     const bool isTeam = players.pk_type == 1;
     if (isTeam) {  // the room's owner hears of it among the fight's data too: 0 = a move
-        const int seat = static_cast<int>(players.selfData().siteID);
+        const int seat = players.selfData().siteID;
         server.sendFightData(std::make_shared<const Value>(Value::array({0, list, seat})));
     }
 }

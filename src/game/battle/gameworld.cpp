@@ -82,7 +82,7 @@ void GameWorld::addSelfToWorld(Point at, int health) {
     auto ant = CharacterFactory::checkOutCharacter(player.babySex);
     ant->initData(player.getPropData());
     ant->moveTo(at);
-    const int seat = static_cast<int>(player.siteID);
+    const int seat = player.siteID;
     if (health <= 0) health = player.HP();
     self_ = make<SelfCharacterCtrl>(*this, ant, seat, health, player.babyName);
     scene_->charatersLayer().add(ant);

@@ -211,7 +211,7 @@ void Battlefield::onAntDropDead(int seat) {
 }
 
 void Battlefield::onPlayerLeave(const fromBattle::PlayerLeaves& gone) {
-    auto player = players().getDataByUID(static_cast<std::uint32_t>(gone.uid));
+    auto player = players().getDataByUID(gone.uid);
     if (!player) return;
     if (player.get() == &players().selfData()) {
         server().close();
@@ -220,7 +220,7 @@ void Battlefield::onPlayerLeave(const fromBattle::PlayerLeaves& gone) {
         return;
     }
     player->leaving = true;
-    playerLeft(static_cast<int>(player->siteID));
+    playerLeft(player->siteID);
 }
 
 // ---- end

@@ -13,9 +13,9 @@ namespace {
 
 constexpr int weaponType = 11, plainWeapon = 1091;
 struct NextFaces {
-    std::map<int, std::int64_t> frame;  // by uid
+    std::map<std::uint32_t, std::int64_t> frame;  // by uid
 };
-bool isSelf(int uid) { return static_cast<std::uint32_t>(uid) == selfData().uid; }
+bool isSelf(std::uint32_t uid) { return uid == selfData().uid; }
 
 }  // namespace
 
@@ -47,9 +47,9 @@ CharacterCtrl* fighterAt(BattleScene& scene, int seat) {
     return dynamic_cast<CharacterCtrl*>(scene.controllerOf(seat));
 }
 
-CharacterCtrl* fighterOf(BattleScene& scene, int uid) {
-    auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
-    return player ? fighterAt(scene, static_cast<int>(player->siteID)) : nullptr;
+CharacterCtrl* fighterOf(BattleScene& scene, std::uint32_t uid) {
+    auto player = PlayerDataList::instance().getDataByUID(uid);
+    return player ? fighterAt(scene, player->siteID) : nullptr;
 }
 
 void replayProp(BattleScene& scene, const fromBattle::UseProp& prop) {

@@ -18,7 +18,7 @@ Point bornPoint(int index);
 
 // Who sits there; none when he has gone, or is no ant.
 CharacterCtrl* fighterAt(BattleScene& scene, int seat);
-CharacterCtrl* fighterOf(BattleScene& scene, int uid);
+CharacterCtrl* fighterOf(BattleScene& scene, std::uint32_t uid);
 
 // What other players have sent, done by their ants. What names the own player or one who has gone changes nothing.
 void replayProp(BattleScene& scene, const fromBattle::UseProp& prop);

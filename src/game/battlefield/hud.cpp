@@ -85,8 +85,8 @@ void BtUILayer::buildTalk() {
     }
     const auto heard = [this](const fromBattle::Chat& push) {
         const auto line = RoomLine::read(push.chat);
-        const auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(push.uid));
-        if (player && line && !line->isPrivate) say(static_cast<int>(player->siteID), line->text);
+        const auto player = PlayerDataList::instance().getDataByUID(push.uid);
+        if (player && line && !line->isPrivate) say(player->siteID, line->text);
     };
     BattleServer::instance().onChatMsg({this, heard});
 }
@@ -206,7 +206,7 @@ NewCharBox* BtUILayer::freeBox(int seat, int team) const {
         return found == boxes_.end() ? nullptr : found->get();
     }
     const PlayerData& player = selfData();
-    const int own = static_cast<int>(player.siteID);
+    const int own = player.siteID;
     const int place = team == player.team ? (seat == own ? 0 : 1) : (boxes_[2] && boxes_[2]->isHaveData() ? 3 : 2);
     return boxes_[place].get();
 }

@@ -16,7 +16,7 @@ void PeerWorld::startGame() {
 
 OtherCharacterCtrl& PeerWorld::addPeer(PlayerData& player, Point at) {
     auto ant = addAnt(scene(), player, at);
-    auto ctrl = make<OtherCharacterCtrl>(*this, ant, static_cast<int>(player.siteID), player.HP(), player.babyName);
+    auto ctrl = make<OtherCharacterCtrl>(*this, ant, player.siteID, player.HP(), player.babyName);
     addFighter(*ctrl, player.team);
     return *ctrl;
 }
@@ -58,8 +58,7 @@ void PeerWorld::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayW
 void PeerWorld::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
 
 void PeerWorld::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
-    if (auto player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(owner.uid)))
-        player->houseOwner = 1;
+    if (auto player = PlayerDataList::instance().getDataByUID(owner.uid)) player->houseOwner = 1;
 }
 
 }  // namespace solvane

@@ -232,7 +232,7 @@ void PokerView::ask(int card) {
 void PokerView::autoTurnCard() {
     if (faceDown_.empty()) return;
     --draws_;
-    const int seat = static_cast<int>(selfData().siteID);
+    const int seat = selfData().siteID;
     // A card that the server refuses would lose the draw.
     const auto last = std::find_if(faceDown_.rbegin(), faceDown_.rend(), [this](int card) { return mayTurn(card); });
     ask(isFaceDown(seat) ? seat : last != faceDown_.rend() ? *last : faceDown_.back());

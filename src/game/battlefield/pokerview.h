@@ -29,7 +29,7 @@ struct CardPrize {
             prize.frameID = result.frameID;
         }
         prize.drawer = result.uname;
-        prize.uid = static_cast<std::uint32_t>(result.uid);
+        prize.uid = result.uid;
         return prize;
     }
 };

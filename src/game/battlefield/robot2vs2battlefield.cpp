@@ -40,8 +40,7 @@ Said wordOf(const fromBattle::FightData& message) {
 void Robot2vs2Battlefield::startGame() {
     const auto list = room().list();
     for (const auto& player : list) {
-        if (!player->isrobot && player.get() != &room().selfData())
-            addPeer(*player, bornPoint(static_cast<int>(player->siteID)));
+        if (!player->isrobot && player.get() != &room().selfData()) addPeer(*player, bornPoint(player->siteID));
     }
     for (const auto& robot : room().getRobotTeam()) addRobot(*robot);
     addSelf(bornPoint(ownSeat()));
@@ -51,7 +50,7 @@ void Robot2vs2Battlefield::startGame() {
 }
 
 void Robot2vs2Battlefield::addRobot(PlayerData& data) {
-    const int seat = static_cast<int>(data.siteID);
+    const int seat = data.siteID;
     auto ant = addRobotAnt(scene(), data, bornPoint(seat));
     auto ctrl = make<RobotShowCtrl>(*this, ant, seat, data.HP(), data.babyName);
     addFighter(*ctrl, data.team);
@@ -62,7 +61,7 @@ void Robot2vs2Battlefield::bindNet() {
         {this, [this](const Message& message) { hear([this, message] { onFightData(message); }, waitsOf(message)); }});
     server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, Waits::yes));
     server().onPlayerLeave({this, [](const fromBattle::PlayerLeaves& gone) {  // after the end
-                                auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid));
+                                auto player = room().getDataByUID(gone.uid);
                                 if (player) player->leaving = true;
                             }});
 }
@@ -283,7 +282,7 @@ void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
 
 void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone) {
     const int seat = gone.siteID;
-    if (auto player = room().getDataByUID(static_cast<std::uint32_t>(gone.uid))) player->leaving = true;
+    if (auto player = room().getDataByUID(gone.uid)) player->leaving = true;
     if (seat == ownSeat()) return;
     playerLeft(seat);
     reports_.erase(seat);
@@ -297,7 +296,7 @@ void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone)
 // Only now: what the last owner has told before is still his decision.
 void Robot2vs2Battlefield::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
     PeerWorld::onChangeRoomOwner(owner);
-    if (owner.uid == static_cast<int>(room().selfData().uid)) changeShooter();
+    if (owner.uid == room().selfData().uid) changeShooter();
 }
 
 // ---- messages

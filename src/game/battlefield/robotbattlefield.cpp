@@ -24,9 +24,9 @@ void RobotBattlefield::startGame() {
     addSelf(bornPoint(MathHelper::randomWithinRange(0, 1)));
     const auto data = players().getRobotData();
     robotName_ = data->babyName;
-    robotUid_ = static_cast<int>(data->uid);
+    robotUid_ = data->uid;
     auto ant = addRobotAnt(scene(), *data, bornPoint(MathHelper::randomWithinRange(2, 3)));
-    robot_ = make<RobotCharacterCtrl>(*this, ant, static_cast<int>(data->siteID), data->HP(), data->babyName);
+    robot_ = make<RobotCharacterCtrl>(*this, ant, data->siteID, data->HP(), data->babyName);
     robot_->setAttackTarget(localController()->character());
     addFighter(*robot_, data->team);
     switchCtrl();

@@ -25,7 +25,7 @@ class RobotBattlefield : public VersusWorld {
 
     Ref<RobotCharacterCtrl> robot_;
     std::string robotName_;
-    int robotUid_ = 0;
+    std::uint32_t robotUid_ = 0;
     int myhurt_ = 0, robothurt_ = 0;  // health taken from the other one
     bool playerHasTurn_ = false;      // or had the last one
     bool switching_ = false;

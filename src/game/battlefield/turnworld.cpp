@@ -18,7 +18,7 @@ constexpr double longestTurn = 120;  // s; whoever decides may have been in the 
 constexpr int stepsAtOnce = 30;      // made up between two frames
 constexpr int mostSteps = 1200;      // for one turn; nobody waits longer for a shot that doesn't end
 
-int TurnWorld::ownSeat() { return static_cast<int>(selfData().siteID); }
+int TurnWorld::ownSeat() { return selfData().siteID; }
 
 void TurnWorld::init() {
     GameWorld::init();

@@ -7,7 +7,7 @@
 namespace solvane {
 namespace {
 
-const FriendData* findIn(const FriendsList::Players& players, int uid) {
+const FriendData* findIn(const FriendsList::Players& players, std::uint32_t uid) {
     auto found = std::ranges::find(players, uid, &FriendData::antId);
     return found == players.end() ? nullptr : &*found;
 }
@@ -21,8 +21,8 @@ FriendsList::Players FriendsList::getNoMarryFriendListData(int sex) const {
     return singles;
 }
 
-const FriendData* FriendsList::getFriendByUID(int uid) const { return findIn(friends_, uid); }
-const FriendData* FriendsList::getOnlinePlayerByUID(int uid) const { return findIn(online_, uid); }
+const FriendData* FriendsList::getFriendByUID(std::uint32_t uid) const { return findIn(friends_, uid); }
+const FriendData* FriendsList::getOnlinePlayerByUID(std::uint32_t uid) const { return findIn(online_, uid); }
 
 bool FriendsList::addData(const Value& rows) {
     if (!rows.is_array()) return false;
@@ -40,7 +40,7 @@ void FriendsList::addFriends(const FriendData& player) {
     changed.dispatch();
 }
 
-void FriendsList::removeFriends(int uid) {
+void FriendsList::removeFriends(std::uint32_t uid) {
     if (std::erase_if(friends_, [uid](const FriendData& one) { return one.antId == uid; }) > 0) changed.dispatch();
 }
 
@@ -48,7 +48,7 @@ void FriendsList::addDataAboutme(const Value& reply) {
     if (reply.is_array() && !reply.empty()) cards_.emplace(asInt(reply[0]), std::make_shared<const Value>(reply));
 }
 
-const Value* FriendsList::getDataAboutme(int mid) const {
+const Value* FriendsList::getDataAboutme(std::uint32_t mid) const {
     auto found = cards_.find(mid);
     return found == cards_.end() ? nullptr : found->second.get();
 }

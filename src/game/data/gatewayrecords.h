@@ -89,7 +89,7 @@ struct Gains {
 
 // Anybody, with what the ant wears.
 struct PlayerCard {
-    int mid = 0;
+    std::uint32_t mid = 0;
     RoleRecord role;
     std::vector<GoodsRecord> worn;
     void fields(auto& w) {

@@ -25,7 +25,8 @@ class GoodsData : public ShopData {
     unsigned lefttime = 0;        // when it expires, Unix time
     unsigned termofvalidity = 0;  // days; 0 = for ever
     int isbind = 0;
-    int owner = 0, rentStatus = 0, rental_period = 0, expire_time = 0, rental_mppid = 0, rental_price = 0, unionid = 0;
+    std::uint32_t owner = 0;
+    int rentStatus = 0, rental_period = 0, expire_time = 0, rental_mppid = 0, rental_price = 0, unionid = 0;
 
     void updateGoodsInfo(const GoodsRecord& record);
     void updateGoodsInfoC(const Value& item);  // the gateway's object; strengthenExp stays

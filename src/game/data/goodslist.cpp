@@ -347,7 +347,7 @@ GoodsList::Item GoodsList::addUnionRenalGoodsByStr(const RentalInfo& rental, con
     auto item = make<GoodsData>();
     item->updateGoodsInfo(record);
     item->addOtherProperty(rental);
-    if (static_cast<std::uint32_t>(item->owner) == selfData().uid) {
+    if (item->owner == selfData().uid) {
         myRentalList.push_back(make<GoodsData>());
         myRentalList.back()->copyData(*item);
     }
@@ -376,8 +376,8 @@ void GoodsList::modifyStorageList(int onlyID) {
     rentalSiganl.dispatch(2);
 }
 
-void GoodsList::nobodyRentBacktoMystore(int mid, int onlyID) {
-    if (static_cast<std::uint32_t>(mid) != selfData().uid) return;
+void GoodsList::nobodyRentBacktoMystore(std::uint32_t mid, int onlyID) {
+    if (mid != selfData().uid) return;
     deleteItemFromMyRentalList(onlyID, false);
     deleteItemFromeStorageList(onlyID);
     modifyStorageList(onlyID);

@@ -121,7 +121,7 @@ class GoodsList : public Owner {
     void deleteItemFromeStorageList(int onlyID);
     void deleteItemFromMyRentalList(int onlyID, bool alsoFromWarehouse = true);
     void modifyStorageList(int onlyID);  // no longer offered
-    void nobodyRentBacktoMystore(int mid, int onlyID);
+    void nobodyRentBacktoMystore(std::uint32_t mid, int onlyID);
     void modifyRentArr(int onlyID);
     void removeOvertimeRentalEquip();
 

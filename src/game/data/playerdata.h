@@ -46,7 +46,7 @@ struct PlayerFacts {
     bool isSigned = false;      // today
 
     // ---- in a room
-    std::uint32_t siteID = 0;  // seat
+    int siteID = 0;  // seat
     int team = 0, ready = 0, houseOwner = 0, delay = 0;
     bool isrobot = false, leaving = false;
     bool ownsRoom() const { return houseOwner != 0; }
@@ -55,7 +55,7 @@ struct PlayerFacts {
     int cid = 0;  // union; 0 = none
     std::string cname;
     int mdevote = 0, mhonour = 0, position = 0, online = 0;
-    int partnerID = 0;
+    std::uint32_t partnerID = 0;
 };
 
 class PlayerData : public RefCounted, public PlayerFacts {

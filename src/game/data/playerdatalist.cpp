@@ -34,7 +34,7 @@ PlayerDataList& PlayerDataList::instance() { return Client::of<PlayerDataList>()
 PlayerDataList::PlayerDataList() : list_{make<PlayerData>()} {}
 
 PlayerDataList::Player PlayerDataList::getDataBySiteID(int seat) const {
-    return find(list_, [&](const PlayerData& p) { return static_cast<int>(p.siteID) == seat; });
+    return find(list_, [&](const PlayerData& p) { return p.siteID == seat; });
 }
 PlayerDataList::Player PlayerDataList::getDataByUID(std::uint32_t uid) const {
     return find(list_, [&](const PlayerData& p) { return p.uid == uid; });
@@ -58,19 +58,19 @@ std::vector<PlayerDataList::Player> PlayerDataList::getRobotTeam() const {
 
 int PlayerDataList::getMaxSiteId() const {
     int highest = 0;
-    for (const Player& player : list_) highest = std::max(highest, static_cast<int>(player->siteID));
+    for (const Player& player : list_) highest = std::max(highest, player->siteID);
     return highest;
 }
 
 bool PlayerDataList::isSameTem(int seat) const {
     if (const Player player = getDataBySiteID(seat)) return player->team == selfData().team;
-    return seat / 2 == static_cast<int>(selfData().siteID) / 2;
+    return seat / 2 == selfData().siteID / 2;
 }
 
 PlayerDataList::Player PlayerDataList::addPlayer(const BattleRoomPlayerRecord& record) {
     auto player = make<PlayerData>();
-    player->uid = static_cast<std::uint32_t>(record.mid);
-    player->siteID = static_cast<std::uint32_t>(record.siteID);
+    player->uid = record.mid;
+    player->siteID = record.siteID;
     player->team = record.team;
     player->ready = record.ready;
     player->houseOwner = record.isHouseOwner;
@@ -85,14 +85,13 @@ PlayerDataList::Player PlayerDataList::addPlayer(const BattleRoomPlayerRecord& r
 }
 
 void PlayerDataList::copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record) {
-    const auto uid = static_cast<std::uint32_t>(record.uid);
-    if (getDataByUID(uid)) return;
+    if (getDataByUID(record.uid)) return;
     auto player = make<PlayerData>();
-    player->uid = uid;
+    player->uid = record.uid;
     player->babyName = record.babyName;
     player->babySex = record.babySex;
     player->houseOwner = record.houseOwner;
-    player->siteID = static_cast<std::uint32_t>(record.siteID);
+    player->siteID = record.siteID;
     player->addPropInfo(record.propInfo);
     player->energy = record.energy;
     player->ready = record.ready;
@@ -104,7 +103,7 @@ void PlayerDataList::copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerReco
     for (const CopyRoomPlayerRecord& record : records) copyGameAddSinglePlayer(record);
 }
 
-void PlayerDataList::setSelfSite(std::uint32_t seat, int team) {
+void PlayerDataList::setSelfSite(int seat, int team) {
     selfData().siteID = seat;
     selfData().team = team;
 }

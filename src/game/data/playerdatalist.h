@@ -46,7 +46,7 @@ class PlayerDataList {
     Player addPlayer(const BattleRoomPlayerRecord& record);            // whoever is listed already is replaced
     void copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record);  // whoever is listed already stays as he is
     void copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records);
-    void setSelfSite(std::uint32_t seat, int team);
+    void setSelfSite(int seat, int team);
 
     // The one who is logged in always stays.
     void removePlayerByUID(std::uint32_t uid);

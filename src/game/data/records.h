@@ -36,9 +36,9 @@ std::vector<GoodsRecord> goodsRecords(const Value& list);  // empty entries are 
 
 // What goes with an item in the union's warehouse.
 struct RentalInfo {
-    int from_mid = 0;     // whose item it is
-    int flag = 0;         // 1 = lent
-    int expire_time = 0;  // as the server counts it
+    std::uint32_t from_mid = 0;  // whose item it is
+    int flag = 0;                // 1 = lent
+    int expire_time = 0;         // as the server counts it
     int rental_date = 0;
     int rental_period = 0;  // minutes
     int rental_mppid = 0;
@@ -59,7 +59,8 @@ struct RentalRow {
 
 // Somebody in a battle room. Several messages tell it, each with other fields.
 struct BattleRoomPlayerRecord {
-    int mid = 0, siteID = 0, team = 0, ready = 0, isHouseOwner = 0;
+    std::uint32_t mid = 0;
+    int siteID = 0, team = 0, ready = 0, isHouseOwner = 0;
     std::string charInfo;  // JSON
     std::string propInfo;  // worn items, JSON
     int exp = 0, fail = 0, win = 0;
@@ -70,7 +71,7 @@ struct BattleRoomPlayerRecord {
 
 // Somebody in the room of a copy's team.
 struct CopyRoomPlayerRecord {
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::string babyName;
     int babySex = 0;
     int level = 0;

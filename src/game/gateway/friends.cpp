@@ -44,10 +44,10 @@ void befriend(const FriendData& player, Callback<bool> done) {
         }
         done(added);
     };
-    Remoting::instance().addFriend(static_cast<std::uint32_t>(player.antId), forTheList(answered, inDoubt(done)));
+    Remoting::instance().addFriend(player.antId, forTheList(answered, inDoubt(done)));
 }
 
-void unfriend(int uid, Callback<bool> done) {
+void unfriend(std::uint32_t uid, Callback<bool> done) {
     auto answered = [uid, done](const Value& reply) {
         const bool removed = reply.is_boolean() && truthy(reply);
         if (removed) FriendsList::instance().removeFriends(uid);
@@ -55,16 +55,16 @@ void unfriend(int uid, Callback<bool> done) {
                                            : "error code:" + asText(member(reply, "error")));
         done(removed);
     };
-    Remoting::instance().deleteFriend(static_cast<std::uint32_t>(uid), forTheList(answered, inDoubt(done)));
+    Remoting::instance().deleteFriend(uid, forTheList(answered, inDoubt(done)));
 }
 
-void needAboutMe(int mid, const Answer& answer) {
+void needAboutMe(std::uint32_t mid, const Answer& answer) {
     if (const Value* kept = FriendsList::instance().getDataAboutme(mid)) return answer(*kept);
     auto answered = [answer](const Value& reply) {
         FriendsList::instance().addDataAboutme(reply);
         answer(reply);
     };
-    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(mid), forTheList(answered, answer.lost));
+    Remoting::instance().getMemStatus(mid, forTheList(answered, answer.lost));
 }
 
 }  // namespace solvane

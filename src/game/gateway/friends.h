@@ -11,9 +11,9 @@ void needFriends(Callback<bool> done = {});         // the same, but only while 
 
 // Both tell the player of a success; a refused parting and a lost answer are told too.
 void befriend(const FriendData& player, Callback<bool> done = {});
-void unfriend(int uid, Callback<bool> done = {});
+void unfriend(std::uint32_t uid, Callback<bool> done = {});
 
 // The reply of Remoting::getMemStatus: at once when it is kept, else it is fetched and kept.
-void needAboutMe(int mid, const Answer& answer);
+void needAboutMe(std::uint32_t mid, const Answer& answer);
 
 }  // namespace solvane

@@ -31,10 +31,10 @@ void GameTable::createUnion(bool withPaidCoin, const std::string& name, const An
     const Value param = {{"payfortype", withPaidCoin ? 1 : 0}, {"cname", name}};
     perform("GameConsortion.createConsortion", PHPEvent::CREATE_UNION, param, answer);
 }
-void GameTable::invitePlayerToUnion(const std::vector<int>& mids, const Answer& answer) {
+void GameTable::invitePlayerToUnion(const std::vector<std::uint32_t>& mids, const Answer& answer) {
     askGateway("GameConsortion.invite", PHPEvent::INVITE_PLAYER_TO_UNION, Value(mids), answer);
 }
-void GameTable::dealInvite(int invitingMid, bool accept, const Answer& answer) {
+void GameTable::dealInvite(std::uint32_t invitingMid, bool accept, const Answer& answer) {
     const Value param = {{"invitemid", invitingMid}, {"confirm", accept ? yes : no}};
     perform("GameConsortion.dealInvite", PHPEvent::DEALINVITE, param, answer);
 }
@@ -42,14 +42,14 @@ void GameTable::dealInvite(int invitingMid, bool accept, const Answer& answer) {
 void GameTable::getUnionMember(const Answer& answer) {
     askGateway("GameConsortion.getConsortionMembers", PHPEvent::GET_UUNION_MEMBER, answer);
 }
-void GameTable::manageUnionMember(int mid, Action action, const Answer& answer) {
+void GameTable::manageUnionMember(std::uint32_t mid, Action action, const Answer& answer) {
     const Value param = Value::array({mid, static_cast<int>(action)});
     perform("GameConsortion.manageMember", PHPEvent::MANAGE_UNIONMEMBER, param, answer);
 }
 void GameTable::getNoUnionPlayers(const Answer& answer) {
     askGateway("GameConsortion.getApplyMemList", PHPEvent::GET_NOUNION_PLAYERS, answer);
 }
-void GameTable::dealUnionApply(const std::vector<int>& mids, bool accept, const Answer& answer) {
+void GameTable::dealUnionApply(const std::vector<std::uint32_t>& mids, bool accept, const Answer& answer) {
     const Value param = Value::array({mids, accept ? yes : no});
     perform("GameConsortion.dealApply", PHPEvent::DEAL_UNION_APPLY, param, answer);
 }
@@ -68,7 +68,7 @@ void GameTable::leaveUnionMsg(const std::string& title, const std::string& conte
 void GameTable::getWorshipInfo(const Answer& answer) {
     askGateway("GameConsortion.getWorship", PHPEvent::GET_WORSHIP_INFO_DONE, answer);
 }
-void GameTable::worship(int mid, const Answer& answer) {
+void GameTable::worship(std::uint32_t mid, const Answer& answer) {
     perform("GameConsortion.worship", PHPEvent::WORSHIP_DONE, mid, answer);
 }
 void GameTable::getWorshipReward(const Answer& answer) {

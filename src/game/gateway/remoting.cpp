@@ -53,7 +53,7 @@ void onLoginAnswer(const std::string& text, const Callback<std::uint32_t, const 
         return;
     }
     const Value& data = member(*json, "data");
-    answer(static_cast<std::uint32_t>(asInt(member(data, "mid"))), asText(member(data, "key")));
+    answer(asInt(member(data, "mid")), asText(member(data, "key")));
 }
 
 }  // namespace

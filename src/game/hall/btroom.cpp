@@ -31,7 +31,7 @@ namespace solvane {
 namespace {
 enum StartButton { start, ready, cancel };
 
-int ownSeat() { return static_cast<int>(selfData().siteID); }
+int ownSeat() { return selfData().siteID; }
 }  // namespace
 
 void BtRoom::initialize() {
@@ -163,13 +163,13 @@ void BtRoom::addSeats() {
 
 BtRoomPlayerBox* BtRoom::boxOfSeat(int seat) const {
     for (const Ref<BtRoomPlayerBox>& box : boxes_) {
-        if (box->playerData() && static_cast<int>(box->playerData()->siteID) == seat) return box.get();
+        if (box->playerData() && box->playerData()->siteID == seat) return box.get();
     }
     return nullptr;
 }
 
 BtRoomPlayerBox* BtRoom::seat(const Ref<PlayerData>& player) {
-    BtRoomPlayerBox* known = boxOfSeat(static_cast<int>(player->siteID));
+    BtRoomPlayerBox* known = boxOfSeat(player->siteID);
     for (const Ref<BtRoomPlayerBox>& box : boxes_) {
         if (box.get() != known && (known || box->playerData() || box->team() != player->team)) continue;
         box->stopMatchingAni();
@@ -304,9 +304,9 @@ void BtRoom::bindServer() {
     server.onChangeRoomFast({this, [] { toastByLang("changeRoomFast"); }});
 }
 
-void BtRoom::onPlayerComes(int uid, bool isRobot) {
+void BtRoom::onPlayerComes(std::uint32_t uid, bool isRobot) {
     HallGuide::instance().stop();
-    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
     if (!player) return;
     if (isRobot) player->isrobot = true;
     seat(player);
@@ -314,12 +314,12 @@ void BtRoom::onPlayerComes(int uid, bool isRobot) {
 }
 
 // Whoever was ready may want to think again.
-void BtRoom::onPlayerLeaves(int uid) {
-    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+void BtRoom::onPlayerLeaves(std::uint32_t uid) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
     if (!player || player->leaving || player.get() == &selfData()) return;
     player->leaving = true;
     if (player->isrobot) silence_.stop();
-    if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->clear();
+    if (BtRoomPlayerBox* box = boxOfSeat(player->siteID)) box->clear();
     PlayerDataList::instance().removePlayerByUID(player->uid);
     if (!isBuilt()) return;
     drawStart(false);
@@ -327,16 +327,16 @@ void BtRoom::onPlayerLeaves(int uid) {
     lock(false);
 }
 
-void BtRoom::onOwner(int uid) {
-    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(uid));
+void BtRoom::onOwner(std::uint32_t uid) {
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
     if (!player) return;
     player->houseOwner = 1;
-    if (BtRoomPlayerBox* box = boxOfSeat(static_cast<int>(player->siteID))) box->setRoomOwner(true);
+    if (BtRoomPlayerBox* box = boxOfSeat(player->siteID)) box->setRoomOwner(true);
 }
 
 void BtRoom::onFace(const fromBattle::Face& shown) {
-    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(shown.uid));
-    BtRoomPlayerBox* box = player ? boxOfSeat(static_cast<int>(player->siteID)) : nullptr;
+    Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(shown.uid);
+    BtRoomPlayerBox* box = player ? boxOfSeat(player->siteID) : nullptr;
     constexpr double below = 100;
     if (box) EmotionPlay::playFaceById(shown.type, box->pointTo(box->stage(), {0, 0}) + Point{0, below});
 }
@@ -396,8 +396,8 @@ void BtRoom::goTo(const char* event, double seconds) {
 
 void BtRoom::checkCoupleFight() {
     const Ref<PlayerData> mate = PlayerDataList::instance().getTeamPlayerData(selfData().team);
-    const int partner = selfData().partnerID;
-    const bool isCouple = mate && partner != 0 && static_cast<int>(mate->uid) == partner;
+    const std::uint32_t partner = selfData().partnerID;
+    const bool isCouple = mate && partner != 0 && mate->uid == partner;
     FightKind::instance().isCoupleFight = isCouple;
     Application::log("checkCoupleFight", isCouple ? "true" : "false");
 }
@@ -453,7 +453,7 @@ void BtRoom::onGameOver() {
 }
 
 void BtRoom::onMapTimeout(const fromBattle::MapTimeout& told) {
-    toastByLang(static_cast<std::uint32_t>(told.uid) == selfData().uid ? "loadMapOvertime" : "loadMapOvertime1");
+    toastByLang(told.uid == selfData().uid ? "loadMapOvertime" : "loadMapOvertime1");
     PlayerDataList::instance().removePlayers();
     backToRoom();
 }

@@ -50,10 +50,10 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void bindServer();
     void bindFight();
     BtRoomPlayerBox* seat(const Ref<PlayerData>& player);
-    void onPlayerComes(int uid, bool isRobot);
-    void onPlayerLeaves(int uid);
+    void onPlayerComes(std::uint32_t uid, bool isRobot);
+    void onPlayerLeaves(std::uint32_t uid);
     void onReady(const fromBattle::PlayerReady& told);
-    void onOwner(int uid);
+    void onOwner(std::uint32_t uid);
     void onFace(const fromBattle::Face& shown);
     void onClothes(const fromBattle::SyncBody& told);
 

@@ -13,11 +13,11 @@ class FriendBook {
     static FriendBook& instance() { return Client::of<FriendBook>(); }
     virtual ~FriendBook() = default;
     // The chat window, over everything, in a private talk with this player.
-    virtual void talkTo(const std::string& /*name*/, int /*uid*/) {}
+    virtual void talkTo(const std::string& /*name*/, std::uint32_t /*uid*/) {}
     // The player's card (AboutMe), over everything; it fetches what it shows.
     virtual void showCard(const FriendData& /*player*/) {}
     // What can be done with this player (talk, look, befriend), at the last touch.
-    virtual void offerActions(int /*uid*/) {}
+    virtual void offerActions(std::uint32_t /*uid*/) {}
 };
 
 }  // namespace solvane

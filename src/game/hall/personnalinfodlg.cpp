@@ -62,7 +62,7 @@ void PersonnalInfoDlg::showPlayerInfoByPlayerData(const Ref<PlayerData>& player)
     showNumbers();
     if (!isOwn_) {
         const std::uint32_t self = selfData().uid;
-        setIsFriend(player->uid == self || FriendsList::instance().isFriend(static_cast<int>(player->uid)));
+        setIsFriend(player->uid == self || FriendsList::instance().isFriend(player->uid));
     }
     askVipLevel();
 }
@@ -115,11 +115,10 @@ void PersonnalInfoDlg::askVipLevel() {
     GameServer& server = GameServer::instance();
     server.onSomeOneVipLevel({this, "vip",
                               [this](const fromGame::VipLevel& reply) {
-                                  if (player_ && static_cast<std::uint32_t>(reply.who) == player_->uid)
-                                      vip_->setLevel(reply.level);
+                                  if (player_ && reply.who == player_->uid) vip_->setLevel(reply.level);
                               }},
                              false);
-    server.getSomeOneVipLevel(static_cast<int>(player_->uid));
+    server.getSomeOneVipLevel(player_->uid);
 }
 
 // ---- buttons
@@ -127,7 +126,7 @@ void PersonnalInfoDlg::askVipLevel() {
 void PersonnalInfoDlg::befriend() {
     if (!player_) return;
     setIsFriend(true);
-    const auto uid = static_cast<int>(player_->uid);
+    const std::uint32_t uid = player_->uid;
     const FriendData* online = FriendsList::instance().getOnlinePlayerByUID(uid);  // tells the marriage too
     solvane::befriend(online ? *online : FriendData{uid, player_->babyName, player_->level(), FriendData::unknown});
     deActiveDone();

@@ -118,14 +118,13 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
     pages_[tab].hasCome = true;
     explainNoRows();
     std::vector<std::uint32_t> uids;
-    for (const SingleRankData& row : rows) uids.push_back(static_cast<std::uint32_t>(row.uid));
+    for (const SingleRankData& row : rows) uids.push_back(row.uid);
     RankListPlayerPictures& pictures = RankListPlayerPictures::instance();
-    pictures.loadPic(uids,
-                     {this, [this, tab, &pictures] {
-                          pages_[tab].list->redrawRows();
-                          if (tab == ALLRANK)
-                              ownHead_->update(pictures.getPlayerFaceBookImageUrlByUID(static_cast<int>(self()->uid)));
-                      }});
+    pictures.loadPic(uids, {this, [this, tab, &pictures] {
+                                pages_[tab].list->redrawRows();
+                                if (tab == ALLRANK)
+                                    ownHead_->update(pictures.getPlayerFaceBookImageUrlByUID(self()->uid));
+                            }});
 }
 
 void RankListScreen::explainNoRows() {
@@ -251,9 +250,8 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
     note("onSomeoneEquip", reply.mid);
     if (rival_) return;
     PlayerDataList& players = PlayerDataList::instance();
-    const auto uid = static_cast<std::uint32_t>(reply.mid);
     players.removePlayers();
-    current_ = uid == self()->uid ? self() : players.addPlayer(reply);
+    current_ = reply.mid == self()->uid ? self() : players.addPlayer(reply);
     if (current_ != self()) {
         current_->babySex = reply.babySex;
         for (const RowData& data : *pages_[tab_].rows) {

@@ -59,7 +59,7 @@ class RankListScreen : public UIExportScreen {
     Page pages_[3];
     Tab tab_ = ALLRANK;
     std::vector<SingleRankData> around_;  // as the server told them
-    std::vector<int> fought_;             // opponents of past fights
+    std::vector<std::uint32_t> fought_;   // opponents of past fights
     Ref<PlayerData> current_, rival_;     // on the left; who is being challenged
     Ref<Character> figure_;
     Ref<Picture> weapon_;

@@ -32,7 +32,7 @@ void RankListPlayerPictures::loadPic(std::vector<std::uint32_t> uids, Callback<>
     Remoting::instance().onFaceBookImgUrl(uids, {this, answered});
 }
 
-std::string RankListPlayerPictures::getPlayerFaceBookImageUrlByUID(int uid) const {
+std::string RankListPlayerPictures::getPlayerFaceBookImageUrlByUID(std::uint32_t uid) const {
     auto found = addresses_.find(uid);
     return found == addresses_.end() ? "" : found->second;
 }
@@ -85,7 +85,7 @@ void SingleRankRender::commitData() {
 
 void SingleRankRender::colourTexts() {
     constexpr Colour own = 0x0000D0, vip = 0xFF9900, vipShadow = 0x39001D;
-    const bool isOwn = static_cast<std::uint32_t>(row_.uid) == selfData().uid;
+    const bool isOwn = row_.uid == selfData().uid;
     const bool isVip = row_.vipLevel > 0 && !isOwn;
     for (const char* name : {"rankNum", "playerName", "fightNum"}) {
         auto* text = part<TextBox>(name);

@@ -10,7 +10,7 @@
 namespace solvane {
 
 struct SingleRankData {
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::uint32_t rank = 0;  // of a past fight: its time, s since 1970
     std::string name;
     int fightNum = 0;
@@ -26,10 +26,10 @@ class RankListPlayerPictures : public Owner {
   public:
     static RankListPlayerPictures& instance() { return Client::of<RankListPlayerPictures>(); }
     void loadPic(std::vector<std::uint32_t> uids, Callback<> done);  // and that of the own player; done in any case
-    std::string getPlayerFaceBookImageUrlByUID(int uid) const;       // "" when there is none
+    std::string getPlayerFaceBookImageUrlByUID(std::uint32_t uid) const;  // "" when there is none
 
   private:
-    std::map<int, std::string> addresses_;
+    std::map<std::uint32_t, std::string> addresses_;
 };
 
 // One such picture over a place of a view.

@@ -167,13 +167,13 @@ void BtRoomPlayerBox::askVipLevel() {
     // Everybody who asks hears all answers.
     server.onSomeOneVipLevel({this, "vip",
                               [this](const fromGame::VipLevel& reply) {
-                                  if (!player_ || static_cast<std::uint32_t>(reply.who) != player_->uid) return;
+                                  if (!player_ || reply.who != player_->uid) return;
                                   player_->vipLevel = reply.level;
                                   vip_->setLevel(reply.level);
                                   vip_->setVisible(reply.level > 0);
                               }},
                              false);
-    if (!player_->isrobot) server.getSomeOneVipLevel(static_cast<int>(player_->uid));
+    if (!player_->isrobot) server.getSomeOneVipLevel(player_->uid);
 }
 
 void BtRoomPlayerBox::setReady(bool ready) {

@@ -16,7 +16,7 @@ void note(const std::string& text, const std::string& inWords = "") {
 }
 }  // namespace
 
-int BaseServer::uid() { return static_cast<int>(selfData().uid); }
+std::uint32_t BaseServer::uid() { return selfData().uid; }
 
 BaseServer::BaseServer(std::string name) : name_(std::move(name)) {}
 

@@ -87,8 +87,8 @@ class BaseServer : public Owner {
     int bindings() const { return recv.bindings(); }  // of owners that live
 
   protected:
-    static int uid();         // of the player who is logged in, as requests name him
-    virtual void onInit() {}  // after init(): bind what the session itself listens to
+    static std::uint32_t uid();  // of the player who is logged in, as requests name him
+    virtual void onInit() {}     // after init(): bind what the session itself listens to
     virtual void onConnect();
     virtual void onErr(ConnectFailure why);
     virtual void onClose();

@@ -41,7 +41,7 @@ struct BattleServer::Readers {
         logLine(LogLevel::info, "BattleServer", writeJson(told));
         server._btRoomOptionsData = reply;
         if (!std::exchange(server.isFightOver_, false)) PlayerDataList::instance().removePlayers();
-        selfData().siteID = static_cast<std::uint32_t>(reply.siteID);
+        selfData().siteID = reply.siteID;
         selfData().team = reply.team;
         selfData().houseOwner = reply.isHouseOwner;
         Navigator& navigator = Navigator::instance();
@@ -80,7 +80,7 @@ struct BattleServer::Readers {
     }
 
     bool onBombPoint(fromBattle::BombPoint& reply) const {
-        if (static_cast<std::uint32_t>(reply.senderSiteID) != selfData().siteID) server.impact.dispatch(reply);
+        if (reply.senderSiteID != selfData().siteID) server.impact.dispatch(reply);
         return true;
     }
 
@@ -88,8 +88,7 @@ struct BattleServer::Readers {
     bool onGameOver(fromBattle::GameOver& reply) const {
         const bool isKnown = std::exchange(server.isFightOver_, true);
         for (const fromBattle::GameOver::Result& row : reply.list) {
-            if (!isKnown && static_cast<std::uint32_t>(row.siteID) == selfData().siteID)
-                selfData().setExp(selfData().exp() + row.exp);
+            if (!isKnown && row.siteID == selfData().siteID) selfData().setExp(selfData().exp() + row.exp);
         }
         return dealCards();
     }

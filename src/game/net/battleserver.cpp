@@ -170,7 +170,7 @@ void BattleServer::rankTop50ArrowMe(Reply<fromBattle::RankAroundMe> callback) {
 void BattleServer::getRankIsCanFight(Reply<fromBattle::RankFightCount> callback) {
     ask(toBattle::RankFightCount{uid()}, callback);
 }
-void BattleServer::sendRankFightWin(int robotuid, bool win, const std::string& robotName) {
+void BattleServer::sendRankFightWin(std::uint32_t robotuid, bool win, const std::string& robotName) {
     send(toBattle::RankFightResult{uid(), robotuid, win, robotName});
 }
 void BattleServer::getRankFightHistory(Reply<fromBattle::RankHistory> callback) {
@@ -179,7 +179,7 @@ void BattleServer::getRankFightHistory(Reply<fromBattle::RankHistory> callback) 
 void BattleServer::getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback) {
     perform(toBattle::RankReward{uid(), time}, callback);
 }
-void BattleServer::getRankSomeOneEquip(int who, Reply<fromBattle::RankEquip> callback) {
+void BattleServer::getRankSomeOneEquip(std::uint32_t who, Reply<fromBattle::RankEquip> callback) {
     ask(toBattle::RankEquip{who}, callback);
 }
 void BattleServer::getRankActivityFightData(Reply<fromBattle::ActivityFights> callback) {

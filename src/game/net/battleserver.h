@@ -98,10 +98,10 @@ class BattleServer : public BaseServer {
     void rankTop50(Reply<fromBattle::Top50> callback = {});
     void rankTop50ArrowMe(Reply<fromBattle::RankAroundMe> callback = {});
     void getRankIsCanFight(Reply<fromBattle::RankFightCount> callback = {});
-    void sendRankFightWin(int robotuid, bool win, const std::string& robotName);
+    void sendRankFightWin(std::uint32_t robotuid, bool win, const std::string& robotName);
     void getRankFightHistory(Reply<fromBattle::RankHistory> callback = {});
     void getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback = {});
-    void getRankSomeOneEquip(int uid, Reply<fromBattle::RankEquip> callback = {});
+    void getRankSomeOneEquip(std::uint32_t uid, Reply<fromBattle::RankEquip> callback = {});
     void getRankActivityFightData(Reply<fromBattle::ActivityFights> callback);
     void getRankActivityLevelData(Reply<fromBattle::ActivityLevels> callback);
 

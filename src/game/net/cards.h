@@ -10,7 +10,7 @@
 namespace solvane {
 
 struct TurnedCards {
-    std::set<std::pair<int, int>> cards;  // since the end of the last fight: player and number
+    std::set<std::pair<std::uint32_t, int>> cards;  // since the end of the last fight: player and number
 };
 
 // A fight is over: all cards lie face down. True, for readers.
@@ -25,12 +25,11 @@ template <int Id>
 bool takeCard(CardResult<Id>& card) {
     if (card.cardNum == -1 || !Client::of<TurnedCards>().cards.emplace(card.uid, card.cardNum).second) return false;
     PlayerDataList& players = PlayerDataList::instance();
-    auto uid = static_cast<std::uint32_t>(card.uid);
-    card.isOwn = uid == players.selfData().uid;
+    card.isOwn = card.uid == players.selfData().uid;
     if (card.isOwn && card.goldCount > 0) {
         AccountData::instance().setGameGold(AccountData::instance().gameGold() + card.goldCount);
     }
-    if (PlayerDataList::Player player = players.getDataByUID(uid)) card.uname = player->babyName;
+    if (PlayerDataList::Player player = players.getDataByUID(card.uid)) card.uname = player->babyName;
     return true;
 }
 

@@ -101,7 +101,7 @@ void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
 void CopyServer::onConnect() {
     BaseServer::onConnect();
     PlayerData& self = selfData();
-    send(toCopy::Login{static_cast<int>(self.uid), LoginData::instance().key, self.babyName});
+    send(toCopy::Login{self.uid, LoginData::instance().key, self.babyName});
 }
 
 void CopyServer::onClose() {
@@ -141,7 +141,7 @@ void CopyServer::findRoom(int roomId, int stage, Reply<fromCopy::FindRoom> callb
 void CopyServer::playerReady(bool ready) { send(toCopy::Ready{ready}); }
 void CopyServer::closeSite(int seat) { send(toCopy::CloseSite{0, seat}); }
 void CopyServer::openSite(int seat) { send(toCopy::CloseSite{1, seat}); }
-void CopyServer::kickPlayer(int uid) { send(toCopy::KickPlayer{uid}); }
+void CopyServer::kickPlayer(std::uint32_t uid) { send(toCopy::KickPlayer{uid}); }
 void CopyServer::leaveRoom() { send(toCopy::LeaveRoom{}); }
 void CopyServer::changeClothes() { send(toCopy::ChangeClothes{}); }
 void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) { ask(toCopy::BackToRoom{}, callback); }

@@ -39,7 +39,7 @@ class CopyServer : public BaseServer {
     void playerReady(bool ready);
     void closeSite(int seat);
     void openSite(int seat);
-    void kickPlayer(int uid);
+    void kickPlayer(std::uint32_t uid);
     void leaveRoom();
     void changeClothes();
     void backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback);

@@ -16,7 +16,7 @@ constexpr unsigned retryMilliseconds = 3000;
 constexpr int mostRetries = 3;
 
 namespace {
-int mid() { return static_cast<int>(LoginData::instance().mid); }
+std::uint32_t mid() { return LoginData::instance().mid; }
 }  // namespace
 
 GameServer& GameServer::instance() { return Client::of<GameServer>(); }
@@ -155,7 +155,7 @@ void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::R
                                      Reply<fromGame::Exchange> callback) {
     perform(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
-void GameServer::getSomeOneVipLevel(int who) { send(toGame::VipLevel{uid(), who}); }
+void GameServer::getSomeOneVipLevel(std::uint32_t who) { send(toGame::VipLevel{uid(), who}); }
 void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {
     recv.bindFun(callback, callOnce);
 }
@@ -183,14 +183,14 @@ void GameServer::toRentalStorageResult(int onlyID, int period, int price, Reply<
 void GameServer::toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback) {
     perform(toGame::WithdrawOffer{uid(), onlyID}, callback, Holding::membership);
 }
-void GameServer::getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback) {
+void GameServer::getRentGoodsResult(int onlyID, std::uint32_t owner, Reply<fromGame::RentGoods> callback) {
     perform(toGame::RentGoods{uid(), onlyID, owner}, callback, Holding::membership);
 }
 void GameServer::getAllRentingGoods(Reply<fromGame::RentList> callback) { ask(toGame::RentList{uid()}, callback); }
 
 // ---- Chat and invitations
 
-void GameServer::sendChatToFriend(int friendId, const std::string& text) {
+void GameServer::sendChatToFriend(std::uint32_t friendId, const std::string& text) {
     send(toGame::ChatToFriend{.friendId = friendId, .text = text});
 }
 bool GameServer::sendLoudSpeaker(const std::string& text, int onlyID) {
@@ -209,7 +209,7 @@ void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
     ask(toGame::OnlinePlayers{}, callback);
 }
 void GameServer::inviteNoUnionPlayers() { send(toGame::PlayersWithoutUnion{}); }
-void GameServer::inviteFriend(int who, int roomId, int pkType, int serverId, const std::string& password) {
+void GameServer::inviteFriend(std::uint32_t who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
 }
 void GameServer::beInvite(Reply<fromGame::InvitedToFight> callback) { on(callback); }
@@ -223,8 +223,8 @@ void GameServer::acceptInvite(bool accept) {
 
 // ---- Mail
 
-bool GameServer::sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
-                          Reply<fromGame::SendMail> callback) {
+bool GameServer::sendMail(std::uint32_t to, const std::string& title, const std::string& content,
+                          std::vector<int> goods, Reply<fromGame::SendMail> callback) {
     return perform(toGame::SendMail{mid(), to, title, content, std::move(goods)}, callback);
 }
 void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
@@ -240,11 +240,11 @@ void GameServer::delMail(std::vector<int> mailIds, Reply<fromGame::DeleteMail> c
 
 // ---- Weddings
 
-bool GameServer::weddingSendPopMarryMsg(int who, int onlyID, const std::string& word,
+bool GameServer::weddingSendPopMarryMsg(std::uint32_t who, int onlyID, const std::string& word,
                                         Reply<fromGame::Propose> callback) {
     return perform(toGame::Propose{who, onlyID, word}, callback, Holding::marriage);
 }
-bool GameServer::weddingSendPopAnswer(int type, int who, Reply<fromGame::AnswerProposal> callback) {
+bool GameServer::weddingSendPopAnswer(int type, std::uint32_t who, Reply<fromGame::AnswerProposal> callback) {
     return perform(toGame::AnswerProposal{who, type}, callback, Holding::marriage);
 }
 void GameServer::weddingMarryMe(int type, Reply<fromGame::Marry> callback) {

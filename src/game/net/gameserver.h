@@ -57,7 +57,7 @@ class GameServer : public BaseServer {
     void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);        // hears every answer; sends nothing
     // When it succeeds, what is given leaves the bag.
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
-    void getSomeOneVipLevel(int uid);
+    void getSomeOneVipLevel(std::uint32_t uid);
     // Replies about others reach it too: look at `who`.
     void onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce = true);
     void getVipViewInfo(int level, Reply<fromGame::VipView> callback);
@@ -69,11 +69,11 @@ class GameServer : public BaseServer {
     void getUnionTostorage(int onlyID, int target, Reply<fromGame::MoveToStorage> callback);
     void toRentalStorageResult(int onlyID, int period, int price, Reply<fromGame::OfferForRent> callback);
     void toMyStorFromeUnionStorResult(int onlyID, Reply<fromGame::WithdrawOffer> callback);
-    void getRentGoodsResult(int onlyID, int owner, Reply<fromGame::RentGoods> callback);
+    void getRentGoodsResult(int onlyID, std::uint32_t owner, Reply<fromGame::RentGoods> callback);
     void getAllRentingGoods(Reply<fromGame::RentList> callback);
 
     // ---- chat and invitations
-    void sendChatToFriend(int friendId, const std::string& text);
+    void sendChatToFriend(std::uint32_t friendId, const std::string& text);
     // For gold; false when it can't leave now. It comes back to everybody, the speaker too.
     bool sendLoudSpeaker(const std::string& text, int onlyID = 0);
     void sendChatToRoom(const std::string& text);
@@ -84,13 +84,13 @@ class GameServer : public BaseServer {
     void getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback);
     void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
     void inviteNoUnionPlayers();  // asks who has no union; SocketEvent::ONLINE_FRIENDLIST brings them
-    void inviteFriend(int mid, int roomId, int pkType, int serverId, const std::string& password);
+    void inviteFriend(std::uint32_t mid, int roomId, int pkType, int serverId, const std::string& password);
     void acceptInvite(bool accept);
     void beInvite(Reply<fromGame::InvitedToFight> callback);
 
     // ---- mail; results are shown. Items that go with a letter leave the bag when the server has taken it
     // False when it hasn't left: it may be sent again.
-    bool sendMail(int to, const std::string& title, const std::string& content, std::vector<int> goods,
+    bool sendMail(std::uint32_t to, const std::string& title, const std::string& content, std::vector<int> goods,
                   Reply<fromGame::SendMail> callback = {});
     void readMail(int mailId, Reply<fromGame::ReadMail> callback);
     void getMailList(Reply<fromGame::MailList> callback);
@@ -103,8 +103,9 @@ class GameServer : public BaseServer {
     void onWeddingMarry(Reply<M> callback) {  // every such reply or push
         on(callback);
     }
-    bool weddingSendPopMarryMsg(int uid, int onlyID, const std::string& word, Reply<fromGame::Propose> callback);
-    bool weddingSendPopAnswer(int type, int uid, Reply<fromGame::AnswerProposal> callback);
+    bool weddingSendPopMarryMsg(std::uint32_t uid, int onlyID, const std::string& word,
+                                Reply<fromGame::Propose> callback);
+    bool weddingSendPopAnswer(int type, std::uint32_t uid, Reply<fromGame::AnswerProposal> callback);
     void weddingMarryMe(int type, Reply<fromGame::Marry> callback);
     void weddingGetWeddingMsg(Reply<fromGame::WeddingInfo> callback = {});
     bool weddingSendDivorceMsg(int type, int onlyID, const std::string& word, Reply<fromGame::Divorce> callback);

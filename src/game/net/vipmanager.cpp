@@ -27,10 +27,10 @@ VipManager::LevelTip VipManager::getLevelTipInfo(int level) const {
 
 void VipManager::getSelfVipInfo() {
     const auto store = [](const fromGame::VipLevel& vip) {
-        if (static_cast<std::uint32_t>(vip.who) == selfData().uid) selfData().vipLevel = vip.level;
+        if (vip.who == selfData().uid) selfData().vipLevel = vip.level;
     };
     GameServer::instance().onSomeOneVipLevel({this, store});
-    GameServer::instance().getSomeOneVipLevel(static_cast<int>(selfData().uid));
+    GameServer::instance().getSomeOneVipLevel(selfData().uid);
 }
 
 void VipManager::getVipViewInfo(int level, const Reply<fromGame::VipView>& callback) {

@@ -2,7 +2,8 @@
 //
 //     struct Renew {
 //         static constexpr int id = Command::CLIENT_COMMAND_RENEW;
-//         int uid = 0, ret = 0;
+//         std::uint32_t uid = 0;
+//         int ret = 0;
 //         std::vector<Row> rows;  // with a fields() of its own
 //         void fields(auto& w) {
 //             w.i32(uid, ret);
@@ -156,7 +157,7 @@ struct EmptyMessage {
 template <int Id>
 struct UidMessage {
     static constexpr int id = Id;
-    int uid = 0;
+    std::uint32_t uid = 0;
     void fields(auto& w) { w.i32(uid); }
 };
 

@@ -29,13 +29,13 @@ class Social : public FriendBook, public Owner {
         SessionControl::instance().accountChanged.add(this, &Social::forget);
     }
 
-    void talkTo(const std::string& name, int uid) override {
+    void talkTo(const std::string& name, std::uint32_t uid) override {
         ChatRoomDlg& chat = ChatRoomDlg::getInstance();
         chat.show(Display::game().stage());
         chat.gotoSingle(name, uid);
     }
     void showCard(const FriendData& player) override { Display::game().stage().add(make<AboutMe>(player)); }
-    void offerActions(int uid) override { overScreen().add(make<FriendPickerGroup>())->show(uid); }
+    void offerActions(std::uint32_t uid) override { overScreen().add(make<FriendPickerGroup>())->show(uid); }
 
   private:
     void entered() {

@@ -15,7 +15,7 @@ namespace solvane {
 struct UnionListItemModel {
     int cid = 0;
     std::string cname, unionIntro;
-    int captionmid = 0;  // the chairman
+    std::uint32_t captionmid = 0;  // the chairman
     std::string chairmanName;
     int memnum = 0, applynum = 0;  // members; players who have applied
     int reqlevel = 0, reqcap = 0;  // level and power that it asks of them

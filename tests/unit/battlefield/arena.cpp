@@ -44,7 +44,7 @@ Arena::~Arena() {
 
 PlayerData& Arena::addPlayer(std::uint32_t uid, int seat, const std::string& name, bool isRobot) {
     BattleRoomPlayerRecord record;
-    record.mid = static_cast<int>(uid);
+    record.mid = uid;
     record.siteID = seat;
     record.team = seat / 2;
     record.charInfo = R"({"babyName":")" + name + R"(","babySex":1})";

@@ -28,7 +28,7 @@ struct Versus : testing::Test {
         arena.tell(message);
     }
     CharacterCtrl& fighter(int seat) { return dynamic_cast<CharacterCtrl&>(*arena.world().scene().controllerOf(seat)); }
-    void useAngerOften(int uid) {  // though the gauge is empty
+    void useAngerOften(std::uint32_t uid) {  // though the gauge is empty
         for (int copies = 0; copies < 14; ++copies) arena.tell(fromBattle::UseProp{uid, angerShot});
     }
     int inControl() {

@@ -21,8 +21,8 @@ TEST(GatewayRecords, AreToldInTheGatewaysOrder) {
     expectTold(
         UserRecord{.mid = 7, .name = "Ann", .sex = 1, .firstLogTime = 123, .hasRole = 0, .webSid = "s", .loginDays = 4},
         R"([7,"Ann",1,0,0,0,123,0,0,0,"s",0,0,"保密",0,4])");
-    expectTold(FriendData{.antId = 7, .nickName = "Ann", .level = 12, .marrayState = 2, .sex = 1},
-               R"([7,12,"Ann",1,2])");
+    expectTold(FriendData{.antId = 3000000000, .nickName = "Ann", .level = 12, .marrayState = 2, .sex = 1},
+               R"([3000000000,12,"Ann",1,2])");
     expectTold(BalanceList{{.gold = 4000000000, .freeCoin = 2, .kestuCoin = 3, .aucteCoin = 4}},
                "[4000000000,0,2,3,0,4]");
     expectTold(MissionRow{.dataBaseID = 1, .msid = 2, .state = MissionRow::rewarded, .counts = {{3, 4}}},

@@ -354,7 +354,7 @@ TEST_F(GoodsTest, TheUnionsWarehouse) {
     PlayerDataList::instance().selfData().uid = 7;
     std::vector<int> signals;
     goods.rentalSiganl.add(&ear, [&](int what) { signals.push_back(what); });
-    auto row = [&](int onlyID, int owner, int status, int isbind) {
+    auto row = [&](int onlyID, std::uint32_t owner, int status, int isbind) {
         RentalRow r{{owner, 1}, record(onlyID, 11, 1, 1, 5, isbind)};
         r.goods.stutas = status;
         return r;

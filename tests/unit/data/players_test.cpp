@@ -37,7 +37,7 @@ struct PlayersTest : WithFiles {
         }
         BaseValues::setmemlevelattr(XmlDocument::parse(text + "</m>")->root());
     }
-    static BattleRoomPlayerRecord somebody(int mid, int seat, int team) {
+    static BattleRoomPlayerRecord somebody(std::uint32_t mid, int seat, int team) {
         BattleRoomPlayerRecord record;
         record.mid = mid;
         record.siteID = seat;
@@ -132,11 +132,11 @@ TEST_F(PlayersTest, TheRoom) {
     players.addPlayer(somebody(3, 2, 1));
     players.addPlayer(somebody(2, 0, 0));  // comes again: now last
     ASSERT_EQ(players.list().size(), 3u);
-    EXPECT_EQ(players.list()[2]->siteID, 0u);
+    EXPECT_EQ(players.list()[2]->siteID, 0);
     EXPECT_EQ(players.list()[2]->fail, 3);
     EXPECT_EQ(players.getTeamPlayerData(1)->uid, 3u);
     EXPECT_EQ(players.getMaxSiteId(), 3);
-    EXPECT_EQ(players.getRobotData()->siteID, 11111u);
+    EXPECT_EQ(players.getRobotData()->siteID, 11111);
 
     CopyRoomPlayerRecord mate;
     mate.uid = 2;

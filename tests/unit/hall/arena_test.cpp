@@ -42,12 +42,11 @@ TEST_F(HallTest, ALongListShowsThatThereIsMoreAndFollowsTheWheel) {
 
 TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     Townsman ann(servers, "Ann");
-    int rival = 0;
+    std::uint32_t rival = 0;
     servers.run([&](standin::Stage& stage) {
         standin::Account& account = *stage.world.named("Ann");
-        rival = static_cast<int>(stage.world.ranks.back());
-        account.rankFights = {{1700000000, static_cast<std::uint32_t>(rival), true, false},
-                              {1700090000, stage.world.ranks.front(), false, false}};
+        rival = stage.world.ranks.back();
+        account.rankFights = {{1700000000, rival, true, false}, {1700090000, stage.world.ranks.front(), false, false}};
         stage.world.find(stage.world.ranks[1])->vipLevel = 6;
     });
     ann.openTown();
@@ -61,7 +60,7 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     auto samples = make<List>();
     samples->setRows<SingleRankRender>();
     samples->setSize(600, 400);
-    const int own = static_cast<int>(ann.self().uid);
+    const std::uint32_t own = ann.self().uid;
     samples->setData(std::vector<SingleRankData>{{1, 3, "third"}, {2, 4, "rich", 0, 2}, {own, 5, "own", 0, 2}});
     Display::game().stage().add(samples);
     ann.player.frames(2);
@@ -94,9 +93,8 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
 
     ann.player.tap("rankOtherBtn");
     const auto first = rows()->item(0).as<SingleRankData>();
-    ann.player.waitFor("the opponent's ant", [&] {
-        return PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(first.uid)).get() != nullptr;
-    });
+    ann.player.waitFor("the opponent's ant",
+                       [&] { return PlayerDataList::instance().getDataByUID(first.uid).get() != nullptr; });
     EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("shownName")).text(), first.name);
     auto look = [&](const std::string& package, const std::string& web) {
         ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{ann.player.storage(), package}));

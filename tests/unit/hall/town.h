@@ -73,8 +73,7 @@ struct Townsman : Owner {
     void enter(const std::string& name) {
         const Value login = post(Constants::DeviceLoginURL(), {{"sid", name}, {"name", ""}, {"loginMethod", "1"}});
         const Value& data = member(login, "data");
-        LoginData::instance().login(static_cast<std::uint32_t>(asInt(member(data, "mid"))),
-                                    asText(member(data, "key")));
+        LoginData::instance().login(asInt(member(data, "mid")), asText(member(data, "key")));
         bool done = false;
         auto isDone = [&] { return done; };
         Value start;

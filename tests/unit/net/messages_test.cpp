@@ -78,8 +78,8 @@ TEST(Messages, Goods) {
 
     EXPECT_EQ(writeBody(toGame::Synthesis{.uid = 7, .onlyID = 8, .stoneOnlyID = 9, .pay = 3}),
               n32({7, 8, 9, 0}) + n16(0) + n16(3));
-    EXPECT_EQ(writeBody(toGame::Buy{7, 2, {{3, 11, 1082, 30, 1, ""}}}),
-              n32({7}) + n16(2) + n16(1) + n32({3, 11, 1082, 30, 1}) + text(""));
+    EXPECT_EQ(writeBody(toGame::Buy{3000000000, 2, {{3, 11, 1082, 30, 1, ""}}}),
+              n32(3000000000) + n16(2) + n16(1) + n32({3, 11, 1082, 30, 1}) + text(""));
 }
 
 TEST(Messages, BroadcastsByType) {

@@ -365,7 +365,7 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     room.siteID = 1;
     receive(room);
     EXPECT_EQ(Navigator::instance().activeId(), "BTROOM");
-    EXPECT_EQ(self().siteID, 1u);
+    EXPECT_EQ(self().siteID, 1);
     Screen* first = Navigator::instance().activeScreen();
     receive(room);
     EXPECT_NE(Navigator::instance().activeScreen(), first);

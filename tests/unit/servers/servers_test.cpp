@@ -75,8 +75,7 @@ struct Player : Owner {
                 post(Constants::DeviceLoginURL(), {{"sid", name}, {"name", ""}, {"loginMethod", "1"}});
             const Value login = parseJson(answer).value_or(nullptr);
             const Value& data = member(login, "data");
-            LoginData::instance().login(static_cast<std::uint32_t>(asInt(member(data, "mid"))),
-                                        asText(member(data, "key")));
+            LoginData::instance().login(asInt(member(data, "mid")), asText(member(data, "key")));
             Value start = call("GameMember.load", {""});
             if (asInt(entry(member(start, "user"), 8)) == 0)
                 start.update(call("GameMember.create", {name, 1, "1|1|1|1"}));
@@ -241,7 +240,7 @@ TEST_F(StandIns, TwoPlayersMeetFightAndTurnCards) {
     wait("the two to meet", {&ann, &bo}, [&] { return met->has_value() && sees->has_value(); });
     EXPECT_EQ((*wrong)->code, 4);
     EXPECT_EQ((*met)->siteID, 2);
-    EXPECT_EQ((*sees)->mid, static_cast<int>(ann.as([&] { return ann.self().uid; })));
+    EXPECT_EQ((*sees)->mid, ann.as([&] { return ann.self().uid; }));
 
     auto line = bo.expect<fromBattle::Chat>();
     std::string heard;

@@ -123,8 +123,7 @@ void BossWorld::startGame() {
     if (BtUILayer* hud = controls()) {
         hud->useTeamBoxes();
         hud->aboutMeSignal.add(this, [this, hud](int seat) {
-            if (const Ref<PlayerData> player = players().getDataBySiteID(seat))
-                profile_.show(*hud, static_cast<int>(player->uid), false);
+            if (const Ref<PlayerData> player = players().getDataBySiteID(seat)) profile_.show(*hud, player->uid, false);
         });
     }
     CopyServer::instance().getBornPointFromServer({this, &BossWorld::addPlayer});
@@ -178,8 +177,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
         return onMap(x, y);
     };
     addSelfToWorld(bornPoint(ownSeat()), fullHealth(ownSeat()));
-    for (const Ref<PlayerData>& player : players().list())
-        addOther(*player, bornPoint(static_cast<int>(player->siteID)));
+    for (const Ref<PlayerData>& player : players().list()) addOther(*player, bornPoint(player->siteID));
     patience_.stop();
     isPlaced_ = true;
     expectTurn();
@@ -198,7 +196,7 @@ void BossWorld::selfAdded(SelfCharacterCtrl& self) {
 }
 
 void BossWorld::addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon) {
-    const int seat = static_cast<int>(player.siteID);
+    const int seat = player.siteID;
     if (fullHealth(seat) == 0 || getCtrlBySiteID(seat)) return;
     const Ref<Character> ant = addAnt(scene(), player, at);
     if (weapon) ant->wearWeapon(weapon);
@@ -213,7 +211,7 @@ void BossWorld::onPlayerExit(const M& told) {
     }
     auto leaves = [this, told] {
         if (isPlaced_) playerLeft(told.siteId);
-        players().removePlayerByUID(static_cast<std::uint32_t>(told.uid));
+        players().removePlayerByUID(told.uid);
     };
     isPlaced_ ? hear(leaves, Waits::yes) : leaves();
 }

@@ -32,7 +32,7 @@ void InviteFriendFeedManager::listen() {
         {this, "invited", [this](const BattleInviteRecord& told) { inviteSignal.dispatch(told); }});
 }
 
-void InviteFriendFeedManager::inviteForFight(int uid, int roomId, int pk_type, int serverId,
+void InviteFriendFeedManager::inviteForFight(std::uint32_t uid, int roomId, int pk_type, int serverId,
                                              const std::string& password) {
     GameServer::instance().inviteFriend(uid, roomId, pk_type, serverId, password);
 }

@@ -18,7 +18,7 @@ class InviteFriendFeedManager : public Owner {
     void listen();                                   // to the game server; again after each login
     Signal<const BattleInviteRecord&> inviteSignal;  // every one that comes, also those that the player isn't shown
 
-    void inviteForFight(int uid, int roomId, int pk_type, int serverId, const std::string& password);
+    void inviteForFight(std::uint32_t uid, int roomId, int pk_type, int serverId, const std::string& password);
 
   private:
     bool isBusy() const;

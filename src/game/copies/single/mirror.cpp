@@ -42,7 +42,7 @@ Ref<CopyGameRobotCtrl> CopyGameRobotCtrl::addRobotToWorld(IGameWorld& world, Poi
     PlayerData& player = selfData();
     const Ref<Character> ant = addAnt(world.scene(), player, at);
     ant->setSaturation(-1);
-    return make<CopyGameRobotCtrl>(world, ant, static_cast<int>(player.siteID) + 1, player.HP(), "~" + player.babyName);
+    return make<CopyGameRobotCtrl>(world, ant, player.siteID + 1, player.HP(), "~" + player.babyName);
 }
 
 RoleAttr CopyGameRobotCtrl::setAttr() { return gameworld()->localController()->roleAttr(); }

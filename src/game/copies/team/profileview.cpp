@@ -5,13 +5,12 @@
 
 namespace solvane {
 
-void ProfileView::show(Group& over, int uid, bool befriends) {
+void ProfileView::show(Group& over, std::uint32_t uid, bool befriends) {
     close();
-    const auto mid = static_cast<std::uint32_t>(uid);
-    dialog_ = make<PersonnalInfoDlg>(PlayerDataList::instance().getDataByUID(mid));
+    dialog_ = make<PersonnalInfoDlg>(PlayerDataList::instance().getDataByUID(uid));
     PersonnalInfoDlg* dialog = over.add(dialog_);
     if (!befriends) dialog->setIsFriend(true);
-    Remoting::instance().getMemStatus(mid, {dialog, [dialog, befriends](const Value& reply) {
+    Remoting::instance().getMemStatus(uid, {dialog, [dialog, befriends](const Value& reply) {
                                                 dialog->showPlayerInfo(reply);
                                                 if (!befriends) dialog->setIsFriend(true);
                                             }});

@@ -8,7 +8,7 @@ class ProfileView : public Owner {
   public:
     ~ProfileView() override { close(); }
     // At once with what the room knows of the player, then with what the gateway does. `befriends`: it may offer that.
-    void show(Group& over, int uid, bool befriends = true);
+    void show(Group& over, std::uint32_t uid, bool befriends = true);
 
   private:
     void close();

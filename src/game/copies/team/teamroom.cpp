@@ -172,7 +172,7 @@ void TeamRoom::seat(const CopyRoomPlayerRecord& player) {
     place->seat(player);
     players().copyGameAddSinglePlayer(player);
     if (place != seats_.own()) return;
-    players().setSelfSite(static_cast<std::uint32_t>(player.siteID), 0);
+    players().setSelfSite(player.siteID, 0);
     selfData().houseOwner = player.houseOwner;
     selfData().setEnergy(player.energy);
 }
@@ -221,7 +221,7 @@ void TeamRoom::bindServer() {
 }
 
 void TeamRoom::unseat(TeamSeat& seat) {
-    players().removePlayerByUID(static_cast<std::uint32_t>(seat.mid()));
+    players().removePlayerByUID(seat.mid());
     if (seat.mid() == picked_) seatMenu_->setVisible(false);
     seat.clear();
 }
@@ -262,7 +262,7 @@ void TeamRoom::onClothes(const fromCopy::ChangeClothes& told) {
     TeamSeat* changed = seats_.at(told.site);
     if (!changed) return;
     changed->dress(told.propInfo);
-    const Ref<PlayerData> player = players().getDataByUID(static_cast<std::uint32_t>(changed->mid()));
+    const Ref<PlayerData> player = players().getDataByUID(changed->mid());
     if (player && player.get() != &selfData()) player->addPropInfo(told.propInfo);  // the fight dresses its ants by it
 }
 

@@ -62,7 +62,7 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
     TeamSeats seats_;
     std::unique_ptr<TeamStart> start_;
     Ref<Group> seatMenu_;
-    int picked_ = 0;  // member id of the player at whom the menu stands
+    std::uint32_t picked_ = 0;  // member id of the player at whom the menu stands
     ProfileView profile_;
     bool isReturn_ = false;
     bool holdsSeat_ = true;  // that this screen must give up

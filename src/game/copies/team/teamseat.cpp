@@ -12,7 +12,7 @@ namespace solvane {
 
 namespace {
 constexpr int fullEnergy = 60;
-bool isOwn(const Ref<TeamSeat>& seat) { return seat->mid() == static_cast<int>(selfData().uid); }
+bool isOwn(const Ref<TeamSeat>& seat) { return seat->mid() == selfData().uid; }
 }  // namespace
 
 // ---- TeamSeat

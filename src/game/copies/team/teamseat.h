@@ -16,9 +16,9 @@ class TeamSeat : public Group, public Parts {
     const int number;
 
     void seat(const CopyRoomPlayerRecord& player);
-    void clear();                     // it is free again
-    void setOpen(bool open);          // shows what closes a free seat, or what opens a closed one
-    int mid() const { return mid_; }  // who sits there; 0 = nobody
+    void clear();                               // it is free again
+    void setOpen(bool open);                    // shows what closes a free seat, or what opens a closed one
+    std::uint32_t mid() const { return mid_; }  // who sits there; 0 = nobody
 
     void dress(const std::string& wornItems);
     void setEnergy(int energy);
@@ -32,7 +32,8 @@ class TeamSeat : public Group, public Parts {
 
     Paced<TeamSeat> showAnt_{this, &TeamSeat::showAnt};
     Ref<Character> ant_;
-    int mid_ = 0, sex_ = 0;
+    std::uint32_t mid_ = 0;
+    int sex_ = 0;
     std::string wornItems_;
     bool ready_ = false;
 };

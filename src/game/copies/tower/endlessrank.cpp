@@ -43,7 +43,7 @@ void EndlessRankRender::commitData() {
     setText("playerName", oneLine(row->name));
     setText("fightNum", std::to_string(row->fights));
     setText("levelNum", std::to_string(row->level));
-    showPart("own", static_cast<std::uint32_t>(row->uid) == selfData().uid);
+    showPart("own", row->uid == selfData().uid);
 }
 
 }  // namespace solvane

@@ -19,7 +19,7 @@ namespace solvane {
 
 namespace {
 
-std::string asJson(int mid, int result, const GoodsRecord& item) {
+std::string asJson(std::uint32_t mid, int result, const GoodsRecord& item) {
     Value data = {{"mid", mid}, {"reply", result}};
     if (result == 1) {
         data["goodArr"] = {item.onlyID,         item.typeID,     item.frameID,       item.stutas,   item.attribute,
@@ -118,7 +118,7 @@ void ForgeViewBase::forge() {
     send(item->onlyID, stone->onlyID, payChoose());
 }
 
-void ForgeViewBase::answered(int mid, int result, const GoodsRecord& item, int currency) {
+void ForgeViewBase::answered(std::uint32_t mid, int result, const GoodsRecord& item, int currency) {
     Application::log(names_.logCategory, asJson(mid, result, item));
     if (result != 1) return TextTip::instance().showByLang(refusal(result, currency));
     auto tip = make<ForgeDoneTip>(kind_);

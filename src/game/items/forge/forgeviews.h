@@ -44,7 +44,7 @@ class ForgeViewBase : public ForgePage {
     GoodsList::Items stones() const;
     void slideLists();
     void forge();
-    void answered(int mid, int result, const GoodsRecord& item, int currency);
+    void answered(std::uint32_t mid, int result, const GoodsRecord& item, int currency);
 
     ForgeKind kind_;
     Names names_;

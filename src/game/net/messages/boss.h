@@ -78,7 +78,8 @@ namespace fromCopy {
 
 struct MapProgress {
     static constexpr int id = Command::COPY_SERVER_MAPPROGRESS;
-    int uid = 0, siteID = 0, percent = 0;
+    std::uint32_t uid = 0;
+    int siteID = 0, percent = 0;
     void fields(auto& w) {
         w.i32(uid);
         w.i16(siteID);
@@ -109,7 +110,8 @@ struct SwitchControl {
 struct Move {
     static constexpr int id = Command::COPY_SERVER_PLAYER_SHOWEACHOTHER;
     Records records;
-    int uid = 0, siteID = 0;
+    std::uint32_t uid = 0;
+    int siteID = 0;
     void fields(auto& w) {
         w.records(records);
         w.i32(uid);
@@ -118,7 +120,8 @@ struct Move {
 };
 struct UseProp {
     static constexpr int id = Command::COPY_SERVER_PLAYER_USEPROP;
-    int uid = 0, siteID = 0, type = 0;
+    std::uint32_t uid = 0;
+    int siteID = 0, type = 0;
     void fields(auto& w) {
         w.i32(uid);
         w.i16(siteID, type);
@@ -150,7 +153,8 @@ struct BombPoint {
 template <int Id>
 struct PlayerNotice {
     static constexpr int id = Id;
-    int uid = 0, siteId = 0;
+    std::uint32_t uid = 0;
+    int siteId = 0;
     void fields(auto& w) {
         w.i32(uid);
         w.i16(siteId);
@@ -225,7 +229,8 @@ struct ReliveInNormal {
 };
 struct OtherRelives {
     static constexpr int id = Command::COPY_SERVER_PUBLIC_RELIVE;
-    int uid = 0, siteID = 0, x = 0, y = 0;
+    std::uint32_t uid = 0;
+    int siteID = 0, x = 0, y = 0;
     void fields(auto& w) { w.i32(uid, siteID, x, y); }
 };
 struct FreeReliveTimes {

@@ -11,7 +11,7 @@ namespace toGame {
 
 struct ChatToFriend {
     static constexpr int id = Command::CLIENT_COMMAND_CHAT_TO_FRIEND;
-    int friendId = 0;
+    std::uint32_t friendId = 0;
     int type = 1;
     std::string text;
     void fields(auto& w) {
@@ -39,7 +39,7 @@ struct ChatToUnion {
 using OnlinePlayers = EmptyMessage<Command::CLIENT_COMMAND_INVITE_LIST_REQUEST>;
 struct InviteToFight {
     static constexpr int id = Command::CLIENT_COMMAND_INVITE_PLAYER;
-    int mid = 0;  // who is invited
+    std::uint32_t mid = 0;  // who is invited
     int roomId = 0, pkType = 0, serverId = 0;
     std::string password;
     void fields(auto& w) {
@@ -62,7 +62,7 @@ struct SystemMessage {
     std::string name;   // of the player it is about
     std::string item;   // "typeID|frameID"
     std::string place;  // type 1: a code
-    int mid = 0;
+    std::uint32_t mid = 0;
     std::string unused;
     int firstCopyKill = 0, copyID = 0, copyDif = 0;
     std::string unionName;
@@ -111,7 +111,7 @@ struct SystemMessage {
 
 struct ChatToFriend {
     static constexpr int id = Command::SERVER_COMMAND_CHAT_TO_FRIEND;
-    int userId = 0;  // who says it
+    std::uint32_t userId = 0;  // who says it
     int type = 0;
     std::string text, name;
     void fields(auto& w) {
@@ -121,7 +121,7 @@ struct ChatToFriend {
 };
 struct ChatToUnion {
     static constexpr int id = Command::SERVER_COMMAND_UNIONTALK;
-    int userId = 0;
+    std::uint32_t userId = 0;
     std::string name, text;
     void fields(auto& w) {
         w.i32(userId);
@@ -130,7 +130,7 @@ struct ChatToUnion {
 };
 struct LoudSpeaker {
     static constexpr int id = Command::SERVER_COMMAND_LOUDSPEAKER;
-    int userId = 0;
+    std::uint32_t userId = 0;
     int type = 0;  // 3 = to the room, else to all
     int onlyId = 0;
     std::string name, text;
@@ -142,7 +142,7 @@ struct LoudSpeaker {
 };
 
 struct OnlinePlayer {
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::string name;
     int level = 0, invited = 0;
     int marryState = 0;  // 1 married, 2 engaged, 3 single
@@ -167,7 +167,7 @@ struct OnlinePlayersEnd {
 
 struct InvitedToFight {
     static constexpr int id = Command::SERVER_COMMAND_INVITE_PALYER;
-    int mid = 0;  // who invites
+    std::uint32_t mid = 0;  // who invites
     int roomId = 0, pkType = 0, serverId = 0;
     std::string name, password;
     void fields(auto& w) {
@@ -180,7 +180,7 @@ struct InvitedToFight {
 struct PlayersWithoutUnion {
     static constexpr int id = Command::SERVER_REQUEST_INVITE_UNION_LIST;
     struct Row {
-        int uid = 0;
+        std::uint32_t uid = 0;
         std::string name;
         int level = 0, power = 0, unused = 0;
         void fields(auto& w) {

@@ -14,7 +14,8 @@ using ServerList = UidMessage<Command::CLIENT_REQUEST_SERVER_LIST>;
 
 struct AllocateServer {
     static constexpr int id = Command::CLIENT_REQUEST_ALLOCATE_SERVER;
-    int uid = 0, level = 0;
+    std::uint32_t uid = 0;
+    int level = 0;
     int type = 0;  // ServerManager::BATTLE …
     void fields(auto& w) { w.i32(uid, level, type); }
 };
@@ -32,7 +33,8 @@ struct Exchange {
         int onlyID = 0, count = 0;
         void fields(auto& w) { w.i32(onlyID, count); }
     };
-    int uid = 0, propid = 0;
+    std::uint32_t uid = 0;
+    int propid = 0;
     std::vector<Row> given;
     void fields(auto& w) {
         w.i32(uid, propid);
@@ -42,17 +44,19 @@ struct Exchange {
 
 struct VipLevel {
     static constexpr int id = Command::CMD_CLIENT_KNOW_SOMEONE_VIP;
-    int uid = 0, who = 0;
+    std::uint32_t uid = 0, who = 0;
     void fields(auto& w) { w.i32(uid, who); }
 };
 struct VipView {
     static constexpr int id = Command::CMD_CLIENT_VIPVIEW_INFO;
-    int uid = 0, level = 0;
+    std::uint32_t uid = 0;
+    int level = 0;
     void fields(auto& w) { w.i32(uid, level); }
 };
 struct VipGifts {
     static constexpr int id = Command::CMD_CLIENT_REWARD_VIP_GIFTS;
-    int uid = 0, level = 0;
+    std::uint32_t uid = 0;
+    int level = 0;
     void fields(auto& w) { w.i32(uid, level); }
 };
 using AutoFightTimes = UidMessage<Command::CMD_CLIENT_AUTOFIGHT_TIMES>;
@@ -80,7 +84,7 @@ struct AllocateServer {
 template <int Id>
 struct EnergyValue {
     static constexpr int id = Id;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int type = 0;  // ConsumeEnergy: −1 = too little, nothing was spent
     int energy = 0;
     void fields(auto& w) {
@@ -105,7 +109,8 @@ struct Exchange {
 
 struct VipLevel {
     static constexpr int id = Command::CMD_SERVER_KNOW_SOMEONE_VIP;
-    int self = 0, who = 0, level = 0;
+    std::uint32_t self = 0, who = 0;
+    int level = 0;
     void fields(auto& w) { w.i32(self, who, level); }
 };
 struct VipView {
@@ -114,7 +119,8 @@ struct VipView {
         int typeID = 0, frameID = 0, count = 0;
         void fields(auto& w) { w.i32(typeID, frameID, count); }
     };
-    int uid = 0, vipLevel = 0;
+    std::uint32_t uid = 0;
+    int vipLevel = 0;
     int kestuCoin = 0;  // counted towards VIP so far
     int nextLevel = 0, nextLevelCoin = 0;
     int request_level = 0;
@@ -128,7 +134,7 @@ struct VipView {
 };
 struct VipGifts {
     static constexpr int id = Command::CMD_SERVER_REWARD_VIP_GIFTS;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int flag = 0;  // 0 = refused
     std::vector<int> giftArr;
     void fields(auto& w) {
@@ -139,7 +145,7 @@ struct VipGifts {
 template <int Id>
 struct AutoFights {
     static constexpr int id = Id;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int todayCount = 0;  // free ones left today
     void fields(auto& w) { w.i32(uid, todayCount); }
     bool isRefused() const { return todayCount == -1; }

@@ -15,8 +15,8 @@ namespace solvane {
 template <int Id>
 struct CardResult {
     static constexpr int id = Id;
-    int uid = 0;      // who has drawn
-    int cardNum = 0;  // −1 = no card: nothing follows
+    std::uint32_t uid = 0;  // who has drawn
+    int cardNum = 0;        // −1 = no card: nothing follows
     int typeID = 0, frameID = 0, hasItem = 0;
     int goldCount = 0;
     void fields(auto& w) {
@@ -34,7 +34,7 @@ template <int Id>
 struct WeaponChanged {
     static constexpr int id = Id;
     int ret = 0;  // 0 = done, and the rest follows
-    int uid = 0;
+    std::uint32_t uid = 0;
     GoodsRecord weaponArr;
     void fields(auto& w) {
         w.i32(ret);
@@ -154,7 +154,8 @@ struct Anger {
 };
 struct UseProp {
     static constexpr int id = Command::CMD_PUBLI_USE_PROP;
-    int uid = 0, type = 0;
+    std::uint32_t uid = 0;
+    int type = 0;
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct GameOver {

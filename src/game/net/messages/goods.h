@@ -29,7 +29,7 @@ using BodyGoods = UidMessage<Command::CLIENT_COMMAND_GETBODYGOODS>;
 
 struct WearGoods {
     static constexpr int id = Command::CLIENT_COMMAND_SETMEMBODY;
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::string position;  // a slot by name
     int wear = 0;          // 0 = take off
     int onlyID = 0;
@@ -43,7 +43,8 @@ struct WearGoods {
 
 struct SellGoods {
     static constexpr int id = Command::CLIENT_COMMAND_SELLGOODS;
-    int uid = 0, onlyID = 0, count = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0, count = 0;
     void fields(auto& w) {
         w.i32(uid, onlyID);
         w.i16(count);
@@ -61,7 +62,7 @@ struct Buy {
             w.str(tag);
         }
     };
-    int uid = 0;
+    std::uint32_t uid = 0;
     int type = 0;  // 0 a purchase, 1 by cart or contribution, 2 VIP goods
     std::vector<Row> props;
     void fields(auto& w) {
@@ -73,7 +74,8 @@ struct Buy {
 
 struct UseGoods {
     static constexpr int id = Command::CLIENT_COMMAND_USEGOODS;
-    int uid = 0, onlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
     void fields(auto& w) { w.i32(uid, onlyID); }
 };
 
@@ -83,7 +85,7 @@ struct Renew {
         int onlyID = 0, currency = 0, days = 0;
         void fields(auto& w) { w.i32(onlyID, currency, days); }
     };
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::vector<Row> props;
     void fields(auto& w) {
         w.i32(uid);
@@ -101,7 +103,8 @@ struct Stones {
 };
 struct Strengthen {
     static constexpr int id = Command::CLIENT_COMMAND_TOSTRENTHEN;
-    int uid = 0, onlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
     std::vector<Stones> stones;
     void fields(auto& w) {
         w.i32(uid, onlyID);
@@ -110,7 +113,8 @@ struct Strengthen {
 };
 struct Transfer {
     static constexpr int id = Command::CLIENT_COMMAND_TOTRANSFER;
-    int uid = 0, fromOnlyID = 0, toOnlyID = 0;
+    std::uint32_t uid = 0;
+    int fromOnlyID = 0, toOnlyID = 0;
     std::vector<Stones> stones;  // none = paid with paid coins
     void fields(auto& w) {
         w.i32(uid, fromOnlyID, toOnlyID);
@@ -121,7 +125,8 @@ struct Transfer {
 template <int Id>
 struct ForgeWithStone {
     static constexpr int id = Id;
-    int uid = 0, onlyID = 0, stoneOnlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0, stoneOnlyID = 0;
     int unused32 = 0, unused16 = 0;
     int pay = 0;  // 1 game gold, 3 paid coin
     void fields(auto& w) {
@@ -141,7 +146,8 @@ namespace fromGame {
 struct AllGoods {
     static constexpr int id = Command::SERVER_COMMAND_GETALLGOODS;
     enum { more = 0, last = 2 };
-    int uid = 0, status = last;
+    std::uint32_t uid = 0;
+    int status = last;
     std::vector<GoodsRecord> list;
     void fields(auto& w) {
         w.i32(uid);
@@ -152,7 +158,7 @@ struct AllGoods {
 
 struct BodyGoods {
     static constexpr int id = Command::SERVER_COMMAND_GETBODYGOODS;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int flag = 0;                // 0 = the rest follows
     std::array<int, 13> worn{};  // only ids by bodySlots; 0 = nothing
     std::string places;          // "onlyID|place,onlyID|place"
@@ -167,7 +173,8 @@ struct BodyGoods {
 
 struct WearGoods {
     static constexpr int id = Command::SERVER_COMMAND_SETMEMBODY;
-    int uid = 0, result = 0;  // 0 = done, and the rest follows
+    std::uint32_t uid = 0;
+    int result = 0;  // 0 = done, and the rest follows
     std::string position;
     int onlyID = 0;  // 0 = taken off
     GoodsRecord goods;
@@ -188,7 +195,8 @@ struct WearGoods {
 // What the flag means isn't known: a sale is one that brings money.
 struct SellGoods {
     static constexpr int id = Command::SERVER_COMMAND_SELLGOODS;
-    int uid = 0, flag = 0, onlyID = 0, count = 0, money = 0;
+    std::uint32_t uid = 0;
+    int flag = 0, onlyID = 0, count = 0, money = 0;
     void fields(auto& w) {
         w.i32(uid);
         w.i16(flag);
@@ -203,7 +211,8 @@ struct SellGoods {
 template <int Id>
 struct Purchase {
     static constexpr int id = Id;
-    int uid = 0, ret = 0;  // 0 = done, and the rest follows
+    std::uint32_t uid = 0;
+    int ret = 0;  // 0 = done, and the rest follows
     Cost money;
     std::vector<GoodsRecord> goodsAry;
     void fields(auto& w) {
@@ -221,7 +230,7 @@ using Renew = Purchase<Command::SERVER_COMMAND_RENEW>;
 // PackUsed for packs (25 and 36), nothing for others.
 struct UseGoods {
     static constexpr int id = Command::SERVER_COMMAND_USEGOODS;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int flag = 0;  // 1 = done, and the rest follows
     int onlyID = 0;
     int value = 0;  // of an energy potion (42): the new energy
@@ -250,7 +259,8 @@ struct PackUsed {
 
 struct Strengthen {
     static constexpr int id = Command::SERVER_COMMAND_TOSTRENTHEN;
-    int uid = 0, flag = 0;  // 1 = done, and the rest follows
+    std::uint32_t uid = 0;
+    int flag = 0;  // 1 = done, and the rest follows
     int onlyID = 0;
     std::string synthesis;
     int exp = 0;  // the item's new strengthening experience
@@ -267,7 +277,7 @@ struct Strengthen {
 
 struct Transfer {
     static constexpr int id = Command::SERVER_COMMAND_TOTRANSFER;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int flag = 0;  // below 1 refused, 2 failed with the stones spent, else done and the rest follows
     int fromOnlyID = 0, toOnlyID = 0;
     std::string fromSynthesis, toSynthesis;
@@ -290,7 +300,7 @@ constexpr int synthesisTooPoor = -6, additionAtBound = -6, additionTooPoor = -9;
 template <int Id>
 struct ForgedWithStone {
     static constexpr int id = Id;
-    int uid = 0;
+    std::uint32_t uid = 0;
     int reply = 0;        // 1 = done; else refused, for one of the reasons above or another
     GoodsRecord goodArr;  // when done
     void fields(auto& w) {

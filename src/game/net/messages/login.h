@@ -11,7 +11,7 @@ namespace toGame {
 
 struct Login {
     static constexpr int id = Command::CLIENT_COMMAND_LOGON;
-    int mid = 0;
+    std::uint32_t mid = 0;
     std::string key;
     int level = 0;
     std::string babyName;
@@ -89,7 +89,7 @@ namespace toCopy {
 
 struct Login {
     static constexpr int id = Command::COPY_CLIENT_LOGIN;
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::string key, babyName;
     void fields(auto& w) {
         w.i32(uid);

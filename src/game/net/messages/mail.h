@@ -12,8 +12,7 @@ namespace toGame {
 struct SendMail {
     static constexpr int postage = 200;  // game gold
     static constexpr int id = Command::CMD_CLIENT_SEND_MAIL;
-    int mid = 0;
-    int to = 0;
+    std::uint32_t mid = 0, to = 0;
     std::string title, content;
     std::vector<int> goods;  // only ids
     void fields(auto& w) {
@@ -24,7 +23,8 @@ struct SendMail {
 };
 struct ReadMail {
     static constexpr int id = Command::CMD_CLIENT_READ_MAIL;
-    int mid = 0, mailId = 0;
+    std::uint32_t mid = 0;
+    int mailId = 0;
     void fields(auto& w) { w.i32(mid, mailId); }
 };
 using MailList = UidMessage<Command::CMD_CLIENT_GET_MAIL_LIST>;
@@ -32,7 +32,7 @@ using MailList = UidMessage<Command::CMD_CLIENT_GET_MAIL_LIST>;
 template <int Id>
 struct SomeMails {
     static constexpr int id = Id;
-    int mid = 0;
+    std::uint32_t mid = 0;
     std::vector<int> mailIds;
     void fields(auto& w) {
         w.i32(mid);
@@ -76,7 +76,7 @@ struct MailList {
     static constexpr int id = Command::CMD_SERVER_GET_MAIL_LIST;
     struct Mail {
         int mail_id = 0;
-        int from_mid = 0;  // 0 = the game's management
+        std::uint32_t from_mid = 0;  // 0 = the game's management
         std::string from_name, title;
         int send_timestamp = 0;  // Unix time, s
         int file = 0;            // 1 = has items with it

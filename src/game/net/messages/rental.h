@@ -12,7 +12,8 @@ namespace toGame {
 
 struct MoveToStorage {
     static constexpr int id = Command::CLIENT_COMMAND_TOSTORAGE;
-    int uid = 0, onlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
     int target = 0;  // 0 the bag, 3 the warehouse
     void fields(auto& w) {
         w.i32(uid, onlyID);
@@ -21,19 +22,23 @@ struct MoveToStorage {
 };
 struct OfferForRent {
     static constexpr int id = Command::CLIENT_UNION_TO_RENTAL_STORAGE;
-    int uid = 0, onlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
     int period = 0;  // minutes: 180 or 420
     int price = 0;   // union contribution
     void fields(auto& w) { w.i32(uid, onlyID, period, price); }
 };
 struct WithdrawOffer {
     static constexpr int id = Command::CLIENT_FROME_RENTAL_TO_MY_WAREHOUSE;
-    int uid = 0, onlyID = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
     void fields(auto& w) { w.i32(uid, onlyID); }
 };
 struct RentGoods {
     static constexpr int id = Command::CLIENT_RENT_GOODS;
-    int uid = 0, onlyID = 0, owner = 0;
+    std::uint32_t uid = 0;
+    int onlyID = 0;
+    std::uint32_t owner = 0;
     void fields(auto& w) { w.i32(uid, onlyID, owner); }
 };
 using RentList = UidMessage<Command::CLIENT_UNION_ALL_RENT_GOODS>;
@@ -92,7 +97,8 @@ struct RentedItems {
 };
 struct NobodyRented {
     static constexpr int id = Command::SERVER_NOBODY_RENT;
-    int owner = 0, onlyID = 0;
+    std::uint32_t owner = 0;
+    int onlyID = 0;
     void fields(auto& w) { w.i32(owner, onlyID); }
 };
 

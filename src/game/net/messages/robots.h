@@ -54,7 +54,8 @@ using RankAroundMe = UidMessage<Command::CMD_CLIENT_UP20_DOWN30_LIST>;
 using RankFightCount = UidMessage<Command::CMD_CLIENT_BATTLE_REQUEST>;
 struct RankFightResult {
     static constexpr int id = Command::CMD_CLIENT_BATTLE_RESULT;
-    int uid = 0, robotuid = 0, win = 0;
+    std::uint32_t uid = 0, robotuid = 0;
+    int win = 0;
     std::string robotName;
     void fields(auto& w) {
         w.i32(uid, robotuid, win);
@@ -64,7 +65,7 @@ struct RankFightResult {
 using RankHistory = UidMessage<Command::CMD_CLIENT_BATTLE_HISTORY>;
 struct RankReward {
     static constexpr int id = Command::CMD_CLIENT_GET_RANK_REWARDS;
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::uint32_t time = 0;  // of the history row
     void fields(auto& w) {
         w.i32(uid);
@@ -87,12 +88,14 @@ using TeamRobotFightTimeout = EmptyMessage<Command::SERVER_COMMAND_2V2_ROBOT_TIM
 using FightData = FightMessage<Command::SERVER_COMMAND_FIGHT_DATA>;
 struct LeaveRobotFight {
     static constexpr int id = Command::SERVER_COMMAND_PLAYER_LEAVE;
-    int uid = 0, siteID = 0;
+    std::uint32_t uid = 0;
+    int siteID = 0;
     void fields(auto& w) { w.i32(uid, siteID); }
 };
 
 struct RankRow {
-    int uid = 0, rank = 0;
+    std::uint32_t uid = 0;
+    int rank = 0;
     std::string name;
     int fightNum = 0, vipLevel = 0;
     void fields(auto& w) {
@@ -129,7 +132,7 @@ struct RankHistory {
     static constexpr int id = Command::CMD_SERVER_BATTLE_HISTORY;
     struct Row {
         std::uint32_t time = 0;  // s; names the row when its reward is claimed
-        int uid = 0;             // the opponent
+        std::uint32_t uid = 0;   // the opponent
         std::string name;
         int canReward = 0;
         int isReward = 0;  // not 0 = taken
@@ -169,7 +172,7 @@ template <int Id>
 struct ActivityRows {
     static constexpr int id = Id;
     struct Row {
-        int uid = 0;
+        std::uint32_t uid = 0;
         std::string name;
         int value = 0;  // fights or level
         void fields(auto& w) {

@@ -174,7 +174,7 @@ struct SyncBody {
 };
 struct Chat {
     static constexpr int id = Command::CMD_RECV_CHAT;
-    int uid = 0;
+    std::uint32_t uid = 0;
     std::string chat;
     void fields(auto& w) {
         w.i32(uid);
@@ -183,7 +183,8 @@ struct Chat {
 };
 struct Face {
     static constexpr int id = Command::CMD_RECV_EXPRESSION;
-    int uid = 0, type = 0;
+    std::uint32_t uid = 0;
+    int type = 0;
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct BuyPayProp {
@@ -203,7 +204,8 @@ struct MapProgress {
 };
 struct MapTimeout {
     static constexpr int id = Command::CMD_LOADMAP_OVERTIME;
-    int uid = 0, err = 0;  // who has not loaded in time
+    std::uint32_t uid = 0;
+    int err = 0;  // who has not loaded in time
     void fields(auto& w) { w.i32(uid, err); }
 };
 struct FindRoomError {

@@ -151,7 +151,9 @@ struct KickPlayer {
 };
 struct LeaveRoom {
     static constexpr int id = Command::COPY_SERVER_LEAVE;
-    int flag = 0, uid = 0, siteId = 0;
+    int flag = 0;
+    std::uint32_t uid = 0;
+    int siteId = 0;
     int ownerSite = 0;  // afterwards
     void fields(auto& w) {
         w.i16(flag);
@@ -164,7 +166,8 @@ struct OtherJoins : CopyRoomPlayerRecord {
 };
 struct ChangeClothes {
     static constexpr int id = Command::COPY_SERVER_CHANGE_CLOTHES;
-    int uid = 0, site = 0;
+    std::uint32_t uid = 0;
+    int site = 0;
     std::string propInfo;  // worn items, JSON
     void fields(auto& w) {
         w.i32(uid);
@@ -195,7 +198,8 @@ struct UseEnergy {
 struct StartGame {
     static constexpr int id = Command::COPY_SERVER_GAME_START;
     struct Player {
-        int uid = 0, site = 0, hp = 0;
+        std::uint32_t uid = 0;
+        int site = 0, hp = 0;
         void fields(auto& w) {
             w.i32(uid);
             w.i16(site);

@@ -110,7 +110,8 @@ struct FlyToTop {
 struct TowerRanks {
     static constexpr int id = Command::ENDLESS_SERVER_RANKLIST;
     struct Row {
-        int uid = 0, rank = 0;
+        std::uint32_t uid = 0;
+        int rank = 0;
         std::string name;
         int fights = 0, level = 0;
         void fields(auto& w) {

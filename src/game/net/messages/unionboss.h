@@ -52,7 +52,8 @@ struct UnionFightState {
 };
 struct UnionFightStart {
     static constexpr int id = Command::CMD_SERVER_UINON_FIGHT_GAMESTART;
-    int uid = 0, sex = 0, level = 0, energy = 0, exp = 0;
+    std::uint32_t uid = 0;
+    int sex = 0, level = 0, energy = 0, exp = 0;
     std::string name, appearance, equipInfo, charInfo;
     int bossType = 0;
     void fields(auto& w) {

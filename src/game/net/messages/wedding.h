@@ -35,8 +35,8 @@ namespace toGame {
 
 struct Propose {
     static constexpr int id = Command::CMD_CLIENT_SEND_POPMARRY;
-    int uid = 0;     // to whom
-    int onlyID = 0;  // the proposal item
+    std::uint32_t uid = 0;  // to whom
+    int onlyID = 0;         // the proposal item
     std::string word;
     void fields(auto& w) {
         w.i32(uid, onlyID);
@@ -45,8 +45,8 @@ struct Propose {
 };
 struct AnswerProposal {
     static constexpr int id = Command::CMD_CLIENT_SEND_POPMARRY_ANSWER;
-    int uid = 0;   // who has proposed
-    int type = 0;  // ProposalAnswer
+    std::uint32_t uid = 0;  // who has proposed
+    int type = 0;           // ProposalAnswer
     void fields(auto& w) { w.i32(uid, type); }
 };
 struct Marry {
@@ -90,7 +90,8 @@ namespace fromGame {
 template <int Id>
 struct WeddingReply {
     static constexpr int id = Id;
-    int uid = 0, replyCode = 0;
+    std::uint32_t uid = 0;
+    int replyCode = 0;
     void fields(auto& w) { w.i32(uid, replyCode); }
     // Whoever has proposed hears a verdict too, which answers nothing.
     bool answers(const toGame::AnswerProposal&) const { return replyCode > ProposalVerdict::wasAccepted; }
@@ -102,7 +103,7 @@ using Divorce = WeddingReply<Command::CMD_SERVER_RECEIVE_IS_SEND_DIVORCEMSG>;
 using AnswerDivorce = WeddingReply<Command::CMD_SERVER_RECEIVE_DIVORCE_AGREE>;
 
 struct Proposal {
-    int uid = 0;  // who proposes
+    std::uint32_t uid = 0;  // who proposes
     int time = 0;
     std::string word;
     void fields(auto& w) {
@@ -120,19 +121,19 @@ struct ProposalsWaiting {
 };
 struct MarryState {
     static constexpr int id = Command::CMD_SERVER_MARRY_STATE;
-    int omid = 0;   // the partner
-    int state = 0;  // 1 married, 2 engaged, 3 single
+    std::uint32_t omid = 0;  // the partner
+    int state = 0;           // 1 married, 2 engaged, 3 single
     void fields(auto& w) { w.i32(omid, state); }
 };
 struct WeddingInfo {
     static constexpr int id = Command::CMD_SERVER_RECEIVE_ENTER_WEDDING;
-    int mid = 0, omid = 0;
+    std::uint32_t mid = 0, omid = 0;
     int weddingType = 0;  // −1 none possible, 0 none chosen, 1 … 3
     void fields(auto& w) { w.i32(mid, omid, weddingType); }
 };
 struct DivorceReceived {
     static constexpr int id = Command::CMD_SERVER_RECEIVE_DIVORCE_MSG;
-    int mid = 0;
+    std::uint32_t mid = 0;
     std::string word;
     void fields(auto& w) {
         w.i32(mid);
@@ -141,7 +142,7 @@ struct DivorceReceived {
 };
 struct RingExchanged {
     static constexpr int id = Command::MERRY_RING_ZQ;
-    int mid = 0;
+    std::uint32_t mid = 0;
     int isSuccess = 0;  // 1 = done, and the rest follows
     int value = 0;
     GoodsRecord goods;

@@ -21,8 +21,8 @@ struct ChatData {
     ChatChannel kind = ChatChannel::total;  // gives the line its tag
     std::string name;                       // of the speaker; of an own private line, the addressee
     std::string msg;
-    int mid = 0;       // whose name it is; 0 of the system
-    bool own = false;  // the player has said it
+    std::uint32_t mid = 0;  // whose name it is; 0 of the system
+    bool own = false;       // the player has said it
     friend bool operator==(const ChatData&, const ChatData&) = default;
 };
 

@@ -17,7 +17,7 @@
 namespace solvane {
 namespace {
 
-bool isSelf(int id) { return static_cast<std::uint32_t>(id) == selfData().uid; }
+bool isSelf(std::uint32_t id) { return id == selfData().uid; }
 
 // In a room, of a battle or of a team.
 bool hasCompany() { return PlayerDataList::instance().list().size() > 1; }
@@ -114,7 +114,7 @@ void ChatRoomDlg::showSystemMessage(const std::string& text) { take({ChatChannel
 
 void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
     const auto said = RoomLine::read(push.chat);
-    const Ref<PlayerData> speaker = PlayerDataList::instance().getDataByUID(static_cast<std::uint32_t>(push.uid));
+    const Ref<PlayerData> speaker = PlayerDataList::instance().getDataByUID(push.uid);
     if (!said || !speaker) return;
     const ChatData line{ChatChannel::total, speaker->babyName, said->text, push.uid, isSelf(push.uid)};
     take(line);
@@ -163,7 +163,7 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     showChannel();
 }
 
-void ChatRoomDlg::gotoSingle(const std::string& nickName, int id) {
+void ChatRoomDlg::gotoSingle(const std::string& nickName, std::uint32_t id) {
     // What was typed before there was an addressee is meant for this one.
     const bool isAwaited = channel_ == ChatChannel::single && friendId_ == 0;
     if (!isAwaited) setCurrentFace(ChatChannel::single);
@@ -171,7 +171,7 @@ void ChatRoomDlg::gotoSingle(const std::string& nickName, int id) {
     talkWithFriend(nickName, id);
 }
 
-void ChatRoomDlg::talkWithFriend(const std::string& nickName, int id) {
+void ChatRoomDlg::talkWithFriend(const std::string& nickName, std::uint32_t id) {
     friendName_ = nickName;
     friendId_ = id;
     showChannel();

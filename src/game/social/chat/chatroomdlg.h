@@ -32,9 +32,9 @@ class ChatRoomDlg : public GrowingDlg {
     static ChatRoomDlg& getInstance();  // not before the start-up pictures are loaded
     ChatRoomDlg();
 
-    void addEvent();                                       // hears the game server; again after each login
-    void show(Group& over);                                // until it is closed or the screen changes
-    void gotoSingle(const std::string& nickName, int id);  // the private tab, with this player as the addressee
+    void addEvent();                                                 // hears the game server; again after each login
+    void show(Group& over);                                          // until it is closed or the screen changes
+    void gotoSingle(const std::string& nickName, std::uint32_t id);  // the private tab, addressed to this player
     void showSystemMessage(const std::string& text);
     void forget();  // histories, addressee, limits: another account has logged in
 
@@ -65,7 +65,7 @@ class ChatRoomDlg : public GrowingDlg {
 
     // ---- what the player does
     void setCurrentFace(ChatChannel channel);
-    void talkWithFriend(const std::string& nickName, int id);
+    void talkWithFriend(const std::string& nickName, std::uint32_t id);
     void chooseFriend();
     void sendMessageToServer();
     void closed() override;
@@ -77,7 +77,7 @@ class ChatRoomDlg : public GrowingDlg {
     std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
     std::string friendName_;
-    int friendId_ = 0;
+    std::uint32_t friendId_ = 0;
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;

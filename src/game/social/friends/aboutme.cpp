@@ -30,7 +30,7 @@ void AboutMe::build() {
     setText("txtId0", LangManager::t("mid") + ":");
     setText("txtExp0", LangManager::t("exp"));
 
-    const bool isSelf = static_cast<std::uint32_t>(player_.antId) == selfData().uid;
+    const bool isSelf = player_.antId == selfData().uid;
     const bool isStranger = !isSelf && !FriendsList::instance().isFriend(player_.antId);
     showPart("btnAddFriend", isStranger);
     showPart("noAddFriend", !isStranger);

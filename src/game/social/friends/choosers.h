@@ -10,7 +10,7 @@ namespace solvane {
 class ChatFriendDlg : public UIExportSprite {
   public:
     ChatFriendDlg();
-    Signal<const std::string&, int> friendSignal;  // name and id
+    Signal<const std::string&, std::uint32_t> friendSignal;  // name and id
     void dispose() override;
 
   private:

@@ -18,7 +18,7 @@ FriendPickerGroup::FriendPickerGroup() {
     });
 }
 
-void FriendPickerGroup::show(int uid) {
+void FriendPickerGroup::show(std::uint32_t uid) {
     uid_ = uid;
     actions_->offer(uid);
     const Point at = Display::game().lastTouch(), extent = actions_->extent(), corner = Assets::rightBottom();
@@ -35,8 +35,7 @@ void FriendPickerGroup::act(PlayerActions::Action action) {
         action == PlayerActions::CHAT ? talk(status) : showProfile(status, *parent());
         hide();
     };
-    Remoting::instance().getMemStatus(static_cast<std::uint32_t>(uid_),
-                                      {{this, answered}, {&waiting_, &Waiting::giveUp}});
+    Remoting::instance().getMemStatus(uid_, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }
 
 void FriendPickerGroup::talk(const Value& status) {

@@ -9,7 +9,7 @@ namespace solvane {
 class FriendPickerGroup : public Group {
   public:
     FriendPickerGroup();
-    void show(int uid);  // after it was added to a screen
+    void show(std::uint32_t uid);  // after it was added to a screen
     void hide() { dispose(); }
     void dispose() override;
 
@@ -19,7 +19,7 @@ class FriendPickerGroup : public Group {
 
     Ref<PlayerActions> actions_ = make<PlayerActions>();
     Waiting waiting_{"netSafetyError"};
-    int uid_ = 0;
+    std::uint32_t uid_ = 0;
 };
 
 }  // namespace solvane

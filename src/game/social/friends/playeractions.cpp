@@ -25,9 +25,9 @@ PlayerActions::PlayerActions() : PickerButtonsInUIExport("FriendDlg", "FriendBut
     }
 }
 
-void PlayerActions::offer(int uid, bool mayDelete) {
+void PlayerActions::offer(std::uint32_t uid, bool mayDelete) {
     std::vector<int> actions = {CHAT, PLAYERDATA};
-    if (static_cast<std::uint32_t>(uid) == selfData().uid) {
+    if (uid == selfData().uid) {
         actions = {PLAYERDATA};
     } else if (!FriendsList::instance().isFriend(uid)) {
         actions.push_back(ADD_FRIEND);

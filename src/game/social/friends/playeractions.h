@@ -12,7 +12,7 @@ class PlayerActions : public PickerButtonsInUIExport {
     PlayerActions();
 
     // Shows what fits this player. Only a list of friends lets one part from them.
-    void offer(int uid, bool mayDelete = false);
+    void offer(std::uint32_t uid, bool mayDelete = false);
     Point extent() const;  // of what is offered
     Signal<Action> chosen;
 };

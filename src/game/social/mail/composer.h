@@ -34,7 +34,7 @@ class MailSendViewManager : public MailViewManager {
     Ref<Group> friendPanel_, bagPanel_;
     PlacedList* bag_ = nullptr;
     Ref<TextInput> title_, text_;
-    int to_ = 0;                                         // the friend's id
+    std::uint32_t to_ = 0;                               // the friend's id
     std::array<Ref<GoodsData>, slotCount> attachments_;  // one unit in each slot
     bool isOnItsWay_ = false;                            // what the form holds has left
     Request request_;

@@ -22,7 +22,7 @@ bool canRead() {
 }
 
 // What players write to each other stays out of the log.
-void logCode(const char* handler, int code) { Application::log(handler, std::to_string(code)); }
+void logCode(const char* handler, std::int64_t code) { Application::log(handler, std::to_string(code)); }
 
 }  // namespace
 

@@ -46,7 +46,7 @@ void UnionMainDlg::showTitle() {
 }
 
 void UnionMainDlg::talkTo(const Ref<PlayerData>& partner) {
-    FriendBook::instance().talkTo(partner->babyName, static_cast<int>(partner->uid));
+    FriendBook::instance().talkTo(partner->babyName, partner->uid);
 }
 
 }  // namespace solvane

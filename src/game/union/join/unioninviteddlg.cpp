@@ -55,7 +55,7 @@ void UnionInvitedDlg::answer(bool accept) {
         outcome.done = {this, refused};
         outcome.cleared = {this, refused};
     }
-    request_.perform(std::move(outcome), &GameTable::dealInvite, static_cast<int>(inviter->uid), accept);
+    request_.perform(std::move(outcome), &GameTable::dealInvite, inviter->uid, accept);
 }
 
 void UnionInvitedDlg::remove(const Ref<PlayerData>& inviter) {

@@ -28,12 +28,12 @@ void UnionManagerStepDownDlg::fill() {
 
 void UnionManagerStepDownDlg::submit() {
     if (choice_.selection().empty()) return TextTip::instance().showByLang("appointVicechairman");
-    const int uid = choice_.selection().front();
+    const std::uint32_t uid = choice_.selection().front();
     Notifier::instance().question(LangManager::t("stepDownSure", {choice_.nameOf(uid)}),
                                   {this, [this, uid] { handOver(uid); }});
 }
 
-void UnionManagerStepDownDlg::handOver(int uid) {
+void UnionManagerStepDownDlg::handOver(std::uint32_t uid) {
     auto done = [this] {
         onclose();
         TextTip::instance().showByLang("stepDownChairman");

@@ -12,7 +12,7 @@ class UnionManagerStepDownDlg : public UnionManagerLittleBaseDlg {
   private:
     void fill() override;
     void submit();
-    void handOver(int uid);
+    void handOver(std::uint32_t uid);
 
     std::vector<TickList::Entry> viceChairmen_;
     Callback<> handedOver_;

@@ -30,13 +30,13 @@ void UnionManagerApplyDlg::onclose() {
 void UnionManagerApplyDlg::onApplicants(const Value& reply) {
     std::vector<TickList::Entry> entries;
     for (const auto& player : playersIn(member(reply, "list"))) {
-        entries.push_back({static_cast<int>(player->uid), player->babyName, player->level(), player->totalAblility()});
+        entries.push_back({player->uid, player->babyName, player->level(), player->totalAblility()});
     }
     applicants_.show(std::move(entries));
 }
 
 void UnionManagerApplyDlg::deal(bool accept) {
-    const std::vector<int> chosen = applicants_.selection();
+    const std::vector<std::uint32_t> chosen = applicants_.selection();
     if (chosen.empty()) return TextTip::instance().showByLang("selectUnionMember");
     auto dealt = [this, chosen, accept](const Value& reply) {
         applicants_.remove(chosen);

@@ -8,7 +8,9 @@
 namespace solvane {
 
 namespace {
-bool holds(const std::vector<int>& uids, int uid) { return std::ranges::find(uids, uid) != uids.end(); }
+bool holds(const std::vector<std::uint32_t>& uids, std::uint32_t uid) {
+    return std::ranges::find(uids, uid) != uids.end();
+}
 }  // namespace
 
 // Rows are reused while the list scrolls, so the ticks are the list's to know.
@@ -49,17 +51,17 @@ void TickList::show(std::vector<Entry> entries) {
     list_->show(entries_);
 }
 
-void TickList::remove(const std::vector<int>& uids) {
+void TickList::remove(const std::vector<std::uint32_t>& uids) {
     std::erase_if(entries_, [&](const Entry& player) { return holds(uids, player.uid); });
     show(entries_);
 }
 
-std::string TickList::nameOf(int uid) const {
+std::string TickList::nameOf(std::uint32_t uid) const {
     const auto player = std::ranges::find(entries_, uid, &Entry::uid);
     return player == entries_.end() ? "" : shortName(player->name);
 }
 
-void TickList::tick(int uid, bool on) {
+void TickList::tick(std::uint32_t uid, bool on) {
     if (choice_ == Choice::one) {
         selection_ = {uid};
     } else if (!on) {

@@ -12,7 +12,7 @@ class UnionManagerCheckBox;
 class TickList : public Owner {
   public:
     struct Entry {
-        int uid = 0;
+        std::uint32_t uid = 0;
         std::string name;
         int level = 0, power = 0;
     };
@@ -24,19 +24,19 @@ class TickList : public Owner {
     // Takes the places "listPos" and, for several, "allPos" of the view.
     void build(const Parts& view, Choice choice);
     void show(std::vector<Entry> entries);  // none of them ticked
-    void remove(const std::vector<int>& uids);
+    void remove(const std::vector<std::uint32_t>& uids);
 
-    const std::vector<int>& selection() const { return selection_; }  // in the order of ticking
-    std::string nameOf(int uid) const;
+    const std::vector<std::uint32_t>& selection() const { return selection_; }  // in the order of ticking
+    std::string nameOf(std::uint32_t uid) const;
 
   private:
     class Row;
-    void tick(int uid, bool on);
+    void tick(std::uint32_t uid, bool on);
     void tickAll();
 
     Choice choice_ = Choice::several;
     std::vector<Entry> entries_;
-    std::vector<int> selection_;
+    std::vector<std::uint32_t> selection_;
     PlacedList* list_ = nullptr;
     UnionManagerCheckBox* all_ = nullptr;
 };

@@ -16,8 +16,6 @@ namespace solvane {
 
 namespace {
 
-int uidOf(const PlayerData& player) { return static_cast<int>(player.uid); }
-int ownUid() { return uidOf(selfData()); }
 bool isChairman() { return myUnion().position == UnionPosition::chairman; }
 
 // How the server may refuse what is done to a member.
@@ -47,7 +45,7 @@ class UnionOfficeMemberItemRender : public UnionRow<Ref<PlayerData>> {
         }
         setText("memberTF", oneLine(player->babyName));
         setText("levelTF", std::to_string(player->level()));
-        setText("donateTF", std::to_string(uidOf(*player) == ownUid() ? myContribution() : player->mdevote));
+        setText("donateTF", std::to_string(player->uid == selfData().uid ? myContribution() : player->mdevote));
     }
 };
 
@@ -118,7 +116,7 @@ void UnionOfficeDlg::refresh() {
 
 void UnionOfficeDlg::choose(const Member& chosen) {
     constexpr double barX = 330;
-    if (uidOf(*chosen) == ownUid()) return;
+    if (chosen->uid == selfData().uid) return;
     bar_->show(actionsFor(chosen), barX, barX);
     tweens().removeAll(bar_);
     bar_->setAlpha(0);
@@ -137,7 +135,7 @@ std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
         onclose();
         UnionManager::getInstance().dispatch(UnionEvent::PRIVATE_CHAT, chosen);
     });
-    if (!FriendsList::instance().isFriend(uidOf(*chosen))) offer("AddFriend", [this, chosen] { addFriend(chosen); });
+    if (!FriendsList::instance().isFriend(chosen->uid)) offer("AddFriend", [this, chosen] { addFriend(chosen); });
     if (isChairman()) {
         offer("Up", [this, chosen] { manage(chosen, GameTable::promote, "upPosOK"); });
         offer("Down", [this, chosen] { manage(chosen, GameTable::demote, "downPosOK"); });
@@ -153,7 +151,7 @@ std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
 
 void UnionOfficeDlg::addFriend(const Member& chosen) {
     befriending_.begin();
-    befriend({uidOf(*chosen), chosen->babyName, chosen->level(), FriendData::unknown, chosen->babySex},
+    befriend({chosen->uid, chosen->babyName, chosen->level(), FriendData::unknown, chosen->babySex},
              {this, [this] { befriending_.end(); }});
 }
 
@@ -164,7 +162,7 @@ void UnionOfficeDlg::manage(const Member& chosen, GameTable::Action action, std:
     };
     UnionRequest::Outcome outcome = managing({this, done});
     outcome.cleared = {this, &UnionOfficeDlg::fetchMembers};
-    request_.perform(std::move(outcome), &GameTable::manageUnionMember, uidOf(*chosen), action);
+    request_.perform(std::move(outcome), &GameTable::manageUnionMember, chosen->uid, action);
 }
 
 // ---- the player
@@ -173,7 +171,7 @@ void UnionOfficeDlg::stepDown() {
     if (!isChairman()) return TextTip::instance().showByLang("isNotChairman");
     std::vector<TickList::Entry> viceChairmen;
     for (const Member& other : members_) {
-        if (other->position == UnionPosition::viceChairman) viceChairmen.push_back({uidOf(*other), other->babyName});
+        if (other->position == UnionPosition::viceChairman) viceChairmen.push_back({other->uid, other->babyName});
     }
     if (viceChairmen.empty()) return TextTip::instance().showByLang("noViceChairmanKeajim");
     add(make<UnionManagerStepDownDlg>(std::move(viceChairmen), Callback<>(this, &UnionOfficeDlg::refresh)));
@@ -187,7 +185,7 @@ void UnionOfficeDlg::askToLeave() {
 
 void UnionOfficeDlg::leave() {
     auto left = [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); };
-    request_.perform({.book = bookLeaving, .done = {this, left}}, &GameTable::manageUnionMember, ownUid(),
+    request_.perform({.book = bookLeaving, .done = {this, left}}, &GameTable::manageUnionMember, selfData().uid,
                      GameTable::leave);
 }
 
@@ -197,7 +195,7 @@ void UnionOfficeDlg::askToDismiss(const std::string& question) {
         auto dismissed = [] { UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE); };
         UnionRequest::Outcome outcome = managing({this, dismissed});
         outcome.book = bookLeaving;
-        request_.perform(std::move(outcome), &GameTable::manageUnionMember, ownUid(), GameTable::leave);
+        request_.perform(std::move(outcome), &GameTable::manageUnionMember, selfData().uid, GameTable::leave);
     };
     Notifier::instance().question(question, {this, dismiss});
 }

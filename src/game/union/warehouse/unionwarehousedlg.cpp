@@ -111,7 +111,7 @@ void UnionWarehouseDlg::search() {
 }
 
 void UnionWarehouseDlg::choose(const GoodsList::Item& entry) {
-    const bool isOwn = static_cast<std::uint32_t>(entry->owner) == selfData().uid;
+    const bool isOwn = entry->owner == selfData().uid;
     if (page_ == rentPage) {
         showWarehouseTip(*this, *entry, isOwn ? nullptr : part<Button>("btn_rent"),
                          {this, [this, entry] { askToRent(entry); }});

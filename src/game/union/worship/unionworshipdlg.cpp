@@ -95,7 +95,7 @@ void UnionWorshipDlg::worship(const Ref<PlayerData>& elder) {
                       .done = {this, done},
                       .otherwise = {0, "unionworshipLevel", levelsAbove},
                       .cleared = {this, &UnionWorshipDlg::askInfo}},
-                     &GameTable::worship, static_cast<int>(elder->uid));
+                     &GameTable::worship, elder->uid);
 }
 
 void UnionWorshipDlg::collect() {
