@@ -22,14 +22,6 @@
 #include "platform/base/numbers.h"
 
 namespace solvane {
-namespace {
-
-constexpr double sendPeriod = 0.1;
-
-// "palsy" and "chain" say themselves why something can't be done.
-void tellBadState(const Character& ant) { Notifier::instance().toast(LangManager::t(ant.badState + "Info")); }
-
-}  // namespace
 
 SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& ant, int seat, int hp,
                                      const std::string& name)
@@ -65,12 +57,10 @@ RoleAttr SelfCharacterCtrl::setAttr() {
 
 void SelfCharacterCtrl::ctrlStart(bool start) {
     if (!hasWorld() || (start && isDie())) return;
-    IBtUILayer& hud = gameworld()->UILayer();
     arc_->setVisible(false);
     views().showAngle(start);
     if (start) {
-        isShotTold_ = false;
-        beginHere();
+        turn_.begin(character()->position());
         BattleLoadout::instance().initSkillState();
         views().showFocus(!gameworld()->isTutorial());
         if (isPlane()) arc_->changeWeapon();
@@ -78,7 +68,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
         arc_->setVisible(true);
     } else {
         if (status() == MOVE) changeStatus(TARGET);
-        if (isCtrl()) recodeStand();
+        if (isCtrl() && !isDie()) turn_.recodeStop(now(ActionRecord::aim));
         sendData();
         views().showFocus(false);
         scene().mapCtrlByTouch = true;
@@ -91,16 +81,7 @@ void SelfCharacterCtrl::ctrlStart(bool start) {
         physicalBar_->setAllhp(actionPoint_);
         physicalBar_->setHp(actionPoint_);
     }
-    hud.setDisable(!start);
-}
-
-// Whatever has brought the ant here since its last turn, as a plane or a tornado: all have seen it, and it was no walk.
-void SelfCharacterCtrl::beginHere() {
-    const Point at = character()->position();
-    heard_ = sent_ = {at, toldRight_};
-    isOwnTurn_ = true;
-    ++ownTurns_;
-    if (lastMove_) lastMove_ = ActionRecord{ActionRecord::move, at.x, at.y, toldRight_};
+    gameworld()->UILayer().setDisable(!start);
 }
 
 void SelfCharacterCtrl::changeWeapon(const Ref<GoodsData>& goods) {
@@ -127,10 +108,12 @@ void SelfCharacterCtrl::advance(double seconds) {
 }
 
 void SelfCharacterCtrl::advanceTimeHook(double) {
-    if (status() == MOVE) recodePosition();
+    if (status() == MOVE && (actionPoint_ == 0 || !gameworld()->isTutorial()))
+        setActionPoint(actionPoint_ - turn_.recodePosition(now(ActionRecord::move)));
     // Beside robots all see by themselves how it falls in another's turn: to a client that is behind the word would
     // come before the shell.
-    if (status() == TARGET && (isCtrl() || PlayerDataList::instance().getRobotTeam().empty())) recodeTarget();
+    if (status() == TARGET && (isCtrl() || PlayerDataList::instance().getRobotTeam().empty()))
+        turn_.recodeTarget(now(ActionRecord::aim));
 }
 
 void SelfCharacterCtrl::move(double seconds) {
@@ -148,7 +131,7 @@ void SelfCharacterCtrl::onMoveControl(const PadMove& pad) {
     }
     const bool walks = pad.direction == DirectionKeys::LEFT || pad.direction == DirectionKeys::RIGHT;
     if (walks ? !canMove() : !canControlAngel()) {
-        tellBadState(*character());
+        Notifier::instance().toast(LangManager::t(character()->badState + "Info"));  // "palsy" and "chain" say why
     } else if (walks) {
         setDirection(pad.direction == DirectionKeys::RIGHT);
         changeStatus(MOVE);
@@ -167,161 +150,86 @@ void SelfCharacterCtrl::shootInControlBar() {
     if (!character()) return;
     character()->setFiringPoint();
     ctrlStart(false);
-    if (!hasWorld()) return;
     changeStatus(SHOOT);
-    recodeShoot();
+    if (!hasWorld()) return;
+    gameworld()->relaysLandings() ? remember() : turn_.settle();  // there the record is enough
+    turn_.record(now(ActionRecord::shot));
+    sendData();
 }
 
 // ---- what the others are told
 
-void SelfCharacterCtrl::recodePosition() {
-    if (gameworld()->isTutorial() && actionPoint_ != 0) return;
-    const ActionRecord now{ActionRecord::move, character()->x(), character()->y(), direction()};
-    if (lastMove_ == now) return;
-    if (lastMove_) setActionPoint(actionPoint_ - cutToInt(std::abs(now.x - lastMove_->x)));
-    records_.push_back(now);
-    lastMove_ = now;
-    toldRight_ = direction();
-}
-
-// It travels with moves only; whoever has turned on the spot has made none.
-void SelfCharacterCtrl::recodeFacing() {
-    if (toldRight_ == direction()) return;
-    toldRight_ = direction();
-    records_.push_back({ActionRecord::move, character()->x(), character()->y(), toldRight_});
-}
-
-ActionRecord SelfCharacterCtrl::aimNow() const {
+ActionRecord SelfCharacterCtrl::now(ActionRecord::Kind kind) const {
     const Character& ant = *character();
-    return {ActionRecord::aim, ant.x(), ant.y(), true, ant.angle, ant.velocity};
-}
-
-void SelfCharacterCtrl::recodeTarget() {
-    const ActionRecord now = aimNow();
-    if (lastAim_ == now) return;
-    recodeFacing();
-    records_.push_back(now);
-    lastAim_ = now;
-}
-
-// The last step of a walk, or a turn on the spot, before anybody hears of the shot or that the turn is over.
-void SelfCharacterCtrl::recodeStand() {
-    if (!character() || isDie()) return;
-    if (!(placeOf(records_) == character()->position())) recodeTarget();
-    recodeFacing();
-}
-
-Point SelfCharacterCtrl::placeOf(const ActionRecords& batch) const {
-    Point at = sent_.at;
-    for (const ActionRecord& record : batch) {
-        if (record.kind != ActionRecord::landed) at = {record.x, record.y};
-    }
-    return at;
-}
-
-void SelfCharacterCtrl::recodeShoot() {
-    if (!character()) return;
-    if (gameworld()->relaysLandings()) remember();
-    isShotTold_ = !gameworld()->relaysLandings();  // there the record is enough
-    const Character& ant = *character();
-    records_.push_back({ActionRecord::shot, ant.x(), ant.y(), true, ant.angle, ant.velocity});
-    sendData();
+    return {kind, ant.x(), ant.y(), direction(), ant.angle, ant.velocity};
 }
 
 void SelfCharacterCtrl::sendMoveToServer() {
-    records_.push_back({});
+    turn_.record({ActionRecord::landed});
     sendData();
 }
 
 void SelfCharacterCtrl::sendData(double seconds) {
-    sendTime_ += seconds;
-    const bool isDue = seconds == 0 || sendTime_ >= sendPeriod;
-    if (isDue) sendTime_ = std::fmod(sendTime_, sendPeriod);  // a frame may be the first one for a minute
-    if (!isDue || records_.empty() || !character()) return;
-    const ActionRecords batch = std::exchange(records_, {});
-    sent_ = {placeOf(batch), toldRight_};
-    if (!server_) return;
+    if (!character()) return;
+    const ActionRecords batch = turn_.take(seconds);
+    if (batch.empty() || !server_) return;
     server_->sendMove(batch, character()->position());
-    server_->whenHeard({this, [this, sent = sent_, turn = ownTurns_] {
-                            if (turn == ownTurns_) heard_ = sent;
+    awaitReceipt();
+}
+
+void SelfCharacterCtrl::awaitReceipt(int health) {
+    server_->whenHeard({this, [this, heard = turn_.receipt(health)] {
+                            const int late = heard();
+                            if (late > 0 && !isDie() && hasWorld()) gameworld()->addHp(siteID(), late);
                         }});
 }
 
 void SelfCharacterCtrl::remember() {
-    takenBack_.reset();
-    before_.clear();
+    takenBack_ = nullptr;
     scene().getMap().remember();
     for (ICharacter* body : scene().fighters()) {
-        if (ICharacterCtrl* ctrl = body->icharacterCtrl())
-            before_.push_back({Ref<ICharacterCtrl>(ctrl), body->position(), ctrl->hp()});
+        if (ICharacterCtrl* ctrl = body->icharacterCtrl()) before_.emplace_back(ctrl, body->position(), ctrl->hp());
     }
 }
 
 void SelfCharacterCtrl::shotWasTold() {
-    isShotTold_ = true;
+    turn_.settle();
     before_.clear();
     if (hasWorld()) scene().getMap().settle();
 }
 
 void SelfCharacterCtrl::takeBackUntold() {
-    takeBackHealth();
-    // When the time had run out in the background, control ends first, and the last steps are told too late.
-    const bool isLate = std::exchange(isOwnTurn_, false) && !isShotTold_ && !(sent_ == heard_);
-    const bool hasActed = isCtrl() || !before_.empty() || isLate;
-    if (!isShotTold_) {
-        if (!before_.empty()) takenBack_ = bulletKind();
-        callOff();
-        scene().getMap().takeBack();
-        for (const Stand& stand : std::exchange(before_, {})) {
-            if (!stand.who->icharacter()) continue;
-            if (stand.who->hp() <= 0 && stand.hp > 0 && !stand.who->isLocal()) stand.who->setHp(stand.hp);
-            if (stand.who->hp() > 0) stand.who->icharacter()->moveTo(stand.at);
-        }
+    const int health = turn_.unheardHealth();
+    if (health > 0 && !isDie()) gameworld()->addHp(siteID(), -std::min(health, hp() - 1));
+    const auto heard = turn_.end(isCtrl() || !before_.empty());
+    if (!before_.empty()) takeBackShot();
+    if (!heard || !character() || isDie()) return;
+    setDirection(heard->facingRight);
+    character()->moveTo({heard->x, heard->y});
+    downStart();
+    scene().down(*character());
+    turn_.recodeStop(now(ActionRecord::aim));
+    sendData();
+}
+
+void SelfCharacterCtrl::takeBackShot() {
+    takenBack_ = &factsOf(bulletKind());
+    callOff();
+    scene().getMap().takeBack();
+    for (const auto& [who, at, health] : std::exchange(before_, {})) {
+        if (who->hp() <= 0 && health > 0 && !who->isLocal()) who->setHp(health);
+        if (who->hp() > 0 && who->icharacter()) who->icharacter()->moveTo(at);
     }
-    if (hasActed && character() && !isDie()) standAsHeard();
 }
 
 // A plane's passenger isn't in it any more, and has told where he stands.
 void SelfCharacterCtrl::landLate(Point at) {
-    if (!takenBack_ || factsOf(*takenBack_).brink.empty()) return;
-    const BulletFacts& shell = factsOf(*takenBack_);
-    scene().getMap().slotting(shell.brink, shell.bombRange / 2, at);
+    if (!takenBack_ || takenBack_->brink.empty()) return;
+    scene().getMap().slotting(takenBack_->brink, takenBack_->bombRange / 2, at);
     scene().blasted(false);
 }
 
-// What has reached the server too late is still under way to the others, so they are told anew.
-void SelfCharacterCtrl::standAsHeard() {
-    records_.clear();
-    const bool isLate = !(sent_ == heard_);
-    toldRight_ = heard_.right;
-    setDirection(heard_.right);
-    character()->moveTo(heard_.at);
-    downStart();
-    scene().down(*character());
-    sent_ = {character()->position(), toldRight_};
-    lastAim_ = aimNow();  // nobody needs to hear of it
-    if (!isLate) return;
-    records_.push_back({ActionRecord::move, sent_.at.x, sent_.at.y, toldRight_});
-    sendData();
-}
-
 // ---- props
-
-void SelfCharacterCtrl::awaitHealth(int gained) {
-    unheardHealth_ += gained;
-    server_->whenHeard({this, [this, gained] {
-                            const bool isLate = lateHealth_ > 0;
-                            (isLate ? lateHealth_ : unheardHealth_) -= gained;
-                            if (isLate && !isDie() && hasWorld()) gameworld()->addHp(siteID(), gained);
-                        }});
-}
-
-// The others will hear of it in the next turn, and this client with them.
-void SelfCharacterCtrl::takeBackHealth() {
-    if (unheardHealth_ == 0 || isDie()) return;
-    gameworld()->addHp(siteID(), -std::min(unheardHealth_, hp() - 1));
-    lateHealth_ += std::exchange(unheardHealth_, 0);
-}
 
 // What no server hears of, no mission may count: its claim would be refused.
 void SelfCharacterCtrl::tellServer(int id) {
@@ -330,17 +238,19 @@ void SelfCharacterCtrl::tellServer(int id) {
     server_->sendUseProp(id);
 }
 
-void SelfCharacterCtrl::use(int id, bool byPicker) {
+bool SelfCharacterCtrl::use(int id, bool byPicker) {
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
-    if (!goods || !hasWorld()) return;
+    if (!goods || !hasWorld()) return false;
     tellServer(id);
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
     const int before = hp();
     useProp(goods->frame);
-    if (server_ && hp() > before) awaitHealth(hp() - before);
+    if (server_ && hp() > before) awaitReceipt(hp() - before);
     if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
-    if (goods->type == 2) GoodsList::instance().dropPayProp(id);
+    const bool isPaid = goods->type == 2;
+    if (isPaid) GoodsList::instance().dropPayProp(id);
     spend(id);
+    return isPaid;
 }
 
 void SelfCharacterCtrl::spend(int id) {
@@ -354,10 +264,7 @@ void SelfCharacterCtrl::useSkillById(int id) {
 }
 
 void SelfCharacterCtrl::usePropBySkillBox(ISkillBox& box) {
-    const int id = box.skillId();
-    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
-    use(id, false);
-    if (goods && goods->type == 2) box.setSkill(-1);
+    if (use(box.skillId(), false)) box.setSkill(-1);
 }
 
 void SelfCharacterCtrl::usePlane() {

@@ -4,6 +4,7 @@
 
 #include "game/battle/aimarc.h"
 #include "game/battle/characterctrl.h"
+#include "game/battle/core/predictedturn.h"
 
 namespace solvane {
 
@@ -50,7 +51,7 @@ class SelfCharacterCtrl : public CharacterCtrl {
 
     // The others have been told where the shot of this turn lands: it counts.
     void shotWasTold();
-    bool isShotTold() const { return isShotTold_; }
+    bool isShotTold() const { return before_.empty(); }
     // The server has ended the turn, while the app was in the background perhaps: what nobody has been told hasn't
     // happened, neither the last steps nor a shot with its craters.
     void takeBackUntold();
@@ -70,23 +71,15 @@ class SelfCharacterCtrl : public CharacterCtrl {
     RoleAttr setAttr() override;
 
   private:
-    void beginHere();
     void onMoveControl(const PadMove& move);
     void aimByButtons();
-    void recodePosition();
-    void recodeFacing();
-    ActionRecord aimNow() const;
-    void recodeTarget();
-    void recodeStand();
-    void recodeShoot();
-    Point placeOf(const ActionRecords& batch) const;  // where the others see it after that
+    ActionRecord now(ActionRecord::Kind kind) const;
     void remember();
-    void standAsHeard();
-    void awaitHealth(int gained);
-    void takeBackHealth();
+    void takeBackShot();
+    void awaitReceipt(int health = 0);
     void tellServer(int id);
     void spend(int id);
-    void use(int id, bool byPicker);
+    bool use(int id, bool byPicker);  // returns whether it was paid for
     void fireInAuto();
     void checkAutoWalk();
     void endAutoWalk();
@@ -95,31 +88,10 @@ class SelfCharacterCtrl : public CharacterCtrl {
     Ref<AimArc> arc_;
     Ref<HpBar> physicalBar_;
     int actionPoint_ = 0;
-    ActionRecords records_;  // not yet sent
-    std::optional<ActionRecord> lastMove_, lastAim_;
-    bool toldRight_ = true;  // how the others see it face
-    double sendTime_ = 0;
+    PredictedTurn turn_;
     double autoWalkTo_ = 0;
-    // How the others see it since the turn has begun: as the records say that were sent last, and those of which the
-    // server is known to have heard.
-    struct Seen {
-        Point at;
-        bool right = true;
-        friend bool operator==(const Seen&, const Seen&) = default;
-    };
-    Seen sent_, heard_;
-    int ownTurns_ = 0;        // that have begun: a receipt may be that old
-    bool isOwnTurn_ = false;  // until the server's next one, with or without control
-    struct Stand {
-        Ref<ICharacterCtrl> who;
-        Point at;
-        int hp;
-    };
-    std::vector<Stand> before_;  // the shot, until it counts
-    int unheardHealth_ = 0,
-        lateHealth_ = 0;  // of props: the server may not know of it yet; it will only after the turn
-    bool isShotTold_ = false;
-    std::optional<BulletKind> takenBack_;  // the shell of a shot that hasn't happened
+    std::vector<std::tuple<Ref<ICharacterCtrl>, Point, int>> before_;  // the shot, until it counts: who, where, health
+    const BulletFacts* takenBack_ = nullptr;                           // the shell of a shot that hasn't happened
 };
 
 }  // namespace solvane

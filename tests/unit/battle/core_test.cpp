@@ -1,12 +1,15 @@
 // The rules of a fight, without a display.
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "game/battle/core/damage.h"
 #include "game/battle/core/flight.h"
 #include "game/battle/core/planeroute.h"
 #include "game/battle/core/plans.h"
+#include "game/battle/core/predictedturn.h"
 #include "game/battle/core/records.h"
 #include "game/battle/core/shotpower.h"
 #include "game/battle/core/walking.h"
@@ -311,6 +314,112 @@ TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
     EXPECT_EQ(hitsToValue(hits).dump(), "[[2,1,0,0,0,300,200,1]]");
     EXPECT_EQ(hitsFromValue(hitsToValue(hits)), hits);
     EXPECT_TRUE(hitsFromValue(Value::parse("[[1,2,3]]")).empty());
+}
+
+// The own ant as it plays its turns, and a server that hears of them when the line lets it.
+struct PredictedAnt {
+    PredictedTurn turn;
+    double x = 100;
+    bool right = true;
+    int health = 0, points = 0;
+    std::string told;
+    std::deque<std::function<int()>> unheard;
+
+    ActionRecord now(ActionRecord::Kind kind) const { return {kind, x, 50, right, right ? 45.0 : 135.0, 20}; }
+    void send() {
+        const ActionRecords batch = turn.take(0);
+        if (batch.empty()) return;
+        told += actionsToValue(batch).dump();
+        unheard.push_back(turn.receipt());
+    }
+    void end(bool isActing) {
+        health -= turn.unheardHealth();
+        const auto heard = turn.end(isActing);
+        if (!heard) return;
+        x = heard->x;
+        right = heard->facingRight;
+        turn.recodeStop(now(ActionRecord::aim));
+        send();
+    }
+    void act(const std::string& what) {
+        if (what == "begin") turn.begin({x, 50});
+        if (what == "step") {
+            points += turn.recodePosition(now(ActionRecord::move));
+            x += 3;
+        }
+        if (what == "aim") turn.recodeTarget(now(ActionRecord::aim));
+        if (what == "turn") right = !right;
+        if (what == "fly") x += 200;
+        if (what == "heal") {
+            health += 300;
+            unheard.push_back(turn.receipt(300));
+        }
+        if (what == "stop") turn.recodeStop(now(ActionRecord::aim));
+        if (what == "shoot") turn.record(now(ActionRecord::shot));
+        if (what == "send") send();
+        if (what == "heard") {
+            health += unheard.at(0)();
+            unheard.pop_front();
+        }
+        if (what == "landed") turn.settle();
+        if (what == "over") end(false);
+        if (what == "cut") end(true);
+    }
+};
+
+TEST(PredictedTurn, TellsWhatIsNewAndTakesBackWhatNobodyHasHeardOf) {
+    struct Case {
+        std::string acts;
+        double x;
+        int points = 0, health = 0;
+        const char* told = nullptr;
+    };
+    for (const Case& c : {
+             Case{"begin step step step aim aim send", 109, 6, 0,
+                  "[[0,100,50,true],[0,103,50,true],[0,106,50,true],[1,109,50,45,20]]"},
+             {"begin step aim step aim", 106, 3},
+             {"begin step aim fly begin step step", 309, 3},
+             {"begin aim turn stop send shoot send", 100, 0, 0,
+              "[[1,100,50,45,20],[0,100,50,false],[1,100,50,135,20]][[2,100,50,135,20]]"},
+             // The turn ends.
+             {"begin step stop send heard over", 103, 0, 0, "[[0,100,50,true],[1,103,50,45,20]]"},
+             {"begin step stop send shoot send landed over", 103},
+             {"begin step stop send heard shoot send cut", 103},
+             {"begin step stop send shoot send cut", 100},
+             {"begin step aim send heard step step cut", 103, 6, 0, "[[0,100,50,true],[1,103,50,45,20]]"},
+             {"begin aim send heard step step send cut", 100, 3, 0,
+              "[[1,100,50,45,20]][[0,100,50,true],[0,103,50,true]][[1,100,50,45,20]]"},
+             {"begin step aim send heard turn aim send over", 103, 0, 0,
+              "[[0,100,50,true],[1,103,50,45,20]][[0,103,50,false],[1,103,50,135,20]]"
+              "[[0,103,50,true],[1,103,50,45,20]]"},
+             {"begin over fly aim send over", 300},  // in another's turn
+             // What was sent in the first turn is heard of in the second one.
+             {"begin step stop send over begin step step stop send heard over", 100, 3},
+             {"begin heal heard over", 100, 0, 300},
+             {"begin heal over", 100},
+             {"begin heal over over heard", 100, 0, 300},
+         }) {
+        SCOPED_TRACE(c.acts);
+        PredictedAnt ant;
+        std::istringstream acts(c.acts);
+        for (std::string what; acts >> what;) ant.act(what);
+        EXPECT_EQ(ant.x, c.x);
+        EXPECT_EQ(ant.points, c.points);
+        EXPECT_EQ(ant.health, c.health);
+        if (c.told) {
+            EXPECT_EQ(ant.told, c.told);
+        }
+    }
+}
+
+TEST(PredictedTurn, IsToldTenTimesASecond) {
+    PredictedTurn turn;
+    std::string due;
+    for (double seconds : {0.04, 0.04, 0.04, 0.04, 60.0, 0.03, 0.03, 0.0}) {
+        turn.record({});
+        due += std::to_string(turn.take(seconds).size());
+    }
+    EXPECT_EQ(due, "00302021");
 }
 
 }  // namespace
