@@ -250,9 +250,4 @@ void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turne
     if (prizes_) tween(prizes_, 0.3).to(Prop::alpha, 0);  // the panel that follows needs the place
 }
 
-void PokerView::dispose() {
-    clickPokerSignal.removeAll();
-    Group::dispose();
-}
-
 }  // namespace solvane

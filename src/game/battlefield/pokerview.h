@@ -79,8 +79,6 @@ class PokerView : public Group {
     int pokerNumSelf() const { return draws_; }  // draws left
     TimerView* timeView() const { return timer_.get(); }
 
-    void dispose() override;
-
   private:
     PokerView(int cards, int draws, const Gain* gain);
     double addTitle();

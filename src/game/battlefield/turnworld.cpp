@@ -30,7 +30,6 @@ void TurnWorld::dispose() {
     gameOver_ = true;
     for (const auto& ctrl : others_) ctrl->dispose();
     GameWorld::dispose();
-    files_.dispose();
 }
 
 // ---- ants

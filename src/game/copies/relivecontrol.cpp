@@ -17,11 +17,6 @@ bool ReliveControl::isOffered() { return Application::getAppVersionNamber() != "
 
 void ReliveControl::askFreeRelives() { CopyServer::instance().getFreeReliveTimes(); }
 
-void ReliveControl::dispose() {
-    life_.dispose();
-    Owner::dispose();
-}
-
 // ---- the countdown
 
 void ReliveControl::startCountdown(Callback<> onEnd) {

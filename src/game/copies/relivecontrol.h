@@ -35,8 +35,6 @@ class ReliveControl : public Owner {
     void startCountdown(Callback<> onEnd);  // ten seconds, over the world, which lies in the dark
     void stopCountdown();
 
-    void dispose() override;  // the world does, when it goes: an open request leads to nothing
-
   private:
     int price() const { return (world_.playerReliveCount + 1) * RELIVE_KESTU_COIN; }
     void request();

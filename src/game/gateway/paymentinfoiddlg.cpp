@@ -159,12 +159,6 @@ void PaymentInfoIdDlg::pick(const Channel& channel) {
     list_->setData(products);
 }
 
-void PaymentInfoIdDlg::dispose() {
-    if (disposed()) return;
-    BaseDlg::dispose();
-    files_.dispose();
-}
-
 // ---- One product
 
 PaymentItemRender::PaymentItemRender() : Parts(make<Group>()) {}

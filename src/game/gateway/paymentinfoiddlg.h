@@ -23,7 +23,6 @@ struct ProductInfo {
 class PaymentInfoIdDlg : public BaseDlg {
   public:
     PaymentInfoIdDlg();
-    void dispose() override;
 
     // The pay mode whose products are shown.
     static std::string& currentChance();

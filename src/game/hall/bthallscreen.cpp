@@ -20,8 +20,6 @@ namespace solvane {
 void BtHallScreen::initialize() { entrance_.open({"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
 
 void BtHallScreen::dispose() {
-    entrance_.dispose();
-    waiting_.end();
     HallGuide::instance().stop();
     UIExportScreen::dispose();
 }

@@ -60,9 +60,7 @@ void BtRoom::exit() {
 }
 
 void BtRoom::dispose() {
-    answer_.end();
     HallGuide::instance().stop();
-    files_.dispose();
     UIExportScreen::dispose();
 }
 

@@ -22,12 +22,6 @@ void BattleEntrance::arrived() {
     LoadingOverlay::instance().hiddenLoading();
 }
 
-void BattleEntrance::dispose() {
-    patience_.stop();
-    files_.dispose();
-    Owner::dispose();
-}
-
 void BattleEntrance::giveUp() {
     ServerManager::instance().giveUpBattle();
     TextTip::instance().showByLang("connectFail");

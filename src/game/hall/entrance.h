@@ -11,10 +11,8 @@ namespace solvane {
 
 class BattleEntrance : public Owner {
   public:
-    ~BattleEntrance() override { BattleEntrance::dispose(); }
     void open(std::vector<std::string> atlases, Callback<> ready);
     void arrived();  // the screen has all that it needs: the loading picture goes
-    void dispose() override;
 
   private:
     void giveUp();

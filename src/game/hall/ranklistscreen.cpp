@@ -39,12 +39,6 @@ void RankListScreen::initialize() {
         {this, &RankListScreen::build});
 }
 
-void RankListScreen::dispose() {
-    entrance_.dispose();
-    waiting_.end();
-    UIExportScreen::dispose();
-}
-
 // ---- the view
 
 void RankListScreen::build() {

@@ -16,7 +16,6 @@ class Character;
 class RankListScreen : public UIExportScreen {
   public:
     enum Tab { ALLRANK, SELFRANK, REWARDRANK };  // the best fifty, who can be challenged, past fights
-    void dispose() override;
 
   protected:
     void initialize() override;

@@ -63,11 +63,6 @@ void CreateRoomDlg::create() {
     BattleServer::instance().createRoom(mode(), type(), password_->text());
 }
 
-void CreateRoomDlg::dispose() {
-    waiting_.end();
-    UIExportSprite::dispose();
-}
-
 // ---- SearchRoomDlg
 
 SearchRoomDlg::SearchRoomDlg() {

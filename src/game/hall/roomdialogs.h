@@ -14,7 +14,6 @@ class CreateRoomDlg : public UIExportSprite {
     CreateRoomDlg();
     int mode() const;  // 0 opponents are found by the server, 1 free (at first)
     int type() const;  // 0 one against one (at first), 1 two against two
-    void dispose() override;
 
   private:
     std::vector<Ref<FashionButton>> choices(const std::string& group, const std::vector<const char*>& names, int first);

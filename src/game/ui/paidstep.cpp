@@ -11,11 +11,6 @@ PaidStep::PaidStep(Callback<bool> decided, Callback<> unsure)
     PendingChanges::instance().known.add(this, &PaidStep::look);
 }
 
-void PaidStep::dispose() {
-    waiting_.end();
-    Owner::dispose();
-}
-
 bool PaidStep::isOpen() const { return isOpen_ && session_ == LoginData::instance().session; }
 
 void PaidStep::keep() { payer_ = LoginData::instance().mid; }

@@ -39,8 +39,6 @@ class PaidStep : public Owner {
     }
     void answered(bool isGranted);
 
-    void dispose() override;
-
   private:
     void decide(bool isGranted);
     void look();

@@ -32,11 +32,6 @@ class Request : public Owner {
                 {&waiting_, &Waiting::giveUp}};
     }
 
-    void dispose() override {
-        waiting_.end();
-        Owner::dispose();
-    }
-
   private:
     Waiting waiting_;
 };

@@ -55,11 +55,6 @@ void FrameClipTimes::finished() {
     removeFromParent();
 }
 
-void FrameClipTimes::dispose() {
-    playCompleteSignal.removeAll();
-    PictureAnimation::dispose();
-}
-
 // ---- TipNumCircle
 
 TipNumCircle::TipNumCircle() : text_(UITools::createTextField("", 2, 2, 30, 30)) {

@@ -36,7 +36,6 @@ class FrameClipTimes : public PictureAnimation {
     explicit FrameClipTimes(std::vector<Ref<Texture>> frames, double rate = 12);
     void pushPlay(int id);
     Signal<int> playCompleteSignal;  // with the id of each finished round
-    void dispose() override;
 
   private:
     void finished();

@@ -14,12 +14,6 @@ void UnionScreen::initialize() {
     loadView({this, &UnionScreen::askMembership});
 }
 
-void UnionScreen::dispose() {
-    membership_.dispose();
-    files_.dispose();
-    Screen::dispose();
-}
-
 // The screen fetches the pictures of its view itself: without them it has no way out, and goes back to the town.
 void UnionScreen::loadView(Callback<> ready) {
     const bool isMember = UnionManager::getInstance().isHave;

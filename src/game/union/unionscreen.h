@@ -11,9 +11,6 @@
 namespace solvane {
 
 class UnionScreen : public Screen, public IMainMenu {
-  public:
-    void dispose() override;
-
   protected:
     void initialize() override;
 

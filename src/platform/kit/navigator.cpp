@@ -29,9 +29,8 @@ void Navigator::show(std::string_view id) {
     }
 
     // Its handlers, and those of the old one, may show yet another screen: then that one counts.
-    Ref<Screen> old = std::exchange(active_, screen);
     activeId_ = name;
-    if (old) old->dispose();
+    if (const Ref<Screen> old = std::exchange(active_, screen)) old->dispose();
     if (active_ != screen) return;
     Group::add(screen);
     screen->validate();
@@ -41,9 +40,8 @@ void Navigator::show(std::string_view id) {
 void Navigator::clear() {
     if (!active_) return;
     clearing.dispatch(activeId_);
-    Ref<Screen> old = std::exchange(active_, nullptr);
     activeId_.clear();
-    if (old) old->dispose();
+    if (const Ref<Screen> old = std::exchange(active_, nullptr)) old->dispose();
 }
 
 }  // namespace solvane

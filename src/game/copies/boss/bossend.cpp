@@ -22,11 +22,6 @@ BossEnd::BossEnd(BossWorld& world) : world_(world), relive_(world, ReliveControl
 
 int BossEnd::getGrade(double seconds) { return seconds < 300 ? 3 : seconds < 480 ? 2 : 1; }
 
-void BossEnd::dispose() {
-    relive_.dispose();
-    Owner::dispose();
-}
-
 // ---- relives
 
 void BossEnd::start() {

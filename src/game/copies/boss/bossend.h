@@ -24,8 +24,6 @@ class BossEnd : public Owner {
     void onCard(const fromCopy::LuckyDraw& card);  // anybody's; it waits for the cards of a win
     void goOn();  // somebody has relived: a loss is taken back, also one that is only told
 
-    void dispose() override;
-
   private:
     void showCards();
     void showLoss();

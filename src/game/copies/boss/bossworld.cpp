@@ -33,8 +33,6 @@ void BossWorld::goBossFight() {
 void BossWorld::dispose() {
     if (disposed()) return;
     if (!isPlaced_) CopyServer::instance().leaveRoom();  // files or server have failed: the others mustn't wait
-    patience_.stop();
-    end_.dispose();
     MonsterWorld::dispose();
 }
 

@@ -86,12 +86,6 @@ void InviteFriendsDlg::leaving() {
     menu_->setVisible(false);
 }
 
-void InviteFriendsDlg::dispose() {
-    timer_.stop();
-    files_.dispose();
-    PopUp::dispose();
-}
-
 // ---- the list
 
 void InviteFriendsDlg::askForPlayers() {

@@ -15,7 +15,6 @@ class InviteFriendsDlg : public PopUp, public Parts {
   public:
     static void show(Node& room);  // ends with that screen at the latest
     InviteFriendsDlg();
-    void dispose() override;
 
   protected:
     void opened() override { list_->setVisible(true); }

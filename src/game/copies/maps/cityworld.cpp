@@ -26,12 +26,6 @@ void CityWorld::initialize() {
         {this, [this] { init(); }});
 }
 
-void CityWorld::dispose() {
-    entry_.dispose();
-    files_.dispose();
-    UIExportScreen::dispose();
-}
-
 void CityWorld::init() {
     SoundManager::instance().playBgSound("Music 5");
     LayoutUitl(city_.name).buildLayout(city_.name, content());

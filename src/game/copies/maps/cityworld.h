@@ -16,7 +16,6 @@ class CityWorld : public UIExportScreen, public IMainMenu, public IGuideProcess 
   public:
     void exit() override { raise(Event::complete); }
     void guideProcess(std::string_view step = {}) override;
-    void dispose() override;
 
   protected:
     CityWorld(const City& city, const LevelKind& kind);

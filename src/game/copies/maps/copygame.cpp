@@ -19,11 +19,6 @@ void CopyGame::initialize() {
     files_.loadForScreen({.atlases = {"COPYGAME/copygame"}}, {this, &CopyGame::build});
 }
 
-void CopyGame::dispose() {
-    files_.dispose();
-    UIExportScreen::dispose();
-}
-
 void CopyGame::exit() { raise(Event::complete); }
 
 void CopyGame::build() {

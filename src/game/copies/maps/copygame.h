@@ -12,7 +12,6 @@ class CopyGame : public UIExportScreen, public IMainMenu, public IGuideProcess {
   public:
     void exit() override;
     void guideProcess(std::string_view step = {}) override;
-    void dispose() override;
 
   protected:
     void initialize() override;

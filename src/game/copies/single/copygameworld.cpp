@@ -115,14 +115,6 @@ void CopyGameWorld::explainStage() {
     after(toRead, this, [this] { TextTip::instance().show(copyData_->taskTips); });
 }
 
-void CopyGameWorld::dispose() {
-    if (disposed()) return;
-    relive_.dispose();
-    prize_.dispose();
-    if (tips_) tips_->dispose();
-    SoloWorld::dispose();
-}
-
 // ---- waves
 
 void CopyGameWorld::beforeSwitch() {

@@ -21,7 +21,6 @@ class CopyGameWorld : public SoloWorld {
     bool isLifeInDoubt() const { return relive_.isOpen(); }
     bool allowsAutoFight() const override;
     void addHp(int seat, int amount) override;
-    void dispose() override;
 
   protected:
     void initialize() override;

@@ -22,11 +22,6 @@ static bool isPrize(const Value& reply) {
     return !has("error") && (has("account") || has("role") || has("props"));
 }
 
-void CopyPrize::dispose() {
-    waiting_.end();
-    Owner::dispose();
-}
-
 // ---- the gateway
 
 void CopyPrize::ask(const Ref<CopyDetailData>& stage, int stars) {

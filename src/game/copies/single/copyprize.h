@@ -19,8 +19,6 @@ class CopyPrize : public Owner {
     // prize to be had, a toast and `turned` are all. With a prize of nothing `empty` is called instead, after a while.
     void show(Group& screen, Callback<> turned, Callback<> empty);
 
-    void dispose() override;
-
   private:
     struct Won {
         int winExp = 0, vipExp = 0;

@@ -29,11 +29,6 @@ BtSeekRoomDlg::BtSeekRoomDlg(Node& list)
     list.on(Event::removed).add(this, [this] { dispose(); });
 }
 
-void BtSeekRoomDlg::dispose() {
-    request_.dispose();
-    PopUp::dispose();
-}
-
 void BtSeekRoomDlg::search() {
     if (request_.running()) return;  // the overlay keeps fingers away, but not keys
     if (number_->text().empty()) return TextTip::instance().showByLang("srjrfjh");

@@ -14,7 +14,6 @@ struct FindRoom;
 class BtSeekRoomDlg : public PopUp, public Parts {
   public:
     explicit BtSeekRoomDlg(Node& list);  // ends with that screen
-    void dispose() override;
 
   private:
     void search();

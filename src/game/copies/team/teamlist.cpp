@@ -22,12 +22,6 @@ void TeamList::initialize() {
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamList::build});
 }
 
-void TeamList::dispose() {
-    request_.dispose();
-    files_.dispose();
-    UIExportScreen::dispose();
-}
-
 // ---- the view
 
 void TeamList::build() {

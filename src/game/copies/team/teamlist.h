@@ -19,7 +19,6 @@ struct CreateRoom;
 class TeamList : public UIExportScreen {
   public:
     static void enterRoom(int roomId);  // one that somebody else has made
-    void dispose() override;
 
   protected:
     void initialize() override;

@@ -47,8 +47,6 @@ void TeamRoom::dispose() {
     if (asksToLeave_) SystemTip::instance().reset();
     _copyModeOptionsData().retData = {};
     start_.reset();
-    request_.dispose();
-    files_.dispose();
     UIExportScreen::dispose();
 }
 

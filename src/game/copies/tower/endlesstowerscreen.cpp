@@ -89,9 +89,6 @@ void EndlessTowerScreen::giveUp() {
 void EndlessTowerScreen::dispose() {
     if (disposed()) return;
     isBuilt_ ? SystemTip::instance().reset() : LoadingOverlay::instance().hiddenLoading();
-    patience_.stop();
-    request_.dispose();
-    files_.dispose();
     UIExportScreen::dispose();
 }
 

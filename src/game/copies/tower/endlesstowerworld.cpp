@@ -72,13 +72,6 @@ void EndlessTowerWorld::selfAdded(SelfCharacterCtrl& self) {
     if (controls()) controls()->showTopInfo(false);
 }
 
-void EndlessTowerWorld::dispose() {
-    if (disposed()) return;
-    request_.dispose();
-    life_.dispose();
-    SoloWorld::dispose();
-}
-
 void EndlessTowerWorld::goBack() {
     CopyServer& server = CopyServer::instance();
     if (!server.isConnect() && level_ != 0) return;  // the loss of the line leads away

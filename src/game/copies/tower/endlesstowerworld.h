@@ -12,7 +12,6 @@ namespace solvane {
 class EndlessTowerWorld : public SoloWorld {
   public:
     static constexpr int firstMonsterSeat = 4;
-    void dispose() override;
 
   protected:
     void initialize() override;

@@ -73,7 +73,6 @@ void Forge::dispose() {
         _guideOptionsData().pos = "mission";
     }
     UIExportScreen::dispose();
-    files_.release();
 }
 
 // ---- the guide

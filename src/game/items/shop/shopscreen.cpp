@@ -98,7 +98,6 @@ void ShopScreen::dispose() {
     if (shop.inGuide) endGuide();
     shop.buyType = Currency::paidCoin;
     shop.clearShoppingCart();
-    files_.release();
 }
 
 // ---- the goods

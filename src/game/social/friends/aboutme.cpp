@@ -98,9 +98,4 @@ void AboutMe::addFriend() {
     dispose();
 }
 
-void AboutMe::dispose() {
-    files_.release();
-    GrowingDlg::dispose();
-}
-
 }  // namespace solvane

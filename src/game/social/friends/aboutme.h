@@ -11,7 +11,6 @@ namespace solvane {
 class AboutMe : public GrowingDlg {
   public:
     explicit AboutMe(FriendData player);
-    void dispose() override;
 
   private:
     void build();

@@ -43,9 +43,4 @@ void FriendPickerGroup::talk(const Value& status) {
         FriendBook::instance().talkTo(readValue<PlayerCard>(status).role.babyName.value_or(""), uid_);
 }
 
-void FriendPickerGroup::dispose() {
-    waiting_.end();
-    Group::dispose();
-}
-
 }  // namespace solvane

@@ -11,7 +11,6 @@ class FriendPickerGroup : public Group {
     FriendPickerGroup();
     void show(std::uint32_t uid);  // after it was added to a screen
     void hide() { dispose(); }
-    void dispose() override;
 
   private:
     void act(PlayerActions::Action action);

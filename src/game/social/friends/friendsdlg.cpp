@@ -135,9 +135,4 @@ void FriendsDlg::onCloseHandle() {
     GrowingDlg::onCloseHandle();
 }
 
-void FriendsDlg::dispose() {
-    waiting_.end();
-    GrowingDlg::dispose();
-}
-
 }  // namespace solvane

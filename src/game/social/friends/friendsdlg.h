@@ -16,7 +16,6 @@ class FriendsDlg : public GrowingDlg, public IGuideProcess {
     FriendsDlg();
     void guideProcess(std::string_view step = {}) override;
     void onCloseHandle() override;
-    void dispose() override;
 
   private:
     void buildTabs();

@@ -59,15 +59,10 @@ void MailBoxDlg::show(MailViewManager& view) {
 }
 
 void MailBoxDlg::dispose() {
-    const Ref<Node> self(this);
     // At the client's end the menu bar has gone before.
     if (inbox_ && Client::current().has<MailTipsControl>())
         MailTipsControl::instance().setMailHighLight(inbox_->hasNews());
     BaseDlg::dispose();
-    inbox_ = nullptr;
-    reader_ = nullptr;
-    composer_ = nullptr;
-    files_.release();
 }
 
 }  // namespace solvane

@@ -70,11 +70,6 @@ void WeddingSmallDlgBase::closeWhen(bool hasLeft) {
     if (hasLeft) removeSelf();
 }
 
-void WeddingSmallDlgBase::dispose() {
-    files_.release();
-    UIExportSprite::dispose();
-}
-
 // ---- PopInputDlg
 
 PopInputDlg::PopInputDlg(int propOnlyID) : WeddingSmallDlgBase("popInputLayout"), prop_(propOnlyID) {

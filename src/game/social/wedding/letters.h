@@ -18,7 +18,6 @@ class SelectFriendView;
 class WeddingSmallDlgBase : public UIExportSprite {
   public:
     void open();  // over everything, when its pictures are there
-    void dispose() override;
 
   protected:
     explicit WeddingSmallDlgBase(std::string layout);  // of "weddingInfo", and the dialog's name

@@ -82,10 +82,8 @@ void WeddingDlg::build() {
 }
 
 void WeddingDlg::dispose() {
-    const Ref<Node> self(this);
     const bool wasOpen = !disposed();
     UIExportSprite::dispose();
-    files_.release();
     // At the client's end the manager may have gone before.
     if (wasOpen && Client::current().has<WeddingAniManager>()) WeddingAniManager::instance().disposeAsset();
 }

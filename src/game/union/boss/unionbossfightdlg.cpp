@@ -30,8 +30,6 @@ UnionBossFightDlg::UnionBossFightDlg() { on(Event::added).addOnce(this, &UnionBo
 
 void UnionBossFightDlg::dispose() {
     if (disposed()) return;
-    for (Waiting* waiting : {&connecting_, &askingInfo_, &starting_}) waiting->end();
-    files_.dispose();
     if (rank_) SystemTip::instance().reset();
     if (!isStarted_) ServerManager::instance().giveUpCopy();
     BaseDlg::dispose();

@@ -33,12 +33,6 @@ UnionBossRank::UnionBossRank() : Parts(make<Group>()) {
     }
 }
 
-void UnionBossRank::dispose() {
-    listing_.dispose();
-    claiming_.dispose();
-    Group::dispose();
-}
-
 void UnionBossRank::show() {
     setVisible(true);
     CopyServer::instance().sendUnionFightRankList(

@@ -16,8 +16,6 @@ class UnionBossRank : public Group, public Parts {
     void show();      // at once; the rows are asked for anew
     Signal<> closeSignal;
 
-    void dispose() override;
-
   private:
     void onRanks(const fromCopy::UnionFightRanks& reply);
     std::string whyNoReward() const;

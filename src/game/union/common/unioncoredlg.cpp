@@ -28,12 +28,6 @@ void UnionCoreDlg::onclose() {
     deactive();
 }
 
-void UnionCoreDlg::dispose() {
-    request_.dispose();
-    files_.dispose();
-    BaseDlg::dispose();
-}
-
 TextInput& UnionCoreDlg::inputFor(std::string_view partName, const std::string& prompt) {
     auto* field = part<TextBox>(partName);
     if (!field) return *content().add(make<TextInput>(0, 0));

@@ -13,9 +13,6 @@ namespace solvane {
 class TextInput;
 
 class UnionCoreDlg : public BaseDlg {
-  public:
-    void dispose() override;
-
   protected:
     enum class Entry {
         fading,

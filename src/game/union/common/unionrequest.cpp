@@ -30,12 +30,6 @@ void UnionRequest::askMembership(Outcome outcome) {
     if (!running()) UnionManager::getInstance().isHaveUnion(begin(asking_, std::move(outcome)));
 }
 
-void UnionRequest::dispose() {
-    asking_.dispose();
-    changing_.dispose();
-    Owner::dispose();
-}
-
 void UnionRequest::lost() {
     if (outcome_.cleared) PendingChanges::instance().known.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
     outcome_.failed(Value());

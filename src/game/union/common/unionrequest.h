@@ -46,8 +46,6 @@ class UnionRequest : public Owner {
     }
     void askMembership(Outcome outcome);  // ask() for UnionManager::isHaveUnion
 
-    void dispose() override;
-
   private:
     static GameTable& gameTable();
     bool running() const { return asking_.running() || changing_.running(); }
