@@ -14,8 +14,6 @@ namespace solvane {
 
 // ---- FrameClock
 
-FrameClock& FrameClock::instance() { return Client::of<FrameClock>(); }
-
 void FrameClock::add(Animated* member) {
     if (!contains(member)) members_.push_back({.who = member, .joined = frame_});
 }
@@ -142,8 +140,6 @@ constexpr int mostFramesBehind = 8;
 }  // namespace
 
 std::unique_ptr<TimeSource> TimeSource::makeDefault() { return std::make_unique<SystemTime>(); }
-
-FrameLoop& FrameLoop::instance() { return Client::of<FrameLoop>(); }
 
 FrameLoop::FrameLoop() : start_(Client::of<TimeSource>().seconds()), done_(start_) {}
 

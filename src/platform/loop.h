@@ -15,6 +15,7 @@
 #include "platform/base/owner.h"
 #include "platform/base/ref.h"
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -36,7 +37,9 @@ class Animated {
 // member must leave before it dies (Clocked does).
 class FrameClock : public Owner {
   public:
-    static FrameClock& instance();  // that of the game's display; stands still while the display is stopped
+    static FrameClock& instance() {
+        return Client::of<FrameClock>();
+    }  // that of the game's display; stands still while the display is stopped
 
     void add(Animated* member);  // twice counts once
     void remove(Animated* member);
@@ -126,7 +129,7 @@ class ManualTime : public TimeSource {
 
 class FrameLoop {
   public:
-    static FrameLoop& instance();
+    static FrameLoop& instance() { return Client::of<FrameLoop>(); }
     FrameLoop();
 
     // One pass. Returns false after quit().

@@ -1,6 +1,8 @@
 // A stage for one player: its end with cards and panel, the ways on, and coming back to life.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/battle/autofight.h"
 #include "game/battlefield/hud.h"
 #include "game/data/accountdata.h"

@@ -1,5 +1,6 @@
 #include "scenarios/marksman.h"
 
+#include <algorithm>
 #include <numbers>
 
 #include "game/data/goodslist.h"

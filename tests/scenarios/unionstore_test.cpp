@@ -1,6 +1,8 @@
 // A union's store and warehouse, and the life of a rental as both sides see it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/battle/character.h"
 #include "game/data/forging.h"
 #include "game/data/playerdatalist.h"

@@ -5,11 +5,8 @@
 #include "game/battle/characterctrl.h"
 #include "game/battle/freshguidevlaue.h"
 #include "game/shell/timepiece.h"
-#include "platform/client.h"
 
 namespace solvane {
-
-DirectionKeys& DirectionKeys::instance() { return Client::of<DirectionKeys>(); }
 
 AimArc::AimArc(CharacterCtrl& ctrl) : ctrl_(ctrl) {
     takeRange();

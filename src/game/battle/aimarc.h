@@ -3,6 +3,7 @@
 #include "game/battle/core/weapons.h"
 #include "platform/base/owner.h"
 #include "platform/base/ref.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -42,7 +43,7 @@ class AimArc : public Owner, public RefCounted {
 // event board.
 struct DirectionKeys {
     enum Direction { UP, DOWN, LEFT, RIGHT };
-    static DirectionKeys& instance();
+    static DirectionKeys& instance() { return Client::of<DirectionKeys>(); }
     bool held[4] = {};
 };
 struct PadMove {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "game/battle/sounds.h"
 #include "game/shell/assets.h"

@@ -308,8 +308,6 @@ void Bullet::dispose() {
 
 // ---- BulletSlottingManager
 
-BulletSlottingManager& BulletSlottingManager::instance() { return Client::of<BulletSlottingManager>(); }
-
 void BulletSlottingManager::addBulletData(const Relayed& landing, int seat) {
     const Value told = Value::array({landing.at.x, landing.at.y, landing.id, hitsToValue(landing.hits)});
     Application::log("TAG-addBulletData", writeJson(told) + " site:" + std::to_string(seat));

@@ -12,6 +12,7 @@
 #include "game/battle/core/records.h"
 #include "game/battle/core/weapons.h"
 #include "game/battle/icharacter.h"
+#include "platform/client.h"
 #include "platform/tween/pictureanimation.h"
 
 namespace solvane {
@@ -81,7 +82,7 @@ class Bullet : public Group, public Clocked {
 // Where other players' shells have landed, as their clients or the server say.
 class BulletSlottingManager {
   public:
-    static BulletSlottingManager& instance();
+    static BulletSlottingManager& instance() { return Client::of<BulletSlottingManager>(); }
     struct Relayed {
         Point at;
         int id = 0;

@@ -14,8 +14,6 @@ constexpr int ticketType = 34, ticketFrame = 1091;
 
 static int freeFights() { return VipManager::instance().vipPowerData.autoFightTime; }
 
-AutoFightFee& AutoFightFee::instance() { return Client::of<AutoFightFee>(); }
-
 AutoFightFee::AutoFightFee() {
     AutoFightManager::instance().plays.add(this, [this] { freeFight_.spend(); });
 }

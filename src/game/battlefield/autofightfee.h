@@ -2,12 +2,13 @@
 // since the fight was over by then, is good for the next.
 #pragma once
 #include "game/ui/paidstep.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class AutoFightFee : public Owner {
   public:
-    static AutoFightFee& instance();
+    static AutoFightFee& instance() { return Client::of<AutoFightFee>(); }
     AutoFightFee();
 
     std::string question() const;  // with the price, if there is one

@@ -4,7 +4,6 @@
 
 #include "game/data/gatewayrecords.h"
 #include "game/data/valuewire.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -17,8 +16,6 @@ void take(const std::optional<double>& amount, std::int64_t& balanceOf) {
 }
 
 }  // namespace
-
-AccountData& AccountData::instance() { return Client::of<AccountData>(); }
 
 void AccountData::changed() {
     ++revision_;

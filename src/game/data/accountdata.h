@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/base/signal.h"
+#include "platform/client.h"
 #include "platform/base/value.h"
 
 namespace solvane {
@@ -13,7 +14,7 @@ struct Balances;
 // Balances never leave 0 … 4294967295: what would, stops there.
 class AccountData {
   public:
-    static AccountData& instance();
+    static AccountData& instance() { return Client::of<AccountData>(); }
     Signal<> updateSignal;
 
     std::int64_t gameGold() const { return gameGold_; }    // currency 1

@@ -1,10 +1,6 @@
 #include "game/data/allroomdata.h"
 
-#include "platform/client.h"
-
 namespace solvane {
-
-AllRoomData& AllRoomData::instance() { return Client::of<AllRoomData>(); }
 
 void AllRoomData::addRoomInServer(std::vector<ServerData> servers) { servers_ = std::move(servers); }
 

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 struct ServerData {
@@ -21,7 +23,7 @@ struct ServerData {
 
 class AllRoomData {
   public:
-    static AllRoomData& instance();
+    static AllRoomData& instance() { return Client::of<AllRoomData>(); }
     int roomID = 0;  // of the battle room that the player is in
 
     void addRoomInServer(std::vector<ServerData> servers);  // replaces those known before

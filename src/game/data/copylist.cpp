@@ -8,7 +8,6 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -81,8 +80,6 @@ std::string CopyDetailData::cityScreen() const {
     return cpid == 1 ? "SKYCITY" : cpid == 2 ? "SPIDERCITY" : cpid == 3 ? "SPRITECITY" : "HALL";
 }
 
-CopyList& CopyList::instance() { return Client::of<CopyList>(); }
-
 void CopyList::loadData(const XmlNode& copylist) {
     list_.clear();
     for (const XmlNode& copy : copylist.children("copy")) {
@@ -114,8 +111,6 @@ int CopyList::countGradeByCpId(int cpid, int difficulty) const {
     }
     return stars;
 }
-
-CopyMonsterRoleList& CopyMonsterRoleList::instance() { return Client::of<CopyMonsterRoleList>(); }
 
 void CopyMonsterRoleList::loadData(const XmlNode& roleinfos) {
     list_.clear();

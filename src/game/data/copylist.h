@@ -7,6 +7,7 @@
 #include "platform/base/ref.h"
 #include "platform/base/signal.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 #include "platform/display/geometry.h"
 
 namespace solvane {
@@ -41,7 +42,7 @@ struct CopyDetailData : RefCounted {
 
 class CopyList {
   public:
-    static CopyList& instance();
+    static CopyList& instance() { return Client::of<CopyList>(); }
     void loadData(const XmlNode& copylist);
 
     const std::vector<Ref<CopyDetailData>>& list() const { return list_; }
@@ -68,7 +69,7 @@ struct CopyMonsterRole {
 
 class CopyMonsterRoleList {
   public:
-    static CopyMonsterRoleList& instance();
+    static CopyMonsterRoleList& instance() { return Client::of<CopyMonsterRoleList>(); }
     void loadData(const XmlNode& roleinfos);
     const CopyMonsterRole* getRoleById(int id) const;  // or none
     const CopyMonsterRole* getRoleBySpieceType(int type) const;

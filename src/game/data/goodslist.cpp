@@ -16,7 +16,6 @@
 #include "game/shell/missionreport.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
-#include "platform/client.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -67,7 +66,6 @@ std::vector<int> numbers(std::string_view text) {
 
 }  // namespace
 
-GoodsList& GoodsList::instance() { return Client::of<GoodsList>(); }
 GoodsList::GoodsList() = default;
 
 // A rented item that is over leaves the player only after the fight.

@@ -7,6 +7,7 @@
 
 #include "game/data/fightgoods.h"
 #include "game/data/goodsdata.h"
+#include "platform/client.h"
 #include "platform/base/signal.h"
 
 namespace solvane {
@@ -30,7 +31,7 @@ class GoodsList : public Owner {
     using Item = Ref<GoodsData>;
     using Items = std::vector<Item>;
 
-    static GoodsList& instance();
+    static GoodsList& instance() { return Client::of<GoodsList>(); }
     GoodsList();        // after the texts have been read
     void init();        // empties it, before a login fills it anew
     void clearGoods();  // only bag and warehouse, before they are filled anew. What is worn out in a fight stays

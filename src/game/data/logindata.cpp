@@ -4,15 +4,12 @@
 #include "game/shell/textfilters.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
-#include "platform/client.h"
 #include "platform/files/store.h"
 
 namespace solvane {
 namespace {
 KeyValueStore& record() { return KeyValueStore::open("Solvane/LoginData"); }
 }  // namespace
-
-LoginData& LoginData::instance() { return Client::of<LoginData>(); }
 
 void LoginData::init() {
     if (!Constants::debug()) return;

@@ -4,13 +4,14 @@
 #include <string>
 
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class LoginData {
   public:
     enum Method { none = 0, device = 1, weibo = 2, maker = 3, publisher = 4, facebook = 5 };
-    static LoginData& instance();
+    static LoginData& instance() { return Client::of<LoginData>(); }
 
     std::uint32_t mid = 0;   // number of the member; 0 = nobody is logged in
     int session = 0;         // another number after every login and log-out

@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "game/shell/reply.h"
-#include "platform/client.h"
 
 namespace solvane {
 
 constexpr int watchMilliseconds = 500;
-
-PendingChanges& PendingChanges::instance() { return Client::of<PendingChanges>(); }
 
 Ref<PendingChange> PendingChanges::begin(std::string kind, std::string details, Holdings changes) {
     const bool mustWait = std::ranges::any_of(open_, [&](const Ref<PendingChange>& other) {

@@ -11,6 +11,7 @@
 
 #include "game/data/holdings.h"
 #include "platform/base/signal.h"
+#include "platform/client.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -31,7 +32,7 @@ class PendingChange : public RefCounted {
 
 class PendingChanges : public Owner {
   public:
-    static PendingChanges& instance();
+    static PendingChanges& instance() { return Client::of<PendingChanges>(); }
 
     // A request leaves. None when it mustn't: the same one is under way, or one of its kind is overdue.
     Ref<PendingChange> begin(std::string kind, std::string details, Holdings changes = Holding::belongings);

@@ -4,7 +4,6 @@
 
 #include "game/data/records.h"
 #include "game/shell/lang.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -30,7 +29,6 @@ void makeRoomFor(const PlayerData& comes, std::vector<PlayerDataList::Player>& p
 
 }  // namespace
 
-PlayerDataList& PlayerDataList::instance() { return Client::of<PlayerDataList>(); }
 PlayerDataList::PlayerDataList() : list_{make<PlayerData>()} {}
 
 PlayerDataList::Player PlayerDataList::getDataBySiteID(int seat) const {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/data/playerdata.h"
+#include "platform/client.h"
 #include "platform/display/geometry.h"
 
 namespace solvane {
@@ -14,7 +15,7 @@ struct CopyRoomPlayerRecord;
 class PlayerDataList {
   public:
     using Player = Ref<PlayerData>;
-    static PlayerDataList& instance();
+    static PlayerDataList& instance() { return Client::of<PlayerDataList>(); }
     PlayerDataList();
 
     PlayerData& selfData() const { return *list_.front(); }

@@ -1,6 +1,6 @@
 #include "game/data/shopdata.h"
 
-#include <algorithm>
+#include <map>
 
 #include "game/shell/lang.h"
 #include "platform/base/xml.h"

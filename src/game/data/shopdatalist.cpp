@@ -4,7 +4,6 @@
 
 #include "game/data/playerdatalist.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -93,8 +92,6 @@ ShopDataList::Entries forPlayer(const ShopDataList::Entries& entries, int sex) {
 }
 
 }  // namespace
-
-ShopDataList& ShopDataList::instance() { return Client::of<ShopDataList>(); }
 
 void ShopDataList::init() {
     kinds_.clear();

@@ -5,13 +5,14 @@
 #include <vector>
 
 #include "game/data/shopdata.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class ShopDataList {
   public:
     using Entries = std::vector<Ref<ShopData>>;
-    static ShopDataList& instance();
+    static ShopDataList& instance() { return Client::of<ShopDataList>(); }
 
     // ---- from the static data, in this order
     void init();

@@ -5,7 +5,6 @@
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -19,8 +18,6 @@ ItemKind sourceOf(const std::string& text) {
 }
 
 }  // namespace
-
-RLGSDataList& RLGSDataList::instance() { return Client::of<RLGSDataList>(); }
 
 void RLGSDataList::getCanRLGoodByXml(const XmlNode& smelts) {
     formulas_.clear();

@@ -3,6 +3,8 @@
 #include <map>
 #include <vector>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 class XmlNode;
@@ -17,7 +19,7 @@ struct RLGSData {
 
 class RLGSDataList {
   public:
-    static RLGSDataList& instance();
+    static RLGSDataList& instance() { return Client::of<RLGSDataList>(); }
     void getCanRLGoodByXml(const XmlNode& smelts);
     // What an item was made from in the beginning; the item itself when nothing makes it.
     ItemKind matchsuit(ItemKind item) const;

@@ -5,7 +5,6 @@
 
 #include "game/shell/lang.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 
 namespace solvane {
 namespace {
@@ -22,7 +21,6 @@ constexpr int activeEffects[] = {107, 108, 109, 110, 111, 112, 123, 124};
 
 // ---- maps
 
-MapDataList& MapDataList::instance() { return Client::of<MapDataList>(); }
 void MapDataList::init() { list_.clear(); }
 
 void MapDataList::addMapData(const XmlNode& maps) {
@@ -41,8 +39,6 @@ const MapData* MapDataList::getMapDataCount(int index) const {
 }
 
 // ---- skills
-
-SkillDataList& SkillDataList::instance() { return Client::of<SkillDataList>(); }
 
 void SkillDataList::addSkillData(const XmlNode& skills) {
     skills_.clear();
@@ -84,8 +80,6 @@ int SkillDataList::getSkillTimesType(int id) const {
 }
 
 // ---- exchange
-
-ExchangeList& ExchangeList::instance() { return Client::of<ExchangeList>(); }
 
 void ExchangeList::setPropItems(const XmlNode& exchangeprop) {
     props_.clear();

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 class XmlNode;
@@ -15,7 +17,7 @@ struct MapData {
 
 class MapDataList {
   public:
-    static MapDataList& instance();
+    static MapDataList& instance() { return Client::of<MapDataList>(); }
     void init();
     // Those of type 1 and the random map (id 0), by level, then by id.
     void addMapData(const XmlNode& maps);
@@ -41,7 +43,7 @@ struct SubSkillData {
 
 class SkillDataList {
   public:
-    static SkillDataList& instance();
+    static SkillDataList& instance() { return Client::of<SkillDataList>(); }
     void addSkillData(const XmlNode& skills);
     void addEffctsData(const XmlNode& skilleffects);
     const SkillData* getSkillByID(int id) const;  // or none
@@ -70,7 +72,7 @@ struct ExchangeNeedItem {
 
 class ExchangeList {
   public:
-    static ExchangeList& instance();
+    static ExchangeList& instance() { return Client::of<ExchangeList>(); }
     void setPropItems(const XmlNode& exchangeprop);
     void setNeedItems(const XmlNode& exchangeneed);
     const std::vector<ExchangePropItem>& getPropItems() const { return props_; }

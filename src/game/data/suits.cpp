@@ -6,7 +6,6 @@
 #include "game/data/shopdatalist.h"
 #include "game/data/smelting.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 
 namespace solvane {
 
@@ -45,8 +44,6 @@ SuitBonus SuitData::getAttribute(int parts) const {
     if (parts >= static_cast<int>(suitContents.size())) bonus.skill = skill;
     return bonus;
 }
-
-SuitDataList& SuitDataList::instance() { return Client::of<SuitDataList>(); }
 
 void SuitDataList::addSuitData(const XmlNode& suits) {
     list_.clear();

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 class GoodsData;
@@ -42,7 +44,7 @@ struct SuitData {
 
 class SuitDataList {
   public:
-    static SuitDataList& instance();
+    static SuitDataList& instance() { return Client::of<SuitDataList>(); }
     void addSuitData(const XmlNode& suits);
 
     const std::vector<SuitData>& list() const { return list_; }

@@ -4,6 +4,7 @@
 
 #include "game/data/logindata.h"
 #include "game/data/pendingchanges.h"
+#include "game/gateway/remoting.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
@@ -18,11 +19,6 @@ namespace solvane {
 namespace {
 
 constexpr int refused = 110, unreadable = 119;
-
-// Requests live on their own; this is whom they answer to.
-struct Desk : Owner {
-    static Desk& instance() { return Client::of<Desk>(); }
-};
 
 void logCall(Value message, const GatewayCall& call) {
     message["key"] = "";

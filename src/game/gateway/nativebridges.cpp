@@ -132,8 +132,6 @@ void UmengApi::checkUpdate(const std::string& title, const std::string& cancel, 
 
 // ---- WeiboApi
 
-WeiboApi& WeiboApi::instance() { return Client::of<WeiboApi>(); }
-
 WeiboApi::WeiboApi() {
     Application::instance().kits().status.add(
         this, "events", [this](ExtensionStatus& status) { events.dispatch(status.code, status.level); });

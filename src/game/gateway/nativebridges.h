@@ -74,7 +74,7 @@ struct UmengApi {
 // The microblog login.
 class WeiboApi : public Owner {
   public:
-    static WeiboApi& instance();
+    static WeiboApi& instance() { return Client::of<WeiboApi>(); }
     WeiboApi();  // sets it up with the keys of this build
     // Whatever the maker's kits tell, by its code, with the level (std::string).
     Dispatcher events;

@@ -11,7 +11,6 @@
 #include "game/shell/timepiece.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
-#include "platform/client.h"
 #include "platform/files/store.h"
 #include "platform/native/extension.h"
 #include "platform/net/http.h"
@@ -78,8 +77,6 @@ Value readAnswer(std::string_view category, const std::string& text) {
 }  // namespace
 
 // ---- PaymentManager
-
-PaymentManager& PaymentManager::instance() { return Client::of<PaymentManager>(); }
 
 PaymentManager::PaymentManager() {
     tool_.kit().status.add(this, &PaymentManager::onStatus);

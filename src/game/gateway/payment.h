@@ -8,6 +8,7 @@
 #include "platform/base/ref.h"
 #include "platform/base/signal.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -45,7 +46,7 @@ class PaymentManager : public Owner {
 
     // Its making sends again what earlier runs have paid for and no server has answered: ask for it once at every start
     // of the game's display.
-    static PaymentManager& instance();
+    static PaymentManager& instance() { return Client::of<PaymentManager>(); }
     PaymentManager();
 
     Signal<> updateCoinSignal;  // the balance may have changed

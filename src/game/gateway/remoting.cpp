@@ -18,10 +18,6 @@
 namespace solvane {
 namespace {
 
-struct Teller : Owner {
-    static Teller& instance() { return Client::of<Teller>(); }
-};
-
 // Without this answer there is no game: the player is back at the login.
 Answer orLogout(const Answer& answer) {
     return {answer, {&Teller::instance(), [] {
@@ -31,8 +27,6 @@ Answer orLogout(const Answer& answer) {
 }
 
 }  // namespace
-
-Remoting& Remoting::instance() { return Client::of<Remoting>(); }
 
 // ---- Login
 

@@ -13,12 +13,13 @@
 
 #include "game/gateway/gametable.h"
 #include "game/gateway/gateway.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class Remoting {
   public:
-    static Remoting& instance();
+    static Remoting& instance() { return Client::of<Remoting>(); }
 
     // ---- the player
     // The login page: takes who the player is on a platform (LoginData::Method) and gives the member's number and the

@@ -8,11 +8,8 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
-#include "platform/client.h"
 
 namespace solvane {
-
-Resync& Resync::instance() { return Client::of<Resync>(); }
 
 Resync::Resync() {
     PendingChanges::instance().stale.add(this, [this](Holdings parts) {

@@ -8,12 +8,13 @@
 
 #include "game/data/holdings.h"
 #include "game/net/goodsreading.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class Resync : public Owner {
   public:
-    static Resync& instance();
+    static Resync& instance() { return Client::of<Resync>(); }
     Resync();
 
     // Asks for a part, and calls one of the two.

@@ -5,7 +5,6 @@
 #include "game/gateway/remoting.h"
 #include "game/net/battleserver.h"
 #include "game/shell/application.h"
-#include "platform/client.h"
 
 namespace solvane {
 
@@ -18,8 +17,6 @@ PayProps::Result resultOf(const Value& answer) {
 }
 
 }  // namespace
-
-PayProps& PayProps::instance() { return Client::of<PayProps>(); }
 
 void PayProps::buy(int id, const Reply<Result>& reply) {
     if (BattleServer::instance().isConnect()) {

@@ -4,6 +4,7 @@
 #pragma once
 #include "game/shell/reply.h"
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -12,7 +13,7 @@ namespace solvane {
 class PayProps : public Owner {
   public:
     enum class Result { done, refused, full };
-    static PayProps& instance();
+    static PayProps& instance() { return Client::of<PayProps>(); }
 
     void buy(int id, const Reply<Result>& reply);
     void giveBack(int id, const Reply<Result>& reply);

@@ -9,8 +9,6 @@
 
 namespace solvane {
 
-BattleServer& BattleServer::instance() { return Client::of<BattleServer>(); }
-
 // ---- The connection
 
 void BattleServer::onErr(ConnectFailure why) {

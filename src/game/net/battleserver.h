@@ -14,12 +14,13 @@
 #include "game/net/messages/login.h"
 #include "game/net/messages/robots.h"
 #include "game/net/messages/rooms.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class BattleServer : public BaseServer {
   public:
-    static BattleServer& instance();
+    static BattleServer& instance() { return Client::of<BattleServer>(); }
     BattleServer();
 
     // The room that the player has entered last. Entering one shows the screen "BTROOM", always anew.

@@ -17,8 +17,6 @@
 
 namespace solvane {
 
-CopyServer& CopyServer::instance() { return Client::of<CopyServer>(); }
-
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
     bool onRoomList(fromCopy::RoomList& reply) const {

@@ -13,12 +13,13 @@
 #include "game/net/messages/teamroom.h"
 #include "game/net/messages/tower.h"
 #include "game/net/messages/unionboss.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class CopyServer : public BaseServer {
   public:
-    static CopyServer& instance();
+    static CopyServer& instance() { return Client::of<CopyServer>(); }
     CopyServer();
 
     // 0 for a team's boss copy; 1 for copies for one, tower and union boss. Set by whoever connects.

@@ -19,8 +19,6 @@ namespace {
 std::uint32_t mid() { return LoginData::instance().mid; }
 }  // namespace
 
-GameServer& GameServer::instance() { return Client::of<GameServer>(); }
-
 // ---- The connection
 
 void GameServer::onInit() {

@@ -17,12 +17,13 @@
 #include "game/net/messages/mail.h"
 #include "game/net/messages/rental.h"
 #include "game/net/messages/wedding.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class GameServer : public BaseServer {
   public:
-    static GameServer& instance();
+    static GameServer& instance() { return Client::of<GameServer>(); }
     GameServer();
 
     // These live as long as the session; all callbacks end with init().

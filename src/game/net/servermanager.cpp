@@ -22,8 +22,6 @@ constexpr std::string_view atCopyServer[] = {"COPYGAMEWORLD", "TEAMLIST",     "T
                                              "LEIENTWORLD",   "ENDLESSTOWER", "ENDLESSTOWERWORLD", "UNIONBOSSWORLD"};
 }  // namespace
 
-ServerManager& ServerManager::instance() { return Client::of<ServerManager>(); }
-
 ServerManager::ServerManager() { Navigator::instance().changed.add(this, &ServerManager::leaveRooms); }
 
 void ServerManager::leaveRooms(const std::string& screen) {

@@ -4,6 +4,7 @@
 #include "game/data/allroomdata.h"
 #include "game/net/baseserver.h"
 #include "game/net/messages/login.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -12,7 +13,7 @@ class ServerManager : public Owner {
     // Types of servers.
     static constexpr int BATTLE = 1, DUPLICATE = 3, ENDLESS = 21, UNION_BOSS = 22;
 
-    static ServerManager& instance();
+    static ServerManager& instance() { return Client::of<ServerManager>(); }
     ServerManager();
 
     // Connects the battle session and logs in. At once, with an empty result, when it is connected already. A refusal

@@ -3,11 +3,8 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
-#include "platform/client.h"
 
 namespace solvane {
-
-VipManager& VipManager::instance() { return Client::of<VipManager>(); }
 
 int VipManager::getVipPowerTimes(Power power, int level) const {
     return amount(power, level == ownLevel ? selfData().vipLevel : level);

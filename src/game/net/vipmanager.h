@@ -6,6 +6,7 @@
 
 #include "game/data/viptable.h"
 #include "game/shell/reply.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -23,7 +24,7 @@ struct VipPowerData {
 
 class VipManager : public VipTable, public Owner {
   public:
-    static VipManager& instance();
+    static VipManager& instance() { return Client::of<VipManager>(); }
     static constexpr int ownLevel = -1;
 
     int getVipPowerTimes(Power power, int level = ownLevel) const;

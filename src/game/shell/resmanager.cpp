@@ -11,7 +11,6 @@
 #include "game/shell/versionlog.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
-#include "platform/client.h"
 #include "platform/files/files.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
@@ -68,7 +67,6 @@ struct ResManager::Update {
     double finished() const { return static_cast<double>(saved.size()) / static_cast<double>(files); }
 };
 
-ResManager& ResManager::instance() { return Client::of<ResManager>(); }
 ResManager::ResManager() { FrameLoop::instance(); }  // which must outlive the timer
 ResManager::~ResManager() = default;
 

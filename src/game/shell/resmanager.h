@@ -10,12 +10,13 @@
 
 #include "game/shell/statusline.h"
 #include "platform/base/owner.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class ResManager : public Owner {
   public:
-    static ResManager& instance();
+    static ResManager& instance() { return Client::of<ResManager>(); }
     ResManager();
     ~ResManager() override;
 

@@ -6,7 +6,6 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/value.h"
-#include "platform/client.h"
 #include "platform/files/files.h"
 
 namespace solvane {
@@ -49,8 +48,6 @@ void readEnvironment(Settings& settings) {
 }
 
 }  // namespace
-
-Settings& Settings::instance() { return Client::of<Settings>(); }
 
 std::unique_ptr<Settings> Settings::makeDefault() {
     auto settings = std::make_unique<Settings>();

@@ -5,13 +5,15 @@
 #include <string>
 #include <string_view>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 // A run takes its values from "settings.json" in the package (an object of texts and numbers under the names below),
 // then from the environment: SOLVANE_WEB, SOLVANE_EDITION, SOLVANE_GROUP, SOLVANE_DEBUG=1, SOLVANE_LOCAL=1. Tests
 // change it freely before they use what depends on it: Settings::instance().edition = 2.
 struct Settings {
-    static Settings& instance();
+    static Settings& instance() { return Client::of<Settings>(); }
     static std::unique_ptr<Settings> makeDefault();
 
     int edition = 3;     // 1 Chinese, 2 Vietnamese, 3 Indonesian

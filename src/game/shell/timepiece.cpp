@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "platform/client.h"
 #include "platform/loop.h"
 
 namespace solvane {
 
 constexpr int stepMilliseconds = 30, mostSteps = 60'000 / stepMilliseconds;
-
-Timepiece& Timepiece::instance() { return Client::of<Timepiece>(); }
 
 CallbackId Timepiece::add(Kind kind, unsigned milliseconds, Callback<> call) {
     const std::int64_t now = FrameLoop::instance().milliseconds();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/base/owner.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -16,7 +17,7 @@ namespace solvane {
 class Timepiece : public Owner {
   public:
     enum Kind { FRAME, TIMER, DELAY };
-    static Timepiece& instance();
+    static Timepiece& instance() { return Client::of<Timepiece>(); }
 
     // Every 30 ms, at least once a frame; after a pause as often as it would have been, but for a minute at most.
     template <class... X>

@@ -6,7 +6,6 @@
 #include <sstream>
 
 #include "platform/base/text.h"
-#include "platform/client.h"
 
 namespace solvane {
 
@@ -90,7 +89,6 @@ class SystemRandom : public Random {
 };
 }  // namespace
 
-Random& Random::instance() { return Client::of<Random>(); }
 std::unique_ptr<Random> Random::makeDefault() { return std::make_unique<SystemRandom>(); }
 
 std::int32_t SeededRandom::draw(std::int32_t least, std::int32_t most) {

@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 // The whole text must be a decimal number, blanks around it aside: "12.9" 12, "0042" 42. Cut toward zero and wrapped to
@@ -30,7 +32,7 @@ std::string numberText(double value);
 // Numbers that no two clients share: Random::instance().next(). Tests put a scripted kind into the Client.
 class Random {
   public:
-    static Random& instance();
+    static Random& instance() { return Client::of<Random>(); }
     static std::unique_ptr<Random> makeDefault();  // seeded by the system
     virtual ~Random() = default;
     virtual double next() = 0;  // uniform, 0 ≤ r < 1

@@ -1,7 +1,5 @@
 #include "platform/display/renderer.h"
 
-#include "platform/client.h"
-
 namespace solvane {
 
 namespace {
@@ -32,7 +30,6 @@ class SilentRenderer final : public Renderer {
 };
 }  // namespace
 
-Renderer& Renderer::instance() { return Client::of<Renderer>(); }
 std::unique_ptr<Renderer> Renderer::makeDefault() { return std::make_unique<SilentRenderer>(); }
 
 }  // namespace solvane

@@ -9,6 +9,7 @@
 #include <memory>
 #include <span>
 
+#include "platform/client.h"
 #include "platform/base/ref.h"
 #include "platform/display/painter.h"
 #include "platform/display/texture.h"
@@ -45,7 +46,7 @@ struct Batch {
 
 class Renderer {
   public:
-    static Renderer& instance();
+    static Renderer& instance() { return Client::of<Renderer>(); }
     static std::unique_ptr<Renderer> makeDefault();
     virtual ~Renderer() = default;
 

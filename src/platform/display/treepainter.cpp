@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/client.h"
 #include "platform/display/recoloured.h"
 
 namespace solvane {
@@ -66,8 +65,6 @@ struct TreePainter::Axes {
         return {across * m.a + down * m.b, across * m.c + down * m.d, apply(m.tx, m.ty)};
     }
 };
-
-TreePainter& TreePainter::instance() { return Client::of<TreePainter>(); }
 
 TreePainter::TreePainter() : corners_(new Vertex[mostQuads * 4]) {}
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "platform/client.h"
 #include "platform/display/node.h"
 #include "platform/display/renderer.h"
 
@@ -14,7 +15,7 @@ struct ColourMatrix;
 class TreePainter final : public Painter {
   public:
     TreePainter();
-    static TreePainter& instance();
+    static TreePainter& instance() { return Client::of<TreePainter>(); }
 
     // Starts drawing onto a canvas, or onto the window when it is none; `width` × `height` pixels. Calls may be nested:
     // end() goes on with the target before.

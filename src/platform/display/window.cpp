@@ -157,7 +157,6 @@ class SdlWindow final : public Window {
 
 }  // namespace
 
-Window& Window::instance() { return Client::of<Window>(); }
 std::unique_ptr<Window> Window::makeDefault() { return std::make_unique<NoWindow>(); }
 
 bool Window::open(const Options& options) {

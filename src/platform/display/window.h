@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "platform/client.h"
 #include "platform/display/bitmap.h"
 
 namespace solvane {
@@ -22,7 +23,7 @@ class Window {
     // Opens a window for the current client and has its displays drawn there. Textures made before keep no pixels, so
     // this comes first. False, logged, when the system gives no window with OpenGL ES 2.
     static bool open(const Options& options);
-    static Window& instance();
+    static Window& instance() { return Client::of<Window>(); }
     static std::unique_ptr<Window> makeDefault();
     virtual ~Window() = default;
 

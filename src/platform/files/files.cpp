@@ -16,7 +16,6 @@
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
-#include "platform/client.h"
 #include "platform/files/workers.h"
 
 namespace fs = std::filesystem;
@@ -98,7 +97,6 @@ FileRoots FileRoots::ofSystem() {
     return {take(SDL_GetPrefPath("", "Solvane")), take(SDL_GetBasePath()) + "package"};
 }
 
-Files& Files::instance() { return Client::of<Files>(); }
 Files::Files(FileRoots roots) : roots_(std::move(roots)) {}
 
 std::optional<std::string> Files::systemPath(std::string_view place) const {

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "platform/base/owner.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -24,7 +25,7 @@ struct FileRoots {
 
 class Files {
   public:
-    static Files& instance();
+    static Files& instance() { return Client::of<Files>(); }
     // Other roots: client.use<Files>(std::make_unique<Files>(FileRoots{…})) before anybody asks for files.
     explicit Files(FileRoots roots = FileRoots::ofSystem());
 

@@ -4,12 +4,9 @@
 #include <exception>
 
 #include "platform/base/log.h"
-#include "platform/client.h"
 #include "platform/loop.h"
 
 namespace solvane {
-
-Workers& Workers::instance() { return Client::of<Workers>(); }
 
 Workers::Workers() : loop_(FrameLoop::instance()) {}  // made first, so it outlives the threads
 

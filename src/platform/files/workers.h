@@ -7,13 +7,15 @@
 #include <thread>
 #include <vector>
 
+#include "platform/client.h"
+
 namespace solvane {
 
 class FrameLoop;
 
 class Workers {
   public:
-    static Workers& instance();
+    static Workers& instance() { return Client::of<Workers>(); }
     Workers();
     ~Workers();  // waits for the jobs that run and drops those that wait
 

@@ -14,8 +14,6 @@ DeviceKind deviceKind(std::string_view maker) {
 
 static NativeSystem& systemBelow() { return Client::of<NativeSystem>(); }
 
-NativeApp& NativeApp::instance() { return Client::of<NativeApp>(); }
-
 void NativeApp::exit() {
     if (std::exchange(exited_, true)) return;
     exiting.dispatch();

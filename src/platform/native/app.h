@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -35,7 +36,7 @@ struct NetworkInterface {
 
 class NativeApp {
   public:
-    static NativeApp& instance();
+    static NativeApp& instance() { return Client::of<NativeApp>(); }
 
     // ---- life, heard between frames
     Signal<> activated;    // also once at launch

@@ -4,13 +4,11 @@
 #include "platform/assets/atlas.h"
 #include "platform/base/log.h"
 #include "platform/base/xml.h"
-#include "platform/client.h"
 #include "platform/skeleton/figuredata.h"
 #include "platform/skeleton/skeleton.h"
 
 namespace solvane {
 
-GeneralFactory& GeneralFactory::instance() { return Client::of<GeneralFactory>(); }
 GeneralFactory::GeneralFactory() = default;
 GeneralFactory::~GeneralFactory() = default;
 
@@ -117,7 +115,6 @@ Ref<SkeletonFigure> GeneralFactory::buildArmature(std::string_view name) {
 
 // ---- SkeletonClock
 
-SkeletonClock& SkeletonClock::instance() { return Client::of<SkeletonClock>(); }
 void SkeletonClock::add(SkeletonFigure* figure) { figure->joinClock(clock_); }
 bool SkeletonClock::contains(const SkeletonFigure* figure) const { return clock_.contains(figure); }
 void SkeletonClock::remove(SkeletonFigure* figure) {

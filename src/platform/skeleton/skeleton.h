@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/client.h"
 #include "platform/display/node.h"
 #include "platform/tween/clocked.h"
 
@@ -23,7 +24,7 @@ struct FigureTextures;
 // All skeletons of the client, by the names that their files have. Documents and atlases may come in any order.
 class GeneralFactory {
   public:
-    static GeneralFactory& instance();
+    static GeneralFactory& instance() { return Client::of<GeneralFactory>(); }
     GeneralFactory();
     ~GeneralFactory();
 
@@ -62,7 +63,7 @@ class GeneralFactory {
 // and can be played again; one that ends leaves by itself.
 class SkeletonClock {
   public:
-    static SkeletonClock& instance();
+    static SkeletonClock& instance() { return Client::of<SkeletonClock>(); }
     void add(SkeletonFigure* figure);     // twice counts once
     void remove(SkeletonFigure* figure);  // unknown: nothing happens
     bool contains(const SkeletonFigure* figure) const;

@@ -5,7 +5,6 @@
 
 #include "platform/base/log.h"
 #include "platform/base/text.h"
-#include "platform/client.h"
 #include "platform/files/files.h"
 #include "platform/text/fontface.h"
 
@@ -71,8 +70,6 @@ struct Fonts::State {
         return choice;
     }
 };
-
-Fonts& Fonts::instance() { return Client::of<Fonts>(); }
 
 Fonts::Fonts() : state_(std::make_unique<State>()) {
     const std::string system = "/usr/share/fonts/truetype/";

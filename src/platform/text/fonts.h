@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 #include <vector>
+#include "platform/client.h"
+
 
 namespace solvane {
 
@@ -22,7 +24,7 @@ struct FontChoice {
 
 class Fonts {
   public:
-    static Fonts& instance();
+    static Fonts& instance() { return Client::of<Fonts>(); }
     Fonts();
     ~Fonts();
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/client.h"
 #include "platform/display/renderer.h"
 #include "platform/loop.h"
 
@@ -11,8 +10,6 @@ namespace solvane {
 
 static constexpr int pageSize = 1024;
 static constexpr int gap = 1;  // clear pixels around a letter, for drawing between pixels
-
-GlyphCache& GlyphCache::instance() { return Client::of<GlyphCache>(); }
 
 GlyphCache::GlyphCache() { FrameLoop::instance().beforeDrawing.add(this, &GlyphCache::tidy); }
 

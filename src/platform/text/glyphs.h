@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/base/owner.h"
+#include "platform/client.h"
 #include "platform/display/painter.h"
 #include "platform/text/fontface.h"
 
@@ -52,7 +53,7 @@ class GlyphSet {
 
 class GlyphCache : public Owner {
   public:
-    static GlyphCache& instance();
+    static GlyphCache& instance() { return Client::of<GlyphCache>(); }
     GlyphCache();
 
     GlyphSet& set(const GlyphSet::Look& look);

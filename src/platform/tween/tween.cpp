@@ -4,8 +4,6 @@
 #include <stdexcept>
 #include <string>
 
-#include "platform/client.h"
-
 namespace solvane {
 
 namespace {
@@ -194,8 +192,6 @@ bool Tween::complete() {
 }
 
 // ---- Tweens
-
-Tweens& Tweens::instance() { return Client::of<Tweens>(); }
 
 void Tweens::removeAll(const Owner* target) {
     std::vector<Ref<Tween>> now = running_;

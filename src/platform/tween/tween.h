@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/client.h"
 #include "platform/display/node.h"
 #include "platform/tween/clocked.h"
 #include "platform/tween/easing.h"
@@ -99,7 +100,7 @@ class Tween : public RefCounted, public Clocked {
 // All running tweens of the client.
 class Tweens {
   public:
-    static Tweens& instance();
+    static Tweens& instance() { return Client::of<Tweens>(); }
 
     void removeAll(const Owner* target);  // values stay as reached, no callbacks
     void finishAll(const Owner* target);  // each jumps to its end

@@ -2,11 +2,8 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
-#include "platform/client.h"
 
 namespace solvane {
-
-StageFee& StageFee::instance() { return Client::of<StageFee>(); }
 
 void StageFee::pay(Callback<> enter, Callback<> refused) {
     if (step_.isAwaited()) return;

@@ -3,12 +3,13 @@
 #pragma once
 #include "game/net/messages/directory.h"
 #include "game/ui/paidstep.h"
+#include "platform/client.h"
 
 namespace solvane {
 
 class StageFee : public Owner {
   public:
-    static StageFee& instance();
+    static StageFee& instance() { return Client::of<StageFee>(); }
 
     // `enter` is called when it is paid, `refused` when the player has too little. Nothing happens while somebody waits
     // for that already.

@@ -1,6 +1,7 @@
 #include "game/copies/single/copygameworld.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"

@@ -1,5 +1,7 @@
 #include "game/copies/single/mirror.h"
 
+#include <algorithm>
+
 #include "game/battle/battlescene.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"

@@ -71,8 +71,6 @@ void showGain(const fromGame::UseGoods& reply) {
 
 }  // namespace
 
-GoodsActions& GoodsActions::instance() { return Client::of<GoodsActions>(); }
-
 GoodsActions::GoodsActions()
     : request_(std::make_unique<Request>()),
       handingIn_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isTaken) {

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "game/data/goodslist.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -13,7 +14,7 @@ class Request;
 class GoodsActions : public Owner {
   public:
     using Item = GoodsList::Item;
-    static GoodsActions& instance();
+    static GoodsActions& instance() { return Client::of<GoodsActions>(); }
     GoodsActions();
     ~GoodsActions() override;
 

@@ -68,8 +68,6 @@ std::string priceText(const ShopData& entry, int currency) {
     return offer ? std::to_string(offer->price) : "";
 }
 
-ShopManager& ShopManager::instance() { return Client::of<ShopManager>(); }
-
 ShopManager::ShopManager()
     : purchase_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isBought) { done_(isBought); }),
                                            Callback<>(this, [this] { done_(false); }))) {}

@@ -8,6 +8,7 @@
 #include "game/data/currency.h"
 #include "game/data/shopdata.h"
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -25,7 +26,7 @@ struct Order {
 
 class ShopManager : public Owner {
   public:
-    static ShopManager& instance();
+    static ShopManager& instance() { return Client::of<ShopManager>(); }
     ShopManager();
     ~ShopManager() override;
 

@@ -35,8 +35,6 @@ std::vector<int> goodsToHandIn(const MissionData& mission) {
 
 }  // namespace
 
-MissionManager& MissionManager::instance() { return Client::of<MissionManager>(); }
-
 MissionManager::MissionManager() {
     SessionControl::instance().entered.add(this, &MissionManager::onEntered);
     selfData().levelUp.add(this, [this] { getMissionState(); });  // missions open by level

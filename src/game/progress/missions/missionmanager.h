@@ -4,6 +4,7 @@
 #include "game/data/missiondata.h"
 #include "game/ui/request.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -11,7 +12,7 @@ class AntiAddictionTip;
 
 class MissionManager : public Owner {
   public:
-    static MissionManager& instance();
+    static MissionManager& instance() { return Client::of<MissionManager>(); }
     MissionManager();  // from now on it follows the session and the player's level
     ~MissionManager() override;
 

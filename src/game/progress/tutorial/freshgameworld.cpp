@@ -1,5 +1,7 @@
 #include "game/progress/tutorial/freshgameworld.h"
 
+#include <algorithm>
+
 #include "game/battle/sounds.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/pokerview.h"

@@ -1,5 +1,7 @@
 #include "game/social/wedding/weddingmanager.h"
 
+#include <map>
+
 #include "game/battle/gameworld.h"
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"

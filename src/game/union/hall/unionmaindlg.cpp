@@ -7,7 +7,7 @@
 #include "game/union/office/donatedlg.h"
 #include "game/union/office/unionofficedlg.h"
 #include "game/union/store/unionstoredlg.h"
-#include "game/union/warehouse/warehouseclassifydlg.h"
+#include "game/union/warehouse/mywarehousedlg.h"
 #include "game/union/worship/unionworshipdlg.h"
 
 namespace solvane {

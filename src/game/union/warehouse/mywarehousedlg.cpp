@@ -3,6 +3,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/union/warehouse/unionstorage.h"
+#include "game/union/warehouse/unionwarehousedlg.h"
 
 namespace solvane {
 

@@ -1,5 +1,6 @@
 // The bag and the own store in the union's warehouse, side by side. The tip of an item moves it across.
 #pragma once
+#include "game/union/common/levelup.h"
 #include "game/union/common/unioncoredlg.h"
 #include "game/union/warehouse/cells.h"
 
