@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
@@ -10,7 +9,6 @@
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "platform/native/form.h"
 

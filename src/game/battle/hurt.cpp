@@ -5,7 +5,6 @@
 #include "game/battle/igameworld.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {

@@ -9,7 +9,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/blockers.h"
-#include "platform/display/display.h"
 
 namespace solvane {
 namespace {

@@ -10,12 +10,10 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/roomline.h"
-#include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/settings.h"
-#include "platform/base/numbers.h"
 
 namespace solvane {
 namespace {

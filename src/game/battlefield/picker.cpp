@@ -9,7 +9,6 @@
 #include "game/ui/rows.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
-#include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {

@@ -1,12 +1,10 @@
 #include "game/battlefield/pokerview.h"
 
 #include "game/battlefield/endclips.h"
-#include "game/battlefield/hooks.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
-#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"

@@ -1,6 +1,5 @@
 // The draw of reward cards.
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 

@@ -1,7 +1,6 @@
 // What the player can pay with.
 #pragma once
 #include <cstdint>
-#include <vector>
 
 #include "platform/base/signal.h"
 #include "platform/client.h"

@@ -1,7 +1,6 @@
 // What the player owns: the bag with what is worn, the warehouse, the choice for the next fight, and what is lent and
 // rented in the union. It mirrors what servers report and sends nothing.
 #pragma once
-#include <string>
 #include <string_view>
 #include <vector>
 

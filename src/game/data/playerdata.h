@@ -1,7 +1,6 @@
 // One player: the one who is logged in, or anybody else on the screen.
 #pragma once
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>

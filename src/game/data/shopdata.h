@@ -1,7 +1,6 @@
 // One kind of item, as the catalogue describes it.
 #pragma once
 #include <array>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,7 +1,6 @@
 #include "game/hall/hall.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/battlefield/loadout.h"
 #include "game/data/goodslist.h"

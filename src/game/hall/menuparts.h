@@ -1,7 +1,6 @@
 // The buttons of the menu bar, in two groups. A press is told as "menuButtonTouch" with the button
 // (Ref<MenuButton>).
 #pragma once
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>

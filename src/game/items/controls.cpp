@@ -1,7 +1,6 @@
 #include "game/items/controls.h"
 
 #include "game/data/accountdata.h"
-#include "game/ui/tools.h"
 
 namespace solvane {
 

@@ -10,7 +10,6 @@
 #include "game/net/snapshot.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "platform/base/numbers.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"

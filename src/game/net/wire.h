@@ -14,7 +14,6 @@
 // Where a body branches, fields() asks what it has read (or is to write) so far. The client and the stand-in servers
 // share the structs.
 #pragma once
-#include <array>
 #include <memory>
 #include <string>
 #include <type_traits>

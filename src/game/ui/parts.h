@@ -1,6 +1,5 @@
 // What lies in a laid-out view, by name.
 #pragma once
-#include <string>
 #include <string_view>
 
 #include "platform/display/node.h"

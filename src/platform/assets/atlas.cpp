@@ -1,7 +1,5 @@
 #include "platform/assets/atlas.h"
 
-#include <cstdio>
-
 #include "platform/base/log.h"
 
 namespace solvane {

@@ -1,6 +1,5 @@
 // UTF-8 texts. "Characters" are Unicode characters, never bytes. Damaged UTF-8 reads as U+FFFD, one for each bad byte.
 #pragma once
-#include <cstddef>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,8 +1,5 @@
 #include "platform/display/display.h"
 
-#include <exception>
-
-#include "platform/base/log.h"
 #include "platform/client.h"
 #include "platform/display/listeners.h"
 #include "platform/display/treepainter.h"

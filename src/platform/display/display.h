@@ -2,7 +2,6 @@
 // native one in window pixels (splash, login, toasts, alerts).
 #pragma once
 #include <map>
-#include <memory>
 
 #include "platform/base/owner.h"
 #include "platform/base/signal.h"

@@ -2,7 +2,6 @@
 // one for as long as page, blend mode and clip stay the same.
 #pragma once
 #include <span>
-#include <string>
 
 #include "platform/display/geometry.h"
 #include "platform/display/texture.h"

@@ -3,7 +3,6 @@
 // The default one has no card: pages keep their size only and drawing is counted, so that everything but the pixels can
 // be tested without a window. Window::open() puts the real one in its place.
 #pragma once
-#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>

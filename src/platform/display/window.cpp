@@ -5,7 +5,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 
 #include "platform/base/log.h"

@@ -1,7 +1,6 @@
 // The system's keyboard as text inputs use it. The window's back end provides it; the default has no keys, and tests
 // type by raising its signals.
 #pragma once
-#include <memory>
 #include <string>
 
 #include "platform/base/signal.h"

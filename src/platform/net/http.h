@@ -1,6 +1,5 @@
 // HTTP requests. All run in parallel; results arrive as events of the main loop, one by one, in order of completion.
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>

@@ -1,7 +1,5 @@
 #include "platform/net/tcp.h"
 
-#include <algorithm>
-
 #include "platform/client.h"
 #include "platform/loop.h"
 

@@ -1,6 +1,5 @@
 // TCP connections. Everything is heard as events of the main loop, in order; nothing is ever called from inside a call.
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

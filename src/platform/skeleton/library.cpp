@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "platform/assets/atlas.h"
 #include "platform/base/log.h"

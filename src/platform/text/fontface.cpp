@@ -3,13 +3,10 @@
 #include <ft2build.h>
 
 #include <limits>
-#include <string_view>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
-
-#include "platform/base/log.h"
 
 namespace solvane {
 

@@ -1,6 +1,5 @@
 // Which file draws which letter. The names that layouts ask for lead to a few bundled fonts.
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -1,7 +1,5 @@
 #include "game/battle/core/walking.h"
 
-#include <numbers>
-
 #include "platform/base/numbers.h"
 
 namespace solvane {

@@ -1,7 +1,5 @@
 #include "game/battle/core/weapons.h"
 
-#include <string>
-
 #include "platform/base/log.h"
 
 namespace solvane {

@@ -1,6 +1,4 @@
 // Whose turn it is in a boss fight, and what it does.
-#include <algorithm>
-#include <nlohmann/json.hpp>
 #include <set>
 
 #include "game/battle/othercharacterctrl.h"

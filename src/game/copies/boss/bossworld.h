@@ -5,9 +5,7 @@
 // Ants have the seats 0 to 3, the boss 4, summoned monsters the next ones in the order of their coming. A subclass
 // brings the boss and what its skills do.
 #pragma once
-#include <functional>
 #include <map>
-#include <vector>
 
 #include "game/battle/fightservers.h"
 #include "game/copies/boss/bossend.h"

@@ -13,7 +13,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/texttip.h"
-#include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 

@@ -6,7 +6,6 @@
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
 #include "game/copies/single/eggctrl.h"
-#include "game/copies/single/stonegate.h"
 #include "game/monsters/monsterfactory.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"

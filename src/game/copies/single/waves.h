@@ -2,7 +2,6 @@
 // there for more than `produce_cd` turns of the monsters. Waves are always whole, so more than `qty` may come.
 #pragma once
 #include <map>
-#include <vector>
 
 #include "game/data/copylist.h"
 

@@ -7,7 +7,6 @@
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 
 namespace solvane {

@@ -1,6 +1,5 @@
 #include "game/items/backpack/equipedlistframe.h"
 
-#include <algorithm>
 #include <array>
 
 #include "game/items/backpack/bagtiles.h"

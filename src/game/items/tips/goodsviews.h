@@ -1,7 +1,6 @@
 // Pictures of goods.
 #pragma once
 #include <optional>
-#include <string>
 
 #include "game/data/shopdata.h"
 #include "game/ui/views.h"

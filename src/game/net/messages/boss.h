@@ -3,7 +3,6 @@
 // Players sit on seats 0 … 3. The boss and its monsters have seats from 4 on.
 #pragma once
 #include <array>
-#include <string>
 #include <vector>
 
 #include "game/net/messages/fight.h"

@@ -1,6 +1,5 @@
 // The servers' directory, where the player is, energy, VIP and the exchange center. Game server.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "game/data/allroomdata.h"

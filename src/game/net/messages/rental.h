@@ -1,6 +1,5 @@
 // The own warehouse, and items that union members rent to each other. Game server.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "game/data/records.h"

@@ -7,7 +7,6 @@
 #include "game/progress/exchange/trade.h"
 #include "game/shell/lang.h"
 #include "game/ui/rows.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 

@@ -1,7 +1,6 @@
 // The guide file, guideData.xml, which has the steps for each action code; and the kinds of missions.
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 

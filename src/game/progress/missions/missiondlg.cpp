@@ -14,7 +14,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
-#include "game/shell/missionreport.h"
 #include "game/ui/blockers.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"

@@ -13,7 +13,6 @@
 #include "game/shell/textfilters.h"
 #include "game/social/friends/choosers.h"
 #include "game/ui/dlgmark.h"
-#include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 
