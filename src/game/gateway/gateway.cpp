@@ -92,8 +92,8 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
         if (tells != 0 && !answer.lost) PendingChanges::instance().markStale(tells);
         answer.lost();
     };
-    request->done.add(&Desk::instance(), [answer, isAwaited, isOver, lose, change, tells = call.tells, moment,
-                                          event = std::string(call.event)](int, const std::string& text) {
+    request->done.add(&Remoting::instance(), [answer, isAwaited, isOver, lose, change, tells = call.tells, moment,
+                                              event = std::string(call.event)](int, const std::string& text) {
         if (isOver()) return;
         PendingChanges& pending = PendingChanges::instance();
         const Value reply = parsed(text);
@@ -109,10 +109,11 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
         if (change && !answer && (isAwaited || !succeeded(reply))) pending.markStale(change->changes);
         answer(reply);
     });
-    request->failed.add(&Desk::instance(), [isOver, lose, method = std::string(call.method)](const std::string& why) {
-        logLine(LogLevel::error, "PostBase", method + ": " + why);
-        if (!isOver()) lose();
-    });
+    request->failed.add(&Remoting::instance(),
+                        [isOver, lose, method = std::string(call.method)](const std::string& why) {
+                            logLine(LogLevel::error, "PostBase", method + ": " + why);
+                            if (!isOver()) lose();
+                        });
 }
 
 void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells) {

@@ -20,7 +20,7 @@ namespace {
 
 // Without this answer there is no game: the player is back at the login.
 Answer orLogout(const Answer& answer) {
-    return {answer, {&Teller::instance(), [] {
+    return {answer, {&Remoting::instance(), [] {
                          SessionControl::instance().logout();
                          toastByLang("NetError");
                      }}};
@@ -62,8 +62,8 @@ void Remoting::login(const std::string& sid, const std::string& name, int method
                                       {"channel", std::to_string(Constants::getChannelId())},
                                       {"sign", sign},
                                       {"accessToken", accessToken}});
-    request->done.add(&Teller::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
-    request->failed.add(&Teller::instance(), [](const std::string& why) {
+    request->done.add(&Remoting::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
+    request->failed.add(&Remoting::instance(), [](const std::string& why) {
         failLogin(why);
         toastByLang("NetError");
     });

@@ -17,7 +17,7 @@
 
 namespace solvane {
 
-class Remoting {
+class Remoting : public Owner {
   public:
     static Remoting& instance() { return Client::of<Remoting>(); }
 
