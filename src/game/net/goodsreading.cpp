@@ -28,18 +28,15 @@ std::map<int, int> savedPlaces(const std::string& text) {
 }
 
 // Takes what has expired off at the server. Each such request makes whoever reads the bag begin anew
-// (data/pendingchanges.h). So one that is refused, or may not leave yet, isn't repeated by the next reading.
+// (data/pendingchanges.h): so one that is refused, or may not leave yet, isn't repeated before all is known.
 class Undressing : public Owner {
   public:
+    Undressing() {
+        PendingChanges::instance().known.add(this, [this] { asked_.clear(); });
+    }
     void takeOff(const std::string& slot, int onlyID) {
-        const std::pair item(LoginData::instance().session, onlyID);
-        if (!asked_.insert(item).second) return;
-        auto forget = [this, item] { asked_.erase(item); };
-        auto answered = [forget](const fromGame::WearGoods& reply) {
-            if (reply.result == 0) forget();
-        };
-        auto lost = [this, forget] { PendingChanges::instance().known.addOnce(this, forget); };
-        GameServer::instance().setMemBody(slot, false, onlyID, {{this, answered}, {this, lost}});
+        if (asked_.emplace(LoginData::instance().session, onlyID).second)
+            GameServer::instance().setMemBody(slot, false, onlyID);
     }
 
   private:
