@@ -8,12 +8,12 @@
 #include "platform/kit/list.h"
 #include "platform/kit/textinput.h"
 #include "platform/native/alert.h"
-#include "platform/native/statistics.h"
 #include "platform/skeleton/skeleton.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/particles.h"
 #include "platform/tween/pictureanimation.h"
 #include "platform/tween/tween.h"
+#include "sample/statistics.h"
 
 namespace solvane {
 namespace {

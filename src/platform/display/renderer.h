@@ -8,8 +8,8 @@
 #include <memory>
 #include <span>
 
-#include "platform/client.h"
 #include "platform/base/ref.h"
+#include "platform/client.h"
 #include "platform/display/painter.h"
 #include "platform/display/texture.h"
 

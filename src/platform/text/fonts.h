@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 #include <vector>
-#include "platform/client.h"
 
+#include "platform/client.h"
 
 namespace solvane {
 

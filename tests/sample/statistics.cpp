@@ -1,4 +1,4 @@
-#include "platform/native/statistics.h"
+#include "sample/statistics.h"
 
 #include "platform/client.h"
 #include "platform/display/renderer.h"
