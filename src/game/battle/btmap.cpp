@@ -12,28 +12,14 @@
 namespace solvane {
 namespace {
 
+// None: the music goes on.
 const char* musicOf(int mapId) {
-    switch (mapId) {
-        case 1001:
-        case 1203:
-            return "Music 6";
-        case 1002:
-        case 1201:
-        case 1204:
-            return "Music 7";
-        case 1003:
-        case 1102:
-        case 1202:
-            return "Music 8";
-        case 1004:
-        case 1104:
-            return "Music 9";
-        case 1005:
-        case 1103:
-            return "Music 10";
-        default:
-            return nullptr;  // the music goes on
-    }
+    static const std::map<int, const char*> music = {{1001, "Music 6"}, {1203, "Music 6"},  {1002, "Music 7"},
+                                                     {1201, "Music 7"}, {1204, "Music 7"},  {1003, "Music 8"},
+                                                     {1102, "Music 8"}, {1202, "Music 8"},  {1004, "Music 9"},
+                                                     {1104, "Music 9"}, {1005, "Music 10"}, {1103, "Music 10"}};
+    const auto known = music.find(mapId);
+    return known == music.end() ? nullptr : known->second;
 }
 
 Ref<Picture> centred(std::string_view texture) {

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "platform/base/signal.h"
-#include "platform/client.h"
 #include "platform/base/value.h"
+#include "platform/client.h"
 
 namespace solvane {
 

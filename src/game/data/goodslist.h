@@ -6,8 +6,8 @@
 
 #include "game/data/fightgoods.h"
 #include "game/data/goodsdata.h"
-#include "platform/client.h"
 #include "platform/base/signal.h"
+#include "platform/client.h"
 
 namespace solvane {
 

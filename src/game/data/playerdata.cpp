@@ -86,20 +86,9 @@ void PlayerData::setExp(int exp) {
 }
 
 int PlayerData::giftsOfLevel(int level) {
-    switch (level) {
-        case 1:
-            return 1;
-        case 3:
-            return 2;
-        case 5:
-            return 3;
-        case 8:
-            return 4;
-        case 10:
-            return 5;
-        default:
-            return 0;
-    }
+    constexpr int levels[] = {1, 3, 5, 8, 10};
+    const auto at = std::ranges::find(levels, level);
+    return at == std::end(levels) ? 0 : static_cast<int>(at - levels) + 1;
 }
 
 void PlayerData::setInFight(bool inFight) {

@@ -127,20 +127,10 @@ std::string_view ShopData::qualityStr() const { return looks(quality).name; }
 unsigned ShopData::nameColor() const { return looks(quality).colour; }
 
 std::string ShopData::getType(int category) {
-    switch (category) {
-        case 1:
-        case 2:
-        case 6:
-        case 7:
-            return LangManager::t("fjs1");
-        case 8:
-            return LangManager::t("pss1");
-        case 11:
-        case 12:
-            return LangManager::t("wqs1");
-        default:
-            return LangManager::t("prop");
-    }
+    static const std::map<int, const char*> keys = {{1, "fjs1"}, {2, "fjs1"},  {6, "fjs1"}, {7, "fjs1"},
+                                                    {8, "pss1"}, {11, "wqs1"}, {12, "wqs1"}};
+    const auto known = keys.find(category);
+    return LangManager::t(known == keys.end() ? "prop" : known->second);
 }
 
 std::string ShopData::getExtAttrText() const {

@@ -25,56 +25,13 @@ enum Category {
     formulas
 };
 Category categoryOf(int typeID) {
-    switch (typeID) {
-        case 1:
-        case 2:
-        case 3:
-        case 4:
-        case 5:
-        case 6:
-        case 7:
-        case 8:
-        case 9:
-            return static_cast<Category>(typeID);
-        case 11:
-        case 12:
-        case 13:
-        case 14:
-            return weapons;
-        case 15:
-        case 16:
-        case 17:
-        case 18:
-        case 19:
-        case 20:
-        case 21:
-        case 25:
-        case 26:
-        case 27:
-        case 29:
-        case 32:
-        case 34:
-        case 38:
-        case 39:
-        case 40:
-        case 41:
-        case 42:
-        case 43:
-        case 55:
-        case 105:
-            return props;
-        case 37:
-            return formulas;
-        case 10:
-        case 30:
-        case 31:
-        case 33:
-        case 35:
-        case 36:
-            return cards;
-        default:
-            return none;
-    }
+    constexpr int ofCards[] = {10, 30, 31, 33, 35, 36};
+    constexpr int ofProps[] = {15, 16, 17, 18, 19, 20, 21, 25, 26, 27, 29, 32, 34, 38, 39, 40, 41, 42, 43, 55, 105};
+    if (typeID >= 1 && typeID <= 9) return static_cast<Category>(typeID);
+    if (typeID >= 11 && typeID <= 14) return weapons;
+    if (typeID == 37) return formulas;
+    if (std::ranges::count(ofCards, typeID) > 0) return cards;
+    return std::ranges::count(ofProps, typeID) > 0 ? props : none;
 }
 
 ShopDataList::Entries select(const ShopDataList::Entries& entries, auto fits) {
@@ -148,26 +105,11 @@ ShopDataList::Entries ShopDataList::shelf(const std::vector<int>& categories) co
 }
 
 ShopDataList::Entries ShopDataList::getShopDataMobile(int tab, int sex) const {
+    static const std::map<int, std::vector<int>> tabs = {
+        {2, {weapons}}, {3, {props}}, {4, {wings}}, {5, {clothes, hats, shoes, necklaces, rings, gloves}}};
     Entries entries;
-    switch (tab) {
-        case 1:
-            entries = select(recommend_, [&](const ShopData& e) { return shopType != 0 || e.sellPlace == 0; });
-            break;
-        case 2:
-            entries = shelf({weapons});
-            break;
-        case 3:
-            entries = shelf({props});
-            break;
-        case 4:
-            entries = shelf({wings});
-            break;
-        case 5:
-            entries = shelf({clothes, hats, shoes, necklaces, rings, gloves});
-            break;
-        default:
-            break;
-    }
+    if (tab == 1) entries = select(recommend_, [&](const ShopData& e) { return shopType != 0 || e.sellPlace == 0; });
+    if (const auto known = tabs.find(tab); known != tabs.end()) entries = shelf(known->second);
     std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) {
         return a->quality != b->quality ? a->quality > b->quality : a->typeID < b->typeID;
     });
@@ -175,24 +117,11 @@ ShopDataList::Entries ShopDataList::getShopDataMobile(int tab, int sex) const {
 }
 
 ShopDataList::Entries ShopDataList::getShopData(int code, int sex) const {
-    switch (code) {
-        case 2:
-            return forPlayer(shelf({clothes}), sex);
-        case 3:
-            return forPlayer(shelf({hats}), sex);
-        case 4:
-            return forPlayer(shelf({shoes}), sex);
-        case 5:
-            return forPlayer(shelf({bubbles, rings, necklaces}), sex);
-        case 6:
-            return forPlayer(shelf({gloves}), sex);
-        case 7:
-            return forPlayer(shelf({wings}), sex);
-        case 16:
-            return forPlayer(shelf({necklaces}), sex);
-        default:
-            return {};
-    }
+    static const std::map<int, std::vector<int>> shelves = {
+        {2, {clothes}}, {3, {hats}},  {4, {shoes}},     {5, {bubbles, rings, necklaces}},
+        {6, {gloves}},  {7, {wings}}, {16, {necklaces}}};
+    const auto known = shelves.find(code);
+    return known == shelves.end() ? Entries() : forPlayer(shelf(known->second), sex);
 }
 
 ShopDataList::Entries ShopDataList::ownProps() const { return getShopDataMobile(3, selfData().babySex); }

@@ -333,22 +333,13 @@ struct GameServer::Readers {
     // ---- Mail and weddings
 
     bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
-        switch (reply.result) {
-            case 0:
-                for (int unit : asked.goods) GoodsList::instance().removeGoodsByOnlyID(unit);
-                AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
-                toastByLang("sendMailTipError_0");
-                break;
-            case 1:
-                toastByLang("sendMailTipError_2");
-                break;
-            case 2:
-                toastByLang("sendMailTipError_3");
-                break;
-            case 3:
-                toastByLang("sendMailTipError_4");
-                break;
+        constexpr const char* told[] = {"sendMailTipError_0", "sendMailTipError_2", "sendMailTipError_3",
+                                        "sendMailTipError_4"};
+        if (reply.result == 0) {
+            for (int unit : asked.goods) GoodsList::instance().removeGoodsByOnlyID(unit);
+            AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
         }
+        if (reply.result >= 0 && reply.result < std::ssize(told)) toastByLang(told[reply.result]);
         return true;
     }
 

@@ -43,6 +43,25 @@ double randomBelow(int most) { return std::floor(Random::instance().next() * mos
 
 }  // namespace
 
+// The blinking gate of map 204. Its origin is its middle.
+class StoneGate : public Picture {
+  public:
+    static constexpr const char* file = "COPYGAME/stone";  // has been loaded
+
+    StoneGate() : Picture(Assets::sAsset().texture("stone")) {
+        centrePivot();
+        Assets::positionDisplay(*this, "map204", "stonedoor");
+        onFrame().add(this, "blink", [this] {
+            setAlpha(std::max(0.0, std::sin(count_)));
+            count_ += 0.2;
+        });
+    }
+    bool bars(const Node& ant) const { return ant.x() + ant.width() >= x(); }  // it stands in the gate, or behind it
+
+  private:
+    double count_ = 0;
+};
+
 bool CopyGameWorld::isEggStage() const { return copyData_->mapid == eggMap; }
 bool CopyGameWorld::isMirrorStage() const {
     return copyData_->cpid == 2 && copyData_->difficulty == 2 && copyData_->stage == 5;

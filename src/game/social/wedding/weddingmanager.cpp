@@ -26,6 +26,11 @@ bool canRead() {
 // What players write to each other stays out of the log.
 void logCode(const char* handler, std::int64_t code) { Application::log(handler, std::to_string(code)); }
 
+// Codes without a text tell nothing.
+void toastOf(int code, const std::map<int, const char*>& texts) {
+    if (const auto known = texts.find(code); known != texts.end()) toastByLang(known->second);
+}
+
 }  // namespace
 
 void WeddingManager::init() {
@@ -88,18 +93,11 @@ void WeddingManager::onWeddingPushMarryMsg(const fromGame::ProposalsWaiting& wai
 
 void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) {
     logCode("onWeddingIsSendPopMarryMsg", reply.replyCode);
-    switch (reply.replyCode) {
-        case ProposeCode::sent:
-            return toastByLang("weddingSent");
-        case ProposeCode::noProp:
-            return toastByLang("weddingTip0");
-        case ProposeCode::senseless:
-            return toastByLang("jsonerror");
-        case ProposeCode::notSingle:
-            return toastByLang("weddingTip1");
-        case ProposeCode::otherNotSingle:
-            return toastByLang("weddingTip2");
-    }
+    toastOf(reply.replyCode, {{ProposeCode::sent, "weddingSent"},
+                              {ProposeCode::noProp, "weddingTip0"},
+                              {ProposeCode::senseless, "jsonerror"},
+                              {ProposeCode::notSingle, "weddingTip1"},
+                              {ProposeCode::otherNotSingle, "weddingTip2"}});
 }
 
 void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply) {
@@ -107,26 +105,14 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
     // The server repeats what waits after each reconnection, also while its letter lies open.
     if (reply.replyCode != ProposalVerdict::wasRefused)
         std::erase_if(delayMarryData_, [&](const fromGame::Proposal& waiting) { return waiting.uid == reply.uid; });
-    switch (reply.replyCode) {
-        case ProposalVerdict::wasRefused:
-            return toastByLang("weddingTip3");
-        case ProposalVerdict::otherNotSingle:
-            return toastByLang("weddingTip2");
-        case ProposalVerdict::notSingle:
-            return toastByLang("weddingTip1");
-        case ProposalVerdict::lapsed:
-            return toastByLang("weddingTip4");
-        case ProposalVerdict::hasRefused:
-            return toastByLang("weddingTip6");
-        case ProposalVerdict::wasAccepted:
-            toastByLang("weddingTip5");
-            break;
-        case ProposalVerdict::hasAccepted:
-            toastByLang("weddingTip7");
-            break;
-        default:
-            return;
-    }
+    toastOf(reply.replyCode, {{ProposalVerdict::wasRefused, "weddingTip3"},
+                              {ProposalVerdict::otherNotSingle, "weddingTip2"},
+                              {ProposalVerdict::notSingle, "weddingTip1"},
+                              {ProposalVerdict::lapsed, "weddingTip4"},
+                              {ProposalVerdict::hasRefused, "weddingTip6"},
+                              {ProposalVerdict::wasAccepted, "weddingTip5"},
+                              {ProposalVerdict::hasAccepted, "weddingTip7"}});
+    if (reply.replyCode != ProposalVerdict::wasAccepted && reply.replyCode != ProposalVerdict::hasAccepted) return;
     MissionReport::instance().report(MissionReport::engaged);
     selfData().partnerID = reply.uid;
     selfData().setMarryState(FriendData::engaged);
@@ -186,17 +172,11 @@ void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply
 
 void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
     logCode("onWeddingIsSendDivorceMsg", reply.replyCode);
-    switch (reply.replyCode) {
-        case DivorceCode::tooPoor:
-            return toastByLang("kestybz");
-        case DivorceCode::noProp:
-            return toastByLang("weddingTip0");
-        case DivorceCode::sent:
-            return toastByLang("weddingSent");
-        case DivorceCode::divorced:
-            toastByLang("weddingTip10");
-            return PlayerData::clearMarryState();
-    }
+    toastOf(reply.replyCode, {{DivorceCode::tooPoor, "kestybz"},
+                              {DivorceCode::noProp, "weddingTip0"},
+                              {DivorceCode::sent, "weddingSent"},
+                              {DivorceCode::divorced, "weddingTip10"}});
+    if (reply.replyCode == DivorceCode::divorced) PlayerData::clearMarryState();
 }
 
 }  // namespace solvane

@@ -48,4 +48,12 @@ void MyWarehouseDlg::store(int onlyID) {
     UnionStorage::instance().store(onlyID);
 }
 
+void WarehouseClassifyDlg::loadAssetDone() {
+    onTap("btnS_myware", this, [this] { add(make<MyWarehouseDlg>()); });
+    onTap("btnS_rent", this, [this] { add(make<UnionWarehouseDlg>()); });
+    onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
+    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &WarehouseClassifyDlg::showLevel);
+    showLevel();
+}
+
 }  // namespace solvane
