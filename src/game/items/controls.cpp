@@ -32,8 +32,17 @@ Group& groupOf(const Parts& view, std::string_view name) {
 // ---- Choice
 
 void Choice::wrap(const Parts& view, const std::string& name, Callback<bool> tapped) {
-    for (int index = 0; auto* found = view.part<Button>(name + std::to_string(index)); ++index) {
-        members_.push_back({Ref<Button>(found), found->up()});
+    std::vector<std::string> names;
+    while (view.part<Button>(name + std::to_string(names.size()))) names.push_back(name + std::to_string(names.size()));
+    wrap(view.content(), names, std::move(tapped));
+}
+
+void Choice::wrap(const Group& view, const std::vector<std::string>& names, Callback<bool> tapped) {
+    for (const std::string& name : names) {
+        auto* found = view.find<Button>(name);
+        const int index = static_cast<int>(members_.size());
+        members_.push_back({Ref<Button>(found), found ? found->up() : nullptr});
+        if (!found) continue;
         found->on(Event::tap).add(this, [this, index, tapped] {
             const bool moves = index != chosen_;
             choose(index);
@@ -45,7 +54,9 @@ void Choice::wrap(const Parts& view, const std::string& name, Callback<bool> tap
 
 void Choice::choose(int index) {
     chosen_ = index;
-    for (const auto& [member, atRest] : members_) member->setUp(member == button(index) ? member->down() : atRest);
+    for (const auto& [member, atRest] : members_) {
+        if (member) member->setUp(member == button(index) ? member->down() : atRest);
+    }
 }
 
 Button* Choice::button(int index) const {

@@ -21,11 +21,12 @@ void followBalances(const Parts& view, const std::string& gold, const std::strin
 // A group of a view's layout; an empty one in its place when it is missing.
 Group& groupOf(const Parts& view, std::string_view name);
 
-// The buttons NAME0, NAME1 … of a view, of which the chosen one looks pressed; at first NAME0.
+// Buttons of a view, of which the chosen one looks pressed; at first the first.
 class Choice : public Owner {
   public:
     // `tapped` follows every tap, after the choice has moved; with true when it has.
-    void wrap(const Parts& view, const std::string& name, Callback<bool> tapped);
+    void wrap(const Parts& view, const std::string& name, Callback<bool> tapped);  // NAME0, NAME1 …
+    void wrap(const Group& view, const std::vector<std::string>& names, Callback<bool> tapped);
     int chosen() const { return chosen_; }
     void choose(int index);
     Button* button(int index) const;  // none when there is no such

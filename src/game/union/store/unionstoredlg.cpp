@@ -63,7 +63,7 @@ void UnionStoreDlg::loadAssetDone() {
     popUp_ = add(make<LabelBar>());
     std::vector<std::string> tabs;
     for (const char letter : std::string_view("abcde")) tabs.push_back(std::string("btnS_UnionStoreItemBtn") + letter);
-    tabs_.take(content(), tabs, {this, &UnionStoreDlg::showTab});
+    tabs_.wrap(content(), tabs, {this, &UnionStoreDlg::showTab});
     addAvatar();
     onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
 
@@ -75,7 +75,7 @@ void UnionStoreDlg::loadAssetDone() {
 
     setNumber("LevelTF", myUnion().shoplevel);
     showBalances();
-    showTab(0);
+    showTab();
 }
 
 void UnionStoreDlg::dispose() {
@@ -103,10 +103,7 @@ void UnionStoreDlg::addAvatar() {
     }
 }
 
-void UnionStoreDlg::showTab(std::size_t tab) {
-    tabs_.select(tab);
-    list_->show(ShopDataList::instance().getUnionGoodsByLevel(static_cast<int>(tab) + 1));
-}
+void UnionStoreDlg::showTab() { list_->show(ShopDataList::instance().getUnionGoodsByLevel(tabs_.chosen() + 1)); }
 
 void UnionStoreDlg::showBalances() {
     setNumber("kestuCoin", AccountData::instance().kestuCoin());

@@ -1,6 +1,6 @@
 // The union's store: five tiers of goods, which its level opens one by one, beside an ant that tries them on.
 #pragma once
-#include "game/union/common/choicebuttons.h"
+#include "game/items/controls.h"
 #include "game/union/common/levelup.h"
 #include "game/union/common/unioncoredlg.h"
 
@@ -18,7 +18,7 @@ class UnionStoreDlg : public UnionCoreDlg {
   private:
     void loadAssetDone() override;
     void addAvatar();
-    void showTab(std::size_t tab);
+    void showTab();
     void showBalances();
     void onRefresh();
     void choose(const UnionShopData& row);
@@ -26,7 +26,7 @@ class UnionStoreDlg : public UnionCoreDlg {
     void tryOn(const Ref<ShopData>& entry);
 
     Signal<const Ref<ShopData>&> wearSignal_;  // of the rows
-    ChoiceButtons tabs_;
+    Choice tabs_;
     PlacedList* list_ = nullptr;
     LabelBar* popUp_ = nullptr;
     Character* avatar_ = nullptr;

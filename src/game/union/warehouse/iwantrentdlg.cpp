@@ -21,7 +21,7 @@ void IwantRentDlg::loadAssetDone() {
     grid_ = MyWarehouseListItemRender::listAt(*this, "rect");
     grid_->onPick(this, &IwantRentDlg::choose);
     chosenSlot_ = content().add(make<GoodsSlot>(boxOf(part("goods_frame_bg"))));
-    terms_.take(content(), {"btn_hour3", "btn_hour7"}, {this, &IwantRentDlg::chooseTerm});
+    terms_.wrap(content(), {"btn_hour3", "btn_hour7"}, {this, &IwantRentDlg::chooseTerm});
     price_ = &inputFor("txt_rentprice", LangManager::t("rent_price"));
     price_->allowed = "0-9.";  // a fraction is cut
     onTap("btnS_ok", this, &IwantRentDlg::offer);
@@ -31,7 +31,7 @@ void IwantRentDlg::loadAssetDone() {
         if (change == UnionStorage::cameBack) showGrid();
     });
     UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &IwantRentDlg::showGrid);
-    chooseTerm(0);
+    chooseTerm();
     showGrid();
 }
 
@@ -62,9 +62,8 @@ void IwantRentDlg::choose(const WarehouseCell& cell) {
     if (chosen_) showWarehouseTip(*this, *chosen_);
 }
 
-void IwantRentDlg::chooseTerm(std::size_t term) {
-    term_ = RentTerm::all.at(term);
-    terms_.select(term);
+void IwantRentDlg::chooseTerm() {
+    term_ = RentTerm::all.at(static_cast<std::size_t>(terms_.chosen()));
     setNumber("txt_storageFee", term_.fee);
 }
 

@@ -1,6 +1,6 @@
 // Putting a piece of equipment from the own store up for rent: which, for how long, at what price.
 #pragma once
-#include "game/union/common/choicebuttons.h"
+#include "game/items/controls.h"
 #include "game/union/common/unioncoredlg.h"
 #include "game/union/warehouse/cells.h"
 
@@ -20,12 +20,12 @@ class IwantRentDlg : public UnionCoreDlg {
     void showGrid();
     void setChosen(const GoodsList::Item& item);
     void choose(const WarehouseCell& cell);
-    void chooseTerm(std::size_t term);
+    void chooseTerm();
     void offer();
 
     GoodsList::Item chosen_;  // or none
     RentTerm term_;
-    ChoiceButtons terms_;
+    Choice terms_;
     PlacedList* grid_ = nullptr;
     GoodsSlot* chosenSlot_ = nullptr;
     TextInput* price_ = nullptr;

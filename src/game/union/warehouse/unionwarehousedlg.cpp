@@ -45,7 +45,10 @@ class RentGoodsListItemRender : public UnionRow<GoodsList::Item> {
 void UnionWarehouseDlg::loadAssetDone() {
     list_ = PlacedList::at<RentGoodsListItemRender>("list", content(), ListLayout::tiledRows(5, 4, 2), "");
     list_->onPick(this, &UnionWarehouseDlg::choose);
-    pages_.take(content(), {"item0", "item1"}, {this, [this](std::size_t page) { showPage(static_cast<Page>(page)); }});
+    const auto turn = [this](bool moves) {
+        if (moves) showPage(static_cast<Page>(pages_.chosen()));
+    };
+    pages_.wrap(content(), {"item0", "item1"}, {this, turn});
     addKinds();
     search_ = &inputFor("txt_search", LangManager::t("search"));
     onTap("btnS_search", this, &UnionWarehouseDlg::search);
@@ -72,21 +75,21 @@ void UnionWarehouseDlg::addKinds() {
     LayoutUitl("warehouse").buildLayout("list_btns_layout1", box->content());
     std::vector<std::string> names;
     while (names.size() < std::size(typeIDArr)) names.push_back("btn" + std::to_string(names.size() + 1));
-    kinds_.take(box->content(), names, {this, &UnionWarehouseDlg::showKind});
+    kinds_.wrap(box->content(), names, {this, [this] { showKind(kinds_.chosen()); }});
 }
 
 void UnionWarehouseDlg::showPage(Page page) {
     page_ = page;
-    pages_.select(page);
+    pages_.choose(page);
     for (const char* ofRentPage : {"kinds", "textBg1", "btnS_search"}) showPart(ofRentPage, page == rentPage);
     search_->setVisible(page == rentPage);
     showPart("list_btn0", page == myRentals);
     page == rentPage ? showKind(0) : showEntries(GoodsList::instance().myRentalList);
 }
 
-void UnionWarehouseDlg::showKind(std::size_t kind) {
+void UnionWarehouseDlg::showKind(int kind) {
     kind_ = kind;
-    kinds_.select(kind);
+    kinds_.choose(kind);
     showEntries(GoodsList::instance().getGoodsByTypeIDFromUnionStorage(typeIDArr[kind]));
 }
 
@@ -106,7 +109,7 @@ void UnionWarehouseDlg::onRentalSignal(int change) {
 void UnionWarehouseDlg::search() {
     const std::string wanted = Trim::trim(search_->text());
     if (wanted.empty()) return TextTip::instance().showByLang("search");
-    kinds_.select(std::size(typeIDArr));
+    kinds_.choose(std::size(typeIDArr));
     showEntries(GoodsList::instance().search(wanted));
 }
 

@@ -1,6 +1,6 @@
 // The rent hall. One page has what the members offer, by kind or by name; the other the player's own offers.
 #pragma once
-#include "game/union/common/choicebuttons.h"
+#include "game/items/controls.h"
 #include "game/union/common/unioncoredlg.h"
 
 namespace solvane {
@@ -17,7 +17,7 @@ class UnionWarehouseDlg : public UnionCoreDlg {
     void loadAssetDone() override;
     void addKinds();
     void showPage(Page page);
-    void showKind(std::size_t kind);
+    void showKind(int kind);
     void showEntries(const GoodsList::Items& entries);
     void onRentalSignal(int change);
     void showContribution() { setNumber("txt_contribution", myContribution()); }
@@ -26,8 +26,8 @@ class UnionWarehouseDlg : public UnionCoreDlg {
     void askToRent(const GoodsList::Item& entry);
 
     Page page_ = rentPage;
-    std::size_t kind_ = 0;
-    ChoiceButtons pages_, kinds_;
+    int kind_ = 0;
+    Choice pages_, kinds_;
     PlacedList* list_ = nullptr;
     TextInput* search_ = nullptr;
 };
