@@ -37,9 +37,8 @@ class Animated {
 // member must leave before it dies (Clocked does).
 class FrameClock : public Owner {
   public:
-    static FrameClock& instance() {
-        return Client::of<FrameClock>();
-    }  // that of the game's display; stands still while the display is stopped
+    // That of the game's display; stands still while the display is stopped.
+    static FrameClock& instance() { return Client::of<FrameClock>(); }
 
     void add(Animated* member);  // twice counts once
     void remove(Animated* member);

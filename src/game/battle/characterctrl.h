@@ -15,7 +15,6 @@
 namespace solvane {
 
 class BattleScene;
-class Bullet;
 class CharacterViews;
 class HpBar;
 

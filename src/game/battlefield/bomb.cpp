@@ -229,9 +229,4 @@ void AngerClip::remove(Callback<> done) {
     });
 }
 
-void AngerClip::dispose() {
-    for (const auto& flame : flames_) flame->leaveClock();
-    Group::dispose();
-}
-
 }  // namespace solvane

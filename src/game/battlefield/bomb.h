@@ -31,7 +31,6 @@ class AngerClip : public Group {
   public:
     AngerClip();
     void remove(Callback<> done);  // fades, ends, then calls
-    void dispose() override;
 
   private:
     struct Riser {  // what flies upwards

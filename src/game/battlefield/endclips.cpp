@@ -90,12 +90,6 @@ void EndClip::begin() {
     }
 }
 
-void EndClip::dispose() {
-    for (const auto& ray : rays_) ray->leaveClock();
-    completeSignal.removeAll();
-    Group::dispose();
-}
-
 // ---- ResultView
 
 Ref<Picture> nightGround() {
@@ -207,12 +201,6 @@ void ResultView::play(double seconds) {
     }
     if (rain_) rain_->joinClock();
     after(seconds, this, [this] { completeSignal.dispatch(); });
-}
-
-void ResultView::dispose() {
-    if (rain_) rain_->leaveClock();
-    completeSignal.removeAll();
-    Group::dispose();
 }
 
 }  // namespace solvane

@@ -14,7 +14,6 @@ class EndClip : public Group {
     static Ref<EndClip> of(bool win);  // a WinClip or a LostClip
     void play(int loops = 1);          // once, when it is on the stage
     Signal<> completeSignal;           // all loops are over
-    void dispose() override;
 
   protected:
     explicit EndClip(bool win);
@@ -52,7 +51,6 @@ class ResultView : public Group {
     void setData(const std::array<int, 5>& numbers, const std::vector<Row>& own, const std::vector<Row>& others);
     void play(double seconds = 3);
     Signal<> completeSignal;
-    void dispose() override;
 
   private:
     void buildVictory();

@@ -23,10 +23,7 @@ void UseSkillManager::initSkillState() {
     bulletType = limitSkillCount = false;
 }
 
-void UseSkillManager::removeSkillByData(const Skill& skill) {
-    auto at = std::find(skills_.begin(), skills_.end(), skill);
-    if (at != skills_.end()) skills_.erase(at);
-}
+void UseSkillManager::removeSkillByData(const Skill& skill) { std::erase(skills_, skill); }
 
 void UseSkillManager::disableAbove(int actionPoints) {
     for (const Skill& skill : skills_) skill->isEnable = skill->isEnable && skill->cost() <= actionPoints;

@@ -6,7 +6,6 @@
 #include "game/battlefield/loadout.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
-#include "game/ui/rows.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/tween/tween.h"

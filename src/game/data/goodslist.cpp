@@ -381,10 +381,7 @@ void GoodsList::nobodyRentBacktoMystore(std::uint32_t mid, int onlyID) {
     modifyStorageList(onlyID);
 }
 
-void GoodsList::modifyRentArr(int onlyID) {
-    auto at = std::find(rentArr.begin(), rentArr.end(), onlyID);
-    if (at != rentArr.end()) rentArr.erase(at);
-}
+void GoodsList::modifyRentArr(int onlyID) { std::erase(rentArr, onlyID); }
 
 void GoodsList::removeOvertimeRentalEquip() {
     auto& over = _rentalGoodsOvertime;

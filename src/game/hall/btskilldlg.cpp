@@ -41,11 +41,6 @@ void tellWhoOpensLastPlace() {
     TextTip::instance().show(LangManager::t("vipPlace", {level}));
 }
 
-template <class T>
-void eraseOne(std::vector<T>& list, const T& item) {
-    auto at = std::find(list.begin(), list.end(), item);
-    if (at != list.end()) list.erase(at);
-}
 }  // namespace
 
 BtSkillDlg::BtSkillDlg(Page page) : first_(page), skills_(storedSkills()) {
@@ -266,7 +261,7 @@ void BtSkillDlg::touched(BtSelectItem& place) {
         // One that is refused is there again when the page is shown next.
         PayProps::instance().giveBack(item.id, request_.begin<PayProps::Result>({}));
     } else {
-        eraseOne(skills_, item.id);
+        std::erase(skills_, item.id);
     }
 }
 

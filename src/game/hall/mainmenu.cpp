@@ -1,6 +1,5 @@
 #include "game/hall/mainmenu.h"
 
-#include "game/battlefield/talk.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/recharge.h"
 #include "game/hall/hooks.h"

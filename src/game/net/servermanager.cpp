@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"

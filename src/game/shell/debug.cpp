@@ -4,7 +4,6 @@
 #include "game/shell/constants.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
-#include "platform/loop.h"
 
 namespace solvane {
 

@@ -17,8 +17,6 @@ namespace solvane {
 class Button;
 class ButtonNormal;
 class PictureAnimation;
-class TextBox;
-class TipDialogBg;
 
 class LayoutUitl {
   public:

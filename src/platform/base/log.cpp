@@ -1,7 +1,6 @@
 #include "platform/base/log.h"
 
 #include <cstdio>
-#include <vector>
 
 #include "platform/base/pattern.h"
 #include "platform/base/text.h"

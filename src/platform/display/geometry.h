@@ -1,5 +1,6 @@
 // Points, rectangles and transforms. Units are points of the space that the value belongs to, y down.
 #pragma once
+#include <algorithm>
 #include <bit>
 #include <cmath>
 #include <cstdint>

@@ -6,7 +6,6 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/progress/exchange/trade.h"
 #include "game/shell/lang.h"
-#include "game/ui/rows.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 

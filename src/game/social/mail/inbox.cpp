@@ -8,7 +8,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/systime.h"
 #include "game/shell/textfilters.h"
-#include "game/ui/rows.h"
 #include "game/ui/texttip.h"
 #include "platform/base/text.h"
 
