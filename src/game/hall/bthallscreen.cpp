@@ -17,7 +17,7 @@
 
 namespace solvane {
 
-void BtHallScreen::initialize() { entrance_.open({"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
+void BtHallScreen::initialize() { entrance_.open(files_, {"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
 
 void BtHallScreen::dispose() {
     HallGuide::instance().stop();

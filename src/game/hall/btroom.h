@@ -11,7 +11,6 @@
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
 #include "game/ui/rows.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 #include "game/ui/waiting.h"
 #include "platform/loop.h"
@@ -73,7 +72,6 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     Ref<FashionButton> props_, weapons_;
     PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
-    ScreenFiles files_;
     Timer silence_;
     Waiting answer_;                            // to "ready" and "cancel"
     bool isMapComing_ = false;                  // a fight follows

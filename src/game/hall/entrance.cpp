@@ -8,13 +8,13 @@
 
 namespace solvane {
 
-void BattleEntrance::open(std::vector<std::string> atlases, Callback<> ready) {
+void BattleEntrance::open(ScreenFiles& files, std::vector<std::string> atlases, Callback<> ready) {
     LoadingOverlay::instance().showLoading();
     patience_.start(patienceMilliseconds, 1, this, &BattleEntrance::giveUp);
     auto connect = [this, ready] {
         ServerManager::instance().connectServer({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
     };
-    files_.load({.atlases = std::move(atlases)}, {this, connect}, {this, &BattleEntrance::turnBack});
+    files.load({.atlases = std::move(atlases)}, {this, connect}, {this, &BattleEntrance::turnBack});
 }
 
 void BattleEntrance::arrived() {

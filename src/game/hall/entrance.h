@@ -11,14 +11,13 @@ namespace solvane {
 
 class BattleEntrance : public Owner {
   public:
-    void open(std::vector<std::string> atlases, Callback<> ready);
+    void open(ScreenFiles& files, std::vector<std::string> atlases, Callback<> ready);
     void arrived();  // the screen has all that it needs: the loading picture goes
 
   private:
     void giveUp();
     void turnBack();
     Timer patience_;
-    ScreenFiles files_;
 };
 
 }  // namespace solvane

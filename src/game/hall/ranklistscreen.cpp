@@ -35,6 +35,7 @@ SingleRankData rowOf(const fromBattle::RankRow& row) {
 void RankListScreen::initialize() {
     FightKind::instance().isRankFight = false;
     entrance_.open(
+        files_,
         {"BT/btdlg", "BT/rankList", "BT/battlefieldSpritesheet", "BT/BattlefieldUI", "BT/smallmap", "BT/emoticon"},
         {this, &RankListScreen::build});
 }

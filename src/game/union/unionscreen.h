@@ -11,6 +11,12 @@
 namespace solvane {
 
 class UnionScreen : public Screen, public IMainMenu {
+  public:
+    void dispose() override {
+        files_.dispose();
+        Screen::dispose();
+    }
+
   protected:
     void initialize() override;
 

@@ -7,7 +7,6 @@
 #include "game/copies/maps/cityworldlevel.h"
 #include "game/copies/maps/stageentry.h"
 #include "game/hall/mainmenu.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -40,7 +39,6 @@ class CityWorld : public UIExportScreen, public IMainMenu, public IGuideProcess 
     int difficulty_;
     std::string toWin_;  // the level that opens the next one
     StageEntry entry_;
-    ScreenFiles files_;
 };
 
 // Where a newcomer is led by the finger: to the loadout, then to the first level.

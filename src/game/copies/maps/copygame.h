@@ -3,7 +3,6 @@
 #pragma once
 #include "game/copies/maps/selectdiffdlg.h"
 #include "game/hall/mainmenu.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -28,7 +27,6 @@ class CopyGame : public UIExportScreen, public IMainMenu, public IGuideProcess {
     Quad* dim_ = nullptr;
     SelectDiffDlg* dialog_ = nullptr;
     bool dialogStays_ = false;  // while the finger is on it
-    ScreenFiles files_;
 };
 
 }  // namespace solvane

@@ -7,7 +7,6 @@
 #include "game/data/roomlistdata.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -38,7 +37,6 @@ class TeamList : public UIExportScreen {
     PlacedList* rooms_ = nullptr;
     Timer listing_;  // runs while the list is on its way
     Request request_{"connectFail"};
-    ScreenFiles files_;
 };
 
 // A room (RoomData).

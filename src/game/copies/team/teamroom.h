@@ -10,7 +10,6 @@
 #include "game/hall/mainmenu.h"
 #include "game/net/messages/teamroom.h"
 #include "game/ui/request.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -68,7 +67,6 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
     bool holdsSeat_ = true;  // that this screen must give up
     bool asksToLeave_ = false;
     Request request_{"connectFail"};
-    ScreenFiles files_;
 };
 
 }  // namespace solvane

@@ -6,7 +6,6 @@
 #include "game/net/messages/tower.h"
 #include "game/ui/hooks.h"
 #include "game/ui/request.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -46,7 +45,6 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     FloorBoxes boxes_;
     Timer patience_;
     Request request_;
-    ScreenFiles files_;
 };
 
 }  // namespace solvane

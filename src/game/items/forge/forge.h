@@ -3,7 +3,6 @@
 #include <array>
 
 #include "game/ui/hooks.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
@@ -25,7 +24,6 @@ class Forge : public UIExportScreen, public IGuideProcess {
     void beginGuide();
     void leave() { raise(Event::complete); }
 
-    ScreenFiles files_;
     Page page_ = SELECT;
     std::array<ForgePage*, 4> pages_{};  // from STRENTH on
     StrengthPage* strength_ = nullptr;

@@ -5,7 +5,6 @@
 #include "game/battle/character.h"
 #include "game/data/smelting.h"
 #include "game/items/controls.h"
-#include "game/ui/screenfiles.h"
 #include "game/ui/uiexportscreen.h"
 #include "platform/kit/dropdown.h"
 
@@ -36,7 +35,6 @@ class ShopScreen : public UIExportScreen {
     void guideToExit();
     void endGuide();
 
-    ScreenFiles files_;
     Choice tabs_, filter_;
     PlacedList* list_ = nullptr;
     Ref<DropDown> picker_;
