@@ -1,5 +1,6 @@
 // Memory by the system. To be given it in the usual pieces of 4 KB may take longer than to decode a picture into it, so
-// what grows and goes with every screen asks for pieces of 2 MB.
+// what grows and goes with every screen asks for pieces of 2 MB. On a desktop ./bench road needs 260 MB with this, and
+// 350 without; the longest frame in which a screen loads takes 25 ms, and 55.
 #pragma once
 #include <cstddef>
 
