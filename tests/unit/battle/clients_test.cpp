@@ -314,6 +314,9 @@ TEST_F(TwoClients, WhatIsToldTooLateCountsInTheNextTurnOnly) {
     });
     EXPECT_EQ(own.self->character()->position(), begun);
     EXPECT_EQ(own.self->hp(), 4000);
+    frames(90);
+    EXPECT_EQ(sides[1].on(0).character()->position(), begun);
+    EXPECT_EQ(sides[1].on(0).status(), CharacterCtrl::TARGET);  // it doesn't run on the spot
     own.in([&] {
         for (const auto& heard : std::exchange(own.receipts, {})) heard();
     });
