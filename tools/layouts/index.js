@@ -72,13 +72,13 @@ async function write(pack, name, source, maker) {
   if (pictures.length) await pack.writeAtlas({ name, folder: source.folder, pictures });
 }
 
-async function build(pack, wanted = () => true) {
+async function build(pack, wanted) {
   const names = fs
     .readdirSync(folder)
     .filter(f => f.endsWith('.js'))
     .map(f => f.slice(0, -3))
     .sort();
-  const asked = names.filter(n => wanted('layouts') || wanted(n));
+  const asked = names.filter(wanted);
   if (!asked.length) return;
   const common = { pack, open: require('./drawings'), words: words(pack), looks: require('./pressed')(pack.kit) };
   const screens = [];

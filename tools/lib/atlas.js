@@ -6,8 +6,6 @@ const { once } = require('events');
 const { Worker } = require('worker_threads');
 const { drawPicture, keep, hash, turn, cache } = require('./draw');
 
-const script = path.join(__dirname, 'page.js');
-
 const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
 const attributes = o =>
   Object.entries(o)
@@ -24,38 +22,23 @@ const draw = async ({ name, picture }) => {
   return { name, png, finer: picture.pixels ?? 1, joint: picture.joint ?? [] };
 };
 
-// page.js, in threads that go with the packer
+// page.js runs in threads that go with the packer, and what it has made is kept in the cache.
+const script = path.join(__dirname, 'page.js');
+const code = [script, require.resolve('../../res/maps/tools/png')].map(file => fs.readFileSync(file));
 const idle = [];
-const arrange = job =>
-  turn(async () => {
-    const worker = idle.pop() ?? new Worker(script);
-    worker.ref();
-    worker.postMessage(job);
-    const [{ error, page }] = await once(worker, 'message');
-    worker.unref();
-    idle.push(worker);
-    if (error) throw new Error(error);
-    return page;
-  });
-
-// What page.js has made of these, in the cache.
-const code = hash(...[script, require.resolve('../../res/maps/tools/png')].map(f => fs.readFileSync(f)));
-const made = (...from) => path.join(cache, 'atlases', hash(code, ...from));
-
-// The PNG of a picture that is a file of its own, as the client reads it soonest.
-async function quickPng(png, solid = false) {
-  const file = made(String(solid), png) + '.png';
-  if (!fs.existsSync(file)) keep(file, (await arrange({ alone: png, solid })).png);
-  return fs.readFileSync(file);
-}
-
-async function pageOf(pictures, mipmap) {
-  const file = made(String(mipmap), ...pictures.map(p => hash(p.png)));
-  if (!fs.existsSync(file + '.json')) {
-    const { png, places } = await arrange({ pictures: pictures.map(p => p.png), mipmap });
-    keep(file + '.png', png);
-    keep(file + '.json', JSON.stringify(places));
-  }
+async function written(way, pngs) {
+  const file = path.join(cache, 'atlases', hash(...code, way, ...pngs.map(png => hash(png))));
+  if (!fs.existsSync(file + '.json'))
+    await turn(async () => {
+      const thread = idle.pop() ?? new Worker(script);
+      thread.ref();
+      thread.postMessage({ way, pngs });
+      const [{ png, places = [] }] = await once(thread, 'message');
+      thread.unref();
+      idle.push(thread);
+      keep(file + '.png', png);
+      keep(file + '.json', JSON.stringify(places));
+    });
   return { png: fs.readFileSync(file + '.png'), places: JSON.parse(fs.readFileSync(file + '.json', 'utf8')) };
 }
 
@@ -84,7 +67,10 @@ async function makeAtlas(list, { density, mipmap }) {
   const pictures = (await Promise.all(list.map(draw))).sort((a, b) => (a.name < b.name ? -1 : 1));
   const twin = pictures.find((p, i) => i && p.name === pictures[i - 1].name);
   if (twin) throw new Error(`it has two pictures named ${twin.name}`);
-  const { png, places } = await pageOf(pictures, mipmap);
+  const { png, places } = await written(
+    mipmap ? 'mipmap' : 'atlas',
+    pictures.map(p => p.png),
+  );
   const rows = pictures.map((p, i) => `  <picture${describe(p, places[i], density)}/>\n`);
   return {
     png,
@@ -92,4 +78,4 @@ async function makeAtlas(list, { density, mipmap }) {
     looks: new Map(pictures.map(({ name, png }) => [name, hash(png)])),
   };
 }
-module.exports = { makeAtlas, quickPng };
+module.exports = { makeAtlas, written };

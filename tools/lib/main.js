@@ -1,10 +1,13 @@
 // The steps of the packer, and its end: a list of what is wrong, or the list of files.
 const fs = require('fs');
 const path = require('path');
+const { parseArgs } = require('util');
 const { open } = require('./package');
 const { home } = require('./draw');
 const files = require('./files');
 const { check } = require('./checks');
+const layouts = require('../layouts');
+const skeletons = require('../skeletons');
 
 const sources = folder =>
   fs
@@ -16,45 +19,34 @@ const sources = folder =>
 // the atlases of res/atlases, one file each
 async function atlases(pack, wanted) {
   await Promise.all(
-    sources('atlases').map(async name => {
-      if (!wanted('atlases') && !wanted(name)) return;
-      const source = require(path.join(home, 'res', 'atlases', name));
-      const { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
-      await pack.writeAtlas({
-        name,
-        ...rest,
-        pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })),
-      });
-    }),
+    sources('atlases')
+      .filter(wanted)
+      .map(async name => {
+        const source = require(path.join(home, 'res', 'atlases', name));
+        const { pictures, ...rest } = typeof source === 'function' ? await source(pack) : source;
+        await pack.writeAtlas({
+          name,
+          ...rest,
+          pictures: Object.entries(pictures).map(([n, picture]) => ({ name: n, picture })),
+        });
+      }),
   );
 }
 
-const skeletons = async (pack, wanted) => {
-  if (wanted('skeletons')) await require('../skeletons').build(pack);
-};
-// last, since they may ask for any picture; each of their sources is a step of its own, too
-const layouts = (pack, wanted) => require('../layouts').build(pack, wanted);
-const step = name => async (pack, wanted) => {
-  if (wanted(name)) await files[name](pack);
-};
-const steps = { ...Object.fromEntries(Object.keys(files).map(n => [n, step(n)])), atlases, skeletons, layouts };
-
-// what a step finds in the package
-const AFTER = { atlases: ['maps'], layouts: ['skeletons', 'atlases'] };
+const steps = { ...files, skeletons: skeletons.build, atlases, layouts: layouts.build };
+const PARTED = ['atlases', 'layouts']; // each of their sources can be made alone
+const AFTER = { atlases: ['maps'], layouts: ['skeletons', 'atlases'] }; // what a step finds in the package
 
 function options(args) {
-  const o = { names: [] };
-  for (let i = 0; i < args.length; i++) {
-    if (args[i] === '--edition') o.edition = +args[++i];
-    else if (args[i] === '--to') o.to = path.resolve(args[++i]);
-    else if (args[i] === '--progress') o.progress = true;
-    else if (args[i].startsWith('-')) throw new Error(`unknown option ${args[i]}`);
-    else o.names.push(args[i]);
-  }
-  const known = [...Object.keys(steps), ...sources('atlases'), ...sources('layouts')];
-  const unknown = o.names.filter(n => !known.includes(n));
+  const { values, positionals: names } = parseArgs({
+    args,
+    allowPositionals: true,
+    options: { edition: { type: 'string', default: '3' }, to: { type: 'string' }, progress: { type: 'boolean' } },
+  });
+  const known = [...Object.keys(steps), ...PARTED.flatMap(sources)];
+  const unknown = names.filter(n => !known.includes(n));
   if (unknown.length) throw new Error(`${unknown.join(', ')}: neither an atlas, nor a layout, nor a step`);
-  return o;
+  return { ...values, names, edition: +values.edition };
 }
 
 // Writes the list of all files. What an earlier run listed and a run for the whole package didn't write is out of date.
@@ -74,7 +66,8 @@ async function main(args) {
     const all = Object.keys(steps);
     let done = 0;
     const make = async name => {
-      await steps[name](pack, names.length && !names.includes(name) ? n => names.includes(n) : () => true);
+      const whole = !names.length || names.includes(name);
+      if (whole || PARTED.includes(name)) await steps[name](pack, part => whole || names.includes(part));
       if (progress) console.log(`[${++done}/${all.length}] Packed ${name}`);
     };
     const made = {};

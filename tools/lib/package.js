@@ -32,7 +32,7 @@
 const fs = require('fs');
 const path = require('path');
 const { drawPicture, keep, kit, home } = require('./draw');
-const { makeAtlas, quickPng } = require('./atlas');
+const { makeAtlas, written } = require('./atlas');
 
 // at which the client shows these atlases (game/shell/assets.cpp); all others at half their size
 const SCALES = { UI_1: 0.4, UI_2: 0.4, ui_3: 0.4, ui4: 0.4, wedding: 0.35 };
@@ -54,7 +54,7 @@ class Package {
     this.edition = edition;
     this.language = LANGUAGES[edition];
     if (!this.language) throw new Error(`no edition ${edition}: 1 Chinese, 2 Vietnamese, 3 Indonesian`);
-    this.to = to;
+    this.to = path.resolve(to);
     const rows = [...table('text/core'), ...table('text/features')];
     this.texts = new Map(rows.map(row => [row.key, row[this.language]]));
     this.files = new Set(); // that were written
@@ -79,7 +79,8 @@ class Package {
   }
 
   async writePicture(file, picture) {
-    this.write(file, await quickPng(await drawPicture(picture), picture.solid));
+    const { png } = await written(picture.solid ? 'solid' : 'single', [await drawPicture(picture)]);
+    this.write(file, png);
   }
 
   async writeAtlas({

@@ -176,9 +176,9 @@ function prolong(page, { x, y, w, h }) {
 }
 
 // PNGs → { png, places: [{ x, y, w, h, columns, rows, left, top, fullW, fullH }] }, a place for each; equal pictures share theirs
-function page({ pictures, mipmap }) {
+function page(pngs, mipmap) {
   const boxes = new Map();
-  const places = pictures.map(png => {
+  const places = pngs.map(png => {
     const full = decode(Buffer.from(png));
     const t = trim(full);
     const data = Buffer.alloc(t.w * t.h * 4);
@@ -197,7 +197,7 @@ function page({ pictures, mipmap }) {
   const all = [...boxes.values()];
   const found = arrange(all, mipmap);
   if (!found)
-    throw new Error(`${pictures.length} pictures don't fit on a page of ${LARGEST} x ${LARGEST}: split the atlas`);
+    throw new Error(`${pngs.length} pictures don't fit on a page of ${LARGEST} x ${LARGEST}: split the atlas`);
   const { width, height } = found;
   const data = Buffer.alloc(width * height * 4);
   all.forEach((b, i) => {
@@ -207,15 +207,13 @@ function page({ pictures, mipmap }) {
   });
   return {
     png: encode({ width, height, data }),
-    width,
-    height,
     places: places.map(({ box: { data: _, ...box }, ...p }) => ({ ...box, ...p })),
   };
 }
 
-// Only written anew; when it is `solid`, every pixel is opaque or clear.
-function single({ alone, solid }) {
-  const picture = decode(Buffer.from(alone));
+// A picture that is a file of its own. When it is `solid`, every pixel is opaque or clear.
+function single(png, solid) {
+  const picture = decode(Buffer.from(png));
   const { data } = picture;
   if (solid)
     for (let i = 0; i < data.length; i += 4)
@@ -224,12 +222,11 @@ function single({ alone, solid }) {
   return { png: encode(picture) };
 }
 
+const WAYS = {
+  atlas: pngs => page(pngs, false),
+  mipmap: pngs => page(pngs, true),
+  single: ([png]) => single(png, false),
+  solid: ([png]) => single(png, true),
+};
 module.exports = { trim };
-if (parentPort)
-  parentPort.on('message', job => {
-    try {
-      parentPort.postMessage({ page: job.alone ? single(job) : page(job) });
-    } catch (e) {
-      parentPort.postMessage({ error: e.message });
-    }
-  });
+parentPort?.on('message', ({ way, pngs }) => parentPort.postMessage(WAYS[way](pngs)));
