@@ -67,7 +67,7 @@ class PokerView : public Group {
     PokerView(int cards, int draws, const Gain& gain);
 
     std::string disableMsg;               // when it isn't "", a touched card says this and nothing else
-    void refuse(const std::string& why);  // all cards: so does the title
+    void refuse(const std::string& why);  // the same, and the title says it, too
     Signal<int> clickPokerSignal;         // this card is asked for
 
     void play(int seconds);  // deals the cards; the countdown starts

@@ -127,7 +127,8 @@ TEST_F(RoomTest, WhoeverThinksBetterOfASearchStaysInHisRoom) {
 
 // Whatever two who are put together press around that moment, each fights or can go on.
 TEST_F(RoomTest, NobodyIsStuckWhateverIsPressedWhileAMatchIsMade) {
-    Townsman ann(servers, "Ann"), bob(servers, "Bob");
+    const Player::Options unseen = {.takesPictures = false, .isVisible = false};
+    Townsman ann(servers, "Ann", unseen), bob(servers, "Bob", unseen);
     const Player::Company both = {&ann.player, &bob.player};
     for (Townsman* who : {&ann, &bob}) who->as([&] { who->enterLobby(); });
     struct Press {

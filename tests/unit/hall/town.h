@@ -51,8 +51,8 @@ struct Townsman : Owner {
         bool loggedOut = false;
     };
 
-    Townsman(standin::Servers& servers, const std::string& name, int width = 1365, int height = 768)
-        : player(name, {.width = width, .height = height, .package = {}, .pictures = {}}) {
+    Townsman(standin::Servers& servers, const std::string& name, const Player::Options& options = {})
+        : player(name, options) {
         Client& client = player.client;
         overlay = &client.use<LoadingOverlay>(std::make_unique<Overlay>());
         session = &client.use<SessionControl>(std::make_unique<Session>());
