@@ -14,7 +14,6 @@
 #include "game/net/copyserver.h"
 #include "game/shell/application.h"
 #include "game/shell/missionreport.h"
-#include "game/ui/dimming.h"
 #include "game/ui/systemtip.h"
 
 namespace solvane {
@@ -120,10 +119,6 @@ void BossEnd::onCard(const fromCopy::LuckyDraw& card) {
 
 // Without a connection there is no room; its loss takes the player away.
 void BossEnd::backToRoom() {
-    if (Dimming::instance().isDialogUp()) {  // the player is in the middle of something
-        after(1, this, &BossEnd::backToRoom);
-        return;
-    }
     if (CopyServer::instance().isConnect()) TeamRoom::fromCopyGame();
 }
 
