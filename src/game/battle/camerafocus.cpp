@@ -147,8 +147,8 @@ void CameraFocus::shakeStep() {
     intensity_ -= decay_;
     const Rect seen = Assets::visible();
     const double x = intensity_ * seen.width, y = intensity_ * seen.height;
-    container_->setPosition(container_->x() + MathHelper::randomNumberWithinRange(-x, x),
-                            container_->y() + MathHelper::randomNumberWithinRange(-y, y));
+    container_->setY(container_->y() + MathHelper::randomNumberWithinRange(-y, y));
+    container_->setX(container_->x() + MathHelper::randomNumberWithinRange(-x, x));
 }
 
 void CameraFocus::tell(std::string_view type, const char* boundary) {
