@@ -5,6 +5,9 @@ add_compile_options(-Wall -Wextra -Wno-missing-field-initializers ${exact_number
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
   # What is silenced takes files that are compiled as one for headers, and is wrong under the checkers.
   add_compile_options(-Wshadow=local -Wno-subobject-linkage -Wno-maybe-uninitialized)
+  if(SOLVANE_CHECKED STREQUAL "thread")
+    add_compile_options(-Wno-tsan)  # of the fences of a library, which keeps its own order besides
+  endif()
 endif()
 
 if(SOLVANE_CHECKED)
