@@ -17,6 +17,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/net/messages/all.h"
+#include "harness/memory.h"
 #include "platform/base/typed.h"
 #include "platform/client.h"
 #include "platform/loop.h"
@@ -97,7 +98,11 @@ std::string damaged(const std::vector<std::string>& good, unsigned number) {
     auto roll = [&](std::size_t most) { return std::uniform_int_distribution<std::size_t>(0, most)(chance); };
     std::string input = good[roll(good.size() - 1)];
     for (std::size_t n = roll(3); n > 0; --n) input += good[roll(good.size() - 1)].substr(1);
-    if (roll(2) == 0) input.insert(1 + roll(input.size() - 1), std::string(roll(60), static_cast<char>(roll(255))));
+    if (roll(2) == 0) {
+        const char letter = static_cast<char>(roll(255));
+        const std::size_t times = roll(60);
+        input.insert(1 + roll(input.size() - 1), times, letter);
+    }
     for (std::size_t n = roll(8); n > 0; --n) {
         input[1 + roll(input.size() - 2)] = static_cast<char>(roll(1) ? roll(4) : roll(255));
     }
@@ -109,7 +114,7 @@ std::string damaged(const std::vector<std::string>& good, unsigned number) {
 
 #ifndef SOLVANE_FUZZER
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SOLVANE_ADDRESS_CHECKER
 #include <sanitizer/common_interface_defs.h>
 #include <unistd.h>
 #endif
@@ -118,7 +123,7 @@ static unsigned current = 0;
 
 // The game's own log goes nowhere, a checker's report stays, with the number of the input.
 static void quiet() {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SOLVANE_ADDRESS_CHECKER
     static const int report = dup(STDERR_FILENO);
     __sanitizer_set_report_fd(reinterpret_cast<void*>(static_cast<std::intptr_t>(report)));
     __sanitizer_set_death_callback([] { dprintf(report, "input %u\n", current); });

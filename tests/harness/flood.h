@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <string>
 
+#include "harness/memory.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
@@ -20,7 +21,7 @@ inline int anyNumber(SeededRandom& chance) {
 
 // `slowest`: the processor time of a frame, s, which others on the machine don't lengthen much.
 inline void expectAFrame(double slowest, const std::string& kind) {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SOLVANE_ADDRESS_CHECKER
     constexpr double most = 2;  // all takes many times as long
 #else
     constexpr double most = 0.033;
