@@ -24,6 +24,7 @@ std::string nameOf(const std::string& what, std::string (*nameIn)(const std::str
 
 Weather::Weather(unsigned seed, standin::Servers& servers) : dice_(seed), servers_(servers) {
     servers_.run([this](standin::Stage& stage) {
+        refused_ = &stage.gateway.refused;
         stage.faults.otherwise = [this](const std::string& what, std::uint32_t mid) { return spoil(what, mid); };
         stage.faults.requested = [this, &asker = stage.faults.asker](const std::string& what) {
             heard(what);
@@ -55,13 +56,19 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
         return Fault{.kind = dice_.chance(0.5) ? Fault::stall : Fault::delay, .seconds = tenths / 10.0};
     }
     if (isWeb && dice_.chance(0.3)) {
-        did("refuses " + whose);
-        return Fault{.kind = Fault::say, .body = "false"};
+        did("refuses the next " + what);
+        *refused_ = what;
+        return std::nullopt;
     }
     const bool cut = dice_.chance(0.4);
     if (!cut && !isWeb) return std::nullopt;
     did((cut ? "cuts the line at " : "drops ") + whose);
     return Fault{.kind = cut ? Fault::refuse : Fault::drop};
+}
+
+void Weather::set(Kind kind) {
+    kind_ = kind;
+    servers_.run([](standin::Stage& stage) { stage.gateway.refused.clear(); });
 }
 
 void Weather::second() {

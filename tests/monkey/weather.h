@@ -1,5 +1,5 @@
 // What the line does to the servers' answers. As long as it lives it loses nothing; but a server may leave a request
-// without an answer.
+// without an answer, or refuse it.
 #pragma once
 #include <functional>
 
@@ -17,7 +17,7 @@ class Weather {
     std::function<void(const std::string& what)> did;
     std::function<void(const std::string& request)> heard;  // "game 3013", "GameMember.load"
 
-    void set(Kind kind) { kind_ = kind; }
+    void set(Kind kind);
     bool isOver() const { return kind_ == fine && late_ <= 0; }  // and all that it has held back has come
     void second();                                               // has passed: a storm may cut a line
 
@@ -27,8 +27,9 @@ class Weather {
     Dice dice_;
     standin::Servers& servers_;
     Kind kind_ = fine;
-    double late_ = 0;         // s until the last delayed answer comes
-    std::string unanswered_;  // the request that is heard now, if it gets no answer
+    double late_ = 0;                 // s until the last delayed answer comes
+    std::string unanswered_;          // the request that is heard now, if it gets no answer
+    std::string* refused_ = nullptr;  // the web's next of that name, which does nothing
 };
 
 }  // namespace solvane::monkey

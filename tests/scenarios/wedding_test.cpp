@@ -215,6 +215,7 @@ TEST(Wedding, ADivorceByAgreementTakesTheOthersYesAndWaitsForALogin) {
         EXPECT_EQ(self().partnerID, two.uid[two.bimo]);
         player.tap("agreeDivorceLayout/okBtn");
         waitForToast(player, "weddingTip8");
+        tell(two[two.sari], fromGame::WeddingInfo{two.uid[two.sari], two.uid[two.bimo], 1});  // asked for before that
     });
     expectBoth(two, FriendData::single);
 }

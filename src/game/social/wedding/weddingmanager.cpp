@@ -124,11 +124,12 @@ void WeddingManager::askMarriage(const Callback<>& known, const Callback<>& lost
     GameServer::instance().weddingGetWeddingMsg({known, lost});
 }
 
-// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held.
+// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held;
+// with another one than is known it is older than the news of him.
 void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
     PlayerData& self = selfData();
-    knowsMarriage_ = true;
-    if (info.omid == 0 && self.partnerID != 0) return;
+    const bool isKnown = std::exchange(knowsMarriage_, true);
+    if (info.omid != self.partnerID && (isKnown || info.omid == 0)) return;
     const int state = info.omid == 0         ? FriendData::single
                       : info.weddingType > 0 ? FriendData::wedded
                       : info.weddingType < 0 ? self.marryState()
