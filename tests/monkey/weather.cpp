@@ -46,6 +46,11 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
         did("drops " + whose);
         return Fault{.kind = Fault::drop};
     }
+    if (what == refuses_ && refused_->empty()) {
+        refuses_.clear();
+        did("refuses " + whose);
+        return Fault{.kind = Fault::say, .body = "false"};
+    }
     if (kind_ == fine || !dice_.chance(kind_ == slow ? 0.25 : 0.15)) return std::nullopt;
 
     if (kind_ == slow || dice_.chance(0.4)) {
@@ -56,8 +61,7 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
         return Fault{.kind = dice_.chance(0.5) ? Fault::stall : Fault::delay, .seconds = tenths / 10.0};
     }
     if (isWeb && dice_.chance(0.3)) {
-        did("refuses the next " + what);
-        *refused_ = what;
+        refuses_ = *refused_ = what;
         return std::nullopt;
     }
     const bool cut = dice_.chance(0.4);
@@ -68,7 +72,7 @@ std::optional<Fault> Weather::spoil(const std::string& what, std::uint32_t mid) 
 
 void Weather::set(Kind kind) {
     kind_ = kind;
-    servers_.run([](standin::Stage& stage) { stage.gateway.refused.clear(); });
+    servers_.run([this](standin::Stage&) { *refused_ = refuses_ = ""; });
 }
 
 void Weather::second() {

@@ -30,6 +30,7 @@ class Weather {
     double late_ = 0;                 // s until the last delayed answer comes
     std::string unanswered_;          // the request that is heard now, if it gets no answer
     std::string* refused_ = nullptr;  // the web's next of that name, which does nothing
+    std::string refuses_;             // the same, until its answer says so
 };
 
 }  // namespace solvane::monkey
