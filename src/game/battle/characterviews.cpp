@@ -63,6 +63,7 @@ void CharacterViews::showVip(int level) {
     if (level <= 0) return;
     vip_ = Assets::picture("vipLevelTitle" + std::to_string(level));
     vip_->setScale(0.85);
+    updateHpBarPos();
     if (!ctrl_.isDie()) scene_.ctrlInfoLayer().add(vip_);
 }
 

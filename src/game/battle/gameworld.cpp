@@ -91,6 +91,7 @@ void GameWorld::addSelfToWorld(Point at, int health) {
                                       [this](int from, Landing& landing) { slottingSignalHandle(from, landing); });
     self_->ctrlStartSignal.add(this, "turn", [this](bool started) { myCtrlStartInit(started); });
     scene_->camera().setTarget(ant.get());
+    scene_->updateCamera();  // or the first frame would show a corner of the map
     hud_->addChar(seat, player.team, *ant, health);
     hud_->onPassBtnSignal.add(this, "pass", [this] { onPassBtnHandle(); });
     hud_->skillSignal.add(this, "skill", [this](ISkillBox& box) { onUseSkillHandle(box); });

@@ -83,13 +83,17 @@ TEST_F(Versus, AShotFliesOnceHoweverItsMessagesCome) {
 
 TEST_F(Versus, TheFirstPictureShowsAllWhereTheyStand) {
     arena.addPlayer(8, 2, "Joko");
+    selfData().vipLevel = 3;  // its plate hangs over the ant
     Navigator::instance().add<Battlefield>("BATTLEFIELD");
     FrameLoop::instance().run([] { Navigator::instance().show("BATTLEFIELD"); });
     auto places = [&] {
         std::vector<std::pair<double, double>> all;
         BattleScene& scene = arena.world().scene();
         for (Group* layer : {&scene.charatersLayer(), &scene.ctrlInfoLayer()}) {
-            for (int i = 0; i < layer->count(); ++i) all.emplace_back(layer->at(i)->x(), layer->at(i)->y());
+            for (int i = 0; i < layer->count(); ++i) {
+                const Point seen = scene.gamePointToStagePoint({layer->at(i)->x(), layer->at(i)->y()});
+                all.emplace_back(seen.x, seen.y);
+            }
         }
         return all;
     };
