@@ -14,12 +14,22 @@ constexpr int itemsAmongCards = 4;  // one of so many cards holds goods
 constexpr int vipWithSecondCard = 3;
 constexpr std::array<int, 4> turnOrder = {0, 2, 1, 3};
 
+// The clients draw everybody's place with the seed. Mates get two places, not the same one.
+static bool keepsMatesApart(int seed) {
+    SeededRandom places;
+    places.setNext(seed);
+    const auto differ = [&] { return places.draw(0, 1) != places.draw(0, 1); };
+    const bool left = differ(), right = differ();
+    return left && right;
+}
+
 void BattleHost::begin(Room& room) {
     room.state = fighting;
     ++room.steps;
     if (room.robots) return tell(room, fromBattle::TeamRobotFightStart{});
     fromBattle::GameStart start;
     start.seed = world_.roll(1000000);
+    while (!keepsMatesApart(start.seed)) ++start.seed;
     for (int i = 0; i < 4; ++i) {
         auto& seat = room.seats[static_cast<std::size_t>(i)];
         if (!seat) continue;
