@@ -74,7 +74,7 @@ void enter(Ledger& ledger, const Membership& own, bool hasSeenRentals) {
     ledger["the union's fund"] = std::to_string(own.fund);
     ledger["the union's demands"] = joined({own.leastLevel}) + joined({own.leastPower});
     if (!hasSeenRentals) return;
-    ledger["to be rented"] = joined(own.rentable);
+    ledger["the union's offers"] = joined(own.rentable);
     ledger["own offers"] = joined(own.lending);
 }
 
