@@ -54,6 +54,7 @@ module.exports = ({ kit: { put, nine } }) => ({
         'menu-right': 'skip',
         seatMenu: 'skip',
         ...numbered('sprite_player', 4, i => ({ kind: 'pos', box: [[221, 438][i % 2], [104, 374][i >> 1], 208, 262] })),
+        roomHead: 'image',
         text_roomId: 'text 100',
         text_roomName: 'text 270',
         bossImage: 'image',

@@ -144,6 +144,7 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
         openBackpack(joko);
         for (const char* control : {"btnCheckEquip", "hat", "btnTakeOff"}) joko.tap(control);
         joko.waitFor("hat/caption");
+        EXPECT_FALSE(joko.see("roomHead"));  // it would look out behind the bag
         closeBackpack(joko);
     });
     tap(team, 2, "readyBtn");

@@ -1,4 +1,4 @@
-const { f, put, lib, trail, terrace, ribbon, back, menu, energy, loadout, level, save } = require('./kit-copies');
+const { f, put, lib, trail, terrace, cityTitle, back, menu, energy, loadout, level, save } = require('./kit-copies');
 
 // middle and foot of each level, stars won; the tenth is the boss and larger
 const stages = [
@@ -69,7 +69,7 @@ save(
     `${giant(50, 610, 120, 'sunflower', 110)}${giant(1300, 620, 150, 'hibiscus', 120)}${road}` +
     `${plants.map(plant => put(...plant)).join('')}` +
     `<path d="${dust}" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".6"/></g>\n` +
-    `<g id="title">${ribbon('Kota Peri', 682, 2, 360, 30)}</g>\n` +
+    `${cityTitle('Kota Peri', 360)}\n` +
     `<g id="boss"><ellipse cx="766" cy="286" rx="70" ry="11" fill="#3A1828" opacity=".2"/>` +
     `${put('boss-butterfly', 660, 86, 212)}</g>\n<g id="levels">` +
     stages

@@ -9,6 +9,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
@@ -34,6 +35,7 @@ void BtHallScreen::build() {
     addRoomList();
     addModeList();
     showPlayer();
+    stepAsideForDialogs(content(), {"backBtn", "title"});
     EventCenter::GameEvent().add(GameEvent::JOIN_BATTLE_ROOM, this, [this](const Notice& notice) {
         if (const auto* room = notice.as<BtRoomData>()) join(*room);
     });

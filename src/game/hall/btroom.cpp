@@ -17,6 +17,7 @@
 #include "game/shell/randomnum.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/blockers.h"
+#include "game/ui/dimming.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
@@ -75,6 +76,8 @@ void BtRoom::build() {
     addButtons();
     addLoadout();
     addSeats();
+    stepAsideForDialogs(content(),
+                        {"title", "roomWord", "roomIdText", "backButton", "inviteButton", "changeRoomButton"});
     onReady({ownSeat(), selfData().ready});  // as the server has told meanwhile
     MainMenu::instance().show(*this, content());
     FashionButton* button = start_->getButtonById(start);

@@ -51,4 +51,10 @@ void stepAsideForDialogs(Node& node) {
     });
 }
 
+void stepAsideForDialogs(const Group& in, std::initializer_list<std::string_view> names) {
+    for (const std::string_view name : names) {
+        if (Node* node = in.find(name)) stepAsideForDialogs(*node);
+    }
+}
+
 }  // namespace solvane

@@ -1,5 +1,7 @@
 // The dim masks that lie on the stage, and what steps aside for the dialogs above them.
 #pragma once
+#include <initializer_list>
+#include <string_view>
 #include <vector>
 
 #include "platform/client.h"
@@ -24,7 +26,8 @@ class Dimming {
     std::vector<Mask> masks_;
 };
 
-// The node fades away while a tall dialog is up, and comes back with its end.
+// The node, or each child of these names, fades away while a tall dialog is up, and comes back with its end.
 void stepAsideForDialogs(Node& node);
+void stepAsideForDialogs(const Group& in, std::initializer_list<std::string_view> names);
 
 }  // namespace solvane

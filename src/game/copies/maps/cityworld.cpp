@@ -11,6 +11,7 @@
 #include "game/shell/constants.h"
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
+#include "game/ui/dimming.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -36,6 +37,7 @@ void CityWorld::init() {
     if (std::exchange(_copyModeOptionsData().isShowFingerFocus, false) && _copyModeOptionsData().isHero())
         pointAtFirstLevel();
     addCorner();
+    stepAsideForDialogs(content(), {"bgTitle", "title", "energyBar", "loadoutBtn"});
     MainMenu& menu = MainMenu::instance();
     menu.show(*this, *this);
     menu.returnBtn().setVisible(true);

@@ -9,6 +9,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/ui/dimming.h"
 #include "game/ui/doors.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
@@ -68,6 +69,7 @@ void TeamRoom::build() {
             close->setPosition(corner.x - close->width(), corner.y + close->height() / 3);
         });
     }
+    stepAsideForDialogs(content(), {"roomHead", "text_roomId", "text_roomName", "btnS_close"});
     MainMenu::instance().show(*this, *this);
     addSeatMenu();
 

@@ -106,9 +106,7 @@ void EndlessTowerScreen::build() {
     onTap("flyBtn", this, &EndlessTowerScreen::askFly);
     onTap("addBtn", this, &EndlessTowerScreen::askBuyTime);
     onTap("fightBtn", this, &EndlessTowerScreen::fight);
-    for (const char* name : {"rankBtn", "introBtn"}) {
-        if (Node* button = part(name)) stepAsideForDialogs(*button);
-    }
+    stepAsideForDialogs(content(), {"rankBtn", "introBtn"});
     Node* tries = part("limitTxt");
     if (tries && selfData().vipLevel == 0) tries->setY(tries->y() + 13);  // alone in its row
 }

@@ -19,9 +19,7 @@ void UnionMainDlg::addRoom(std::string_view button) {
 
 void UnionMainDlg::loadAssetDone() {
     setMarkBgVisible(false);  // the nest behind it is the screen's
-    for (const char* head : {"unionMainTitle", "btnS_unionBack"}) {
-        if (Node* node = part(head)) stepAsideForDialogs(*node);
-    }
+    stepAsideForDialogs(content(), {"unionMainTitle", "btnS_unionBack"});
     addRoom<UnionWorshipDlg>("btnS_unionWorship");
     addRoom<UnionMessageDlg>("btnS_unionBook");
     addRoom<UnionOfficeDlg>("btnS_unionOffice");
