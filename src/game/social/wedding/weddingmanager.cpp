@@ -114,6 +114,7 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
                               {ProposalVerdict::hasAccepted, "weddingTip7"}});
     if (reply.replyCode != ProposalVerdict::wasAccepted && reply.replyCode != ProposalVerdict::hasAccepted) return;
     MissionReport::instance().report(MissionReport::engaged);
+    if (std::exchange(engagedTo_, 0) == reply.uid) return;  // that may have ended since
     selfData().partnerID = reply.uid;
     selfData().setMarryState(FriendData::engaged);
 }
@@ -141,6 +142,7 @@ void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
     knowsMarriage_ = true;
+    if (told.state == FriendData::engaged) engagedTo_ = told.omid;
     selfData().partnerID = told.omid;
     selfData().setMarryState(told.state);
 }

@@ -48,6 +48,7 @@ class WeddingManager : public Owner {
     std::vector<fromGame::Proposal> delayMarryData_;
     std::optional<fromGame::DivorceReceived> delayedDivorce_;
     bool knowsMarriage_ = false;
+    std::uint32_t engagedTo_ = 0;  // as the server has told before the answer to the proposal
 };
 
 }  // namespace solvane
