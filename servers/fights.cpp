@@ -5,6 +5,7 @@
 #include "battlehost.h"
 #include "features/weddings.h"
 #include "game/data/viptable.h"
+#include "platform/base/numbers.h"
 
 namespace solvane::standin {
 

@@ -190,7 +190,7 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     shells_ = hitsTold_ = 0;
     shell_ = -1;
     std::erase_if(blasts_, [seat](const Blast& blast) { return blast.shooter == seat; });
-    beginTurn(seat, static_cast<int>(wind * 10), 1);
+    beginTurn(seat, static_cast<int>(wind * 10), 1.0);
 }
 
 void Robot2vs2Battlefield::onTimeOver() {
