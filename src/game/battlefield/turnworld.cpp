@@ -30,6 +30,7 @@ void TurnWorld::dispose() {
     gameOver_ = true;
     for (const auto& ctrl : others_) ctrl->dispose();
     GameWorld::dispose();
+    files_.dispose();  // before the next screen is built
 }
 
 // ---- ants
