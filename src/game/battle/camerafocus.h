@@ -1,7 +1,6 @@
 // Keeps the action in view: moves and scales the game layer so that what it follows stands at a chosen point of the
 // screen. Everything counts frames.
 #pragma once
-
 #include "platform/display/node.h"
 
 namespace solvane {

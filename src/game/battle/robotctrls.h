@@ -1,7 +1,6 @@
 // Robots. The one of a duel lives at this client alone; those of a fight of two against two follow plans that the
 // room's owner makes and all clients play alike.
 #pragma once
-
 #include "game/battle/characterctrl.h"
 #include "game/battle/core/plans.h"
 

@@ -1,6 +1,5 @@
 // What the local player walks, aims and fires with. Bar and pad wrap groups of the fight's layout.
 #pragma once
-
 #include "game/battle/aimarc.h"
 #include "game/ui/buttons.h"
 #include "game/ui/views.h"

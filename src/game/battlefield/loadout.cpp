@@ -15,6 +15,7 @@
 #include "platform/base/log.h"
 
 namespace solvane {
+
 // ---- skills
 
 void UseSkillManager::initSkillState() {

@@ -7,7 +7,6 @@
 //     role->confirmSignal.add(this, &DataInit::onConfirm);   // hidden(), Remoting::create; on ret 1 destroy(), else
 //                                                            // refused()
 #pragma once
-
 #include <string>
 
 #include "platform/base/owner.h"

@@ -1,6 +1,5 @@
 // What the union feature asks of the web gateway.
 #pragma once
-
 #include <string>
 #include <vector>
 

@@ -1,6 +1,5 @@
 // One call of the web gateway: a method by name, its argument, and the answer as JSON.
 #pragma once
-
 #include <string_view>
 
 #include "game/data/holdings.h"

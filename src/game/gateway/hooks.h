@@ -1,7 +1,6 @@
 // What login, start-up and payment ask of the features above them. Each does nothing until src/app puts the real one in
 // place (Client::use).
 #pragma once
-
 #include "platform/base/xml.h"
 #include "platform/client.h"
 

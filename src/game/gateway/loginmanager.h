@@ -10,7 +10,6 @@
 // platforms "facebookAppId", "makerKey", "makerSecret", "makerIcon", "pellamConfig", "pellamAndroidKey",
 // "pellamClientId", "pellamClientSecret", "pellamIosKey".
 #pragma once
-
 #include <cstdint>
 #include <string>
 #include <vector>

@@ -1,7 +1,6 @@
 // The kits of a device, by name: accounts, payment, statistics, social platforms. Those of the maker speak through one
 // context (Application::kits()). Where there is no such kit every call does nothing and gives "" or false.
 #pragma once
-
 #include <cstdint>
 #include <string>
 

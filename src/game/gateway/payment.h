@@ -1,7 +1,6 @@
 // Paid coins for money, in edition 3: the products, the order, the payment by the device's kit, the check of its
 // receipt.
 #pragma once
-
 #include <string>
 
 #include "platform/base/owner.h"

@@ -1,7 +1,6 @@
 // The recharge dialogs of edition 1: eight tiers, paid through the device's kit or on a web page. Settings: "payHost"
 // of the kit, "payPage" under which the page lies.
 #pragma once
-
 #include <string>
 
 #include "game/ui/webdlg.h"

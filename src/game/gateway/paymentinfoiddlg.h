@@ -1,6 +1,5 @@
 // The recharge dialog of edition 3: a tab for each way to pay, and what can be bought there.
 #pragma once
-
 #include <string>
 #include <vector>
 

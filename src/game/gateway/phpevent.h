@@ -4,7 +4,6 @@
 //
 // Who asked gets the answer through its own callback (Remoting); these are for those who want to hear of it too.
 #pragma once
-
 #include <string_view>
 
 namespace solvane {

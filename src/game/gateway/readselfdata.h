@@ -1,6 +1,5 @@
 // Fills the models at the start: the tables of the game from xml.data, then the player's own record.
 #pragma once
-
 #include <optional>
 #include <string>
 

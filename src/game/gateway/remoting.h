@@ -5,7 +5,6 @@
 // Each call gets its own answer (gateway.h). When the network fails there is none, and nothing is sent again. The two
 // without which there is no game, load() and create(), tell the player then and log out.
 #pragma once
-
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -1,6 +1,5 @@
 // The limit of play time for minors: a reminder, and the form in which a player proves to be an adult.
 #pragma once
-
 #include "game/ui/hooks.h"
 #include "game/ui/popup.h"
 #include "platform/kit/textinput.h"
