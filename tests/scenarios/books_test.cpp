@@ -199,6 +199,17 @@ TEST(Mixtures, TheAnswerComesWhenTheDialogHasGone) {
     bimo.expectEqualBooks();
 }
 
+// The gateway has told the new balance meanwhile.
+TEST(Mixtures, TheWholeLineWaitsBehindAnAnswer) {
+    for (const double seconds : {20., 30.7}) {
+        Mixture bimo("mixture-stalled-" + std::to_string(static_cast<int>(seconds)));
+        bimo.servers.fault("game 3013", {.kind = standin::Fault::stall, .seconds = seconds});
+        bimo.buy();
+        bimo.player.seconds(20);
+        bimo.expectEqualBooks();
+    }
+}
+
 TEST(Mixtures, AFightEndsWhileAnAnswerIsMissing) {
     Mixture bimo("mixture-fight");
     bimo.openRoom();

@@ -8,6 +8,7 @@
 #include "game/progress/missions/missiondatalist.h"
 #include "game/shell/lang.h"
 #include "platform/kit/navigator.h"
+#include "scenarios/books.h"
 #include "scenarios/road.h"
 
 namespace solvane {
@@ -25,8 +26,11 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
     evening.followLesson("rightBtn");
     evening.logout();
 
+    evening.servers.run([](standin::Stage& stage) { stage.passDays(40); });  // the lesson's weapons have expired
     evening.beginLesson("Bimo");
     EXPECT_TRUE(player.reads(LangManager::t("freshWorld_guide0")));
+    player.seconds(2);
+    EXPECT_EQ(differences(evening.servers, "spare weapons"), "");  // these are read with the second one
     // Neither is the second weapon to be had: its steps are given up, also for who keeps closing the picker, and the
     // first one does.
     evening.servers.fault("GameProps.handle_fight_weapons", {.kind = standin::Fault::drop, .body = {}});

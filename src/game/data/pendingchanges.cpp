@@ -33,8 +33,8 @@ void PendingChanges::watch() {
 bool PendingChanges::answered(const Ref<PendingChange>& change) {
     ++revision_;
     std::erase(open_, change);
-    if (change->resynced_) {
-        markStale(change->changes);  // the server has done it only now, or that was read already
+    if (change->overdue_) {
+        markStale(change->changes);  // the server has done it only now, or some of that was read already
     } else if (change->crossed_) {
         markStale(Holding::balances | Holding::experience | Holding::energy);  // it may name them as they were before
     }

@@ -6,10 +6,12 @@
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/pokerview.h"
 #include "game/data/localdata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/tutorial/lessonpacks.h"
+#include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
@@ -127,8 +129,11 @@ void FreshGameWorld::arm() {
     if (std::exchange(isArmed_, true)) return;
     GoodsList& bag = GoodsList::instance();
     if (const GoodsList::Item weapon = bag.getGoodsById(weaponType, firstWeapon)) {
+        auto answered = [](const fromGame::WearGoods& reply) {
+            if (reply.result != 0) PendingChanges::instance().markStale(Holding::goods);  // of an earlier try, expired
+        };
         bag.wearGoodsById("weapon", weaponType, firstWeapon);
-        GameServer::instance().setMemBody("weapon", true, weapon->onlyID, {});
+        GameServer::instance().setMemBody("weapon", true, weapon->onlyID, {&Application::instance(), answered});
     }
     localController()->character()->initData(selfData().getPropData());
     localController()->ctrlStart(true);
