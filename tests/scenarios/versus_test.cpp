@@ -1,10 +1,12 @@
 // Two people play against each other, each at a client of his own, from the login to the cards.
 #include <gtest/gtest.h>
 
+#include "game/battlefield/endclips.h"
 #include "game/battlefield/numbers.h"
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
+#include "game/ui/texttip.h"
 #include "game/ui/vipbadges.h"
 #include "platform/base/numbers.h"
 #include "platform/text/textbox.h"
@@ -166,6 +168,17 @@ TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
         }
     }
     town.as(dewi, [&] { dewi.leaveFight(); });
+    town.wait("the word on its end", [&] {
+        return town.as(bimo, [&] {
+            const Group& world = town.world(bimo);
+            return dynamic_cast<const EndClip*>(world.at(world.count() - 1)) != nullptr;
+        });
+    });
+    town.frames(12);
+    town.as(bimo, [&] {  // the one has made room for the other
+        EXPECT_FALSE(TextTip::instance().isUp());
+        bimo.player.picture("left");
+    });
     town.wait("the room", [&] { return town.isOn(bimo, "BTROOM"); });
     expectRightCounts(town);
 }

@@ -7,6 +7,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/shell/assets.h"
 #include "game/shell/textfilters.h"
+#include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/text/textbox.h"
 #include "platform/tween/tween.h"
@@ -66,6 +67,8 @@ Ref<EndClip> EndClip::of(bool win) {
 }
 
 void EndClip::play(int loops) {
+    // The last word on the fight stands in the same place.
+    if (TextTip& toast = TextTip::instance(); !toast.isSticky()) toast.hidden(0.3);
     loops_ = loops;
     tween(this, 0.3).to(Prop::scale, 1).to(Prop::alpha, 1).onComplete(this, &EndClip::begin);
     if (glow_) tween(glow_.get(), 2.0 * loops).to(Prop::rotation, turn * loops);

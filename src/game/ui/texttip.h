@@ -27,6 +27,7 @@ class TextTip : public Group {
 
     const std::string& text() const { return text_->text(); }
     bool isUp() const { return parent() != nullptr; }
+    bool isSticky() const { return !autoHidden_; }
 
   private:
     void fit();  // to its text and to what is seen of the stage
