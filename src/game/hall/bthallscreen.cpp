@@ -116,7 +116,7 @@ void BtHallScreen::addModeList() {
 
 void BtHallScreen::showPlayer() {
     PlayerData& self = selfData();
-    if (Node* place = part("playerPos")) content().add(getCharcterByData(self, *place))->setScale(-0.73, 0.73);
+    if (Node* place = part("playerPos")) content().add(getCharcterByData(self, *place))->setScale(-0.6, 0.6);
     Node* place = part("vipIcon");
     if (self.vipLevel > 0 && place) {
         auto* badge = content().add(make<VipButton>(self.vipLevel));
