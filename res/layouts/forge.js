@@ -14,6 +14,7 @@ module.exports = ({ kit: { nine } }) => ({
       from: 'mock-forge-select',
       parts: {
         backBtn: 'btn',
+        ribbon: 'image',
         title: 'text 190',
         exitBtn: 'btn',
         qiangHuaBtn: 'btn',

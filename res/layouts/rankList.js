@@ -78,6 +78,8 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, portrait } }) => 
           character: 'pos',
           weapon: 'pos',
           btnS_back: 'btn',
+          hint: { sprite: {} },
+          title: { sprite: {} },
           ...Object.fromEntries(Object.entries(tabs).map(tabPart)),
           fightBtn: { kind: 'btn', last: true },
           level: 'text 140',

@@ -65,6 +65,7 @@ module.exports = ({ kit: { put, nine, lib, text, dark, button, emptiness, stroke
           role_rect: 'pos',
           hero: 'skip',
           vip_badge: 'pos',
+          title: { sprite: {} },
           txt_level: 'text 84',
           txt_coins: 'text 108',
           txt_kestu: 'text 72',

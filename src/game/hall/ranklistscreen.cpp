@@ -13,6 +13,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
+#include "game/ui/dimming.h"
 #include "game/ui/screenconstants.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -49,6 +50,7 @@ void RankListScreen::build() {
     onTap("fightBtn", this, &RankListScreen::challenge);
     const std::vector<std::string> labels = LangManager::ta("detailsNameArr");
     for (std::size_t i = 0; i < labels.size(); ++i) setText("textInfo" + std::to_string(i), labels[i] + ": ");
+    stepAsideForDialogs(content(), {"btnS_back", "hint", "title"});
     bindServer();
     addTabs();
     noRows_ = make<TextBox>(600, 80, "", 22, 0x442405);

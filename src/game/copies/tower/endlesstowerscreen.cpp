@@ -106,7 +106,7 @@ void EndlessTowerScreen::build() {
     onTap("flyBtn", this, &EndlessTowerScreen::askFly);
     onTap("addBtn", this, &EndlessTowerScreen::askBuyTime);
     onTap("fightBtn", this, &EndlessTowerScreen::fight);
-    stepAsideForDialogs(content(), {"rankBtn", "introBtn"});
+    stepAsideForDialogs(content(), {"rankBtn", "introBtn", "box4", "img_lock4"});
     Node* tries = part("limitTxt");
     if (tries && selfData().vipLevel == 0) tries->setY(tries->y() + 13);  // alone in its row
 }

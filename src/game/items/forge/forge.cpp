@@ -5,6 +5,7 @@
 #include "game/items/forge/strengthpage.h"
 #include "game/items/forge/transferpage.h"
 #include "game/shell/lang.h"
+#include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/soundmanager.h"
 
@@ -37,6 +38,7 @@ void Forge::build() {
     addPages();
     onTap("exitBtn", this, &Forge::leave);
     onTap("backBtn", this, [this] { page_ == SELECT ? leave() : showPage(SELECT); });
+    stepAsideForDialogs(content(), {"backBtn", "ribbon", "title", "exitBtn"});
     showPage(SELECT);
     if (_guideOptionsData().pos == "forge") beginGuide();
     guideProcess();

@@ -5,6 +5,7 @@
 
 #include "game/shell/lang.h"
 #include "game/ui/buttons.h"
+#include "game/ui/dimming.h"
 #include "game/ui/settings.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
@@ -125,6 +126,7 @@ Radio* ForgePage::addRadio(std::string_view place) {
 
 void ForgePage::addHelp(const char* textKey) {
     onTap("helpBtn", this, [textKey] { HelpDlg::show(LangManager::t(textKey)); });
+    stepAsideForDialogs(content(), {"helpBtn"});
 }
 
 // ---- what the pages share

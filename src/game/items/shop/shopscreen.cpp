@@ -12,6 +12,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/buttons.h"
+#include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/vipbadges.h"
@@ -46,6 +47,7 @@ void ShopScreen::build() {
     setGrey(part("btnS_shopcart"), shop.shopCartArr().empty());
     tellWhenGray(part("btnS_shopcart"), [] { return LangManager::t("shop_cart_empty"); });
     shop.signal.add(this, [this](int entries) { setGrey(part("btnS_shopcart"), entries == 0); });
+    stepAsideForDialogs(content(), {"title"});
     if (_guideOptionsData().pos == "shop") beginGuide();
 }
 
