@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "platform/base/log.h"
 #include "platform/base/text.h"
 
 namespace solvane::standin {
@@ -12,16 +11,9 @@ constexpr int roomLimit = 9999;  // of the numbers that players can type
 constexpr std::uint32_t secondsBetweenChanges = 3;
 
 BattleHost::BattleHost(Engine& engine, Faults& faults, World& world)
-    : SocketHost(engine, faults, "battle"), engine_(engine), world_(world) {}
-
-void BattleHost::received(Link& link, int id, const std::string& body) {
-    if (!link.who && id != toBattle::Login::id) return link.close();
-    if (!dispatch<BattleRequests>(*this, link, id, body)) {
-        logLine(LogLevel::error, "battle server", "can't read request " + std::to_string(id));
-    }
+    : SocketHost(engine, faults, world, "battle", toBattle::Login::id) {
+    BattleRequests::each([this]<class M>() { answer<M>([this](Link& link, const M& asked) { on(link, asked); }); });
 }
-
-void BattleHost::left(Link& link) { leave(link); }
 
 void BattleHost::on(Link& link, const toBattle::Login& asked) {
     Account* account = world_.find(asked.mid, asked.key);

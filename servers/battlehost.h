@@ -23,13 +23,9 @@ class BattleHost : public SocketHost {
     Patience patience;
 
   protected:
-    void received(Link& link, int id, const std::string& body) override;
-    void left(Link& link) override;
+    void left(Link& link) override { leave(link); }
 
   private:
-    template <class Requests, class Host>
-    friend bool standin::dispatch(Host& host, Link& link, int id, const std::string& body);
-
     struct Seat {
         Account* who = nullptr;
         Link* link = nullptr;  // none for robots
@@ -101,7 +97,7 @@ class BattleHost : public SocketHost {
 
     // ---- requests
     template <class M>
-    void on(Link&, const M&) {}
+    void on(Link&, const M&) {}  // nothing comes of all others
     void on(Link& link, const toBattle::Login& asked);
     void on(Link& link, const toBattle::RoomList& asked);
     void on(Link& link, const toBattle::QuickJoin& asked);
@@ -143,8 +139,6 @@ class BattleHost : public SocketHost {
     void on(Link& link, const toBattle::ActivityLevels&);
     fromBattle::RankRow rankRow(std::size_t index);
 
-    Engine& engine_;
-    World& world_;
     std::map<int, Room> rooms_;
     int lastRoom_ = 0;
     std::map<Account*, std::uint32_t> changed_;  // when somebody has changed rooms last, s

@@ -5,16 +5,12 @@
 
 namespace solvane::standin {
 
-class CopyHost : public RuledHost {
+class CopyHost : public SocketHost {
   public:
     CopyHost(Engine& engine, Faults& faults, World& world);
 
   protected:
-    void received(Link& link, int id, const std::string& body) override;
     void left(Link& link) override;
-
-  private:
-    World& world_;
 };
 
 }  // namespace solvane::standin

@@ -6,8 +6,8 @@ namespace solvane::standin {
 
 Feature::Feature(Stage& stage) : world(stage.world), stage_(stage) {}
 
-RuledHost& Feature::game() const { return stage_.game; }
-RuledHost& Feature::copy() const { return stage_.copy; }
+SocketHost& Feature::game() const { return stage_.game; }
+SocketHost& Feature::copy() const { return stage_.copy; }
 const Patience& Feature::patience() const { return stage_.battle.patience; }
 
 std::vector<Account*> Feature::online() const {

@@ -79,8 +79,8 @@ class Feature {
     F& other() const;                                        // from started() on
     void later(double seconds, std::function<void()> call);  // forgotten at the end of the run; see tick()
     const Patience& patience() const;
-    RuledHost& game() const;
-    RuledHost& copy() const;
+    SocketHost& game() const;
+    SocketHost& copy() const;
 
     World& world;
 

@@ -5,13 +5,14 @@
 
 #include "feature.h"
 #include "game/net/messages/directory.h"
-#include "game/net/messages/login.h"
 
 namespace solvane::standin {
 
 constexpr std::size_t mostEarly = 20;  // requests before a login
 
-GameHost::GameHost(Engine& engine, Faults& faults, World& world) : RuledHost(engine, faults, "game"), world_(world) {
+GameHost::GameHost(Engine& engine, Faults& faults, World& world)
+    : SocketHost(engine, faults, world, "game", toGame::Login::id) {
+    answer<toGame::Login>([this](Link& link, const auto& asked) { logIn(link, asked); });
     answer<toGame::KeepAlive>([](Link&, const auto&) {});
     answer<toGame::ScreenPlace>([](Link& link, const auto& told) { link.who->place = told.place; });
     answer<toGame::ServerList>([this](Link& link, const auto&) { link.send(fromGame::ServerList{0, servers}); });
@@ -22,16 +23,12 @@ GameHost::GameHost(Engine& engine, Faults& faults, World& world) : RuledHost(eng
     });
 }
 
-void GameHost::received(Link& link, int id, const std::string& body) {
-    if (id == toGame::Login::id) return logIn(link, body);
-    if (link.who) return RuledHost::received(link, id, body);
+void GameHost::early(Link& link, int id, const std::string& body) {
     if (link.early.size() == mostEarly) return link.close();
     link.early.emplace_back(id, body);
 }
 
-void GameHost::logIn(Link& link, const std::string& body) {
-    toGame::Login asked;
-    if (!readBody(body, asked)) return link.close();
+void GameHost::logIn(Link& link, const toGame::Login& asked) {
     Account* account = world_.find(asked.mid, asked.key);
     if (!account) return link.close();
     if (Link* other = linkOf(account); other && other != &link) {
@@ -42,7 +39,7 @@ void GameHost::logIn(Link& link, const std::string& body) {
     link.who = account;
     link.send(fromGame::LoginDone{.onlineSeconds = account->secondsToday});
     world_.features.tell(&Feature::loggedIn, link);
-    for (const auto& [id, request] : std::exchange(link.early, {})) received(link, id, request);
+    for (const auto& [id, request] : std::exchange(link.early, {})) obey(link, id, request);
 }
 
 void GameHost::left(Link& link) {

@@ -1,6 +1,5 @@
 #include "host.h"
 
-#include <stdexcept>
 #include <utility>
 
 #include "platform/base/log.h"
@@ -93,8 +92,8 @@ void Link::read(std::string_view bytes) {
 
 // ---- SocketHost
 
-SocketHost::SocketHost(Engine& engine, Faults& faults, std::string name)
-    : engine_(engine), faults_(faults), name_(std::move(name)) {
+SocketHost::SocketHost(Engine& engine, Faults& faults, World& world, std::string name, int login)
+    : engine_(engine), world_(world), faults_(faults), name_(std::move(name)), login_(login) {
     setUp(true);
 }
 
@@ -119,10 +118,20 @@ void SocketHost::accept(const std::shared_ptr<Line>& line) {
 }
 
 void SocketHost::hear(Link& link, int id, const std::string& body) {
-    faults_.asker = link.who ? link.who->mid : 0;
-    if (faults_.requested) faults_.requested(name_ + ' ' + std::to_string(id));
+    if (faults_.requested) faults_.requested(name_ + ' ' + std::to_string(id), link.who ? link.who->mid : 0);
     if (const auto refusal = refusals_.extract(id)) return link.answer(refusal.mapped().first, refusal.mapped().second);
-    received(link, id, body);
+    link.who || id == login_ ? obey(link, id, body) : early(link, id, body);
+}
+
+void SocketHost::early(Link& link, int, const std::string&) { link.close(); }
+
+void SocketHost::obey(Link& link, int id, const std::string& body) {
+    const auto rule = rules_.find(id);
+    if (rule == rules_.end()) {
+        logLine(LogLevel::debug, name_ + " server", "no rule for request " + std::to_string(id));
+    } else if (!rule->second(link, body)) {
+        logLine(LogLevel::error, name_ + " server", "can't read request " + std::to_string(id));
+    }
 }
 
 void SocketHost::forget(Link& link) {
@@ -135,22 +144,6 @@ Link* SocketHost::linkOf(const Account* account) const {
         if (account && link->who == account && link->open_) return link.get();
     }
     return nullptr;
-}
-
-// ---- RuledHost
-
-void RuledHost::answer(int id, Rule rule) {
-    if (rules_.emplace(id, std::move(rule)).second) return;
-    throw std::logic_error("two rules for " + name() + ' ' + std::to_string(id));
-}
-
-void RuledHost::received(Link& link, int id, const std::string& body) {
-    const auto rule = rules_.find(id);
-    if (rule == rules_.end()) {
-        logLine(LogLevel::debug, name() + " server", "no rule for request " + std::to_string(id));
-    } else if (!rule->second(link, body)) {
-        logLine(LogLevel::error, name() + " server", "can't read request " + std::to_string(id));
-    }
 }
 
 // ---- The web

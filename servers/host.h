@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -39,15 +40,15 @@ class Faults {
 
     // Asked about every answer for which none has been added. `mid` is who gets it, 0 when that isn't known.
     std::function<std::optional<Fault>(const std::string& what, std::uint32_t mid)> otherwise;
-    // Hears of every request that comes over a socket: "game 3013". Its sender is `asker`, until the next one comes.
-    std::function<void(const std::string& what)> requested;
-    std::uint32_t asker = 0;
+    // Hears of every request that comes over a socket: "game 3013". `mid` is who sends it.
+    std::function<void(const std::string& what, std::uint32_t mid)> requested;
 
   private:
     std::map<std::string, std::deque<Fault>> faults_;
 };
 
 struct Account;
+class World;
 
 // One client on a game, battle or copy server.
 class Link : public std::enable_shared_from_this<Link> {
@@ -80,13 +81,27 @@ class Link : public std::enable_shared_from_this<Link> {
     bool open_ = true;
 };
 
+// A server: its connections, and what it answers to each request. What has no rule gets no answer.
 class SocketHost {
   public:
-    SocketHost(Engine& engine, Faults& faults, std::string name);
+    // `login`: the request that comes before all others.
+    SocketHost(Engine& engine, Faults& faults, World& world, std::string name, int login);
     virtual ~SocketHost() = default;
 
     int port() const { return port_; }
+    const std::string& name() const { return name_; }
     void setUp(bool up);  // false: refuses connections and ends those there are
+    template <class M, class F>
+    void answer(F rule) {
+        const auto read = [rule](Link& link, const std::string& body) {
+            M message;
+            if (!readBody(body, message)) return false;
+            rule(link, message);
+            return true;
+        };
+        if (!rules_.try_emplace(M::id, read).second)
+            throw std::logic_error("two rules for " + name_ + ' ' + std::to_string(M::id));
+    }
     // The next such request isn't done, for no reason, and answered so.
     template <class Request, class Answer>
     void refuse(const Answer& no) {
@@ -94,11 +109,14 @@ class SocketHost {
     }
     const std::vector<std::shared_ptr<Link>>& links() const { return links_; }
     Link* linkOf(const Account* account) const;  // or none
-    const std::string& name() const { return name_; }
 
   protected:
-    virtual void received(Link& link, int id, const std::string& body) = 0;
-    virtual void left(Link& link) = 0;  // has gone; nothing can be sent any more
+    virtual void early(Link& link, int id, const std::string& body);  // before the login: ends the connection
+    virtual void left(Link& link) = 0;                                // has gone; nothing can be sent any more
+    void obey(Link& link, int id, const std::string& body);
+
+    Engine& engine_;
+    World& world_;
 
   private:
     friend class Link;
@@ -106,52 +124,15 @@ class SocketHost {
     void forget(Link& link);
     void hear(Link& link, int id, const std::string& body);
 
-    Engine& engine_;
     Faults& faults_;
     std::string name_;
+    int login_;
     int port_ = 0;
     bool up_ = false;
-    std::vector<std::shared_ptr<Link>> links_;  // in order of coming
+    std::vector<std::shared_ptr<Link>> links_;                                  // in order of coming
+    std::map<int, std::function<bool(Link&, const std::string& body)>> rules_;  // false: can't be read
     std::map<int, std::pair<int, std::string>> refusals_;
 };
-
-// A server that is told, request by request, how to answer. What has no rule gets no answer.
-class RuledHost : public SocketHost {
-  public:
-    using SocketHost::SocketHost;
-    using Rule = std::function<bool(Link&, const std::string& body)>;  // false: the request is damaged
-    void answer(int id, Rule rule);
-    template <class M, class F>
-    void answer(F rule) {
-        answer(M::id, [rule](Link& link, const std::string& body) {
-            M message;
-            if (!readBody(body, message)) return false;
-            rule(link, message);
-            return true;
-        });
-    }
-
-  protected:
-    void received(Link& link, int id, const std::string& body) override;
-
-  private:
-    std::map<int, Rule> rules_;
-};
-
-// Reads a request by the list of a server's messages and hands it to host.on(link, message). False when it is unknown
-// or damaged.
-template <class Requests, class Host>
-bool dispatch(Host& host, Link& link, int id, const std::string& body) {
-    bool done = false;
-    Requests::each([&]<class M>() {
-        if (M::id != id || done) return;
-        M message;
-        if (!readBody(body, message)) return;
-        done = true;
-        host.on(link, message);
-    });
-    return done;
-}
 
 // ---- The web
 

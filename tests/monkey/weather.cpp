@@ -26,10 +26,10 @@ Weather::Weather(unsigned seed, standin::Servers& servers) : dice_(seed), server
     servers_.run([this](standin::Stage& stage) {
         refused_ = &stage.gateway.refused;
         stage.faults.otherwise = [this](const std::string& what, std::uint32_t mid) { return spoil(what, mid); };
-        stage.faults.requested = [this, &asker = stage.faults.asker](const std::string& what) {
+        stage.faults.requested = [this](const std::string& what, std::uint32_t mid) {
             heard(what);
             const bool isAnswered = kind_ != stormy || !dice_.chance(0.05);
-            unanswered_ = isAnswered ? "" : nameOf(what, requestName) + std::to_string(asker);
+            unanswered_ = isAnswered ? "" : nameOf(what, requestName) + std::to_string(mid);
         };
     });
 }

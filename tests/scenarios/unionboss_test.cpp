@@ -216,7 +216,7 @@ TEST(UnionBoss, ItsServerHearsOfANewWeaponAndOfEveryShellThatMisses) {
     Player& player = bimo.player;
     bimo.servers.run([&](standin::Stage& stage) {
         bimo.account().weapons = {stage.world.give(bimo.account(), {11, 1101, 1}).onlyID};
-        stage.faults.requested = [&](const std::string& what) { ++heard[what]; };
+        stage.faults.requested = [&](const std::string& what, std::uint32_t) { ++heard[what]; };
     });
     WeaponChangeManager::instance().initWeapon();
     bimo.fight();
