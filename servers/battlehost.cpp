@@ -38,9 +38,8 @@ void BattleHost::on(Link& link, const toBattle::Login& asked) {
 
 BattleHost::Place BattleHost::placeOf(const Link& link) {
     for (auto& [id, room] : rooms_) {
-        for (int seat = 0; seat < 4; ++seat) {
-            const auto& taken = room.seats[static_cast<std::size_t>(seat)];
-            if (taken && taken->link == &link) return {&room, seat};
+        for (const auto& [seat, player] : room.seats) {
+            if (player.link == &link) return {&room, seat};
         }
     }
     return {};
@@ -65,29 +64,30 @@ std::vector<int> BattleHost::seatsOf(const Room& room) {
 
 int BattleHost::freeSeat(const Room& room) {
     for (int seat : seatsOf(room)) {
-        if (!room.seats[static_cast<std::size_t>(seat)]) return seat;
+        if (!room.seats.contains(seat)) return seat;
     }
     return -1;
-}
-
-int BattleHost::count(const Room& room) {
-    return static_cast<int>(std::count_if(room.seats.begin(), room.seats.end(), [](const auto& s) { return s; }));
 }
 
 void BattleHost::join(Room& room, Link& link) {
     leave(link);
     const int seat = freeSeat(room);
-    if (count(room) == 0) room.owner = seat;
-    room.seats[static_cast<std::size_t>(seat)] = Seat();
-    room.seats[static_cast<std::size_t>(seat)]->who = link.who;
-    room.seats[static_cast<std::size_t>(seat)]->link = &link;
+    if (room.seats.empty()) room.owner = seat;
+    room.seats[seat] = {.who = link.who, .link = &link};
     tellRoom(room, link);
-    fromBattle::PlayerComes comes;
-    world_.fill(comes, *link.who);
+    tell(room, whoSits<fromBattle::PlayerComes>(room, seat), &link);
+}
+
+template <class M>
+M BattleHost::whoSits(const Room& room, int seat) const {
+    const Seat& taken = room.seats.at(seat);
+    M comes;
+    world_.fill(comes, *taken.who);
     comes.siteID = seat;
     comes.team = seat / 2;
+    comes.ready = taken.ready;
     comes.isHouseOwner = room.owner == seat;
-    tell(room, comes, &link);
+    return comes;
 }
 
 void BattleHost::tellRoom(Room& room, Link& link) {
@@ -102,40 +102,31 @@ void BattleHost::tellRoom(Room& room, Link& link) {
     entry.siteStatusArr = {0, 0, 0, 0};
     entry.password = room.password;
     link.send(entry);
-    for (int seat = 0; seat < 4; ++seat) {
-        const auto& taken = room.seats[static_cast<std::size_t>(seat)];
-        if (!taken || seat == own || !taken->link) continue;
-        fromBattle::PlayerComes comes;
-        world_.fill(comes, *taken->who);
-        comes.siteID = seat;
-        comes.team = seat / 2;
-        comes.ready = taken->ready;
-        comes.isHouseOwner = room.owner == seat;
-        link.send(comes);
+    for (const auto& [seat, player] : room.seats) {
+        if (seat != own && player.link) link.send(whoSits<fromBattle::PlayerComes>(room, seat));
     }
-    if (room.seats[static_cast<std::size_t>(own)]->ready) link.send(fromBattle::PlayerReady{own, 1});
+    if (room.seats.at(own).ready) link.send(fromBattle::PlayerReady{own, 1});
 }
 
 void BattleHost::leave(Link& link) {
     const Place place = placeOf(link);
     if (!place) return;
     Room& room = *place.room;
-    room.seats[static_cast<std::size_t>(place.seat)].reset();
-    const auto isPlayer = [](const std::optional<Seat>& seat) { return seat && seat->link; };
-    const auto next = std::find_if(room.seats.begin(), room.seats.end(), isPlayer);
+    room.seats.erase(place.seat);
+    const auto next = std::ranges::find_if(room.seats, [](const auto& each) { return each.second.link != nullptr; });
     if (next == room.seats.end()) {
         rooms_.erase(room.id);
         return;
     }
     const bool wasOwner = room.owner == place.seat;
-    if (wasOwner) room.owner = static_cast<int>(next - room.seats.begin());
+    if (wasOwner) room.owner = next->first;
     if (room.state == matched || room.state == loading) return callOff(room);
     if (room.robots) {
         tell(room, fromBattle::LeaveRobotFight{link.who->mid, place.seat});
     } else {
         tell(room, fromBattle::PlayerLeaves{link.who->mid});
     }
-    if (wasOwner) tell(room, fromBattle::RoomOwner{(*next)->who->mid});
+    if (wasOwner) tell(room, fromBattle::RoomOwner{next->second.who->mid});
     if (room.state == searching) callOff(room);
     if (room.state == fighting && !room.robots) {
         if (const int team = winner(room); team >= 0) {
@@ -162,10 +153,10 @@ void BattleHost::on(Link& link, const toBattle::RoomList& asked) {
         const bool isWaiting = room.state < loading;
         fromBattle::RoomList::Row row;
         row.roomId = id;
-        row.roomName = room.seats[static_cast<std::size_t>(room.owner)]->who->babyName;
+        row.roomName = room.seats.at(room.owner).who->babyName;
         row.mode = room.mode;
         row.type = room.type;
-        row.currentPlayer = count(room);
+        row.currentPlayer = static_cast<int>(room.seats.size());
         row.maxPlayer = room.type == 0 ? 2 : 4;
         row.isFight = !isWaiting;
         row.isJoin = room.state == waiting && freeSeat(room) >= 0;
@@ -254,8 +245,8 @@ void BattleHost::callOff(Room& room) {
         return;
     }
     std::vector<Link*> players;
-    for (const auto& seat : room.seats) {
-        if (seat && seat->link) players.push_back(seat->link);
+    for (const auto& [seat, player] : room.seats) {
+        if (player.link) players.push_back(player.link);
     }
     afterFight(room, room.mode == 0);
     for (Link* player : players) tellRoom(*placeOf(*player).room, *player);
@@ -266,8 +257,7 @@ void BattleHost::callOff(Room& room) {
 
 void BattleHost::checkReady(Room& room) {
     for (int seat : seatsOf(room)) {
-        const auto& taken = room.seats[static_cast<std::size_t>(seat)];
-        if (!taken || !taken->ready) return;
+        if (!room.seats.contains(seat) || !room.seats.at(seat).ready) return;
     }
     if (room.mode == 0) return search(room);
     load(room);
@@ -283,22 +273,27 @@ void BattleHost::search(Room& room) {
     after(room, patience.opponents, [this](Room& alone) { addRobots(alone); });
 }
 
-void BattleHost::merge(Room& room, Room& other) {
+// Seats 0 and 1 become 2 and 3, or the other way round.
+void BattleHost::changeTeam(Room& from, int team, Room& to) {
+    for (int seat : {2 * team, 2 * team + 1}) {
+        if (auto player = from.seats.extract(seat)) {
+            player.key() = seat ^ 2;
+            to.seats.insert(std::move(player));
+        }
+    }
+}
+
+void BattleHost::merge(Room& room, Room& guests) {
     room.state = matched;
     ++room.steps;
-    for (std::size_t seat = 0; seat < 2; ++seat) room.seats[seat + 2] = std::exchange(other.seats[seat], std::nullopt);
-    rooms_.erase(other.id);
-    for (std::size_t seat = 2; seat < 4; ++seat) {
-        if (!room.seats[seat]) continue;
-        fromBattle::PlayerComes comes;
-        world_.fill(comes, *room.seats[seat]->who);
-        comes.siteID = static_cast<int>(seat);
-        comes.team = 1;
-        comes.ready = 1;
-        for (std::size_t host = 0; host < 2; ++host) {
-            if (room.seats[host]) room.seats[host]->link->send(comes);
+    changeTeam(guests, 0, room);
+    rooms_.erase(guests.id);
+    for (const auto& [seat, guest] : room.seats) {
+        if (seat < 2) continue;
+        for (const auto& [other, host] : room.seats) {
+            if (other < 2) host.link->send(whoSits<fromBattle::PlayerComes>(room, seat));
         }
-        tellRoom(room, *room.seats[seat]->link);
+        tellRoom(room, *guest.link);
     }
     after(room, patience.screens, [this](Room& full) { load(full); });
 }
@@ -307,18 +302,12 @@ void BattleHost::addRobots(Room& room) {
     room.state = matched;
     ++room.steps;
     room.robots = true;
-    for (std::size_t seat = 2; seat < 4; ++seat) {
-        if (!room.seats[seat - 2]) continue;
-        Seat robot;
-        robot.who = &world_.makeOpponent(*room.seats[seat - 2]->who);
-        if (room.seats[1]) world_.outweighHeals(*robot.who);
-        fromBattle::RobotComes comes;
-        world_.fill(comes, *robot.who);
-        comes.siteID = static_cast<int>(seat);
-        comes.team = 1;
-        comes.ready = 1;
-        room.seats[seat] = robot;
-        tell(room, comes);
+    for (int seat : {2, 3}) {
+        if (!room.seats.contains(seat - 2)) continue;
+        Account& robot = world_.makeOpponent(*room.seats.at(seat - 2).who);
+        if (room.seats.contains(1)) world_.outweighHeals(robot);
+        room.seats[seat] = {.who = &robot, .ready = true};
+        tell(room, whoSits<fromBattle::RobotComes>(room, seat));
     }
     after(room, patience.screens, [this](Room& full) { load(full); });
 }
@@ -345,8 +334,8 @@ void BattleHost::load(Room& room) {
         if (late.robots) {
             tell(late, fromBattle::TeamRobotFightTimeout{});
         } else {
-            for (auto& seat : late.seats) {
-                if (seat && !seat->loaded) tell(late, fromBattle::MapTimeout{seat->who->mid, 0});
+            for (const auto& [seat, player] : late.seats) {
+                if (!player.loaded) tell(late, fromBattle::MapTimeout{player.who->mid, 0});
             }
         }
         afterFight(late);
@@ -363,8 +352,8 @@ void BattleHost::on(Link& link, const toBattle::MapLoaded&) {
     const Place place = placeOf(link);
     if (!place || place.room->state != loading) return;
     place->loaded = true;
-    for (const auto& seat : place.room->seats) {
-        if (seat && seat->link && !seat->loaded) return;
+    for (const auto& [seat, player] : place.room->seats) {
+        if (player.link && !player.loaded) return;
     }
     begin(*place.room);
 }

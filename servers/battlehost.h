@@ -5,7 +5,6 @@
 #pragma once
 #include <array>
 #include <map>
-#include <optional>
 #include <set>
 
 #include "game/battle/core/damage.h"
@@ -42,19 +41,20 @@ class BattleHost : public SocketHost {
     struct Room {
         int id = 0, type = 0, mode = 0;
         std::string password;
-        std::array<std::optional<Seat>, 4> seats;
-        int owner = 0;  // seat
+        std::map<int, Seat> seats;  // those that are taken
+        int owner = 0;              // seat
         State state = waiting;
         int steps = 0;  // changes of state and turns: what was planned for an earlier one is void
         int turn = 0;   // seat
         bool shot = false, robots = false;
         std::set<int> turned;  // cards
         World::Ground ground;
+        bool lives(int seat) const { return seats.contains(seat) && seats.at(seat).hp > 0; }
     };
     struct Place {
         Room* room = nullptr;
         int seat = 0;
-        Seat* operator->() const { return &*room->seats[static_cast<std::size_t>(seat)]; }
+        Seat* operator->() const { return &room->seats.at(seat); }
         explicit operator bool() const { return room != nullptr; }
     };
 
@@ -63,21 +63,23 @@ class BattleHost : public SocketHost {
     Room& open(int type, int mode, const std::string& password);
     static std::vector<int> seatsOf(const Room& room);  // that players can take
     static int freeSeat(const Room& room);              // −1 = none
-    static int count(const Room& room);
     void join(Room& room, Link& link);
     void leave(Link& link);
     void tellRoom(Room& room, Link& link);  // its number and everybody in it
     template <class M>
+    M whoSits(const Room& room, int seat) const;  // as the others are told
+    static void changeTeam(Room& from, int team, Room& to);
+    template <class M>
     void tell(Room& room, const M& message, const Link* but = nullptr) {
-        for (auto& seat : room.seats) {
-            if (seat && seat->link && seat->link != but) seat->link->send(message);
+        for (const auto& [seat, player] : room.seats) {
+            if (player.link && player.link != but) player.link->send(message);
         }
     }
     // Calls unless the room has gone on to another step, or has closed.
     void after(Room& room, double seconds, std::function<void(Room&)> call);
     void checkReady(Room& room);
     void search(Room& room);
-    void merge(Room& room, Room& other);
+    void merge(Room& room, Room& guests);
     void addRobots(Room& room);
     void callOff(Room& room);
 
@@ -88,7 +90,7 @@ class BattleHost : public SocketHost {
     void startTurn(Room& room, int seat);
     void endTurn(Room& room);
     void checkSeen(Room& room);
-    int winner(const Room& room) const;  // team, −1 = undecided
+    static int winner(const Room& room);  // team, −1 = undecided
     void gameOver(Room& room, int team);
     // Teams that were matched go their own ways.
     void afterFight(Room& room, bool stayReady = false);

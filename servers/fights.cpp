@@ -31,16 +31,14 @@ void BattleHost::begin(Room& room) {
     fromBattle::GameStart start;
     start.seed = world_.roll(1000000);
     while (!keepsMatesApart(start.seed)) ++start.seed;
-    for (int i = 0; i < 4; ++i) {
-        auto& seat = room.seats[static_cast<std::size_t>(i)];
-        if (!seat) continue;
-        const Ability ability = world_.player(*seat->who)->ability();
-        for (int n = 0; n < 9; ++n) seat->attributes[static_cast<std::size_t>(n)] = ability[n];
-        if (seat->who->wornIn("weapon") == 0) seat->attributes = plainRoleAttr;
-        seat->hp = seat->mostHp = ability.HP;
-        seat->anger = 0;
-        seat->landed = seat->hasHit = false;
-        start.hps.push_back({i, seat->hp});
+    for (auto& [seat, ant] : room.seats) {
+        const Ability ability = world_.player(*ant.who)->ability();
+        for (int n = 0; n < 9; ++n) ant.attributes[n] = ability[n];
+        if (ant.who->wornIn("weapon") == 0) ant.attributes = plainRoleAttr;
+        ant.hp = ant.mostHp = ability.HP;
+        ant.anger = 0;
+        ant.landed = ant.hasHit = false;
+        start.hps.push_back({seat, ant.hp});
     }
     tell(room, start);
     after(room, patience.landing, [this](Room& slow) { firstTurn(slow); });
@@ -50,17 +48,16 @@ void BattleHost::on(Link& link, const toBattle::Landed&) {
     const Place place = placeOf(link);
     if (!place || place.room->state != fighting || place.room->robots || place->landed) return;
     place->landed = true;
-    for (const auto& seat : place.room->seats) {
-        if (seat && !seat->landed) return;
+    for (const auto& [seat, ant] : place.room->seats) {
+        if (!ant.landed) return;
     }
     firstTurn(*place.room);
 }
 
 void BattleHost::firstTurn(Room& room) {
-    const auto seats = std::count_if(room.seats.begin(), room.seats.end(), [](const auto& s) { return s; });
-    int skip = world_.roll(static_cast<int>(seats) - 1);
+    int skip = world_.roll(static_cast<int>(room.seats.size()) - 1);
     for (int seat : turnOrder) {
-        if (room.seats[static_cast<std::size_t>(seat)] && skip-- == 0) return startTurn(room, seat);
+        if (room.seats.contains(seat) && skip-- == 0) return startTurn(room, seat);
     }
 }
 
@@ -69,13 +66,11 @@ void BattleHost::startTurn(Room& room, int seat) {
     room.turn = seat;
     room.shot = false;
     fromBattle::SetSender turn{seat, world_.roll(10), {}};
-    for (int i = 0; i < 4; ++i) {
-        auto& other = room.seats[static_cast<std::size_t>(i)];
-        if (!other) continue;
-        other->seen = false;
-        turn.siteData.push_back({i, other->hp, static_cast<int>(other->attributes[7])});
+    for (auto& [site, ant] : room.seats) {
+        ant.seen = false;
+        turn.siteData.push_back({site, ant.hp, static_cast<int>(ant.attributes[7])});
     }
-    Seat& own = *room.seats[static_cast<std::size_t>(seat)];
+    Seat& own = room.seats.at(seat);
     own.power = {};
     own.anger = std::min(mostAnger, own.anger + angerOfTurn);
     tell(room, turn);
@@ -87,16 +82,14 @@ void BattleHost::endTurn(Room& room) {
     if (const int team = winner(room); team >= 0) return gameOver(room, team);
     const auto now = std::find(turnOrder.begin(), turnOrder.end(), room.turn) - turnOrder.begin();
     for (int i = 1; i <= 4; ++i) {
-        const int seat = turnOrder[static_cast<std::size_t>(now + i) % 4];
-        const auto& next = room.seats[static_cast<std::size_t>(seat)];
-        if (next && next->hp > 0) return startTurn(room, seat);
+        const int seat = turnOrder[(now + i) % 4];
+        if (room.lives(seat)) return startTurn(room, seat);
     }
 }
 
-int BattleHost::winner(const Room& room) const {
-    auto lives = [&](std::size_t seat) { return room.seats[seat] && room.seats[seat]->hp > 0; };
-    if (!lives(2) && !lives(3)) return 0;
-    return !lives(0) && !lives(1) ? 1 : -1;
+int BattleHost::winner(const Room& room) {
+    if (!room.lives(2) && !room.lives(3)) return 0;
+    return !room.lives(0) && !room.lives(1) ? 1 : -1;
 }
 
 void BattleHost::on(Link& link, const toBattle::Move& told) {
@@ -134,9 +127,8 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     fromBattle::BombPoint landed{told.point_x, told.point_y, told.bullet, {}, place.seat};
     std::set<int> struck;  // a shell hurts nobody twice
     for (const auto& row : told.hitArr) {
-        if (row[0] < 0 || row[0] > 3 || !place.room->seats[static_cast<std::size_t>(row[0])]) continue;
-        if (!struck.insert(row[0]).second) continue;
-        Seat& victim = *place.room->seats[static_cast<std::size_t>(row[0])];
+        if (!place.room->seats.contains(row[0]) || !struck.insert(row[0]).second) continue;
+        Seat& victim = place.room->seats.at(row[0]);
         const double spread = 0.9 + world_.roll(1000) / 10000.0;
         const Blow blow = lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus,
                                  row[1] != 0, spread, world_.roll(1000));
@@ -154,8 +146,7 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
 void BattleHost::on(Link& link, const toBattle::ActionComplete&) {
     const Place place = placeOf(link);
     if (!place || place.room->state != fighting || place.room->robots || !place.room->shot) return;
-    const bool isFirst = std::none_of(place.room->seats.begin(), place.room->seats.end(),
-                                      [](const auto& seat) { return seat && seat->seen; });
+    const bool isFirst = std::ranges::none_of(place.room->seats, [](const auto& each) { return each.second.seen; });
     place->seen = true;
     if (isFirst) after(*place.room, patience.stragglers, [this](Room& slow) { endTurn(slow); });
     checkSeen(*place.room);
@@ -163,10 +154,7 @@ void BattleHost::on(Link& link, const toBattle::ActionComplete&) {
 
 void BattleHost::checkSeen(Room& room) {
     if (room.state != fighting || !room.shot) return;
-    for (const auto& seat : room.seats) {
-        if (seat && !seat->seen) return;
-    }
-    endTurn(room);
+    if (std::ranges::all_of(room.seats, [](const auto& each) { return each.second.seen; })) endTurn(room);
 }
 
 void BattleHost::on(Link& link, const toBattle::Overtime&) {
@@ -188,7 +176,7 @@ void BattleHost::on(Link& link, const toBattle::ChangeWeapon&) {
     const int weapon = link.who->wornIn("weapon");
     if (!place || weapon == 0) return;
     const Ability ability = world_.player(*link.who)->ability();
-    for (int n = 0; n < 6; ++n) place->attributes[static_cast<std::size_t>(n)] = ability[n];
+    for (int n = 0; n < 6; ++n) place->attributes[n] = ability[n];
     tell(*place.room, fromBattle::ChangeWeapon{0, link.who->mid, link.who->goods.at(weapon)});
 }
 
@@ -208,9 +196,7 @@ void BattleHost::on(Link& link, const toBattle::RobotFightOver& told) {
 void BattleHost::on(Link& link, const toBattle::TeamRobotFightOver& told) {
     const Place place = placeOf(link);
     if (!place || !place.room->robots || place.room->state != fighting || place.seat != place.room->owner) return;
-    for (std::size_t seat = 0; seat < 4; ++seat) {
-        if (place.room->seats[seat]) place.room->seats[seat]->hasHit = told.damage[seat] > 0;
-    }
+    for (auto& [seat, ant] : place.room->seats) ant.hasHit = told.damage[seat] > 0;
     gameOver(*place.room, told.winner != 0 ? 1 : 0);
 }
 
@@ -221,25 +207,23 @@ void BattleHost::gameOver(Room& room, int team) {
     room.turned.clear();
     ++room.steps;
     fromBattle::GameOver over{team, {}, 0};
-    for (int i = 0; i < 4; ++i) {
-        auto& seat = room.seats[static_cast<std::size_t>(i)];
-        if (!seat) continue;
-        const bool won = i / 2 == team;
+    for (auto& [seat, ant] : room.seats) {
+        const bool won = seat / 2 == team;
         const bool isDuel = room.type == 0, isMatched = room.mode == 0;
-        world_.did(*seat->who, {room.robots && !isDuel ? Deed::teamRobotFightPlayed : Deed::fightPlayed});
-        if (won && (room.robots || isMatched)) world_.did(*seat->who, {isDuel ? Deed::duelWon : Deed::teamFightWon});
-        const auto& mate = room.seats[static_cast<std::size_t>(i ^ 1)];
-        if (mate && world_.features.get<WeddingRules>().areCouple(*seat->who, *mate->who)) {
-            world_.did(*seat->who, {Deed::foughtBesidePartner});
-            if (won) world_.did(*seat->who, {Deed::wonBesidePartner});
+        world_.did(*ant.who, {room.robots && !isDuel ? Deed::teamRobotFightPlayed : Deed::fightPlayed});
+        if (won && (room.robots || isMatched)) world_.did(*ant.who, {isDuel ? Deed::duelWon : Deed::teamFightWon});
+        const auto mate = room.seats.find(seat ^ 1);
+        if (mate != room.seats.end() && world_.features.get<WeddingRules>().areCouple(*ant.who, *mate->second.who)) {
+            world_.did(*ant.who, {Deed::foughtBesidePartner});
+            if (won) world_.did(*ant.who, {Deed::wonBesidePartner});
         }
-        seat->prize = world_.reward(won ? "duel won" : "duel lost", seat->who->level());
-        const int bonus = seat->prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, seat->who->vipLevel) / 100;
-        seat->prize.exp += bonus;
-        seat->who->exp += seat->prize.exp;
-        ++(won ? seat->who->win : seat->who->fail);
-        seat->cards = !seat->hasHit ? 0 : seat->who->vipLevel >= vipWithSecondCard ? 2 : 1;
-        over.list.push_back({.siteID = i, .exp = seat->prize.exp, .expApart = bonus});
+        ant.prize = world_.reward(won ? "duel won" : "duel lost", ant.who->level());
+        const int bonus = ant.prize.exp * VipTable::amount(VipTable::BT_EXP_ADD, ant.who->vipLevel) / 100;
+        ant.prize.exp += bonus;
+        ant.who->exp += ant.prize.exp;
+        ++(won ? ant.who->win : ant.who->fail);
+        ant.cards = !ant.hasHit ? 0 : ant.who->vipLevel >= vipWithSecondCard ? 2 : 1;
+        over.list.push_back({.siteID = seat, .exp = ant.prize.exp, .expApart = bonus});
     }
     tell(room, over);
 }
@@ -285,17 +269,16 @@ void BattleHost::afterFight(Room& room, bool stayReady) {
     room.state = waiting;
     ++room.steps;
     room.robots = false;
-    for (auto& seat : room.seats) {
-        if (seat && !seat->link) seat.reset();
-        if (seat) seat->loaded = false;
-        if (seat && !stayReady) seat->ready = false;
+    std::erase_if(room.seats, [](const auto& each) { return !each.second.link; });
+    for (auto& [seat, player] : room.seats) {
+        player.loaded = false;
+        if (!stayReady) player.ready = false;
     }
-    if (room.mode == 1 || (!room.seats[2] && !room.seats[3])) return;
-    const bool isDeserted = !room.seats[0] && !room.seats[1];
-    Room& other = isDeserted ? room : open(room.type, 0, "");
-    for (std::size_t seat = 0; seat < 2; ++seat) other.seats[seat] = std::exchange(room.seats[seat + 2], std::nullopt);
-    other.owner = other.seats[0] ? 0 : 1;
-    if (!isDeserted) room.owner = room.seats[0] ? 0 : 1;
+    const auto guests = room.seats.lower_bound(2);
+    if (room.mode == 1 || guests == room.seats.end()) return;
+    Room& other = guests == room.seats.begin() ? room : open(room.type, 0, "");
+    changeTeam(room, 1, other);
+    for (Room* each : {&room, &other}) each->owner = each->seats.begin()->first;
 }
 
 }  // namespace solvane::standin
