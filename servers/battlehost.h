@@ -7,8 +7,6 @@
 #include <map>
 #include <set>
 
-#include "game/battle/core/damage.h"
-#include "game/battle/core/shotpower.h"
 #include "game/net/messages/all.h"
 #include "host.h"
 #include "patience.h"

@@ -32,10 +32,8 @@ void BattleHost::begin(Room& room) {
     start.seed = world_.roll(1000000);
     while (!keepsMatesApart(start.seed)) ++start.seed;
     for (auto& [seat, ant] : room.seats) {
-        const Ability ability = world_.player(*ant.who)->ability();
-        for (int n = 0; n < 9; ++n) ant.attributes[n] = ability[n];
-        if (ant.who->wornIn("weapon") == 0) ant.attributes = plainRoleAttr;
-        ant.hp = ant.mostHp = ability.HP;
+        ant.attributes = ant.who->wornIn("weapon") == 0 ? plainRoleAttr : world_.attributes(*ant.who);
+        ant.hp = ant.mostHp = world_.player(*ant.who)->HP();
         ant.anger = 0;
         ant.landed = ant.hasHit = false;
         start.hps.push_back({seat, ant.hp});
@@ -129,9 +127,7 @@ void BattleHost::on(Link& link, const toBattle::BombPoint& told) {
     for (const auto& row : told.hitArr) {
         if (!place.room->seats.contains(row[0]) || !struck.insert(row[0]).second) continue;
         Seat& victim = place.room->seats.at(row[0]);
-        const double spread = 0.9 + world_.roll(1000) / 10000.0;
-        const Blow blow = lossOf(place->attributes, victim.attributes, place->power.hurtfactor, place->power.hurtplus,
-                                 row[1] != 0, spread, world_.roll(1000));
+        const Blow blow = world_.strike(place->attributes, victim.attributes, place->power, row[1] != 0);
         const bool isOwn = row[0] == place.seat;  // nobody kills himself
         victim.hp = std::max(victim.hp - blow.loss, isOwn ? 1 : 0);
         victim.anger = std::min(mostAnger, victim.anger + blow.loss * 100 / std::max(1, victim.mostHp));
@@ -175,8 +171,7 @@ void BattleHost::on(Link& link, const toBattle::ChangeWeapon&) {
     const Place place = placeOf(link);
     const int weapon = link.who->wornIn("weapon");
     if (!place || weapon == 0) return;
-    const Ability ability = world_.player(*link.who)->ability();
-    for (int n = 0; n < 6; ++n) place->attributes[n] = ability[n];
+    place->attributes = world_.attributes(*link.who);
     tell(*place.room, fromBattle::ChangeWeapon{0, link.who->mid, link.who->goods.at(weapon)});
 }
 

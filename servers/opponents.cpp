@@ -1,4 +1,4 @@
-// Where a fight takes place, and the robots that it is fought against.
+// What fights of all servers need: blows, a place, and robots to fight against.
 #include <algorithm>
 #include <cmath>
 #include <random>
@@ -42,6 +42,18 @@ GoodsRecord& pieceOf(World& world, Account& robot, ItemCount kind) {
 }
 
 }  // namespace
+
+RoleAttr World::attributes(const Account& account) const {
+    const Ability ability = player(account)->ability();
+    RoleAttr attributes;
+    for (int i = 0; i < std::ssize(attributes); ++i) attributes[i] = ability[i];
+    return attributes;
+}
+
+Blow World::strike(const RoleAttr& attacker, const RoleAttr& victim, const ShotPower& power, bool spill) {
+    const double spread = 0.9 + roll(1000) / 10000.0;
+    return lossOf(attacker, victim, power.hurtfactor, power.hurtplus, spill, spread, roll(1000));
+}
 
 World::Ground World::pickGround(bool isDuel) {
     if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};

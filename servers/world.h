@@ -9,6 +9,8 @@
 #include <vector>
 
 #include "deed.h"
+#include "game/battle/core/damage.h"
+#include "game/battle/core/shotpower.h"
 #include "game/data/playerdata.h"
 #include "game/data/records.h"
 #include "game/net/messages/goods.h"
@@ -127,6 +129,9 @@ class World {
     void fill(BattleRoomPlayerRecord& record, const Account& account) const;
 
     // ---- fights
+    RoleAttr attributes(const Account& account) const;  // what it brings into one
+    // Takes nothing. spill: the shell has only landed beside the victim.
+    Blow strike(const RoleAttr& attacker, const RoleAttr& victim, const ShotPower& power = {}, bool spill = false);
     using Spot = std::array<int, 2>;
     struct Ground {
         int mapID = 0;

@@ -33,7 +33,7 @@ void BossFightRules::changeWeapon(Link& link, const toCopy::ChangeWeapon&) {
     const Place place = placeOf(*link.who);
     const int weapon = link.who->wornIn("weapon");
     if (!place || weapon == 0) return;
-    takeAttributes(place.fight->fighters.at(place.seat));
+    place->attributes = world.attributes(*link.who);
     tell(*place.fight, fromCopy::ChangeWeapon{0, link.uid(), link.who->goods.at(weapon)});
 }
 
@@ -49,7 +49,7 @@ void BossFightRules::bombPoint(Link& link, const toCopy::BombPoint& told) {
         const int seat = row[0];
         Combatant* victim = fight.at(seat);
         if (!victim || victim->hp <= 0 || !struck.insert(seat).second) continue;
-        Blow blow = victim->hitBy(world, shooter, shooter.power.hurtfactor, shooter.power.hurtplus, row[1] != 0);
+        Blow blow = world.strike(shooter.attributes, victim->attributes, shooter.power, row[1] != 0);
         if (seat >= BossSide::bossSeat) blow.loss = blow.loss * BossSide::fullTeam / team;
         victim->hp = std::max(victim->hp - blow.loss, seat == place.seat ? 1 : 0);  // nobody kills himself
         row[7] = place.seat;

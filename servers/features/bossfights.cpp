@@ -63,11 +63,6 @@ Combatant* BossFightRules::combatant(const Account& with, int seat) {
     return place ? place.fight->at(seat) : nullptr;
 }
 
-void BossFightRules::takeAttributes(Fighter& fighter) {
-    const Ability ability = world.player(*fighter.who)->ability();
-    for (std::size_t i = 0; i < fighter.attributes.size(); ++i) fighter.attributes[i] = ability[static_cast<int>(i)];
-}
-
 void BossFightRules::begin(int room, const Ref<CopyDetailData>& stage, const Team& team) {
     Fight& fight = fights_.emplace(room, Fight{room, stage, BossSide(world, *stage)}).first->second;
     fromCopy::StartGame start;
@@ -76,7 +71,7 @@ void BossFightRules::begin(int room, const Ref<CopyDetailData>& stage, const Tea
         if (!who) continue;
         Fighter& fighter = fight.fighters[seat];
         fighter.who = who;
-        takeAttributes(fighter);
+        fighter.attributes = world.attributes(*who);
         fighter.hp = fighter.mostHp = world.player(*who)->HP();
         start.playerInfoArr.push_back({who->mid, seat, fighter.hp});
     }

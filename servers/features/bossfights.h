@@ -9,7 +9,6 @@
 #include <set>
 
 #include "bossside.h"
-#include "game/battle/core/shotpower.h"
 #include "servers/feature.h"
 
 namespace solvane::standin {
@@ -69,7 +68,6 @@ class BossFightRules : public Feature {
             if (Link* link = copy().linkOf(fighter.who); link && fighter.who != but) link->send(message);
         }
     }
-    void takeAttributes(Fighter& fighter);
 
     // ---- steps (bossfights.cpp)
     void enter(Fight& fight, Step step);

@@ -28,11 +28,6 @@ std::map<std::string, std::vector<BossSide::Spot>> placesIn(const std::string& c
 }
 }  // namespace
 
-Blow Combatant::hitBy(World& world, const Combatant& attacker, int hurtfactor, int hurtplus, bool spill) const {
-    const double spread = 0.9 + world.roll(1000) / 10000.0;
-    return lossOf(attacker.attributes, attributes, hurtfactor, hurtplus, spill, spread, world.roll(1000));
-}
-
 BossSide::BossSide(World& world, const CopyDetailData& stage)
     : world_(world), city_(stage.cpid), isHero_(stage.difficulty == 2) {
     const int roleid = stage.monsterList.at(0).roleid;
@@ -117,7 +112,7 @@ fromCopy::BossAttack BossSide::attack(const std::map<int, Combatant*>& ants, int
     attack.skill = skill.number;
     attack.siteId = std::next(ants.begin(), world_.roll(static_cast<int>(ants.size()) - 1))->first;
     auto strike = [&](Combatant& ant, int force) {
-        Blow blow = ant.hitBy(world_, monsters_.at(bossSeat), 1000, 1000, false);
+        Blow blow = world_.strike(monsters_.at(bossSeat).attributes, ant.attributes);
         blow.loss = blow.loss * force / 100;
         ant.hp -= blow.loss;
         return blow;

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/core/damage.h"
 #include "game/data/copylist.h"
 #include "game/net/messages/boss.h"
 #include "servers/world.h"
@@ -17,9 +16,6 @@ namespace solvane::standin {
 struct Combatant {
     RoleAttr attributes{};
     int hp = 0, mostHp = 0;
-
-    Blow hitBy(World& world, const Combatant& attacker, int hurtfactor, int hurtplus,
-               bool spill) const;  // takes nothing
 };
 
 class BossSide {

@@ -67,7 +67,7 @@ void UnionBossRules::start(Link& link, const toCopy::UnionFightStart&) {
     if (bossHp(own->cid) == 0) return link.send(fromCopy::UnionFightState{beaten});
     if (Fight* earlier = fightOf(link)) end(*earlier);
     const int hp = world.player(who)->HP();
-    fights_[who.mid] = {&who, own->cid, world.now(), attributesOf(who), hp, hp};
+    fights_[who.mid] = {&who, own->cid, world.now(), world.attributes(who), hp, hp};
     link.send(fromCopy::UnionFightStart{who.mid, who.babySex, who.level(), who.energy, who.exp, who.babyName,
                                         who.appearance, world.wornItems(who), "", scorpion});
 }
@@ -159,22 +159,10 @@ void UnionBossRules::useProp(Link& link, const toCopy::UnionFightUseProp& used) 
 }
 
 void UnionBossRules::changeWeapon(Link& link, const toCopy::UnionFightChangeWeapon&) {
-    if (Fight* fight = fightOf(link)) fight->attributes = attributesOf(*link.who);
+    if (Fight* fight = fightOf(link)) fight->attributes = world.attributes(*link.who);
 }
 
 // ---- blows
-
-RoleAttr UnionBossRules::attributesOf(const Account& account) const {
-    const Ability ability = world.player(account)->ability();
-    RoleAttr attributes;
-    for (int i = 0; i < std::ssize(attributes); ++i) attributes[i] = ability[i];
-    return attributes;
-}
-
-Blow UnionBossRules::blow(const RoleAttr& attacker, const RoleAttr& victim, const ShotPower& power, bool spill) {
-    const double spread = 0.9 + world.roll(1000) / 10000.0;
-    return lossOf(attacker, victim, power.hurtfactor, power.hurtplus, spill, spread, world.roll(1000));
-}
 
 int UnionBossRules::wound(int cid, int loss) {
     loss = std::clamp(loss, 0, bossHp(cid));
@@ -188,7 +176,7 @@ void UnionBossRules::bombPoint(Link& link, const toCopy::UnionFightBombPoint& la
     if (!fight || fight->turn == loading) return;
     const bool isDirect = isDirectHit(landed.point_x, landed.point_y);
     const bool isHit = !fight->power.plane && (isDirect || isNearMiss(landed.point_x, landed.point_y));
-    const Blow hit = isHit ? blow(fight->attributes, bossAttributes(), fight->power, !isDirect) : Blow{};
+    const Blow hit = isHit ? world.strike(fight->attributes, bossAttributes(), fight->power, !isDirect) : Blow{};
     const int loss = wound(fight->cid, cutToInt(double(hit.loss) * weightOfAPlayer));
     fight->dealt += loss;
     link.send(fromCopy::UnionFightBombPoint{landed.bullet, isHit, hit.critical, loss, bossHp(fight->cid)});
@@ -199,12 +187,13 @@ void UnionBossRules::letRobotsShoot(int cid) {
     UnionRules& unions = other<UnionRules>();
     const Union* group = unions.find(cid);
     if (!group || !unions.robotsAct) return;
-    for (const Account* robot : robotsOf(*group)) wound(cid, blow(attributesOf(*robot), bossAttributes()).loss);
+    for (const Account* robot : robotsOf(*group))
+        wound(cid, world.strike(world.attributes(*robot), bossAttributes()).loss);
 }
 
 void UnionBossRules::bossAttacks(Fight& fight) {
     const int force = forces_.at(world.roll(static_cast<int>(forces_.size()) - 1));
-    const Blow hit = blow(bossAttributes(), fight.attributes);
+    const Blow hit = world.strike(bossAttributes(), fight.attributes);
     const int loss = hit.loss * force / 100;
     fight.hp = std::max(fight.hp - loss, 0);
     tell(fight, fromCopy::UnionFightBossAttack{loss, fight.hp, hit.critical});

@@ -1,8 +1,6 @@
 // The union's boss. Each union has one a day, at any hour, whose health all its members wear down, each in a fight of
 // their own. Unions that have beaten it rank by the time that their members have fought, and may claim a reward once.
 #pragma once
-#include "game/battle/core/damage.h"
-#include "game/battle/core/shotpower.h"
 #include "game/data/copylist.h"
 #include "game/net/messages/unionboss.h"
 #include "servers/feature.h"
@@ -58,9 +56,7 @@ class UnionBossRules : public Feature {
     void useProp(Link& link, const toCopy::UnionFightUseProp& used);
     void changeWeapon(Link& link, const toCopy::UnionFightChangeWeapon&);
     Fight* fightOf(const Link& link);  // or none
-    RoleAttr attributesOf(const Account& account) const;
-    Blow blow(const RoleAttr& attacker, const RoleAttr& victim, const ShotPower& power = {}, bool spill = false);
-    int wound(int cid, int loss);  // gives what the boss has really lost
+    int wound(int cid, int loss);      // gives what the boss has really lost
     void letRobotsShoot(int cid);
     void bossAttacks(Fight& fight);
     void switchTo(Turn turn, Fight& fight);
