@@ -51,13 +51,13 @@ std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int da
 }
 
 bool World::take(Account& account, int onlyID, int count) {
-    auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || !isInBag(at->second) || at->second.amount < count) return false;
-    at->second.amount -= count;
-    if (at->second.amount > 0) return true;
+    GoodsRecord* item = account.owned(onlyID);
+    if (!item || !isInBag(*item) || item->amount < count) return false;
+    item->amount -= count;
+    if (item->amount > 0) return true;
     std::erase_if(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
     std::erase(account.weapons, onlyID);
-    account.goods.erase(at);
+    account.goods.erase(onlyID);
     return true;
 }
 
@@ -75,11 +75,11 @@ std::vector<GoodsRecord> World::grant(Account& account, const Reward& reward) {
 
 bool World::wear(Account& account, const std::string& slot, int onlyID) {
     if (onlyID == 0) return account.worn.erase(slot) > 0;
-    auto at = account.goods.find(onlyID);
-    if (at == account.goods.end() || !isInBag(at->second) || GoodsList::slotOf(at->second.typeID) != slot) return false;
-    const Ref<ShopData> kind = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID);
+    const GoodsRecord* item = account.owned(onlyID);
+    if (!item || !isInBag(*item) || GoodsList::slotOf(item->typeID) != slot) return false;
+    const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item->typeID, item->frameID);
     const bool fits = kind->gender == 0 || kind->gender == account.babySex + 1;
-    if (!fits || at->second.stutas == 0 || kind->lowerlevel > account.level()) return false;
+    if (!fits || item->stutas == 0 || kind->lowerlevel > account.level()) return false;
     account.worn[slot] = onlyID;
     return true;
 }

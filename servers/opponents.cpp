@@ -90,8 +90,8 @@ Account& World::makeOpponent(const Account& player) {
     const int percent = std::min(100, firstBlows + blowsOfWin * player.win);
     GoodsRecord& weapon = robot.goods.at(robot.wornIn("weapon"));
     setValue(weapon, damage, valueOf(weapon, damage) * percent / 100);
-    const auto own = player.goods.find(player.wornIn(std::string(GoodsList::slotOf(hat))));
-    const int tin = own != player.goods.end() && own->second.frameID == bucket ? helmet : bucket;
+    const GoodsRecord* own = player.owned(player.wornIn(std::string(GoodsList::slotOf(hat))));
+    const int tin = own && own->frameID == bucket ? helmet : bucket;
     pieceOf(*this, robot, {hat, tin}).frameID = tin;
     return robot;
 }

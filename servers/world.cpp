@@ -29,6 +29,13 @@ int Account::wornIn(const std::string& slot) const {
     return at == worn.end() ? 0 : at->second;
 }
 
+const GoodsRecord* Account::owned(int onlyID) const {
+    const auto at = goods.find(onlyID);
+    return at == goods.end() ? nullptr : &at->second;
+}
+
+GoodsRecord* Account::owned(int onlyID) { return const_cast<GoodsRecord*>(std::as_const(*this).owned(onlyID)); }
+
 std::vector<ItemCount> itemsIn(const std::string& text) {
     std::vector<ItemCount> list;
     for (const std::string& word : splitFilled(text, " ")) {
@@ -165,10 +172,10 @@ void World::temper(Account& account) {
     constexpr int weapon = 11;
     const int level = account.level(), gems = std::min(5, level / 8);
     for (int type : {weapon, 1, 6}) {
-        const auto worn = account.goods.find(account.wornIn(std::string(GoodsList::slotOf(type))));
-        if (worn == account.goods.end()) continue;
+        GoodsRecord* worn = account.owned(account.wornIn(std::string(GoodsList::slotOf(type))));
+        if (!worn) continue;
         const int damage = type == weapon ? 3 + level / 6 : 0, armour = type == weapon ? 0 : 1 + level / 6;
-        std::string& levels = worn->second.synthesisLevel;
+        std::string& levels = worn->synthesisLevel;
         levels.clear();
         for (int field : {gems, gems, gems, damage, gems, armour}) levels += std::to_string(field) + "|";
         levels += "0";

@@ -61,6 +61,8 @@ struct Account {
     void keep(Archive& archive);
     int level() const;
     int wornIn(const std::string& slot) const;  // only id; 0 = nothing
+    GoodsRecord* owned(int onlyID);             // or none
+    const GoodsRecord* owned(int onlyID) const;
 };
 
 struct ItemCount {

@@ -66,9 +66,9 @@ void BagRules::wear(Link& link, const toGame::WearGoods& asked) {
 void BagRules::sell(Link& link, const toGame::SellGoods& asked) {
     Account& owner = *link.who;
     fromGame::SellGoods reply{link.uid(), refused, asked.onlyID, asked.count, 0};
-    auto at = owner.goods.find(asked.onlyID);
-    if (at != owner.goods.end() && asked.count > 0 && !other<RentalRules>().isRentedCopy(asked.onlyID)) {
-        const int quality = ShopDataList::instance().getSingleData(at->second.typeID, at->second.frameID)->quality;
+    const GoodsRecord* item = owner.owned(asked.onlyID);
+    if (item && asked.count > 0 && !other<RentalRules>().isRentedCopy(asked.onlyID)) {
+        const int quality = ShopDataList::instance().getSingleData(item->typeID, item->frameID)->quality;
         if (world.take(owner, asked.onlyID, asked.count)) {
             reply.flag = 0;
             reply.money = ShopData::getSellPrice(quality) * asked.count;
@@ -81,9 +81,9 @@ void BagRules::sell(Link& link, const toGame::SellGoods& asked) {
 void BagRules::use(Link& link, const toGame::UseGoods& asked) {
     Account& owner = *link.who;
     fromGame::UseGoods reply{.uid = link.uid()};
-    auto at = owner.goods.find(asked.onlyID);
-    if (at == owner.goods.end()) return link.send(reply);
-    const GoodsRecord item = at->second;
+    const GoodsRecord* owned = owner.owned(asked.onlyID);
+    if (!owned) return link.send(reply);
+    const GoodsRecord item = *owned;
     if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->lowerlevel > owner.level())
         return link.send(reply);
     const bool isTicket = item.typeID == 34 && item.frameID == 1091;  // of an automatic fight: only handed in

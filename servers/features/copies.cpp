@@ -103,9 +103,7 @@ Value CopyRules::pay(Account& account, const StageFacts& stage) {
 
 bool CopyRules::payRelive(Account& account) {
     int& relives = players_.of(account).relives;
-    Cost cost;
-    cost.kestuCoin = (relives + 1) * coinsOfARelive;
-    if (!world.pay(account, cost)) return false;
+    if (!world.pay(account, {.kestuCoin = (relives + 1) * coinsOfARelive})) return false;
     ++relives;
     return true;
 }

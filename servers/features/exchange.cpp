@@ -21,10 +21,10 @@ bool ExchangeRules::pays(const Account& account, const toGame::Exchange& asked, 
     std::map<int, std::int64_t> taken;                    // by onlyID
     for (const ItemCount& need : offer.needs) missing[{need.typeID, need.frameID}] += need.count;
     for (const auto& [onlyID, count] : asked.given) {
-        const auto owned = account.goods.find(onlyID);
-        if (owned == account.goods.end() || owned->second.stutas == rented || count <= 0) return false;
-        if ((taken[onlyID] += count) > owned->second.amount) return false;
-        missing[{owned->second.typeID, owned->second.frameID}] -= count;
+        const GoodsRecord* item = account.owned(onlyID);
+        if (!item || item->stutas == rented || count <= 0) return false;
+        if ((taken[onlyID] += count) > item->amount) return false;
+        missing[{item->typeID, item->frameID}] -= count;
     }
     return std::ranges::all_of(missing, [](const auto& kind) { return kind.second == 0; });
 }

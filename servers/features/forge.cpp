@@ -18,10 +18,9 @@ constexpr int succeeds = 1, transferFailed = 2;
 // An item of a player, with what the catalogue says of it.
 struct Piece : GoodsData {
     Piece(Account& owner, int id) {
-        const auto at = owner.goods.find(id);
-        if (at == owner.goods.end() || !isInBag(at->second)) return;
-        record = &at->second;
-        updateGoodsInfo(*record);
+        record = owner.owned(id);
+        if (record && !isInBag(*record)) record = nullptr;
+        if (record) updateGoodsInfo(*record);
     }
     ItemKind kind() const { return {typeID, frameID}; }
 

@@ -5,6 +5,7 @@
 #include "chat.h"
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
+#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 
@@ -20,12 +21,10 @@ bool holds(const auto& list, const auto& wanted) { return std::count(list.begin(
 // Each id stands for one unit: in the bag, unbound and not worn. A letter needs none.
 bool canSpare(const Account& account, const std::vector<int>& units) {
     const auto isFree = [&](int onlyID) {
-        const auto owned = account.goods.find(onlyID);
-        if (owned == account.goods.end()) return false;
-        const GoodsRecord& goods = owned->second;
-        const bool worn = std::any_of(account.worn.begin(), account.worn.end(),
-                                      [onlyID](const auto& slot) { return slot.second == onlyID; });
-        return !worn && goods.isbind == 0 && goods.position <= 1 && goods.amount >= std::ranges::count(units, onlyID);
+        const GoodsRecord* item = account.owned(onlyID);
+        const bool isWorn = std::ranges::any_of(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
+        return item && !isWorn && item->isbind == 0 && isInBag(*item) &&
+               item->amount >= std::ranges::count(units, onlyID);
     };
     return units.size() <= mostGoods && std::ranges::all_of(units, isFree);
 }

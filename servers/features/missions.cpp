@@ -10,6 +10,7 @@
 #include "game/shell/staticstring.h"
 #include "platform/base/numbers.h"
 #include "servers/answers.h"
+#include "servers/goodsplace.h"
 #include "unions.h"
 #include "weddings.h"
 
@@ -25,8 +26,7 @@ bool areFinished(const std::vector<SubMissionData>& goals) {
 }
 
 bool isOfKind(const GoodsRecord& goods, const SubMissionData& goal) {
-    constexpr int lastPositionInBag = 1;
-    return goods.typeID == goal.pcate && goods.frameID == goal.pframe && goods.position <= lastPositionInBag;
+    return goods.typeID == goal.pcate && goods.frameID == goal.pframe && isInBag(goods);
 }
 
 // What the client reports for the same deed.
@@ -281,10 +281,10 @@ bool MissionRules::handIn(Account& account, const Goals& goals, const Value& onl
     for (const SubMissionData& goal : goals) {
         int owed = goal.isdel == 1 ? goal.times : 0;
         for (const Value& named : onlyIDs) {
-            const auto goods = account.goods.find(asInt(named));
-            if (owed == 0 || goods == account.goods.end() || !isOfKind(goods->second, goal)) continue;
-            const int part = std::min(owed, goods->second.amount - taken[goods->first]);
-            taken[goods->first] += part;
+            const GoodsRecord* goods = account.owned(asInt(named));
+            if (owed == 0 || !goods || !isOfKind(*goods, goal)) continue;
+            const int part = std::min(owed, goods->amount - taken[goods->onlyID]);
+            taken[goods->onlyID] += part;
             owed -= part;
         }
         if (owed > 0) return false;

@@ -14,20 +14,9 @@ enum Refusal { failed = 1, noItem = 2, wrongPlace = 3, isLent = 4 };  // the fir
 constexpr int rentedOut = 20;                                         // as a status in the list
 constexpr std::size_t mostListed = 100;                               // a frame holds 16 KB
 
-GoodsRecord* itemOf(Account& account, int onlyID) {
-    const auto at = account.goods.find(onlyID);
-    return at == account.goods.end() ? nullptr : &at->second;
-}
-
-Cost inContribution(int amount) {
-    Cost cost;
-    cost.contribute = amount;
-    return cost;
-}
-
 template <class Reply>
 void answer(Link& link, int result, int onlyID) {
-    link.send(result != 0 ? Reply{0, result} : Reply{0, 0, *itemOf(*link.who, onlyID), onlyID});
+    link.send(result != 0 ? Reply{0, result} : Reply{0, 0, *link.who->owned(onlyID), onlyID});
 }
 
 }  // namespace
@@ -83,7 +72,7 @@ fromGame::RentList RentalRules::offersFor(const Account& account) {
 // ---- rules
 
 int RentalRules::move(Account& owner, int onlyID, int target) {
-    GoodsRecord* item = itemOf(owner, onlyID);
+    GoodsRecord* item = owner.owned(onlyID);
     if (!item) return noItem;
     if (item->position == onOffer || isRentedCopy(onlyID)) return isLent;
     const bool isWorn = std::ranges::any_of(owner.worn, [&](const auto& slot) { return slot.second == onlyID; });
@@ -101,7 +90,7 @@ int RentalRules::move(Account& owner, int onlyID, int target) {
 int RentalRules::offer(Account& owner, const toGame::OfferForRent& asked) {
     enum { noEquipment = 4, endsSoon = 6, noSuchTerm = 7, tooPoor = 8 };
     const Union* own = other<UnionRules>().unionOf(owner);
-    GoodsRecord* item = itemOf(owner, asked.onlyID);
+    GoodsRecord* item = owner.owned(asked.onlyID);
     const auto term = std::ranges::find(RentTerm::all, asked.period, &RentTerm::minutes);
     if (!item) return noItem;
     if (item->position != inStore) return wrongPlace;
@@ -109,7 +98,7 @@ int RentalRules::offer(Account& owner, const toGame::OfferForRent& asked) {
     if (!ShopDataList::instance().getSingleData(item->typeID, item->frameID)->isEquipment) return noEquipment;
     if (item->expiration != 0 && item->expiration - std::int64_t{world.now()} < RentTerm::INDATE) return endsSoon;
     if (term == RentTerm::all.end()) return noSuchTerm;
-    if (!world.pay(owner, inContribution(term->fee))) return tooPoor;
+    if (!world.pay(owner, {.contribute = term->fee})) return tooPoor;
     item->position = onOffer;
     offers_[asked.onlyID] = {owner.mid, 0, own->cid, asked.period, asked.price, world.now()};
     return 0;
@@ -119,7 +108,7 @@ int RentalRules::withdraw(Account& owner, int onlyID) {
     const auto at = offers_.find(onlyID);
     if (at == offers_.end() || at->second.owner != owner.mid) return noItem;
     if (at->second.renter != 0) return isLent;
-    itemOf(owner, onlyID)->position = inStore;
+    owner.owned(onlyID)->position = inStore;
     offers_.erase(at);
     return 0;
 }
@@ -133,7 +122,7 @@ int RentalRules::rent(Account& renter, int onlyID) {
     const Union* own = other<UnionRules>().unionOf(renter);
     if (offered.renter != 0) return isLent;
     if (!own || own->cid != offered.cid || own->positionOf(owner) == 0) return otherUnion;
-    if (!world.pay(renter, inContribution(offered.price))) return tooPoor;
+    if (!world.pay(renter, {.contribute = offered.price})) return tooPoor;
     owner.contribution += offered.price;
     push(owner, fromGame::BagUpdate{0, {owner.goods.at(onlyID)}});
 
@@ -158,7 +147,7 @@ void RentalRules::endTerm(int onlyID) {
         offers_[onlyID] = {over.owner, 0, over.cid, over.minutes, over.price, world.now()};
     } else {
         offers_.erase(onlyID);
-        itemOf(owner, onlyID)->position = inStore;
+        owner.owned(onlyID)->position = inStore;
         push(owner, fromGame::NobodyRented{owner.mid, onlyID});
     }
     if (Account* renter = world.find(over.renter)) {

@@ -71,9 +71,9 @@ int ShopRules::sellTo(Account& account, int shop, const std::vector<toGame::Buy:
 int ShopRules::renewFor(Account& account, const std::vector<toGame::Renew::Row>& rows, Cost& cost,
                         std::vector<GoodsRecord>& goods) {
     for (const auto& row : rows) {
-        auto at = account.goods.find(row.onlyID);
-        if (at == account.goods.end()) return notSold;
-        const int code = price(account, 0, at->second.typeID, at->second.frameID, row.currency, row.days, 1, cost);
+        const GoodsRecord* item = account.owned(row.onlyID);
+        if (!item) return notSold;
+        const int code = price(account, 0, item->typeID, item->frameID, row.currency, row.days, 1, cost);
         if (code != bought) return code;
     }
     if (!world.pay(account, cost)) return tooPoor;

@@ -163,14 +163,9 @@ int TowerRules::freeRelives(const Account& account) {
     return VipTable::amount(VipTable::ENDLESS_RELIVE, account.vipLevel) - climber(account).freeRelivesUsed;
 }
 
-bool TowerRules::pay(Account& account, int coins) {
-    Cost cost;
-    cost.kestuCoin = coins;
-    return world.pay(account, cost);
-}
-
 void TowerRules::relive(Link& link, const toCopy::TowerRelive& asked) {
-    const bool paid = isFighting(link, asked.level, asked.randNum) && pay(*link.who, coinsOfARelive);
+    const bool paid =
+        isFighting(link, asked.level, asked.randNum) && world.pay(*link.who, {.kestuCoin = coinsOfARelive});
     link.send(fromCopy::TowerRelive{paid ? allowed : denied, static_cast<int>(link.who->coin)});
 }
 
@@ -182,14 +177,14 @@ void TowerRules::freeRelive(Link& link, const toCopy::TowerFreeRelive& asked) {
 
 void TowerRules::buyTime(Link& link, const toCopy::TowerBuyTime&) {
     Climber& who = climber(*link.who);
-    const bool paid = pay(*link.who, coinsOfATry);
+    const bool paid = world.pay(*link.who, {.kestuCoin = coinsOfATry});
     if (paid) ++who.triesBought;
     link.send(fromCopy::TowerBuyTime{paid ? allowed : denied, tries(*link.who)});
 }
 
 void TowerRules::flyToTop(Link& link, const toCopy::FlyToTop& asked) {
     Climber& who = climber(*link.who);
-    if (asked.level != who.peak || !pay(*link.who, (who.peak - who.floor) * coinsOfAFloor))
+    if (asked.level != who.peak || !world.pay(*link.who, {.kestuCoin = (who.peak - who.floor) * coinsOfAFloor}))
         return link.send(fromCopy::FlyToTop{denied});
     who.floor = who.peak;
     link.send(fromCopy::FlyToTop{allowed, who.floor, static_cast<int>(link.who->coin), giftFloor(who)});

@@ -45,7 +45,6 @@ class TowerRules : public Feature {
     int giftFloor(const Climber& who) const;
     int freeTries(const Account& account);
     bool isFighting(const Link& link, int floor, int randNum);
-    bool pay(Account& account, int coins);
     fromCopy::TowerFloor beginFloor(Climber& who);
     fromCopy::TowerFloor openFloor(const Climber& who) const;
     void winFloor(Link& link);

@@ -7,15 +7,15 @@
 #include "missions.h"
 #include "platform/base/text.h"
 #include "rentals.h"
+#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 namespace {
 
 // Only in the bag, or worn.
 const GoodsRecord* held(const Account& account, int onlyID, int typeID) {
-    const auto found = account.goods.find(onlyID);
-    const bool fits = found != account.goods.end() && found->second.typeID == typeID && found->second.position <= 1;
-    return fits ? &found->second : nullptr;
+    const GoodsRecord* item = account.owned(onlyID);
+    return item && item->typeID == typeID && isInBag(*item) ? item : nullptr;
 }
 
 }  // namespace
