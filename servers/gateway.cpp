@@ -4,11 +4,10 @@
 #include <nlohmann/json.hpp>
 
 #include "answers.h"
-#include "platform/base/hash.h"
+#include "game/shell/constants.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/files/files.h"
-#include "table.h"
 
 namespace solvane::standin {
 
@@ -21,10 +20,7 @@ static int firstLevelIn(const std::string& path) {
     return path.starts_with(mark) ? toInt(split(path.substr(mark.size()), "/")[0]) : 0;
 }
 
-Gateway::Gateway(World& world, std::string package, std::string folder, int gamePort)
-    : world_(world), package_(std::move(package)), folder_(std::move(folder)), gamePort_(gamePort) {
-    memberMethods();
-}
+Gateway::Gateway(World& world, int gamePort) : world_(world), gamePort_(gamePort) { memberMethods(); }
 
 void Gateway::answer(const std::string& name, Method method) {
     if (!methods_.emplace(name, std::move(method)).second) throw std::logic_error("two rules for " + name);
@@ -38,28 +34,19 @@ void Gateway::serve(const std::string& path, Page page) {
 
 WebReply Gateway::reply(const WebRequest& request) {
     const std::vector<std::string> names = splitFilled(request.path, "/");
-    if (names.size() < 2) return {"", 404, request.path};
+    if (names.empty()) return {"", 404};
     const std::string& page = names.back();
     auto folder = std::find(names.begin(), names.end(), "publish");
     if (folder == names.end()) folder = std::find(names.begin(), names.end(), "version");
-    if (folder != names.end() && folder + 2 < names.end() && folder[1] == folder_) {
-        WebReply found = file(join({folder + 2, names.end()}, "/"));
-        found.fault = page;
-        return found;
-    }
-    if (page == "flashapi.php") {
-        WebReply answer;
-        answer.body = call(request, answer.fault, answer.mid);
-        return answer;
-    }
-    if (page == "devicelogin.php" || page == "testlogin.php") return {writeJson(login(request)), 200, page};
+    if (folder != names.end() && folder + 2 < names.end() && folder[1] == Constants::folder())
+        return file(join({folder + 2, names.end()}, "/"));
+    if (page == "flashapi.php") return call(request);
+    if (page == "devicelogin.php" || page == "testlogin.php") return {writeJson(login(request))};
     for (const auto& [path, rule] : pages_) {
         if (!request.path.ends_with(path)) continue;
-        WebReply made = isRefused(page) ? WebReply{writeJson(Value{{"ret", 1}})} : rule(request);
-        if (made.fault.empty()) made.fault = page;
-        return made;
+        return isRefused(page) ? WebReply{writeJson(Value{{"ret", 1}})} : rule(request);
     }
-    return {"", 404, page};
+    return {"", 404};
 }
 
 bool Gateway::isRefused(const std::string& what) {
@@ -69,15 +56,15 @@ bool Gateway::isRefused(const std::string& what) {
 }
 
 WebReply Gateway::file(const std::string& path) const {
-    if (path == "ChangerLog.xml") return {changerLog(), 200, ""};
-    const std::optional<std::string> place = Files::join(package_ + "/res", path);
-    const std::string bytes = place ? readFile(*place) : "";
-    return {bytes, bytes.empty() ? 404 : 200, ""};
+    if (path == "ChangerLog.xml") return {changerLog()};
+    const std::optional<std::string> place = Files::join("res", path);
+    const std::string bytes = place ? world_.packed(*place) : "";
+    return {bytes, bytes.empty() ? 404 : 200};
 }
 
 // One version ahead of the package, so that every first start fetches something.
 std::string Gateway::changerLog() const {
-    std::string log = readFile(package_ + "/res/ChangerLog.xml");
+    std::string log = world_.packed("res/ChangerLog.xml");
     const std::size_t from = log.find("<version>"), to = log.find("</version>");
     if (from == std::string::npos || to == std::string::npos) return log;
     const std::string next = std::to_string(toInt(log.substr(from + 9, to - from - 9)) + 1);
@@ -87,9 +74,7 @@ std::string Gateway::changerLog() const {
 }
 
 Value Gateway::login(const WebRequest& request) {
-    const bool isSigned =
-        loginSalt.empty() || request.field("sign") == md5Hex(request.field("sid") + request.field("name") + loginSalt);
-    if (request.field("sid").empty() || !isSigned) return {{"ret", 1}};
+    if (request.field("sid").empty()) return {{"ret", 1}};
     Account& account = world_.login(request.field("loginMethod") + ' ' + request.field("sid"));
     firstLevels_[account.mid] = firstLevelIn(request.path);
     return {{"data", {{"mid", account.mid}, {"key", account.key}}}};
@@ -97,17 +82,17 @@ Value Gateway::login(const WebRequest& request) {
 
 // ---- The gateway
 
-std::string Gateway::call(const WebRequest& request, std::string& method, std::uint32_t& mid) {
+WebReply Gateway::call(const WebRequest& request) {
     const std::optional<Value> envelope = parseJson(request.field("win_param"));
-    if (!envelope) return "false";
-    method = asText(member(*envelope, "method"));
-    mid = asInt(member(*envelope, "mid"));
+    if (!envelope) return {"false"};
+    const std::string method = asText(member(*envelope, "method"));
+    const std::uint32_t mid = asInt(member(*envelope, "mid"));
     Account* account = world_.find(mid, asText(member(*envelope, "key")));
-    if (!account) return "false";
+    if (!account) return {"false", 200, method, mid};
     auto known = methods_.find(method);
     const Value answer =
         isRefused(method) || known == methods_.end() ? refusal() : known->second(*account, member(*envelope, "param"));
-    return writeJson(answer);
+    return {writeJson(answer), 200, method, mid};
 }
 
 void Gateway::memberMethods() {
@@ -135,8 +120,8 @@ void Gateway::memberMethods() {
     methods_["GameMember.getAccount"] = [](Account& a, const Value&) -> Value {
         return {{"ret", 0}, {"account", BalanceList{balances(a)}}};
     };
-    methods_["GameMember.mobileUpdate"] = [this](Account& a, const Value&) -> Value {
-        return {{"ret", 0}, {"kestuCoin", a.coin}, {"activity", activity}, {"update", 0}};
+    methods_["GameMember.mobileUpdate"] = [](Account& a, const Value&) -> Value {
+        return {{"ret", 0}, {"kestuCoin", a.coin}, {"activity", 0}, {"update", 0}};
     };
     methods_["GameMember.getNotice"] = [this](Account&, const Value&) -> Value {
         return {{"ret", 0}, {"msg", notice}};

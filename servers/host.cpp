@@ -151,7 +151,8 @@ Link* SocketHost::linkOf(const Account* account) const {
 int serveWeb(Engine& engine, Faults& faults, int port, std::function<WebReply(const WebRequest&)> reply) {
     return engine.serve(port, [&engine, &faults, reply](const WebRequest& request, const WebAnswer& answer) {
         const auto [body, status, kind, mid] = reply(request);
-        const std::optional<Fault> fault = faults.take(kind, mid);
+        const std::string page = request.path.substr(request.path.rfind('/') + 1);
+        const std::optional<Fault> fault = faults.take(kind.empty() ? page : kind, mid);
         if (!fault) return answer(status, body, body.size());
         switch (fault->kind) {
             case Fault::delay:

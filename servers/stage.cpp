@@ -16,11 +16,10 @@ Stage::Stage(Engine& on, const Options& options)
       game(engine, faults, world),
       battle(engine, faults, world),
       copy(engine, faults, world),
-      gateway(world, options.package, Constants::folder(), game.port()) {
+      gateway(world, game.port()) {
     const int port =
         serveWeb(engine, faults, options.webPort, [this](auto& request) { return gateway.reply(request); });
     web = "http://127.0.0.1:" + std::to_string(port) + '/';
-    gateway.loginSalt = Settings::instance().text("loginSalt");
     auto server = [](int id, int type, int at) { return ServerData{id, type, "127.0.0.1", at, 1, 9999}; };
     game.servers = {server(1, ServerManager::BATTLE, battle.port()), server(3, ServerManager::DUPLICATE, copy.port()),
                     server(21, ServerManager::ENDLESS, copy.port()),

@@ -27,7 +27,7 @@ std::span<const Product> productsOf(std::string_view mode) {
     return phoneProducts;
 }
 
-WebReply json(const Value& answer) { return {writeJson(answer), 200, ""}; }
+WebReply json(const Value& answer) { return {writeJson(answer)}; }
 
 }  // namespace
 
@@ -58,7 +58,7 @@ WebReply PaymentRules::listProducts(const WebRequest&) {
 
 WebReply PaymentRules::createOrder(const WebRequest& request) {
     const Account* account = world.find(toInt(request.field("mid")));
-    if (!account) return {"", 404, ""};
+    if (!account) return {"", 404};
     const std::string product = request.field("id");
     const std::vector<std::string> parts = split(product, "-");
     if (parts.size() != 2) return json({{"ret", 1}});
