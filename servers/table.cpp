@@ -3,6 +3,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "game/shell/constants.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
 
@@ -31,6 +32,11 @@ std::vector<TableRow> readTable(const std::string& file) {
     }
     if (rows.empty()) logLine(LogLevel::error, "stand-ins", "no table: " + file);
     return rows;
+}
+
+std::string wordsOf(const TableRow& row) {
+    constexpr const char* languages[] = {"zh", "vi", "id"};
+    return replaceAll(row.at(languages[Constants::lanVersion() - 1]), "\\n", "\n");
 }
 
 }  // namespace solvane::standin

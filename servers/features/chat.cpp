@@ -1,6 +1,5 @@
 #include "chat.h"
 
-#include "game/shell/constants.h"
 #include "platform/base/text.h"
 #include "weddings.h"
 
@@ -13,13 +12,7 @@ ChatRules::ChatRules(Stage& stage) : Feature(stage) {
     onGame(&ChatRules::loudSpeaker);
     onGame(&ChatRules::onlinePlayers);
     onGame(&ChatRules::inviteToFight);
-    const int edition = Constants::lanVersion();
-    for (const TableRow& row : world.table("text/townsfolk.tsv")) {
-        words_[row.at("key")].push_back(replaceAll(row.at(edition == 1   ? "zh"
-                                                          : edition == 2 ? "vi"
-                                                                         : "id"),
-                                                   "\\n", "\n"));
-    }
+    for (const TableRow& row : world.table("text/townsfolk.tsv")) words_[row.at("key")].push_back(wordsOf(row));
 }
 
 // The weakest three of each sex.

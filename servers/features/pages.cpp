@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "game/shell/settings.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
@@ -46,9 +45,7 @@ std::string siteIdOf(const Account& account) { return account.device.substr(acco
 }  // namespace
 
 PageRules::PageRules(Stage& stage) : Feature(stage), site_(stage.web) {
-    constexpr const char* languages[] = {"zh", "vi", "id"};
-    for (const TableRow& row : world.table("text/pages.tsv"))
-        words_[row.at("key")] = row.at(languages[Settings::instance().edition - 1]);
+    for (const TableRow& row : world.table("text/pages.tsv")) words_[row.at("key")] = wordsOf(row);
     onPage("web/index.php", &PageRules::activities);
     onPage("payweb/index.php", &PageRules::pay);
     onPage("players/face.png", &PageRules::face);
@@ -64,8 +61,6 @@ WebReply PageRules::page(const std::string& name, bool isDone, const std::map<st
     return {"<!DOCTYPE html><meta charset=utf-8><title>" + words_.at(name) + "</title><style>" + style +
             "</style><body class=" + (isDone ? "done" : "todo") + '>' + drawing + script};
 }
-
-std::string PageRules::notice() const { return replaceAll(words_.at("notice"), "\\n", "\n"); }
 
 WebReply PageRules::activities(const WebRequest& request) {
     const Value player = parseJson(inQuery(request, "api")).value_or(Value());

@@ -13,7 +13,7 @@ class PageRules : public Feature {
     explicit PageRules(Stage& stage);
     void keep(Archive& archive) override { archive("giftTaken", giftTaken_)("paid", paid_); }
     void newDay() override { giftTaken_.clear(); }
-    std::string notice() const;  // for Gateway::notice
+    std::string notice() const { return words_.at("notice"); }  // for Gateway::notice
 
   private:
     Value faces(Account& account, const Value& mids);  // where the players' pictures are

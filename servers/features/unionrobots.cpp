@@ -23,7 +23,7 @@ void UnionRules::foundRobotUnions() {
     }
     for (std::size_t i = 0; i < rows.size() && crews[i].size() >= messages; ++i) {
         const std::vector<Account*>& crew = crews[i];
-        Union& group = found(*crew[0], inOurLanguage(rows[i]));
+        Union& group = found(*crew[0], wordsOf(rows[i]));
         group.level = toInt(rows[i].at("level"));
         group.storeLevel = toInt(rows[i].at("store"));
         group.warehouseLevel = toInt(rows[i].at("warehouse"));

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "game/shell/constants.h"
 #include "game/shell/lang.h"
 #include "platform/base/text.h"
 #include "servers/answers.h"
@@ -68,7 +67,7 @@ UnionRules::UnionRules(Stage& stage) : Feature(stage) {
     answer("upConsortionLevel", &U::inUnion<&U::raise, officers>);
     onGame(&U::chat);
     onGame(&U::playersWithoutUnion);
-    for (const TableRow& row : world.table("tables/unionwords.tsv")) words_[row.at("key")] = inOurLanguage(row);
+    for (const TableRow& row : world.table("tables/unionwords.tsv")) words_[row.at("key")] = wordsOf(row);
 }
 
 void UnionRules::keep(Archive& archive) {
@@ -199,11 +198,6 @@ std::string UnionRules::words(const std::string& key, const std::vector<std::str
     std::string text = words_.contains(key) ? words_.at(key) : key;
     for (std::size_t i = 0; i < values.size(); ++i) text = replaceAll(text, "parma" + std::to_string(i + 1), values[i]);
     return text;
-}
-
-const std::string& UnionRules::inOurLanguage(const TableRow& row) {
-    const int edition = Constants::lanVersion();
-    return row.at(edition == 1 ? "zh" : edition == 2 ? "vi" : "name");
 }
 
 }  // namespace solvane::standin

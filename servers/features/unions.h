@@ -79,7 +79,6 @@ class UnionRules : public Feature {
     void announce(Union& group, News news, const std::vector<std::string>& values);
     void record(Union& group, const std::string& text);
     std::string words(const std::string& key, const std::vector<std::string>& values = {}) const;  // unionwords.tsv
-    static const std::string& inOurLanguage(const TableRow& row);
 
     // ---- the ways in
     Value create(Account& account, const Value& param);
