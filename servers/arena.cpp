@@ -12,7 +12,7 @@ constexpr std::size_t listed = 50, above = 20, below = 30;
 namespace {
 
 std::size_t placeIn(const std::vector<std::uint32_t>& ranks, std::uint32_t mid) {
-    return static_cast<std::size_t>(std::find(ranks.begin(), ranks.end(), mid) - ranks.begin());
+    return std::find(ranks.begin(), ranks.end(), mid) - ranks.begin();
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ constexpr Names names[] = {
 std::string antName(int edition, int sex, const std::function<int(int)>& roll) {
     const Names& list = names[std::clamp(edition, 1, 3) - 1];
     const auto all = split(sex == 0 ? list.male : list.female, " ");
-    const std::string& name = all[static_cast<std::size_t>(roll(static_cast<int>(all.size()) - 1))];
+    const std::string& name = all[roll(static_cast<int>(all.size()) - 1)];
     // Many of these names are taken: players put a number behind them.
     const std::string numbered = name + std::to_string(10 + roll(89));
     return roll(2) == 0 || firstUnits(numbered, mostLetters) != numbered ? name : numbered;

@@ -56,31 +56,28 @@ Blow World::strike(const RoleAttr& attacker, const RoleAttr& victim, const ShotP
 }
 
 World::Ground World::pickGround(bool isDuel) {
-    if (maps_.empty()) return {1001, {{{300, 300}, {350, 300}, {825, 300}, {825, 300}}}};
     // Another one than last time.
-    if (const int others = static_cast<int>(maps_.size()) - 1; others > 0)
-        lastMap_ = (lastMap_ + 1 + static_cast<std::size_t>(roll(others - 1))) % maps_.size();
-    const Map& map = maps_[lastMap_];
+    lastMap_ = (lastMap_ + 1 + roll(static_cast<int>(maps_.size()) - 2)) % maps_.size();
+    const Map& map = maps_.at(lastMap_);
     if (isDuel) {
         constexpr int sight = 1225;  // what a screen of 4:3 shows of a map between the buttons
         std::vector<std::pair<Spot, Spot>> pairs;
-        for (const Spot& left : map.left) {
-            for (const Spot& right : map.right) {
+        for (const Spot& left : map.sides[0]) {
+            for (const Spot& right : map.sides[1]) {
                 if (right[0] - left[0] <= sight) pairs.emplace_back(left, right);
             }
         }
         if (!pairs.empty()) {
-            const auto& [left, right] = pairs[static_cast<std::size_t>(roll(static_cast<int>(pairs.size()) - 1))];
+            const auto& [left, right] = anyOf(pairs);
             return {map.id, {left, left, right, right}};
         }
     }
     Ground ground{map.id, {}};
-    // Two neighbours of each side, in the order of the list.
-    for (int side = 0; side < 2; ++side) {
-        const auto& places = side ? map.right : map.left;
-        const auto first = static_cast<std::size_t>(roll(static_cast<int>(places.size()) - 2));
-        ground.born[static_cast<std::size_t>(side) * 2] = places[first];
-        ground.born[static_cast<std::size_t>(side) * 2 + 1] = places[std::min(first + 1, places.size() - 1)];
+    for (int side : {0, 1}) {  // two neighbours of each, in the order of the list
+        const std::vector<Spot>& places = map.sides[side];
+        const int first = roll(static_cast<int>(places.size()) - 2);
+        ground.born[2 * side] = places[first];
+        ground.born[2 * side + 1] = places[first + 1];
     }
     return ground;
 }

@@ -46,6 +46,15 @@ std::vector<ItemCount> itemsIn(const std::string& text) {
     return list;
 }
 
+std::vector<Spot> spotsIn(const std::string& text) {
+    std::vector<Spot> list;
+    for (const std::string& spot : splitFilled(text, "|")) {
+        const auto xy = split(spot, ",");
+        list.push_back({toInt(xy.front()), toInt(xy.back())});
+    }
+    return list;
+}
+
 World::World(const Options& options, Features& all)
     : features(all),
       resources_(options.resources),
@@ -62,14 +71,10 @@ World::World(const Options& options, Features& all)
         perLevel_[row.at("what")] = {number("exp_level"), number("gold_level"), 0, {}};
     }
     for (const TableRow& row : table("maps/maps.tsv")) {
-        std::vector<std::array<int, 2>> born;
-        for (const std::string& place : splitFilled(row.at("born"), "|")) {
-            const auto xy = split(place, ",");
-            if (xy.size() == 2) born.push_back({toInt(xy[0]), toInt(xy[1])});
-        }
+        const std::vector<Spot> born = spotsIn(row.at("born"));
         if (born.size() < 4 || !MapDataList::instance().getMapData(toInt(row.at("id")))) continue;
-        auto middle = born.begin() + static_cast<std::ptrdiff_t>(born.size() / 2);
-        maps_.push_back({toInt(row.at("id")), {born.begin(), middle}, {middle, born.end()}});
+        const auto middle = born.begin() + std::ssize(born) / 2;
+        maps_.push_back({toInt(row.at("id")), {{{born.begin(), middle}, {middle, born.end()}}}});
     }
     day_ = today();
 }

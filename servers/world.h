@@ -70,7 +70,10 @@ struct ItemCount {
     bool bound = false;  // can't be sent or lent, and lies in a heap of its own
     void keep(Archive& archive);
 };
-std::vector<ItemCount> itemsIn(const std::string& text);  // as tables say them: "11/1091 15/1013*10"
+using Spot = std::array<int, 2>;
+// As tables say them: "11/1091 15/1013*10", "560,450|680,450".
+std::vector<ItemCount> itemsIn(const std::string& text);
+std::vector<Spot> spotsIn(const std::string& text);
 
 struct Reward {
     int exp = 0, gold = 0, coin = 0;
@@ -93,6 +96,7 @@ class World {
     int today() const;          // days since 1970, where the players live
     void pass(int seconds);     // for Stage: puts the clock forward, and lets happen what is due
     int roll(int most);         // 0 … most
+    const auto& anyOf(const auto& list) { return list.at(roll(static_cast<int>(list.size()) - 1)); }
     void seed(unsigned seed) { chance_.seed(seed); }
     std::string newKey();
 
@@ -134,7 +138,6 @@ class World {
     RoleAttr attributes(const Account& account) const;  // what it brings into one
     // Takes nothing. spill: the shell has only landed beside the victim.
     Blow strike(const RoleAttr& attacker, const RoleAttr& victim, const ShotPower& power = {}, bool spill = false);
-    using Spot = std::array<int, 2>;
     struct Ground {
         int mapID = 0;
         std::array<Spot, 4> born{};
@@ -165,7 +168,7 @@ class World {
     std::map<std::string, Reward> rewards_, perLevel_;
     struct Map {
         int id;
-        std::vector<std::array<int, 2>> left, right;
+        std::array<std::vector<Spot>, 2> sides;
     };
     std::vector<Map> maps_;
     std::size_t lastMap_ = 0;  // where the last fight took place

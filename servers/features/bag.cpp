@@ -42,7 +42,7 @@ void BagRules::bodyGoods(Link& link, const toGame::BodyGoods&) {
     fromGame::BodyGoods body{link.uid()};
     for (const auto& [slot, onlyID] : link.who->worn) {
         auto at = std::find(bodySlots.begin(), bodySlots.end(), lowerCase(slot));
-        if (at != bodySlots.end()) body.worn[static_cast<std::size_t>(at - bodySlots.begin())] = onlyID;
+        if (at != bodySlots.end()) body.worn[at - bodySlots.begin()] = onlyID;
     }
     link.send(body);
 }

@@ -104,7 +104,7 @@ void BossFightRules::reliveForCoins(Link& link, const toCopy::ReliveInBossRoom&)
 void BossFightRules::relive(Link& link) {
     const Place place = placeOf(*link.who);
     Fight& fight = *place.fight;
-    const auto [x, y] = fight.monsters.spots("start").at(static_cast<std::size_t>(place.seat));
+    const auto [x, y] = fight.monsters.spots("start").at(place.seat);
     place->hp = place->mostHp;
     link.send(fromCopy::ReliveInBossRoom{1, static_cast<int>(link.who->coin), x, y});
     tell(fight, fromCopy::OtherRelives{link.uid(), place.seat, x, y}, link.who);

@@ -67,7 +67,7 @@ void BossFightRules::begin(int room, const Ref<CopyDetailData>& stage, const Tea
     Fight& fight = fights_.emplace(room, Fight{room, stage, BossSide(world, *stage)}).first->second;
     fromCopy::StartGame start;
     for (int seat = 0; seat < std::ssize(team); ++seat) {
-        Account* who = team[static_cast<std::size_t>(seat)];
+        Account* who = team[seat];
         if (!who) continue;
         Fighter& fighter = fight.fighters[seat];
         fighter.who = who;

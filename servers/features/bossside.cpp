@@ -15,14 +15,11 @@ constexpr int mostHelpers = 4;        // alive at once
 constexpr std::array<int, 3> helpers = {17, 19, 31}, heroHelpers = {23, 25, 33};  // roles
 
 // "start:560,450|680,450;air:1350,150"
-std::map<std::string, std::vector<BossSide::Spot>> placesIn(const std::string& cell) {
-    std::map<std::string, std::vector<BossSide::Spot>> places;
+std::map<std::string, std::vector<Spot>> placesIn(const std::string& cell) {
+    std::map<std::string, std::vector<Spot>> places;
     for (const std::string& group : splitFilled(cell, ";")) {
         const auto named = split(group, ":");
-        for (const std::string& spot : splitFilled(named.back(), "|")) {
-            const auto xy = split(spot, ",");
-            places[named.front()].push_back({toInt(xy.front()), toInt(xy.back())});
-        }
+        places[named.front()] = spotsIn(named.back());
     }
     return places;
 }
@@ -60,20 +57,20 @@ int BossSide::living() const {
     return static_cast<int>(std::ranges::count_if(monsters_, [](const auto& each) { return each.second.hp > 0; }));
 }
 
-std::vector<BossSide::Spot> BossSide::spots(const std::string& kind) const {
+std::vector<Spot> BossSide::spots(const std::string& kind) const {
     const auto found = places_.find(kind);
     return found == places_.end() ? std::vector<Spot>{} : found->second;
 }
 
-std::vector<BossSide::Spot> BossSide::spotsOfStates() const {
+std::vector<Spot> BossSide::spotsOfStates() const {
     std::vector<Spot> all = spots("air");
     for (const Spot& ground : spots("boss")) all.insert(all.end(), 2, ground);  // also when it runs wild
     return all;
 }
 
-BossSide::Spot BossSide::anyOf(const std::string& kind) const {
+Spot BossSide::anyOf(const std::string& kind) const {
     const std::vector<Spot> all = spots(kind);
-    return all.empty() ? Spot{} : all[static_cast<std::size_t>(world_.roll(static_cast<int>(all.size()) - 1))];
+    return all.empty() ? Spot{} : world_.anyOf(all);
 }
 
 // ---- what the boss does
@@ -90,16 +87,16 @@ BossSide::Skill BossSide::choose(int wanted) const {
         if (skill.number == wanted) return skill;
         const bool isCrowded = city_ == spiderCity && skill.number == call && living() >= mostHelpers;
         if ((skill.state == "any" || skill.state == state()) && !isCrowded)
-            lots.insert(lots.end(), static_cast<std::size_t>(skill.weight), &skill);
+            lots.insert(lots.end(), skill.weight, &skill);
     }
-    return *lots.at(static_cast<std::size_t>(world_.roll(static_cast<int>(lots.size()) - 1)));
+    return *world_.anyOf(lots);
 }
 
 void BossSide::summon(fromCopy::BossAttack& attack, int count) {
     const auto& roles = isHero_ ? heroHelpers : helpers;
     const int first = world_.roll(static_cast<int>(roles.size()) - 1);
     for (int i = 0; i < count; ++i) {
-        attack.monsterArr.push_back(roles[static_cast<std::size_t>(first + i) % roles.size()]);
+        attack.monsterArr.push_back(roles[(first + i) % roles.size()]);
         add(attack.monsterArr.back());
     }
     attack.posX = anyOf("start")[0] + 60;  // between two ants

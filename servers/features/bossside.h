@@ -22,7 +22,6 @@ class BossSide {
   public:
     static constexpr int bossSeat = 4;
     static constexpr int fullTeam = 3;  // for which the tables are made
-    using Spot = std::array<int, 2>;
 
     BossSide(World& world, const CopyDetailData& stage);
 

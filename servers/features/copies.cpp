@@ -74,10 +74,7 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
 std::vector<ItemCount> CopyRules::prizesOf(const Account& account, const StageFacts& stage) {
     constexpr int oneIn = 8;
     const std::string city = "city " + std::to_string(stage.city);
-    auto pieceOf = [&](const char* suit) {
-        const std::vector<ItemCount> pieces = world.reward(city + suit).goods;
-        return pieces.at(world.roll(static_cast<int>(pieces.size()) - 1));
-    };
+    auto pieceOf = [&](const char* suit) { return world.anyOf(world.reward(city + suit).goods); };
     std::vector<ItemCount> prizes = world.reward(city + " stage").goods;
     if (stage.isHero) prizes.push_back(pieceOf(" piece"));
     if (world.roll(oneIn - 1) > 0) return prizes;

@@ -32,7 +32,7 @@ struct Piece : GoodsData {
     static void setField(std::string& numbers, int field, int value) {
         std::vector<std::string> fields = split(numbers, "|");
         fields.resize(7, "0");
-        fields[static_cast<std::size_t>(field)] = std::to_string(value);
+        fields[field] = std::to_string(value);
         numbers = join(fields, "|");
     }
 

@@ -191,7 +191,7 @@ void RentalRules::started() {
         for (const auto& [mid, position] : group.members) {
             Account& robot = *world.find(mid);
             if (!robot.robot || ++count > lenders) continue;
-            const int minutes = RentTerm::all[static_cast<std::size_t>(count % 2)].minutes;
+            const int minutes = RentTerm::all[count % 2].minutes;
             for (const auto& [slot, worn] : robot.worn) {
                 const GoodsRecord& model = robot.goods.at(worn);
                 const int spare = world.give(robot, {model.typeID, model.frameID}, 0).onlyID;

@@ -23,7 +23,7 @@ SignInRules::SignInRules(Stage& stage) : Feature(stage) {
 
 SignCalendar SignInRules::record(const Account& account) {
     const Card& own = card(account);
-    std::string days(static_cast<std::size_t>(own.signedDays), '1');
+    std::string days(own.signedDays, '1');
     days.resize(cycle, '0');
     return {days, std::to_string(own.lastDay), std::to_string(world.today()), own.signedDays};
 }

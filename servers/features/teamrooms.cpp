@@ -96,7 +96,7 @@ void TeamRoomRules::roomList(Link& link, const toCopy::RoomList& asked) {
     fromCopy::RoomList list;
     for (const auto& [id, room] : rooms_) {
         if (!room.listed || room.stage->cpdtlid != asked.cpdtlid) continue;
-        const Account& owner = *room.seats[static_cast<std::size_t>(room.owner)].who;
+        const Account& owner = *room.seats[room.owner].who;
         list.rooms.push_back({id, nameOf(room), owner.babyName, room.players(), room.size(), isFighting(room)});
     }
     link.send(list);

@@ -35,10 +35,10 @@ class TeamRoomRules : public Feature {
     struct Place {
         Room* room = nullptr;
         int seat = 0;
-        Seat* operator->() const { return &room->seats[static_cast<std::size_t>(seat)]; }
+        Seat* operator->() const { return &room->seats[seat]; }
         explicit operator bool() const { return room != nullptr; }
         bool isOwner() const { return room && room->owner == seat; }
-        void vacate() const { room->seats[static_cast<std::size_t>(seat)] = {}; }
+        void vacate() const { room->seats[seat] = {}; }
     };
 
     Place placeOf(const Account& account);

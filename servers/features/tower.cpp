@@ -14,10 +14,10 @@ constexpr std::size_t mostChampions = 50;
 TowerRules::TowerRules(Stage& stage) : Feature(stage) {
     for (const TableRow& row : world.table("tables/tower.tsv")) {
         auto cell = [&row](const char* column) { return toInt(row.at(column)); };
-        floors_.resize(static_cast<std::size_t>(cell("floor")));
+        floors_.resize(cell("floor"));
         Floor& floor = floors_.back();
         floor.level = cell("level");
-        floor.monsters.insert(floor.monsters.end(), static_cast<std::size_t>(cell("count")),
+        floor.monsters.insert(floor.monsters.end(), cell("count"),
                               {cell("species"), cell("attack"), cell("defence"), cell("luck"), cell("agility"),
                                cell("damage"), cell("armour"), cell("blood")});
         for (const ItemCount& item : itemsIn(row.at("gift"))) floor.gift.push_back(item);
@@ -65,7 +65,7 @@ TowerRules::Floor TowerRules::floorAt(int number) const {
     constexpr int damage = 5, blood = 7;
     const int above = number - static_cast<int>(floors_.size());
     const int rounds = above > 0 ? (above + floorsOfARound - 1) / floorsOfARound : 0;
-    Floor floor = floors_.at(static_cast<std::size_t>(number - 1 - rounds * floorsOfARound));
+    Floor floor = floors_.at(number - 1 - rounds * floorsOfARound);
     for (std::array<int, 8>& monster : floor.monsters) {
         for (int value : {damage, blood}) monster[value] += monster[value] * rounds / 5;
     }

@@ -192,7 +192,7 @@ void UnionBossRules::letRobotsShoot(int cid) {
 }
 
 void UnionBossRules::bossAttacks(Fight& fight) {
-    const int force = forces_.at(world.roll(static_cast<int>(forces_.size()) - 1));
+    const int force = world.anyOf(forces_);
     const Blow hit = world.strike(bossAttributes(), fight.attributes);
     const int loss = hit.loss * force / 100;
     fight.hp = std::max(fight.hp - loss, 0);
