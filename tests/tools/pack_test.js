@@ -76,7 +76,7 @@ test('faults of a package name their source', t => {
     check();
     return pack.faults.join('\n');
   };
-  const item = (type, cname, name = '') => ({ type, cname, name });
+  const item = (type, cname) => ({ type, cname });
   pack.write(
     'res/asset/btRoom.info',
     JSON.stringify({
@@ -86,14 +86,13 @@ test('faults of a package name their source', t => {
           item('image', 'seat'),
           item('image', 'lamp'),
           item('btnImage', 'go3'),
-          item('over', 'ok', 'btnS_ok'),
+          item('btnImage', 'ok'),
           item('sprite', 'row'),
-          item('movie', 'fly_1'),
         ],
       },
     }),
   );
-  const has = new Set(['seat', 'go3', 'go4', 'ok1', 'fly_*']);
+  const has = new Set(['seat', 'go3', 'go4', 'ok1']);
   const found = faults(() => layouts(pack, n => has.has(n)));
   assert.match(found, /res\/layouts\/btRoom\.js: room \/ lamp shows the picture lamp/);
   assert.match(found, /picture ok2/);

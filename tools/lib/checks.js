@@ -37,18 +37,14 @@ function names(pack) {
 }
 
 // the textures that an item of a layout shows, and the layouts that it holds
-function shown({ type, cname, name = '' }) {
-  if (type === 'over')
-    type = /^btn_/.test(name) ? 'btn' : /^btnS_/.test(name) ? 'btnImage' : /^s9_/.test(name) ? 's9image' : 'image';
-  if (type === 'image' || type === 's9image') return { pictures: [cname] };
-  if (type === 'movie') return { pictures: [cname.slice(0, cname.indexOf('_') + 1) + '*'] };
+function shown({ type, cname }) {
+  if (type === 'image') return { pictures: [cname] };
   if (type === 'btnImage') {
     const [number] = /\d+/.exec(cname) || [];
     const [word = ''] = /\D+/.exec(cname) || [];
     return { pictures: number ? [word + number, word + (+number + 1)] : [word + 1, word + 2] };
   }
-  if (type === 'tipBg') return { pictures: ['tip_dlg_image', 'q135', 'q136', 'q137'] };
-  return { layouts: type === 'sprite' || type === 'btn' || type === 'batch' ? [cname] : [] };
+  return { layouts: type === 'sprite' ? [cname] : [] };
 }
 
 function layouts(pack, has) {
@@ -61,7 +57,7 @@ function layouts(pack, has) {
         const at = `${name} / ${item.name || item.cname}`;
         for (const p of pictures) {
           if (!has(p)) pack.fault(source, `${at} shows the picture ${p}, which no atlas has`);
-          if (/image$/.test(item.type) && !images[p] && !images['over_' + p])
+          if (item.type === 'image' && !images[p])
             pack.fault(source, `${at} shows ${p}, which has no entry in "images"`);
         }
         for (const l of inner) if (!layout[l]) pack.fault(source, `${at} holds the layout ${l}, which isn't there`);
