@@ -5,9 +5,9 @@ const path = require('path');
 const { run, kit, home, tree } = require('../lib/draw');
 const { atlas, cut } = require('../lib/written');
 const { width } = require('../../res/art/tools/letters');
+const { encode } = require('./svg');
 const { said } = require('.');
 
-const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 const hex = n => '#' + n.toString(16).padStart(6, '0');
 
 // name → PNG of a picture of a package, cut when first asked for
@@ -57,7 +57,7 @@ function compose(info, name, { find, sample = () => '', marks = false }) {
           (i.glowSize
             ? ` stroke="${hex(i.glow)}" stroke-width="${i.glowSize * 2}" stroke-linejoin="round" paint-order="stroke"`
             : '') +
-          `>${escape(l)}</text>`,
+          `>${encode(l)}</text>`,
       )
       .join('');
   };

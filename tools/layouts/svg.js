@@ -9,6 +9,13 @@ const decode = s =>
     .replace(/&quot;/g, '"')
     .replace(/&amp;/g, '&');
 const encode = s => String(s).replace(/&/g, '&amp;').replace(/</g, '&lt;');
+// Of a document that isn't a drawing: ' name="value" …', numbers rounded, without what is undefined.
+const attributes = given =>
+  Object.entries(given)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ` ${name}="${typeof value === 'number' ? +value.toFixed(2) : quoted(value)}"`)
+    .join('');
+const quoted = s => encode(s).replace(/>/g, '&gt;').replace(/"/g, '&quot;');
 
 function parse(source) {
   const root = { tag: 'g', attrs: {}, children: [] };
@@ -188,6 +195,9 @@ function painted(n, root, m = ONE, style = {}) {
 const whole = b => [Math.floor(b[0] + 0.01), Math.floor(b[1] + 0.01), Math.ceil(b[2] - 0.01), Math.ceil(b[3] - 0.01)];
 
 module.exports = {
+  decode,
+  encode,
+  attributes,
   whole,
   parse,
   write,

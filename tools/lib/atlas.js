@@ -5,13 +5,7 @@ const path = require('path');
 const { once } = require('events');
 const { Worker } = require('worker_threads');
 const { drawPicture, keep, hash, turn, cache } = require('./draw');
-
-const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
-const attributes = o =>
-  Object.entries(o)
-    .filter(([, value]) => value !== undefined)
-    .map(([name, value]) => ` ${name}="${typeof value === 'number' ? +value.toFixed(2) : escape(value)}"`)
-    .join('');
+const { attributes } = require('../layouts/svg');
 
 const draw = async ({ name, picture }) => {
   const png = Buffer.isBuffer(picture)

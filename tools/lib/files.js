@@ -2,12 +2,11 @@
 const fs = require('fs');
 const path = require('path');
 const { run, madeOnce, tree, home, art, kit } = require('./draw');
-const { parse, write } = require('../layouts/svg');
+const { attributes, parse, write } = require('../layouts/svg');
 const { joined } = require('../layouts/pressed');
 const { measure } = require('../../res/sound/measure');
 const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
-const escape = s => s.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;').replace(/\t/g, '&#9;');
 
 function fonts(pack) {
   const packages = new Set();
@@ -70,7 +69,7 @@ async function maps(pack) {
 }
 
 function texts(pack) {
-  const rows = [...pack.texts].map(([key, text]) => `  <config id="${escape(key)}" value="${escape(text)}"/>\n`);
+  const rows = [...pack.texts].map(([key, text]) => `  <config${attributes({ id: key, value: text })}/>\n`);
   pack.write('res/lan.xml', `<?xml version="1.0" encoding="utf-8"?>\n<LangContent>\n${rows.join('')}</LangContent>\n`);
   pack.write('native/banned.txt', read(path.join(res, 'text', 'banned.txt')));
 }

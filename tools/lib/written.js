@@ -2,33 +2,15 @@
 const fs = require('fs');
 const path = require('path');
 const { decode, encode } = require('../../res/maps/tools/png');
-
-const plain = s =>
-  s
-    .replace(/&lt;/g, '<')
-    .replace(/&gt;/g, '>')
-    .replace(/&quot;/g, '"')
-    .replace(/&amp;/g, '&');
+const svg = require('../layouts/svg');
 
 // An XML document as its root element: { tag, children, …attributes }.
-function read(text) {
-  const top = { children: [] };
-  const open = [top];
-  for (const [, close, tag, rest, self] of text.matchAll(/<(\/?)([\w:]+)((?:\s+[\w:]+="[^"]*")*)\s*(\/?)>/g)) {
-    if (close) {
-      open.pop();
-      continue;
-    }
-    const e = {
-      tag,
-      children: [],
-      ...Object.fromEntries([...rest.matchAll(/([\w:]+)="([^"]*)"/g)].map(m => [m[1], plain(m[2])])),
-    };
-    open[open.length - 1].children.push(e);
-    if (!self) open.push(e);
-  }
-  return top.children[0];
-}
+const read = text => flat(svg.parse(text).children[0]);
+const flat = ({ tag, attrs, children }) => ({
+  tag,
+  children: children.map(flat),
+  ...Object.fromEntries(Object.entries(attrs).map(([name, value]) => [name, svg.decode(value)])),
+});
 
 // The pictures of an atlas, by the path of its page without the ending:
 //   { name: { page, density, x, y, w, h, columns, rows, left, top, fullW, fullH, jointX, jointY } }, all in pixels

@@ -13,6 +13,8 @@
 //              picture that only animations show; all pictures of a bone need the same box
 //   animation  { frames, loop, tracks: { bone: [[frame, values, ease], …] } }
 //              values: x y r (rotation) kx ky (skew) sx sy a (alpha) p (picture) o (order); ease "inout" when left out
+const { attributes } = require('../layouts/svg');
+
 const HALF = 2; // drawing units in a unit of the document
 const NAMES = {
   x: 'x',
@@ -28,13 +30,6 @@ const NAMES = {
 };
 const LENGTHS = new Set(['x', 'y']);
 const FACTORS = new Set(['sx', 'sy', 'a']);
-
-const number = n => String(+(+n).toFixed(2));
-const attributes = o =>
-  Object.entries(o)
-    .filter(([, v]) => v !== undefined)
-    .map(([k, v]) => ` ${k}="${typeof v === 'number' ? number(v) : v}"`)
-    .join('');
 
 function values(given) {
   const out = {};

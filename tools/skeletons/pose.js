@@ -3,6 +3,7 @@
 const fs = require('fs');
 const path = require('path');
 const { read, atlas } = require('../lib/written');
+const { times } = require('../layouts/svg');
 
 const EASE = {
   linear: t => t,
@@ -29,14 +30,6 @@ function at(track, frame) {
   return out;
 }
 
-const times = ([a, b, c, d, e, f], [g, h, i, j, k, l]) => [
-  a * g + c * h,
-  b * g + d * h,
-  a * i + c * j,
-  b * i + d * j,
-  a * k + c * l + e,
-  b * k + d * l + f,
-];
 function matrix({ x, y, rotation, skewX, skewY, scaleX, scaleY }) {
   const u = ((rotation + skewY) * Math.PI) / 180;
   const v = ((rotation + skewX) * Math.PI) / 180;
