@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "copies.h"
 #include "game/net/messages/teamroom.h"
 #include "teamrooms.h"
 
@@ -28,11 +27,6 @@ BossFightRules::BossFightRules(Stage& stage) : Feature(stage) {
     onCopy(&BossFightRules::fell);
     onCopy(&BossFightRules::reliveForCoins);
     onCopy(&BossFightRules::luckyDraw);
-}
-
-void BossFightRules::started() {
-    other<CopyRules>().mayReliveInBossRoom = [this](Link& link) { return mayRelive(*link.who); };
-    other<CopyRules>().reliveInBossRoom = [this](Link& link) { relive(link); };
 }
 
 // ---- who takes part

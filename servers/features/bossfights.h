@@ -16,7 +16,6 @@ namespace solvane::standin {
 class BossFightRules : public Feature {
   public:
     explicit BossFightRules(Stage& stage);
-    void started() override;
 
     // ---- for the rooms
     using Team = std::array<Account*, 4>;  // by seat
@@ -24,6 +23,10 @@ class BossFightRules : public Feature {
     bool isRunning(int room) const { return fights_.contains(room); }  // until the last has withdrawn
     bool takesPart(const Account& account) { return static_cast<bool>(placeOf(account)); }
     void withdraw(const Account& account);
+
+    // ---- for CopyRules, where free ones are asked for
+    bool mayRelive(const Account& account);
+    void relive(Link& link);  // who may
 
     // ---- for tests
     std::deque<int> nextSkills;                           // of whichever boss attacks next, before chance decides again
@@ -98,9 +101,7 @@ class BossFightRules : public Feature {
     void monsterAttack(Link& link, const toCopy::MonsterAttack& told);
     void fell(Link& link, const toCopy::Dead&);
     void gameOver(Fight& fight, bool isWon);
-    bool mayRelive(const Account& account);
     void reliveForCoins(Link& link, const toCopy::ReliveInBossRoom&);
-    void relive(Link& link);
     void luckyDraw(Link& link, const toCopy::LuckyDraw& asked);
 
     std::map<int, Fight> fights_;  // by room

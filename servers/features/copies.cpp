@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "bossfights.h"
 #include "game/data/shopdatalist.h"
 #include "game/data/viptable.h"
 #include "platform/base/numbers.h"
@@ -121,13 +122,13 @@ void CopyRules::freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&) {
 
 void CopyRules::useFreeRelive(Link& link, const toCopy::UseFreeRelive& asked) {
     const bool isBoss = asked.type == inBossRoom;
-    if (freeRelives(*link.who) == 0 || (isBoss && !mayReliveInBossRoom(link)))
+    if (freeRelives(*link.who) == 0 || (isBoss && !other<BossFightRules>().mayRelive(*link.who)))
         return link.send(fromCopy::UseFreeRelive{1});
     Player& player = players_.of(*link.who);
     ++player.freeRelivesUsed;
     ++player.relives;
     link.send(fromCopy::UseFreeRelive{0, freeRelives(*link.who)});
-    if (isBoss) reliveInBossRoom(link);
+    if (isBoss) other<BossFightRules>().relive(link);
 }
 
 }  // namespace solvane::standin

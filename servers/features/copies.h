@@ -20,9 +20,6 @@ class CopyRules : public Feature {
     int freeRelives(const Account& account);  // left today
     // Takes the coins for the next relive of this stage: 5, 10, 15 …; false when there aren't as many.
     bool payRelive(Account& account);
-    // A free relive in a boss copy is asked for here and made by whoever runs that fight.
-    std::function<bool(Link&)> mayReliveInBossRoom = [](Link&) { return false; };
-    std::function<void(Link&)> reliveInBossRoom;  // after it has been granted
 
   private:
     struct StageFacts {
