@@ -82,7 +82,7 @@ void BattleHost::on(Link& link, const toBattle::RankReward& asked) {
     if (fight == fights.end() || !fight->won || fight->rewarded) return link.send(fromBattle::RankReward{});
     fight->rewarded = true;
     const GoodsRecord goods = world_.give(*link.who, {15, 1013, 1});
-    if (world_.arrived) world_.arrived(*link.who, {goods});
+    world_.arrived(*link.who, {goods});
     link.send(fromBattle::RankReward{1, goods.typeID, goods.frameID});
 }
 

@@ -6,7 +6,6 @@
 #include "features/copies.h"
 #include "features/energy.h"
 #include "features/exchange.h"
-#include "features/expiry.h"
 #include "features/forge.h"
 #include "features/friends.h"
 #include "features/loadout.h"
@@ -30,7 +29,6 @@ void Features::make(Stage& stage) {
     add<BagRules>("bag", stage);
     add<ShopRules>("shop", stage);
     add<ForgeRules>("forge", stage);
-    add<ExpiryRules>("expiry", stage);
     add<LoadoutRules>("loadout", stage);
     add<EnergyRules>("energy", stage);
     add<CopyRules>("copies", stage);

@@ -24,7 +24,7 @@ GoodsRecord World::give(Account& account, ItemCount item, int days) {
     goods.onlyID = ++lastGoods_;
     goods.typeID = item.typeID;
     goods.frameID = item.frameID;
-    goods.stutas = 2;
+    goods.stutas = running;
     auto rolled = [this](int least, int most) { return std::to_string(least + roll(most - least)); };
     goods.attribute =
         join({rolled(kind->attack, kind->attack_high), rolled(kind->defense, kind->defense_high),
@@ -51,8 +51,8 @@ std::vector<GoodsRecord> World::giveAll(Account& account, ItemCount item, int da
 }
 
 bool World::take(Account& account, int onlyID, int count) {
-    GoodsRecord* item = account.owned(onlyID);
-    if (!item || !isInBag(*item) || item->amount < count) return false;
+    GoodsRecord* item = account.carried(onlyID);
+    if (!item || item->amount < count) return false;
     item->amount -= count;
     if (item->amount > 0) return true;
     std::erase_if(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
@@ -75,11 +75,11 @@ std::vector<GoodsRecord> World::grant(Account& account, const Reward& reward) {
 
 bool World::wear(Account& account, const std::string& slot, int onlyID) {
     if (onlyID == 0) return account.worn.erase(slot) > 0;
-    const GoodsRecord* item = account.owned(onlyID);
-    if (!item || !isInBag(*item) || GoodsList::slotOf(item->typeID) != slot) return false;
+    const GoodsRecord* item = account.carried(onlyID);
+    if (!item || GoodsList::slotOf(item->typeID) != slot) return false;
     const Ref<ShopData> kind = ShopDataList::instance().getSingleData(item->typeID, item->frameID);
     const bool fits = kind->gender == 0 || kind->gender == account.babySex + 1;
-    if (!fits || item->stutas == 0 || kind->lowerlevel > account.level()) return false;
+    if (!fits || item->stutas == expired || kind->lowerlevel > account.level()) return false;
     account.worn[slot] = onlyID;
     return true;
 }

@@ -10,6 +10,7 @@
 #include "game/data/staticdata.h"
 #include "game/data/statictables.h"
 #include "game/shell/lang.h"
+#include "goodsplace.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
@@ -34,7 +35,10 @@ const GoodsRecord* Account::owned(int onlyID) const {
     return at == goods.end() ? nullptr : &at->second;
 }
 
-GoodsRecord* Account::owned(int onlyID) { return const_cast<GoodsRecord*>(std::as_const(*this).owned(onlyID)); }
+const GoodsRecord* Account::carried(int onlyID) const {
+    const GoodsRecord* item = owned(onlyID);
+    return item && isInBag(*item) ? item : nullptr;
+}
 
 std::vector<ItemCount> itemsIn(const std::string& text) {
     std::vector<ItemCount> list;

@@ -6,6 +6,7 @@
 #include <map>
 #include <random>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "deed.h"
@@ -61,8 +62,11 @@ struct Account {
     void keep(Archive& archive);
     int level() const;
     int wornIn(const std::string& slot) const;  // only id; 0 = nothing
-    GoodsRecord* owned(int onlyID);             // or none
+    // The item, or none. Only what is carried, in the bag or worn, can be spent, changed or given away.
     const GoodsRecord* owned(int onlyID) const;
+    const GoodsRecord* carried(int onlyID) const;
+    GoodsRecord* owned(int onlyID) { return const_cast<GoodsRecord*>(std::as_const(*this).owned(onlyID)); }
+    GoodsRecord* carried(int onlyID) { return const_cast<GoodsRecord*>(std::as_const(*this).carried(onlyID)); }
 };
 
 struct ItemCount {

@@ -6,6 +6,7 @@
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
 #include "rentals.h"
+#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 
@@ -24,6 +25,15 @@ BagRules::BagRules(Stage& stage) : Feature(stage) {
     world.arrived = [this](Account& account, const std::vector<GoodsRecord>& goods) {
         push(account, fromGame::BagUpdate{0, goods});
     };
+}
+
+void BagRules::tick() {
+    const std::int64_t now = world.now();
+    for (Account* player : world.players()) {
+        for (auto& [onlyID, goods] : player->goods) {
+            if (goods.stutas == running && goods.termofvalidity > 0 && goods.expiration <= now) goods.stutas = expired;
+        }
+    }
 }
 
 void BagRules::allGoods(Link& link, const toGame::AllGoods&) {
@@ -66,7 +76,7 @@ void BagRules::wear(Link& link, const toGame::WearGoods& asked) {
 void BagRules::sell(Link& link, const toGame::SellGoods& asked) {
     Account& owner = *link.who;
     fromGame::SellGoods reply{link.uid(), refused, asked.onlyID, asked.count, 0};
-    const GoodsRecord* item = owner.owned(asked.onlyID);
+    const GoodsRecord* item = owner.carried(asked.onlyID);
     if (item && asked.count > 0 && !other<RentalRules>().isRentedCopy(asked.onlyID)) {
         const int quality = ShopDataList::instance().getSingleData(item->typeID, item->frameID)->quality;
         if (world.take(owner, asked.onlyID, asked.count)) {
@@ -81,9 +91,9 @@ void BagRules::sell(Link& link, const toGame::SellGoods& asked) {
 void BagRules::use(Link& link, const toGame::UseGoods& asked) {
     Account& owner = *link.who;
     fromGame::UseGoods reply{.uid = link.uid()};
-    const GoodsRecord* owned = owner.owned(asked.onlyID);
-    if (!owned) return link.send(reply);
-    const GoodsRecord item = *owned;
+    const GoodsRecord* carried = owner.carried(asked.onlyID);
+    if (!carried) return link.send(reply);
+    const GoodsRecord item = *carried;
     if (ShopDataList::instance().getSingleData(item.typeID, item.frameID)->lowerlevel > owner.level())
         return link.send(reply);
     const bool isTicket = item.typeID == 34 && item.frameID == 1091;  // of an automatic fight: only handed in

@@ -8,6 +8,8 @@ namespace solvane::standin {
 class BagRules : public Feature {
   public:
     explicit BagRules(Stage& stage);
+    // Goods whose days are over expire. What is worn stays on: the client takes it off, and tells the player.
+    void tick() override;
 
   private:
     void allGoods(Link& link, const toGame::AllGoods&);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/base/numbers.h"
+#include "rentals.h"
 
 namespace solvane::standin {
 
@@ -15,14 +16,13 @@ ExchangeRules::ExchangeRules(Stage& stage) : Feature(stage) {
     onGame(&ExchangeRules::exchange);
 }
 
-bool ExchangeRules::pays(const Account& account, const toGame::Exchange& asked, const Offer& offer) {
-    constexpr int rented = 20;
+bool ExchangeRules::pays(const Account& account, const toGame::Exchange& asked, const Offer& offer) const {
     std::map<std::pair<int, int>, std::int64_t> missing;  // by kind
     std::map<int, std::int64_t> taken;                    // by onlyID
     for (const ItemCount& need : offer.needs) missing[{need.typeID, need.frameID}] += need.count;
     for (const auto& [onlyID, count] : asked.given) {
-        const GoodsRecord* item = account.owned(onlyID);
-        if (!item || item->stutas == rented || count <= 0) return false;
+        const GoodsRecord* item = account.carried(onlyID);
+        if (!item || other<RentalRules>().isRentedCopy(onlyID) || count <= 0) return false;
         if ((taken[onlyID] += count) > item->amount) return false;
         missing[{item->typeID, item->frameID}] -= count;
     }

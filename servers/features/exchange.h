@@ -15,7 +15,7 @@ class ExchangeRules : public Feature {
         int days = 0;
         std::vector<ItemCount> needs;
     };
-    static bool pays(const Account& account, const toGame::Exchange& asked, const Offer& offer);
+    bool pays(const Account& account, const toGame::Exchange& asked, const Offer& offer) const;
     void exchange(Link& link, const toGame::Exchange& asked);
 
     std::map<int, Offer> offers_;

@@ -7,7 +7,6 @@
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
 #include "rentals.h"
-#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 
@@ -18,8 +17,7 @@ constexpr int succeeds = 1, transferFailed = 2;
 // An item of a player, with what the catalogue says of it.
 struct Piece : GoodsData {
     Piece(Account& owner, int id) {
-        record = owner.owned(id);
-        if (record && !isInBag(*record)) record = nullptr;
+        record = owner.carried(id);
         if (record) updateGoodsInfo(*record);
     }
     ItemKind kind() const { return {typeID, frameID}; }

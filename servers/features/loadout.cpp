@@ -51,7 +51,7 @@ Value LoadoutRules::weapons(Account& a, const Value&) {
 Value LoadoutRules::packWeapon(Account& a, const Value& param) {
     const int onlyID = asInt(entry(param, 1));
     if (asInt(entry(param, 0)) == 1) return std::erase(a.weapons, onlyID) > 0 ? done() : refusal();
-    const GoodsRecord* item = a.owned(onlyID);
+    const GoodsRecord* item = a.carried(onlyID);
     const bool isWeapon = item && GoodsList::slotOf(item->typeID) == "weapon";
     const bool isCarried = std::count(a.weapons.begin(), a.weapons.end(), onlyID) > 0 || a.wornIn("weapon") == onlyID;
     if (!isWeapon || isCarried || a.weapons.size() >= mostWeapons) return refusal();

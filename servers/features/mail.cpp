@@ -5,7 +5,6 @@
 #include "chat.h"
 #include "game/data/shopdatalist.h"
 #include "platform/base/text.h"
-#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 
@@ -21,10 +20,9 @@ bool holds(const auto& list, const auto& wanted) { return std::count(list.begin(
 // Each id stands for one unit: in the bag, unbound and not worn. A letter needs none.
 bool canSpare(const Account& account, const std::vector<int>& units) {
     const auto isFree = [&](int onlyID) {
-        const GoodsRecord* item = account.owned(onlyID);
+        const GoodsRecord* item = account.carried(onlyID);
         const bool isWorn = std::ranges::any_of(account.worn, [&](const auto& slot) { return slot.second == onlyID; });
-        return item && !isWorn && item->isbind == 0 && isInBag(*item) &&
-               item->amount >= std::ranges::count(units, onlyID);
+        return item && !isWorn && item->isbind == 0 && item->amount >= std::ranges::count(units, onlyID);
     };
     return units.size() <= mostGoods && std::ranges::all_of(units, isFree);
 }

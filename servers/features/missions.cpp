@@ -281,7 +281,7 @@ bool MissionRules::handIn(Account& account, const Goals& goals, const Value& onl
     for (const SubMissionData& goal : goals) {
         int owed = goal.isdel == 1 ? goal.times : 0;
         for (const Value& named : onlyIDs) {
-            const GoodsRecord* goods = account.owned(asInt(named));
+            const GoodsRecord* goods = account.carried(asInt(named));
             if (owed == 0 || !goods || !isOfKind(*goods, goal)) continue;
             const int part = std::min(owed, goods->amount - taken[goods->onlyID]);
             taken[goods->onlyID] += part;

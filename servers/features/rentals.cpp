@@ -11,7 +11,6 @@ namespace solvane::standin {
 namespace {
 
 enum Refusal { failed = 1, noItem = 2, wrongPlace = 3, isLent = 4 };  // the first four, which all requests share
-constexpr int rentedOut = 20;                                         // as a status in the list
 constexpr std::size_t mostListed = 100;                               // a frame holds 16 KB
 
 template <class Reply>
@@ -63,7 +62,7 @@ fromGame::RentList RentalRules::offersFor(const Account& account) {
         RentalRow row{{each.owner, 1, static_cast<int>(each.end()), static_cast<int>(each.since), each.minutes, onlyID,
                        each.price, each.cid},
                       world.find(each.owner)->goods.at(onlyID)};
-        if (each.renter != 0) row.goods.stutas = rentedOut;
+        if (each.renter != 0) row.goods.stutas = rented;
         reply.offers.push_back(row);
     }
     return reply;

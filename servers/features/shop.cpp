@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/shopdatalist.h"
+#include "servers/goodsplace.h"
 #include "unions.h"
 
 namespace solvane::standin {
@@ -79,7 +80,7 @@ int ShopRules::renewFor(Account& account, const std::vector<toGame::Renew::Row>&
     if (!world.pay(account, cost)) return tooPoor;
     for (const auto& row : rows) {
         GoodsRecord& item = account.goods[row.onlyID];
-        item.stutas = 2;
+        item.stutas = running;
         item.termofvalidity = row.days;
         item.expiration = std::max(item.expiration, static_cast<int>(world.now())) + row.days * secondsOfDay;
         goods.push_back(item);

@@ -7,15 +7,13 @@
 #include "missions.h"
 #include "platform/base/text.h"
 #include "rentals.h"
-#include "servers/goodsplace.h"
 
 namespace solvane::standin {
 namespace {
 
-// Only in the bag, or worn.
 const GoodsRecord* held(const Account& account, int onlyID, int typeID) {
-    const GoodsRecord* item = account.owned(onlyID);
-    return item && item->typeID == typeID && isInBag(*item) ? item : nullptr;
+    const GoodsRecord* item = account.carried(onlyID);
+    return item && item->typeID == typeID ? item : nullptr;
 }
 
 }  // namespace
