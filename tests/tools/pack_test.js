@@ -7,7 +7,7 @@ const path = require('path');
 const { open } = require('../../tools/lib/package');
 const { atlas, cut } = require('../../tools/lib/written');
 const { names, layouts } = require('../../tools/lib/checks');
-const { texts, parts } = require('../../tools/lib/asked');
+const { texts, pictures, parts } = require('../../tools/lib/asked');
 const { fits } = require('../../tools/lib/fits');
 const { decode, encode } = require('../../res/maps/tools/png');
 
@@ -131,6 +131,13 @@ test('faults of a package name their source', t => {
     3,
   );
   assert.equal(pack.faults.length, 3);
+
+  const code = 'texture("close"); Assets::picture(lit ? "ok" : "dark"); textures("min"); texture("own" + id);';
+  fs.writeFileSync(path.join(pack.to, 'hall.cpp'), code);
+  assert.match(
+    faults(() => pictures(pack, ['own1'], pack.to)),
+    /^.*hall\.cpp: asks for the picture "dark".*$/,
+  );
 });
 
 test('a text that the client would have to shrink beyond reading is a fault, in any language', t => {

@@ -3,10 +3,11 @@
 //
 // A source exports an object, or a function of the package (tools/lib/package.js) which gives it:
 //   folder      of the atlas below textures/0.5x
-//   layouts     { name: { from, root, origin, parts, only, area } }
+//   layouts     { name: { from, root, origin, parts, only, area, places, also } }
 //               from: the drawing, a mock-up's name or SVG of its own; root: the group in it to begin with
 //               origin: the point that becomes (0, 0); 'box' is the upper left corner of all
 //               parts: what the named groups become (parts.js); only: nothing but these
+//               places: { name: [x, y, width, height] } more of them; also: groups of other drawings, 'mock-shop#cart'
 //   pictures    { name: picture } that code asks for by name: as in res/atlases, or
 //               { from, id, box, look, texts, pixels } for a group of a drawing (or a list of groups), with its words
 //               unless texts is false. Two names, 'close close1': the group at rest and pressed, by the `look` 'btn',

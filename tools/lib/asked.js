@@ -1,4 +1,4 @@
-// What the code asks for by name, held against what there is: texts, and parts of layouts. A misspelt one costs the
+// What the code asks for by name, held against what there is: texts, pictures, parts of layouts. A misspelt one costs the
 // player a word or a button, and nothing else would tell.
 const fs = require('fs');
 const path = require('path');
@@ -39,6 +39,18 @@ function texts(pack, folder = path.join(home, 'src')) {
     for (const text of asked(code, TEXT))
       if (!isAmong(there, text))
         pack.fault(path.relative(home, file), `asks for the text "${text.name}", which res/text lacks`);
+}
+
+// Pictures lie in an atlas or are files of their own. textures() takes all whose names begin so.
+function pictures(pack, elsewhere, folder = path.join(home, 'src')) {
+  const files = [...pack.files].filter(file => file.endsWith('.png')).map(file => path.basename(file, '.png'));
+  const there = [...pack.atlases.flatMap(atlas => atlas.pictures), ...files, ...elsewhere];
+  for (const [file, code] of sources(folder)) {
+    const sequences = asked(code, String.raw`\btextures`).map(({ name }) => ({ name, fits: 'startsWith' }));
+    for (const picture of [...asked(code, String.raw`\b(?:Assets::picture|addPicture|texture)`), ...sequences])
+      if (!isAmong(there, picture))
+        pack.fault(path.relative(home, file), `asks for the picture "${picture.name}", which no atlas has`);
+  }
 }
 
 // layout → the names of all that lies in it
@@ -115,4 +127,4 @@ function shells() {
     [monsters]: [...thrown].flatMap(([, shell, blast]) => [shell + '*', blast + '*']),
   };
 }
-module.exports = { texts, parts, shells };
+module.exports = { texts, pictures, parts, shells };

@@ -84,6 +84,7 @@ async function check(pack) {
   for (const [source, wanted] of Object.entries(asked.shells())) need(source, wanted, has);
   needAll('texts', needs.texts, name => pack.texts.has(name));
   asked.texts(pack);
+  asked.pictures(pack, pack.edition === 1 ? [] : Object.values(needs.chinese).flat());
   asked.parts(pack);
   await starts(pack);
   fits(pack);
