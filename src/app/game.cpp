@@ -205,7 +205,7 @@ void Game::lookForNewDay() {
     auto known = [day = selfData().signData().today] {
         if (day.empty() || day == selfData().signData().today) return;
         MissionManager::instance().onLineTime = 0;
-        PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::calendar);
+        PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::vip | Holding::calendar);
     };
     fetchSignRecord({this, known});
 }
@@ -215,10 +215,11 @@ void Game::getActivityState() {
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
     auto answered = [this, held = AccountData::instance().kestuCoin(),
-                     moment = PendingChanges::instance().rest()](const Value& reply) {
+                     moment = PendingChanges::instance().rest(Holding::balances)](const Value& reply) {
         if (!entered_ || !succeeded(reply)) return;
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
-        if (held == AccountData::instance().kestuCoin() && PendingChanges::instance().hasRestedSince(moment))
+        if (held == AccountData::instance().kestuCoin() &&
+            PendingChanges::instance().hasRestedSince(moment, Holding::balances))
             gotCoins(asInt(member(reply, "kestuCoin")));
         offerUpdate(reply);
     };

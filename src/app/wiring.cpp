@@ -167,12 +167,12 @@ void followStale() {
                {app, [](Ends ends) { UnionManager::getInstance().takeStock(ends.known, ends.lost); }});
     resync.add(Holding::stars, {app, [](Ends ends) { askStars(ends); }});
     resync.add(Holding::tries, {app, [](Ends ends) { askLivesAndTries(ends); }});
-    resync.add(Holding::tries, {app, [](Ends ends) {
-                                    GameServer::instance().getAutoFightTimes({ends.known, ends.lost});
-                                }});
-    resync.add(Holding::tries, {app, [](Ends ends) {
-                                    GameServer::instance().getVipViewInfo(1, {ends.known, ends.lost});
-                                }});
+    resync.add(Holding::vip, {app, [](Ends ends) {
+                                  GameServer::instance().getAutoFightTimes({ends.known, ends.lost});
+                              }});
+    resync.add(Holding::vip, {app, [](Ends ends) {
+                                  GameServer::instance().getVipViewInfo(1, {ends.known, ends.lost});
+                              }});
     resync.add(Holding::missions,
                {app, [](Ends ends) { MissionManager::instance().getMissionState(ends.known, ends.lost); }});
     resync.add(Holding::calendar, {app, [](Ends ends) { SignRecord::fetch(ends.known, ends.lost); }});

@@ -330,7 +330,7 @@ void GoodsList::dropPayProp(int id) {
     const auto one = std::ranges::find(payPorpIdArr, id);
     if (one == payPorpIdArr.end()) return;
     payPorpIdArr.erase(one);
-    PendingChanges::instance().noteChange();
+    PendingChanges::instance().noteChange(Holding::loadout);
 }
 
 // ---- renting in the union

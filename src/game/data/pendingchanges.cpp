@@ -12,7 +12,7 @@ Ref<PendingChange> PendingChanges::begin(std::string kind, std::string details, 
     const bool mustWait = std::ranges::any_of(open_, [&](const Ref<PendingChange>& other) {
         return other->kind == kind && (other->overdue_ || other->details == details);
     });
-    ++revision_;  // also for one that must wait: whoever wants it may show it as done, until all is asked for anew
+    noteChange(changes);  // also when it must wait: whoever wants it may show it as done, until all is asked for anew
     if (mustWait) return nullptr;
     Ref<PendingChange> change = make<PendingChange>(std::move(kind), std::move(details), changes);
     change->crossed_ = !open_.empty();
@@ -31,7 +31,7 @@ void PendingChanges::watch() {
 }
 
 bool PendingChanges::answered(const Ref<PendingChange>& change) {
-    ++revision_;
+    noteChange(change->changes);
     std::erase(open_, change);
     if (change->overdue_) {
         markStale(change->changes);  // the server has done it only now, or some of that was read already
@@ -50,12 +50,30 @@ void PendingChanges::miss(const Ref<PendingChange>& change) {
 }
 
 void PendingChanges::markStale(Holdings parts) {
-    ++revision_;
+    noteChange(parts);
     stale.dispatch(parts);
 }
 
-bool PendingChanges::isUnderWay() const {
-    return std::ranges::any_of(open_, [](const Ref<PendingChange>& change) { return !change->overdue_; });
+void PendingChanges::noteChange(Holdings parts) {
+    ++revision_;
+    for (std::size_t part = 0; part < changedAt_.size(); ++part) {
+        if (parts >> part & 1) changedAt_[part] = revision_;
+    }
+}
+
+bool PendingChanges::isUnderWay(Holdings parts) const {
+    return std::ranges::any_of(open_, [parts](const Ref<PendingChange>& change) {
+        return !change->overdue_ && (change->changes & parts) != 0;
+    });
+}
+
+int PendingChanges::rest(Holdings parts) const {
+    if (isUnderWay(parts)) return 0;
+    int last = 0;
+    for (std::size_t part = 0; part < changedAt_.size(); ++part) {
+        if (parts >> part & 1) last = std::max(last, changedAt_[part]);
+    }
+    return last + 1;
 }
 
 void PendingChanges::resynced(Holdings stale) {

@@ -6,6 +6,7 @@
 // Then what it may have changed is stale, and asked for anew (gateway/resync.h). Until that is known nothing of the
 // same kind is sent, so that nobody pays twice; and an answer that comes still later isn't booked on top of it.
 #pragma once
+#include <array>
 #include <string>
 #include <vector>
 
@@ -44,17 +45,18 @@ class PendingChanges : public Owner {
     // A server may know these otherwise: they are asked for.
     void markStale(Holdings parts);
     Signal<Holdings> stale;
-    void noteChange() { ++revision_; }  // a request without an answer has changed something
+    void noteChange(Holdings parts);  // a request without an answer has changed these
 
     // ---- for whoever asks anew: what is read while this stands still and nothing is under way is true
     int revision() const { return revision_; }
-    bool isUnderWay() const;        // one whose answer may come any moment
-    void resynced(Holdings stale);  // all but these is known again
-    Signal<> known;                 // all of it
+    bool isUnderWay(Holdings parts = Holding::all) const;  // one of these whose answer may come any moment
+    void resynced(Holdings stale);                         // all but these is known again
+    Signal<> known;                                        // all of it
 
-    // ---- for whoever reads a part of it: the answer is true if nothing has been under way since the question
-    int rest() const { return isUnderWay() ? 0 : revision_ + 1; }  // names this moment; 0 while something is
-    bool hasRestedSince(int moment) const { return moment != 0 && moment == rest(); }
+    // ---- for whoever reads some parts: the answer is true if none of their changes has been under way since the
+    // question
+    int rest(Holdings parts) const;  // names this moment; 0 while one is
+    bool hasRestedSince(int moment, Holdings parts) const { return moment != 0 && moment == rest(parts); }
 
   private:
     void watch();
@@ -62,6 +64,7 @@ class PendingChanges : public Owner {
     std::vector<Ref<PendingChange>> open_;  // under way or overdue
     Timer watch_;
     int revision_ = 0;
+    std::array<int, Holding::parts> changedAt_ = {};  // each part's last revision
 };
 
 }  // namespace solvane

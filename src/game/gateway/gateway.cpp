@@ -86,7 +86,7 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     auto request =
         send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
-    const int moment = changes.rest();
+    const int moment = changes.rest(call.tells);
     const auto lose = [answer, change, tells = call.tells] {
         if (change) PendingChanges::instance().lost(change);
         if (tells != 0 && !answer.lost) PendingChanges::instance().markStale(tells);
@@ -100,7 +100,7 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
         const Value& error = member(reply, "error");
         if (tells != 0 ? !error.is_null() : change && sameValue(error, unreadable)) return lose();
         if (change && !pending.answered(change)) return;
-        if (tells != 0 && !pending.hasRestedSince(moment)) {
+        if (tells != 0 && !pending.hasRestedSince(moment, tells)) {
             pending.markStale(tells);
             return answer.lost();
         }

@@ -51,8 +51,9 @@ struct CopyServer::Readers {
         return true;
     }
 
-    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply, const Snapshot<toCopy::FreeReliveTimes>& asked) const {
-        if (asked.isTrue(Holding::tries)) powers().copyReliveTime = reply.freeleft;
+    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply,
+                           const Snapshot<toCopy::FreeReliveTimes, Holding::tries>& asked) const {
+        if (asked.isTrue()) powers().copyReliveTime = reply.freeleft;
         return true;
     }
 
@@ -61,8 +62,8 @@ struct CopyServer::Readers {
         return true;
     }
 
-    bool onTowerData(fromCopy::TowerData& reply, const Snapshot<toCopy::TowerData>& asked) const {
-        if (!asked.isTrue(Holding::tries)) return true;
+    bool onTowerData(fromCopy::TowerData& reply, const Snapshot<toCopy::TowerData, Holding::tries>& asked) const {
+        if (!asked.isTrue()) return true;
         selfData().endlessHighLevel = reply.peakLevel;
         powers().endlessReliveTime = reply.freeRelive;
         powers().freeEnterEndlessTime = cutToInt(double(reply.challengeTime) - reply.vipTime);
@@ -210,7 +211,7 @@ void CopyServer::sendReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) {
 }
 void CopyServer::playerReliveInNormal(Reply<fromCopy::ReliveInNormal> callback) { on(callback); }
 void CopyServer::getFreeReliveTimes(Reply<fromCopy::FreeReliveTimes> callback) {
-    ask(Snapshot<toCopy::FreeReliveTimes>{}, callback);
+    ask(Snapshot<toCopy::FreeReliveTimes, Holding::tries>{}, callback);
 }
 void CopyServer::useFreeRelive(int type, Reply<fromCopy::UseFreeRelive> callback) {
     perform(toCopy::UseFreeRelive{type}, callback, Holding::tries);
@@ -219,7 +220,9 @@ void CopyServer::onFreeRelive(Reply<fromCopy::UseFreeRelive> callback) { on(call
 
 // ---- Endless tower
 
-void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) { ask(Snapshot<toCopy::TowerData>{}, callback); }
+void CopyServer::getEndlessData(Reply<fromCopy::TowerData> callback) {
+    ask(Snapshot<toCopy::TowerData, Holding::tries>{}, callback);
+}
 void CopyServer::onEndlessData(Reply<fromCopy::TowerData> callback) { on(callback); }
 void CopyServer::getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback) {
     perform(toCopy::TowerMonsters{}, callback, Holding::tries);

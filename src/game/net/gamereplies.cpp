@@ -123,8 +123,8 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy>& asked) const {
-        if (asked.isTrue(Holding::energy)) selfData().setEnergy(reply.energy);
+    bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
+        if (asked.isTrue()) selfData().setEnergy(reply.energy);
         return true;
     }
 
@@ -138,8 +138,9 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onAutoFightTimes(fromGame::AutoFightTimes& reply, const Snapshot<toGame::AutoFightTimes>& asked) const {
-        if (asked.isTrue(Holding::tries)) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
+    bool onAutoFightTimes(fromGame::AutoFightTimes& reply,
+                          const Snapshot<toGame::AutoFightTimes, Holding::vip>& asked) const {
+        if (asked.isTrue()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
         return true;
     }
 

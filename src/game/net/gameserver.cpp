@@ -142,7 +142,7 @@ void GameServer::getServerIDByType(int type, Reply<fromGame::AllocateServer> cal
 }
 void GameServer::sendScreenPlace(int place) { send(toGame::ScreenPlace{place}); }
 void GameServer::sentMsgToGetEnergy(Reply<fromGame::Energy> callback) {
-    ask(Snapshot<toGame::Energy>{{uid()}}, callback);
+    ask(Snapshot<toGame::Energy, Holding::energy>{{uid()}}, callback);
 }
 void GameServer::getPlayerEnergy(Reply<fromGame::Energy> callback) { once(callback); }
 void GameServer::sentConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback) {
@@ -164,10 +164,10 @@ void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) 
     perform(toGame::VipGifts{uid(), level}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
-    ask(Snapshot<toGame::AutoFightTimes>{{uid()}}, callback);
+    ask(Snapshot<toGame::AutoFightTimes, Holding::vip>{{uid()}}, callback);
 }
 void GameServer::useAutoFight(Reply<fromGame::UseAutoFight> callback) {
-    perform(toGame::UseAutoFight{uid()}, callback, Holding::tries);
+    perform(toGame::UseAutoFight{uid()}, callback, Holding::vip);
 }
 
 // ---- Warehouse and rental

@@ -138,7 +138,7 @@ class ProcessCmd {
                     return true;
                 }
                 question->answer(&message);
-            } else {
+            } else if constexpr (!requires { M::isAlsoNews; }) {
                 PendingChanges::instance().markStale(Holding::belongings);  // it was done twice, or told so
             }
             callBound(M::id, &message);

@@ -1,10 +1,10 @@
 // A question about what requests change (data/pendingchanges.h), which knows when it was asked. An answer that a change
 // has crossed may be older than it: then it is asked for anew.
 //
-//     ask(Snapshot<toGame::Energy>{{uid()}}, callback);
+//     ask(Snapshot<toGame::Energy, Holding::energy>{{uid()}}, callback);
 //
-//     bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy>& asked) const {
-//         if (asked.isTrue(Holding::energy)) selfData().setEnergy(reply.energy);
+//     bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
+//         if (asked.isTrue()) selfData().setEnergy(reply.energy);
 //         return true;
 //     }
 #pragma once
@@ -12,12 +12,12 @@
 
 namespace solvane {
 
-template <class Request>
+template <class Request, Holdings told>
 struct Snapshot : Request {
-    int moment = PendingChanges::instance().rest();
+    int moment = PendingChanges::instance().rest(told);
 
-    bool isTrue(Holdings told) const {
-        const bool hasRested = PendingChanges::instance().hasRestedSince(moment);
+    bool isTrue() const {
+        const bool hasRested = PendingChanges::instance().hasRestedSince(moment, told);
         if (!hasRested) PendingChanges::instance().markStale(told);
         return hasRested;
     }

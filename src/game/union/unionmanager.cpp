@@ -18,7 +18,7 @@ void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
     std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
     askers_.push_back(answer);
-    revision_ = PendingChanges::instance().revision();
+    moment_ = PendingChanges::instance().rest(Holding::membership);
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
                                                   {&query_, [this] {
                                                        if (!isAwaited())
@@ -50,7 +50,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             MissionReport::instance().report(MissionReport::unionJoined);
         }
         // A change that has crossed this answer may be missing from it, or be booked on top of it.
-        if (PendingChanges::instance().revision() != revision_ || PendingChanges::instance().isUnderWay())
+        if (!PendingChanges::instance().hasRestedSince(moment_, Holding::membership))
             PendingChanges::instance().markStale(Holding::membership);
         dispatch(UnionEvent::UNION_DATA_REFRESH);
     }

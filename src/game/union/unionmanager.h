@@ -47,7 +47,7 @@ class UnionManager : public Dispatcher, public Owner {
 
     Owner query_;
     std::vector<Answer> askers_;
-    int revision_ = 0;  // of the pending changes, when it was asked
+    int moment_ = 0;  // of the pending changes, when it was asked
 };
 
 inline UnionListItemModel& myUnion() { return UnionManager::getInstance().myUnionModel; }

@@ -86,9 +86,10 @@ struct ExchangeRing {
 
 namespace fromGame {
 
-// `uid` is the other one, or whoever asked.
+// `uid` is the other one, or whoever asked. Both hear what comes of it.
 template <int Id>
 struct WeddingReply {
+    static constexpr bool isAlsoNews = true;
     static constexpr int id = Id;
     std::uint32_t uid = 0;
     int replyCode = 0;
