@@ -217,13 +217,14 @@ void PokerView::pick(int card) {
         toastByLang("vipTurnCardFailTip");
     } else if (draws_ <= 0) {
         Notifier::instance().toast(errorMsg_);
-    } else {
+    } else if (asked_ < draws_) {
         ask(card);
     }
 }
 
 void PokerView::ask(int card) {
     std::erase(faceDown_, card);
+    ++asked_;
     clickPokerSignal.dispatch(card);
 }
 
@@ -238,7 +239,10 @@ void PokerView::autoTurnCard() {
 
 void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turned) {
     if (card < 0 || card >= static_cast<int>(cards_.size())) return;
-    if (prize && prize->uid == selfData().uid) --draws_;
+    if (prize && prize->uid == selfData().uid) {
+        --draws_;
+        asked_ = std::max(asked_ - 1, 0);
+    }
     if (cards_[card]->isTurned() && !faceDown_.empty()) {  // two have reached for it: the second gets the next
         const auto next = std::upper_bound(faceDown_.begin(), faceDown_.end(), card);
         card = next != faceDown_.end() ? *next : faceDown_.front();

@@ -95,6 +95,7 @@ class PokerView : public Group {
     Picture* prizes_ = nullptr;  // below a single row of cards
     std::string errorMsg_;
     int draws_;
+    int asked_ = 0;  // whose cards are yet to be told
     bool dealt_ = false;
 };
 

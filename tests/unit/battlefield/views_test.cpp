@@ -105,6 +105,7 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     EXPECT_EQ(TextTip::instance().text(), LangManager::t("vipTurnCardFailTip"));
     tap(view, 3);
     tap(view, 3);
+    tap(view, 2);  // before the prize of the only draw has come
     EXPECT_EQ(asked, std::vector{3});
     own(view, 3);
     tap(view, 4);  // no draw is left
