@@ -51,9 +51,6 @@ class GameWorld : public Screen, public IGameWorld {
     virtual void onPassBtnHandle();
     virtual void myCtrlStartInit(bool started);                     // gives the turn its action points
     virtual void slottingSignalHandle(int seat, Landing& landing);  // of the local player
-    virtual void onUseSkillHandle(ISkillBox& box);
-    virtual void onBombHandle();
-    virtual void usePlaneSignalHandle();
 
     // ---- shows
     void playMyGo(Callback<> done);  // "go" slides by; then the automatic fight may begin
@@ -66,7 +63,6 @@ class GameWorld : public Screen, public IGameWorld {
   private:
     void frame(double seconds);
     void buildInfo();
-    bool mayUseSkill(int id);
     void onUseSkill(const SkillWish& wish);
 
     std::unique_ptr<BattleScene> scene_;

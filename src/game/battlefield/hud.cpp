@@ -95,7 +95,7 @@ void BtUILayer::buildGauge() {
     add(bomb_);
     if (const Node* place = part("angerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *bomb_);
     SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, *bomb_);
-    bomb_->setValue(IBtUILayer::bombValue());
+    bomb_->setValue(bombValue());
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
         const Touch* touch = event.find(*bomb_, TouchPhase::ended);
         if (touch && !touch->cancelled) fireBomb();
@@ -115,8 +115,6 @@ void BtUILayer::dispose() {
     if (settings_) settings_->dispose();
     bombSignal.removeAll();
     onPassBtnSignal.removeAll();
-    usePlaneSignal.removeAll();
-    skillSignal.removeAll();
     Group::dispose();
 }
 
@@ -157,11 +155,9 @@ void BtUILayer::openSettings() {
 
 // ---- the gauge
 
-int BtUILayer::bombValue() const { return IBtUILayer::bombValue(); }
-
 void BtUILayer::setBombValue(double value) {
     IBtUILayer::setBombValue(value);
-    if (bomb_) bomb_->setValue(IBtUILayer::bombValue());
+    if (bomb_) bomb_->setValue(bombValue());
 }
 
 void BtUILayer::fireBomb() {

@@ -27,7 +27,6 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     // ---- IBtUILayer
     void setGameWorld(IGameWorld* world) override { world_ = world; }
     void setDisable(bool disable) override;
-    int bombValue() const override;
     void setBombValue(double value) override;
     void addChar(int seat, int team, Character& ant, int allHp) override;
     void clearCharBySiteID(int seat) override;

@@ -4,6 +4,7 @@
 #include "game/battlefield/hud.h"
 #include "game/battlefield/loadout.h"
 #include "game/gateway/remoting.h"
+#include "game/shell/assets.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -19,9 +20,14 @@ class GameViews : public BattleViews {
         return make<dropHpView>(start, value, isBomb);
     }
     Ref<Node> makePropIcon(int id) override {
-        auto box = make<SkillBox>(false, "jndbox", "jndbox", "jndbox");
-        box->setSkill(id);
-        return box;
+        constexpr double share = 0.7;  // of the plate
+        auto icon = make<Group>();
+        const auto* plate = icon->add(Assets::picture("jndbox"));
+        auto* prop = icon->add(Assets::picture("fightgoods" + std::to_string(id)));
+        prop->setWidth(share * plate->width());
+        prop->setScaleY(prop->scaleX());
+        prop->setPosition((1 - share) / 2 * plate->width(), (1 - share) / 2 * plate->width());
+        return icon;
     }
     void playAnger(Callback<> done) override {
         auto clip = make<AngerClip>();
