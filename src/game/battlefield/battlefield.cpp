@@ -159,7 +159,7 @@ void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
         if (++impactsTold_ > BulletSlottingManager::mostShells) return;
         impacts_.push_back(impact);
         const Point at{double(impact.point_x), double(impact.point_y)};
-        BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
+        BulletSlottingManager::instance().addBulletData(at, impact.bullet, impact.senderSiteID);
         if (!isShowing()) dropWaitingHp();  // it has landed here before
         return;
     }

@@ -408,7 +408,7 @@ void Robot2vs2Battlefield::replay(const Message& message) {
             if (shells_ == 0) shells_ = getCtrlBySiteID(seat)->power().shells();
             shell_ = shell.id;
         }
-        BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
+        BulletSlottingManager::instance().addBulletData({shell.x, shell.y}, shell.id, seat);
     } else if (tellsOwnFall(message)) {
         getCtrlBySiteID(seat)->fallOff();
     }
