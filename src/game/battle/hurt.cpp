@@ -36,43 +36,32 @@ int HurtRules::dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spi
     const Point at = viewPoint(victim);  // death may move the body
     const int shooter = attacker.siteID(), seat = victim.siteID();
     const bool isReported = attacker.reportsAttack(), isStrong = blow.critical || attacker.isUseAnger();
-    apply(&attacker, victim, blow.loss, true);
+    apply(&attacker, victim, blow.loss);
     show(victim, blow.loss, isStrong, 0.5, at);
     if (isReported) monsterAttack.dispatch(shooter, seat, blow.loss, blow.critical);
     return blow.loss;
 }
 
-int HurtRules::dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical) {
-    if (!attacker || !victim || !victim->icharacter()) return 0;
+void HurtRules::dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical) {
+    if (!attacker || !victim || !victim->icharacter()) return;
     const double aside = std::floor(Random::instance().next() * 30);  // several losses at once can be read
     const Point at{victim->icharacter()->position().x + aside, viewPoint(*victim).y};
-    return dropHPByServerAndSetHPView(attacker, victim, loss, critical, &at);
-}
-
-int HurtRules::dropHPByServerAndSetHPView(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical,
-                                          const Point* view) {
-    if (!attacker || !victim) return 0;
-    const Point at = view ? *view : viewPoint(*victim);
-    apply(attacker, *victim, loss, true);
+    apply(attacker, *victim, loss);
     show(*victim, loss, critical, 0.5, at);
-    return loss;
 }
 
-int HurtRules::dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, int loss) {
-    return dropHpByChar(victim, loss, attacker.isUseAnger());
+void HurtRules::dropHpByChar(ICharacterCtrl& victim, int loss, bool critical) {
+    dropHpByCharAndSetHPView(victim, loss, critical, 0.5, viewPoint(victim));
 }
 
-int HurtRules::dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical, double scale,
-                                        const Point* view) {
-    const Point at = view ? *view : viewPoint(victim);
-    apply(nullptr, victim, loss, false);
-    show(victim, loss, critical, scale, at);
-    return loss;
+void HurtRules::dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical, double scale, Point view) {
+    apply(nullptr, victim, loss);
+    show(victim, loss, critical, scale, view);
 }
 
-void HurtRules::apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss, bool sparesItself) {
+void HurtRules::apply(const ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss) {
     const Ref<ICharacterCtrl> stays(&victim);
-    const bool isSpared = sparesItself && attacker == &victim && victim.hp() <= loss;
+    const bool isSpared = attacker == &victim && victim.hp() <= loss;
     const int seat = victim.siteID();
     if (victim.isLocal()) {
         const int most = selfData().HP();

@@ -99,7 +99,8 @@ TEST_F(WorldTest, NobodyKillsHimselfButPitsDo) {
     EXPECT_EQ(self.hp(), 1);
     run([&] { hurt.dropHpByServer(&self, world->robot.get(), 2000); });
     EXPECT_TRUE(world->robot->isDie());
-    EXPECT_EQ(hurt.dropHpByServer(nullptr, &self, 10), 0);
+    run([&] { hurt.dropHpByServer(nullptr, &self, 1); });
+    EXPECT_EQ(self.hp(), 1);
 
     for (int y = 300; y <= 600; y += 60) {
         run([&] { world->scene().getMap().slotting("", 60, {300, double(y)}); });

@@ -151,7 +151,7 @@ void UnionBossFightWorld::onShotResult(const fromCopy::UnionFightBombPoint& resu
 void UnionBossFightWorld::hurtBoss(int loss, bool critical, double scale) {
     if (boss_->isDie()) return;
     const Point view = boss_->monster().position() + Point{30, -200};
-    hurt().dropHpByCharAndSetHPView(*boss_, loss, critical, scale, &view);
+    hurt().dropHpByCharAndSetHPView(*boss_, loss, critical, scale, view);
 }
 
 void UnionBossFightWorld::onBossAttack(const fromCopy::UnionFightBossAttack& attack) {
