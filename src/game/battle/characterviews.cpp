@@ -19,7 +19,7 @@ constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: 
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
-    : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
+    : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>(HpBar::health, hp)) {
     hpBar_->setScale(0.8);
     name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, oneLine(ctrl.name()), nameSize);
     name_->setBold(true);

@@ -27,7 +27,7 @@ SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& an
                                      const std::string& name)
     : CharacterCtrl(world, ant, seat, hp, name),
       arc_(BattleViews::instance().makeAimArc(*this)),
-      physicalBar_(make<HpBar>("dz50", HpBar::actionPoints, 0)) {
+      physicalBar_(make<HpBar>(HpBar::actionPoints, 0)) {
     physicalBar_->setScale(0.8);
     arc_->setVisible(false);
     EventCenter::GameEvent().add(GameEvent::MOVE_CONTROL, this, [this](const Notice& notice) {
