@@ -35,14 +35,7 @@ class GameViews : public BattleViews {
         after(angerSeconds, clip.get(), [clip = clip.get(), done] { clip->remove(done); });
     }
     void playEnd(Group& world, bool win, Callback<> done) override {
-        auto clip = EndClip::of(win);
-        clip->setPosition(682, 384);
-        clip->completeSignal.add(clip.get(), [clip = clip.get(), done] {
-            clip->dispose();
-            done();
-        });
-        world.add(clip);
-        clip->play(2);
+        world.add(make<EndClip>(win))->play(std::move(done));
     }
 };
 
