@@ -26,7 +26,6 @@ NumberView::NumberView(std::string prefix, double width, double height)
 }
 
 void NumberView::setNumber(double number) {
-    number_ = number;
     const int n = cutToInt(number);
     if (n < 0 || n > 99) return;
     const int values[2] = {n / 10, n % 10};
@@ -174,15 +173,10 @@ void TimerMinute::show() {
 }
 
 void TimerMinute::startMinute(int minutes) {
-    left_ = minutes * 60 + (minutes == 5 ? 0 : left_ % 60);
+    left_ = minutes * 60;
     spent_ = 0;
     show();
     joinClock();
-}
-
-void TimerMinute::startSecond(int seconds) {
-    left_ = left_ / 60 * 60 + seconds;
-    show();
 }
 
 void TimerMinute::advance(double seconds) {

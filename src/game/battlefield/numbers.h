@@ -15,13 +15,12 @@ namespace solvane {
 class NumberView : public Group {
   public:
     NumberView(std::string prefix, double width, double height);
-    double number() const { return number_; }
     void setNumber(double number);  // fractions are cut
     Rect ownBounds() const override { return {0, 0, width_, height_}; }
 
   private:
     std::string prefix_;
-    double width_, height_, number_ = 0;
+    double width_, height_;
     Ref<Picture> digits_[2];
 };
 
@@ -50,7 +49,6 @@ class Countdown : public Group, public Clocked {
   public:
     void start(int seconds);  // anew, from here; 0 is over at once
     void play();
-    void pause() { leaveClock(); }
     virtual void stop() { leaveClock(); }
     int left() const { return left_; }
     bool running() const { return onClock(); }
@@ -100,9 +98,7 @@ class TimerMinute : public Group, public Clocked {
   public:
     TimerMinute();
     void startMinute(int minutes);
-    void startSecond(int seconds);  // sets the seconds alone
     void play() { joinClock(); }
-    void pause() { leaveClock(); }
     void stop() { leaveClock(); }
     int left() const { return left_; }  // seconds in all
     Signal<> timeoverSignal;
