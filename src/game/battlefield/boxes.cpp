@@ -12,37 +12,32 @@ NewCharBox::NewCharBox(Ref<Group> box, bool isFoe) : EasyFunctions(std::move(box
     showBox(false);
 }
 
-void NewCharBox::setData(int seat, int team, const Character& ant, int allHp) {
+void NewCharBox::setData(int seat, const Character& ant, int allHp) {
     auto head = ant.avatar();
     head->setPosition(40, 115);
     if (isFoe_) head->setScaleX(-head->scaleX());
-    fill(seat, team, allHp, head);
+    fill(seat, allHp, head);
 }
 
-void NewCharBox::setMonsterData(int seat, int allHp, int team, int frame) {
+void NewCharBox::setMonsterData(int seat, int allHp, int frame) {
     auto head = Assets::picture("img_monster" + std::to_string(frame));
     if (const Node* place = part("pos_headIcon"))
         SmallCodeTools::setDisplayObjectInSameScale(*place, *head, Match::height);
-    fill(seat, team, allHp, head);
+    fill(seat, allHp, head);
 }
 
-void NewCharBox::fill(int seat, int team, int allHp, const Ref<Node>& head) {
+void NewCharBox::fill(int seat, int allHp, const Ref<Node>& head) {
     seat_ = seat;
-    team_ = team;
     allHp_ = allHp;
-    filled_ = true;
     if (head_) head_->dispose();
     head_ = head;
     head->setTouchable(false);
     content().add(head);
-    showPart("blood", allHp >= 0);
     updateHp(allHp);
-    content().setSaturation(0);
     showBox(true);
 }
 
 void NewCharBox::updateHp(int hp) {
-    if (allHp_ < 0) return;
     const Group* blood = part<Group>("blood");
     auto* bar = blood ? part<Picture>("hpBar", blood) : nullptr;
     const double share = allHp_ > 0 ? double(hp) / allHp_ : hp > 0;
@@ -51,7 +46,6 @@ void NewCharBox::updateHp(int hp) {
 }
 
 void NewCharBox::setSelect(bool selected) {
-    selected_ = selected;
     if (button_) button_->setSelect(selected);
 }
 

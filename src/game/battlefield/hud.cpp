@@ -206,11 +206,12 @@ NewCharBox* BtUILayer::freeBox(int seat, int team) const {
 }
 
 void BtUILayer::addChar(int seat, int team, Character& ant, int allHp) {
-    if (NewCharBox* box = freeBox(seat, team)) box->setData(seat, team, ant, allHp);
+    if (NewCharBox* box = freeBox(seat, team)) box->setData(seat, ant, allHp);
 }
 
-void BtUILayer::addMonsterHead(int seat, int allHp, int team, int frame) {
-    if (NewCharBox* box = freeBox(seat, team)) box->setMonsterData(seat, allHp, team, frame);
+void BtUILayer::addMonsterHead(int seat, int allHp, int frame) {
+    constexpr int nobodysTeam = 2;
+    if (NewCharBox* box = freeBox(seat, nobodysTeam)) box->setMonsterData(seat, allHp, frame);
 }
 
 void BtUILayer::clearCharBySiteID(int seat) {

@@ -38,7 +38,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     // A tap on a box then tells its seat.
     void useTeamBoxes();
     Signal<int> aboutMeSignal;
-    void addMonsterHead(int seat, int allHp, int team = 2, int frame = 0);
+    void addMonsterHead(int seat, int allHp, int frame);
     TimerView* timer() const { return timer_.get(); }      // of a turn, or none
     TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
     void showTopInfo(bool visible);                        // countdown, own box and "vs"

@@ -266,7 +266,7 @@ void FreshGameWorld::addDragon() {
     body.setHeight(180);
     body.setStatus(IMonsterCtrl::MOVE);
     battleSound("dragon_shock");
-    controls()->addMonsterHead(dragonSeat, dragonBlood, 2, 1);
+    controls()->addMonsterHead(dragonSeat, dragonBlood, 1);
 }
 
 void FreshGameWorld::slottingCompleteSignalHandle(int, Landing& landing) {
