@@ -131,7 +131,7 @@ void CharacterViews::showFocus(bool show) {
 void CharacterViews::placeFocus() {
     bob_ += bobStep_;
     if (bob_ >= 24 || bob_ <= 0) bobStep_ = -bobStep_;
-    const double over = vip_ ? vipOver : ctrl_.isLocal() ? 130 : ant().charHeight;
+    const double over = vip_ ? vipOver : ctrl_.isLocal() ? 130 : AntBody::charHeight;
     focus_->setPosition(ant().x() - focus_->width() / 2, ant().y() - over - focus_->height() - bob_);
 }
 
@@ -142,7 +142,7 @@ void CharacterViews::playProp(int id) {
     show->loop = false;
     show->setPivot(122, 155);
     show->setScale(1.6);
-    const double up = std::numbers::pi / 2 - ant().rotation(), half = ant().charHeight / 2.0;
+    const double up = std::numbers::pi / 2 - ant().rotation(), half = AntBody::charHeight / 2.0;
     show->setPosition(std::cos(up) * half, -std::sin(up) * half);
     props_->add(show);
     show->joinClock();
@@ -163,7 +163,7 @@ void CharacterViews::onPropPlayed(int id) {
     icon->setTouchable(false);
     icon->centrePivot();
     icon->setScale(0.6);
-    const double half = ant().charHeight / 2.0;
+    const double half = AntBody::charHeight / 2.0;
     icon->setPosition(0, -half);
     props_->add(icon);
     ++icons_;

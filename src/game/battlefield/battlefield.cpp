@@ -183,7 +183,7 @@ void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
         const int seat = hit[0], loss = hit[1];
         CharacterCtrl* victim = getCtrlBySiteID(seat);
         if (!victim || victim->isDie() || !struck.insert(seat).second) continue;
-        const Point at{victim->character()->x() + 30, victim->character()->y() - victim->character()->charHeight};
+        const Point at{victim->character()->x() + 30, victim->character()->y() - AntBody::charHeight};
         const bool isSpared = seat == impact.senderSiteID && victim->hp() <= loss;  // nobody kills himself
         victim->setHp(isSpared ? 1 : victim->hp() - loss);
         UILayer().updateCharHP(seat, victim->hp());

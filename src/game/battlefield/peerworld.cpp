@@ -49,8 +49,9 @@ void PeerWorld::lineIsSilent() { server().hangUp(); }
 // ---- what the others do
 
 void PeerWorld::onUseProp(const fromBattle::UseProp& prop) {
-    if (const CharacterCtrl* user = fighterOf(scene(), prop.uid)) acting(user->siteID());
-    replayProp(scene(), prop);
+    const CharacterCtrl* user = fighterOf(scene(), prop.uid);
+    OtherCharacterCtrl* other = user ? acting(user->siteID()) : nullptr;
+    if (other) other->replayProp(prop.type);
 }
 
 void PeerWorld::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
