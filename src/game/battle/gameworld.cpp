@@ -130,7 +130,6 @@ void GameWorld::myCtrlStartInit(bool started) {
     if (!started) return;
     if (!isTutorial()) {
         self_->setActionPoint(cutToInt(self_->roleAttr()[7]));
-        skill2_ = 0;
         hud_->addBombValue(angerOfTurn);
     }
     ++turns_;
@@ -146,7 +145,7 @@ void GameWorld::onUseSkill(const SkillWish& wish) {
     if (!self_->character()) return;
     if (!self_->canUseProp()) {
         Notifier::instance().toast(LangManager::t(self_->character()->badState + "Info"));
-    } else if (wish.skillId != threeShells || ++skill2_ == 1) {
+    } else if (wish.skillId != threeShells || self_->power().bulletCount == 1) {  // once a turn
         self_->useSkillById(wish.skillId);
     }
 }

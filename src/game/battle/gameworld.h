@@ -76,7 +76,6 @@ class GameWorld : public Screen, public IGameWorld {
     Ref<Picture> go_;
     Point start_;  // of the local player
     int turns_ = 0;
-    int skill2_ = 0;  // uses in this turn
 };
 
 }  // namespace solvane

@@ -16,10 +16,12 @@ class IBtUILayer {
     bool disable() const { return disable_; }
     virtual void setDisable(bool disable) { disable_ = disable; }  // hides the controls
 
-    // The anger gauge, 0 … 100; what goes beyond is cut, and so are fractions.
+    // The anger gauge, 0 … fullGauge; what goes beyond is cut, and so are fractions.
+    static constexpr int fullGauge = 100;
     int bombValue() const { return bombValue_; }
     virtual void setBombValue(double value);
     void addBombValue(double more) { setBombValue(bombValue() + more); }
+    void fireBomb();  // the full gauge, for the shot of this turn
 
     virtual void addChar(int /*seat*/, int /*team*/, Character& /*ant*/, int /*allHp*/) {}
     virtual void clearCharBySiteID(int /*seat*/) {}

@@ -4,7 +4,6 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
-#include "game/battle/sounds.h"
 #include "game/battlefield/autofightfee.h"
 #include "game/battlefield/picker.h"
 #include "game/data/playerdatalist.h"
@@ -18,7 +17,7 @@
 namespace solvane {
 namespace {
 
-constexpr int angerCard = 15, angerOfCard = 50, fullGauge = 100;
+constexpr int angerOfCard = 50;
 constexpr double bubbleAbove = 150;
 constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right},    {"setButton", Side::right},
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
@@ -98,12 +97,13 @@ void BtUILayer::buildGauge() {
     bomb_->setValue(bombValue());
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
         const Touch* touch = event.find(*bomb_, TouchPhase::ended);
-        if (touch && !touch->cancelled) fireBomb();
+        if (!touch || touch->cancelled || disable()) return;
+        bombValue() < fullGauge ? toastByLang("angerNotFull") : fireBomb();
     });
     if (faces_) add(faces_);
     EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "anger", [this](const Notice& notice) {
         const auto* used = notice.as<SkillUsed>();
-        if (used && used->id == angerCard) addBombValue(angerOfCard);
+        if (used && used->id == moreAnger) addBombValue(angerOfCard);
     });
 }
 
@@ -158,14 +158,6 @@ void BtUILayer::openSettings() {
 void BtUILayer::setBombValue(double value) {
     IBtUILayer::setBombValue(value);
     if (bomb_) bomb_->setValue(bombValue());
-}
-
-void BtUILayer::fireBomb() {
-    if (disable()) return;
-    if (bombValue() < fullGauge) return toastByLang("angerNotFull");
-    battleSound("sound 17");
-    setBombValue(0);
-    bombSignal.dispatch();
 }
 
 // ---- boxes

@@ -64,7 +64,6 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     bool offersAutoFight() const;
     void openPicker();
     void openSettings();
-    void fireBomb();
     void askAutoFight();
     void beginAutoFight();
     void placeBubbles();
