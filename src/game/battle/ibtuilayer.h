@@ -26,7 +26,7 @@ class IBtUILayer {
     virtual void addChar(int /*seat*/, int /*team*/, Character& /*ant*/, int /*allHp*/) {}
     virtual void clearCharBySiteID(int /*seat*/) {}
     virtual void updateCharHP(int /*seat*/, int /*hp*/) {}
-    virtual void updateRound(int /*seat*/, int /*wind*/) {}  // whose turn it is
+    virtual void updateRound(int /*seat*/) {}  // whose turn it is
     virtual void restartMinute() {}  // a stage's countdown, where there is one
 
     Signal<> bombSignal;       // the full gauge was fired

@@ -74,7 +74,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     dropWaitingHp();  // of shells that never landed here
     raiseTheFallen(turn);
     impactsTold_ = 0;
-    beginTurn(turn.siteID, turn.wind, beforeReplay);
+    beginTurn(turn.siteID, beforeReplay);
     stopCountdown();  // it shows the turn's time, which runs once there is control
     if (isMyCtrl()) beginNow();
 }

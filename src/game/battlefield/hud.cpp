@@ -218,7 +218,7 @@ void BtUILayer::updateCharHP(int seat, int hp) {
     }
 }
 
-void BtUILayer::updateRound(int seat, int) {
+void BtUILayer::updateRound(int seat) {
     for (const auto& box : boxes_) {
         if (box) box->setSelect(box->siteID() == seat);
     }

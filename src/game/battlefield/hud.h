@@ -31,7 +31,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void addChar(int seat, int team, Character& ant, int allHp) override;
     void clearCharBySiteID(int seat) override;
     void updateCharHP(int seat, int hp) override;
-    void updateRound(int seat, int wind) override;
+    void updateRound(int seat) override;
     void restartMinute() override;
 
     // For a team of four against monsters, before anybody is added: small boxes for three mates in place of the others.

@@ -23,7 +23,7 @@ OtherCharacterCtrl& PeerWorld::addPeer(PlayerData& player, Point at) {
 
 // ---- turns
 
-void PeerWorld::beginTurn(int seat, int wind, double wait) {
+void PeerWorld::beginTurn(int seat, double wait) {
     seat_ = seat;
     switchIn(wait, {this, [this] { turnBegun(); }});
     expectTurn();
@@ -31,7 +31,7 @@ void PeerWorld::beginTurn(int seat, int wind, double wait) {
     for (const auto& other : otherCtrls()) other->ctrlStart(false);
     startCountdown(ROBOT_ROUND_TIME);
     BulletSlottingManager::instance().clear(seat);
-    UILayer().updateRound(seat, wind);
+    UILayer().updateRound(seat);
 }
 
 void PeerWorld::turnBegun() {

@@ -48,13 +48,13 @@ void BossWorld::switchCtrl() {
 void BossWorld::ctrlStart() {
     if (side_ == MONSTERS_ANNOUNCED) return monstersTurn();
     if (side_ != PLAYERS || !std::exchange(hasShooter_, false)) return;
-    UILayer().updateRound(currentSite_, 0);
+    UILayer().updateRound(currentSite_);
     if (currentSite_ == ownSeat() && !localController()->isDie()) return beginOwnTurn();
     if (OtherCharacterCtrl* other = otherAt(currentSite_)) beginTurnOf(*other);
 }
 
 void BossWorld::monstersTurn() {
-    UILayer().updateRound(firstBossSeat, 0);
+    UILayer().updateRound(firstBossSeat);
     const CharacterCtrl* target = getCtrlBySiteID(dizzySite_);
     monsters().setAttackTarget(target ? target->character() : nullptr);
     for (const Ref<IMonsterCtrl>& monster : monsters().all()) {
