@@ -167,7 +167,7 @@ void ResultView::setData(const std::array<int, 5>& numbers, const std::vector<Ro
                          const std::vector<Row>& others) {
     const Point first{labels_->x() + labels_->width() + 230, labels_->y() + 50};
     for (int i = 0; i < 5; ++i) {
-        auto* number = add(make<StaticNumerView>("num", std::max(0, numbers[i]), "+"));
+        auto* number = add(make<StaticNumerView>(std::max(0, numbers[i]), "+"));
         number->setScale(0.5);
         number->setPosition(first.x, first.y + 60 * i);
     }

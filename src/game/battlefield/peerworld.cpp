@@ -56,7 +56,7 @@ void PeerWorld::onUseProp(const fromBattle::UseProp& prop) {
 
 void PeerWorld::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
 
-void PeerWorld::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
+void PeerWorld::reportWeaponChange() { server().sendChangeWeaponDone(); }
 
 void PeerWorld::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
     if (auto player = PlayerDataList::instance().getDataByUID(owner.uid)) player->houseOwner = 1;

@@ -8,7 +8,7 @@ namespace solvane {
 class PeerWorld : public VersusWorld {
   public:
     bool relaysLandings() const override { return true; }
-    void reportWeaponChange(const GoodsData& weapon) override;
+    void reportWeaponChange() override;
 
   protected:
     void startGame() override;  // once all ants are there

@@ -107,7 +107,7 @@ void BossWorld::actionCompleteHandle(int seat) {
     scene().cameraFocusCtrlByTouch(true);
 }
 
-void BossWorld::reportWeaponChange(const GoodsData&) { CopyServer::instance().sendChangeWeaponDone(); }
+void BossWorld::reportWeaponChange() { CopyServer::instance().sendChangeWeaponDone(); }
 
 // ---- the turns of others
 

@@ -132,7 +132,7 @@ void UnionBossFightWorld::actionCompleteHandle(int) {
     if (isMyCtrl()) endTurn();
 }
 
-void UnionBossFightWorld::reportWeaponChange(const GoodsData&) {
+void UnionBossFightWorld::reportWeaponChange() {
     CopyServer::instance().sendUnionFightChangeWeaponDone();
 }
 
