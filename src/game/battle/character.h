@@ -83,17 +83,4 @@ struct CharacterFactory {
     static Ref<Character> checkOutCharacter(int sex = 0);  // 0 boy, else girl
 };
 
-// The mark of a bad state over a combatant. One at a time.
-class ShowBadState : public Owner {
-  public:
-    explicit ShowBadState(ICharacterCtrl& ctrl) : ctrl_(ctrl) {}
-    void showBadStateImg(std::string_view type);  // "palsy", "chain"; anything else takes it away
-    void dispose() override;
-
-  private:
-    void follow();
-    ICharacterCtrl& ctrl_;
-    Ref<Picture> icon_;
-};
-
 }  // namespace solvane

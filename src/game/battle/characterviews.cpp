@@ -19,7 +19,7 @@ constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: 
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
-    : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>(HpBar::health, hp)) {
+    : ctrl_(ctrl), scene_(scene), hpBar_(make<HpBar>(HpBar::health, hp)) {
     hpBar_->setScale(0.8);
     name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, oneLine(ctrl.name()), nameSize);
     name_->setBold(true);
@@ -40,10 +40,9 @@ CharacterViews::~CharacterViews() { CharacterViews::dispose(); }
 void CharacterViews::dispose() {
     if (disposed()) return;
     for (Node* node : std::initializer_list<Node*>{hpBar_.get(), powerBar_.get(), name_.get(), angle_.get(), vip_.get(),
-                                                   focus_.get(), props_.get(), glow_.get()}) {
+                                                   focus_.get(), badState_.get(), props_.get(), glow_.get()}) {
         if (node) node->dispose();
     }
-    badState_.dispose();
     Owner::dispose();
 }
 
@@ -84,6 +83,7 @@ void CharacterViews::updateHpBarPos() {
     if (powerBar_ && isNameUnderPad()) placeNameBesideBars();
     name_->setVisible(!powerBar_ || !isNameUnderPad());
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
+    if (badState_) badState_->setPosition(x, y - 125);
     if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);
     if (focus_) placeFocus();
@@ -114,6 +114,19 @@ void CharacterViews::placeAngle() {
     angle_->setPosition(x - angle_->width() / 2, y - angle_->height() / 2);
     const int whole = static_cast<int>(shot);
     angle_->setText(std::to_string(whole > 90 ? 180 - whole : whole) + "°");
+}
+
+void CharacterViews::setBadState(std::string_view type) {
+    if (badState_) badState_->dispose();
+    badState_ = nullptr;
+    const char* name = type == "palsy" ? "麻痹" : type == "chain" ? "枷锁" : nullptr;
+    if (!name) return;
+    badState_ = Assets::picture(name);
+    badState_->centrePivot();
+    badState_->setWidth(50);
+    badState_->setHeight(50);
+    updateHpBarPos();
+    scene_.ctrlInfoLayer().add(badState_);
 }
 
 // ---- whose turn it is

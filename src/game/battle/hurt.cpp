@@ -8,15 +8,6 @@
 #include "platform/base/numbers.h"
 
 namespace solvane {
-namespace {
-
-// One count for all fighters of the client: a fresh bad state prolongs every other.
-struct LastBadState {
-    int turn = 0;
-};
-int& lastBadState() { return Client::of<LastBadState>().turn; }
-
-}  // namespace
 
 Blow HurtRules::getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {
     return lossOf(attacker.roleAttr(), victim.roleAttr(), attacker.hurtfactor(), attacker.hurtplus(), spill);
@@ -106,7 +97,7 @@ void HurtRules::stateOfParalysis(ICharacterCtrl& victim, std::string_view type) 
     }
     victim.setBadState(type);
     if (victim.isLocal()) toastByLang(std::string(type) + "Name");
-    lastBadState() = world_.totalCDCount();
+    lastBadState_ = world_.totalCDCount();
 }
 
 void HurtRules::recover(State& state) {
@@ -119,7 +110,7 @@ void HurtRules::clearBadState(ICharacterCtrl& ctrl) {
     auto at = states_.find(&ctrl);
     if (at == states_.end() || !ctrl.gameworld()) return;
     State& state = at->second;
-    const int turns = world_.totalCDCount() - lastBadState();
+    const int turns = world_.totalCDCount() - lastBadState_;
     if (state.palsy && turns == 1) ctrl.setWhatCanIDo(false, true, true);
     const bool isOver = state.palsy ? turns == 2 : state.chained && turns == 1;
     if (!isOver) return;

@@ -42,6 +42,7 @@ class HurtRules {
 
     IGameWorld& world_;
     std::map<ICharacterCtrl*, State> states_;
+    int lastBadState_ = 0;  // turn; one for all fighters: a fresh bad state prolongs every other
 };
 
 }  // namespace solvane
