@@ -252,8 +252,7 @@ void SelfCharacterCtrl::useSkillById(int id) {
 }
 
 void SelfCharacterCtrl::spend(int id) {
-    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
-    if (goods && !gameworld()->isTutorial()) setActionPoint(actionPoint_ - goods->expendForce);
+    if (!gameworld()->isTutorial()) setActionPoint(actionPoint_ - StaticFightGoods::pointsFor(id));
 }
 
 void SelfCharacterCtrl::usePlane() {
