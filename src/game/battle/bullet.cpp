@@ -229,8 +229,7 @@ void Bullet::shockCharaters() {
 void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
     if (!shooter_->recordsHits()) return;
     const Point at = victim.position();
-    hits_.push_back(
-        {victim.icharacterCtrl()->siteID(), spill, 0, 0, 0, cutToInt(at.x), cutToInt(at.y), shooter_->siteID()});
+    hits_.push_back({victim.icharacterCtrl()->siteID(), spill, cutToInt(at.x), cutToInt(at.y), shooter_->siteID()});
 }
 
 // ---- landing

@@ -83,8 +83,8 @@ class Bullet : public Group, public Clocked {
 class BulletSlottingManager {
   public:
     static BulletSlottingManager& instance() { return Client::of<BulletSlottingManager>(); }
-    static constexpr int mostShells = 64;             // of a turn: far more than its props can fire
-    void addBulletData(Point at, int id, int seat);   // replaces one of the same id
+    static constexpr int mostShells = 64;                // of a turn: far more than its props can fire
+    void addBulletData(Point at, int id, int seat);      // replaces one of the same id
     const Point* getBulletData(int id, int seat) const;  // or none
     bool hasData(int seat) const;
     void clear(int seat);  // its turn begins: ids start anew

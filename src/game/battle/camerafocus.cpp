@@ -9,8 +9,7 @@ namespace {
 constexpr int trackSteps = 10;
 }
 
-CameraFocus::CameraFocus(Group& container)
-    : container_(&container), focus_(middle()), zoom_(container.scaleX()) {}
+CameraFocus::CameraFocus(Group& container) : container_(&container), focus_(middle()), zoom_(container.scaleX()) {}
 
 void CameraFocus::setTarget(Point point) {
     glideTo(middle());

@@ -27,7 +27,7 @@ class IBtUILayer {
     virtual void clearCharBySiteID(int /*seat*/) {}
     virtual void updateCharHP(int /*seat*/, int /*hp*/) {}
     virtual void updateRound(int /*seat*/) {}  // whose turn it is
-    virtual void restartMinute() {}  // a stage's countdown, where there is one
+    virtual void restartMinute() {}            // a stage's countdown, where there is one
 
     Signal<> bombSignal;       // the full gauge was fired
     Signal<> onPassBtnSignal;  // the turn is given away

@@ -148,7 +148,7 @@ void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
 void Battlefield::tellLanding(const Landing& landing) {
     std::vector<std::array<int, 7>> rows;
     for (const HitRow& hit : landing.hits) {
-        rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y});
+        rows.push_back({hit.victim, hit.spill, 0, 0, 0, hit.x, hit.y});
     }
     server().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
 }

@@ -15,7 +15,7 @@ class NewCharBox : public EasyFunctions {
 
     void setData(int seat, const Character& ant, int allHp);
     void setMonsterData(int seat, int allHp, int frame);  // the picture "img_monster" + frame
-    void updateHp(int hp);  // at 0 and below the box goes grey
+    void updateHp(int hp);                                // at 0 and below the box goes grey
     void showBox(bool visible) { content().setVisible(visible); }
 
     void setSelect(bool selected);                  // its combatant is on turn

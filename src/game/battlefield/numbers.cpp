@@ -18,9 +18,7 @@ Ref<Picture> digit(std::string_view what) { return Assets::picture("num" + std::
 
 // ---- numbers
 
-NumberView::NumberView(double width, double height) : width_(width), height_(height) {
-    setTouchable(false);
-}
+NumberView::NumberView(double width, double height) : width_(width), height_(height) { setTouchable(false); }
 
 void NumberView::setNumber(double number) {
     const int n = cutToInt(number);
@@ -153,8 +151,7 @@ void TimerSecond::stop() {
 // ---- minutes
 
 TimerMinute::TimerMinute()
-    : minutes_(make<NumberView>(areaWidth, areaHeight)),
-      seconds_(make<NumberView>(areaWidth, areaHeight)) {
+    : minutes_(make<NumberView>(areaWidth, areaHeight)), seconds_(make<NumberView>(areaWidth, areaHeight)) {
     setTouchable(false);
     add(minutes_);
     add(Assets::picture("fb60"))->setPosition(areaWidth + 5, 5);

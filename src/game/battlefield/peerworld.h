@@ -18,8 +18,8 @@ class PeerWorld : public VersusWorld {
     // ---- turns
     bool isMyCtrl() override { return seat_ == ownSeat(); }
     void beginTurn(int seat, double wait);  // seconds until it acts
-    virtual void turnBegun();                         // it acts
-    OtherCharacterCtrl* acting(int seat);             // an action of it has arrived; none when it is the own one
+    virtual void turnBegun();               // it acts
+    OtherCharacterCtrl* acting(int seat);   // an action of it has arrived; none when it is the own one
     void lineIsSilent() override;
     int seat_ = -1;  // on turn
 

@@ -158,7 +158,7 @@ void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
         if (isTurnOver()) return;
         std::vector<std::array<int, 8>> rows;
         for (const HitRow& hit : landing.hits)
-            rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y, hit.shooter});
+            rows.push_back({hit.victim, hit.spill, 0, 0, 0, hit.x, hit.y, hit.shooter});
         CopyServer::instance().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
     } else if (landing.kind == Landing::blast) {
         scene().blasted();  // the base does it for the own shells

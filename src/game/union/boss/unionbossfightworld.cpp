@@ -132,9 +132,7 @@ void UnionBossFightWorld::actionCompleteHandle(int) {
     if (isMyCtrl()) endTurn();
 }
 
-void UnionBossFightWorld::reportWeaponChange() {
-    CopyServer::instance().sendUnionFightChangeWeaponDone();
-}
+void UnionBossFightWorld::reportWeaponChange() { CopyServer::instance().sendUnionFightChangeWeaponDone(); }
 
 // ---- losses and gains
 
