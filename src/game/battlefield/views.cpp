@@ -5,7 +5,6 @@
 #include "game/battlefield/loadout.h"
 #include "game/gateway/remoting.h"
 #include "game/shell/assets.h"
-#include "platform/display/display.h"
 
 namespace solvane {
 namespace {
@@ -29,10 +28,9 @@ class GameViews : public BattleViews {
         prop->setPosition((1 - share) / 2 * plate->width(), (1 - share) / 2 * plate->width());
         return icon;
     }
-    void playAnger(Callback<> done) override {
-        auto clip = make<AngerClip>();
-        Display::game().stage().add(clip);
-        after(angerSeconds, clip.get(), [clip = clip.get(), done] { clip->remove(done); });
+    void playAnger(Group& world, Callback<> done) override {
+        auto* clip = world.add(make<AngerClip>());
+        after(angerSeconds, clip, [clip, done] { clip->remove(done); });
     }
     void playEnd(Group& world, bool win, Callback<> done) override {
         world.add(make<EndClip>(win))->play(std::move(done));
