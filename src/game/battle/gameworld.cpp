@@ -30,7 +30,6 @@ void GameWorld::init() {
     hudView_ = BattleViews::instance().makeUILayer();
     hud_ = dynamic_cast<IBtUILayer*>(hudView_.get());
     hud_->setGameWorld(this);
-    stateSignal.add(this, "badState", [this](ICharacterCtrl& ctrl) { hurt_.clearBadState(ctrl); });
     after(5, this, [] { FightReports::instance().apkPromo(promotion); });
     selfData().setInFight(true);
 }

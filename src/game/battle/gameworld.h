@@ -28,8 +28,6 @@ class GameWorld : public Screen, public IGameWorld {
     int totalCDCount() const override { return turns_; }
 
     HurtRules& hurt() { return hurt_; }
-    // A combatant's turn begins: its bad state goes on or ends.
-    Signal<ICharacterCtrl&> stateSignal;
     int playerReliveCount = 0;
     // A new ant and controller take the place of the local player's; `health` as for addSelfToWorld().
     void reliveSelfPlayer(Point at, int health = 0);

@@ -25,7 +25,7 @@ class HurtRules {
 
     // "palsy" weakens for two turns, "chain" binds for one.
     void stateOfParalysis(ICharacterCtrl& victim, std::string_view type);
-    void clearBadState(ICharacterCtrl& ctrl);  // its turn begins
+    void clearBadState(ICharacterCtrl& ctrl);  // its turn begins: the state goes on or ends
     // A monster's attack on the local player: the copy server tells the others. attacker, victim, loss, critical
     Signal<int, int, int, bool> monsterAttack;
 

@@ -167,7 +167,7 @@ TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
     auto turn = [&] {
         run([&] {
             self.ctrlStart(true);
-            world->stateSignal.dispatch(self);
+            world->hurt().clearBadState(self);
         });
     };
     turn();
