@@ -20,7 +20,7 @@ namespace solvane {
 
 void UseSkillManager::initSkillState() {
     skills_.clear();
-    for (int id : GoodsList::instance().getBTPropAndSkill()) addSkillById(id);
+    for (int id : GoodsList::instance().getBTPropAndSkill()) skills_.push_back(make<UseSkillData>(id));
     bulletType = limitSkillCount = false;
 }
 
