@@ -144,7 +144,7 @@ void GameWorld::onUseSkill(const SkillWish& wish) {
     if (!self_->character()) return;
     if (!self_->canUseProp()) {
         Notifier::instance().toast(LangManager::t(self_->character()->badState + "Info"));
-    } else if (wish.skillId != threeShells || self_->power().bulletCount == 1) {  // once a turn
+    } else {
         self_->useSkillById(wish.skillId);
     }
 }

@@ -240,6 +240,7 @@ void SelfCharacterCtrl::tellServer(int id) {
 void SelfCharacterCtrl::useSkillById(int id) {
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
     if (!goods || !hasWorld()) return;
+    if (id == threeShells && power().bulletCount > 1) return;  // once a turn
     tellServer(id);
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
     const int before = hp();

@@ -243,7 +243,7 @@ TEST(ShotPower, NobodyIsToldOfMoreThanATurnPaysFor) {
         int taken;
     };
     for (const Case& c : {Case{{3, 3, 3, angerShot}, 4}, Case{{moreAnger, moreAnger, angerShot, angerShot}, 4},
-                          Case{{threeVolleys, threeShells, 8}, 3}, Case{std::vector(5, int(threeShells)), 3},
+                          Case{{threeVolleys, threeShells, 8}, 3}, Case{{threeShells, threeShells}, 1},
                           Case{std::vector(50, 3), 4}, Case{std::vector(50, int(angerShot)), 2}}) {
         ToldPower told;
         int taken = 0;

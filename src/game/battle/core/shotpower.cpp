@@ -1,5 +1,7 @@
 #include "game/battle/core/shotpower.h"
 
+#include <utility>
+
 #include "game/data/fightgoods.h"
 #include "platform/base/numbers.h"
 
@@ -57,6 +59,7 @@ bool ToldPower::mayUse(int id) {
     constexpr int mostProps = 16, mostPoints = 400;  // of a turn: more than any ant has
     constexpr int mostAngers = 2;                    // the gauge is filled again by props
     if (++props_ > mostProps) return false;
+    if (id == threeShells && std::exchange(hasThreeShells_, true)) return false;
     if (id == angerShot) return ++angers_ <= mostAngers;
     points_ += StaticFightGoods::pointsFor(id);
     return points_ <= mostPoints;

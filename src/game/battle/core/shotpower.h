@@ -27,6 +27,7 @@ class ToldPower : public ShotPower {
 
   private:
     int props_ = 0, points_ = 0, angers_ = 0, landed_ = 0;
+    bool hasThreeShells_ = false;
 };
 
 enum FightProp {
