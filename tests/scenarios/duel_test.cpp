@@ -145,7 +145,7 @@ TEST_F(DuelTest, WithEverythingThatAnAntCanDo) {
     turn();
     const double from = self.character()->x();
     const int unspent = self.actionPoint();
-    run([&] { duel->UILayer().usePlaneSignal.dispatch(); });
+    run([&] { self.usePlane(); });
     EXPECT_LT(self.actionPoint(), unspent);
     shoot("plane", 60, 22);
     player.seconds(0.5);

@@ -6,7 +6,6 @@
 #include "game/battle/battleviews.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
-#include "game/battle/sounds.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
@@ -141,12 +140,7 @@ void AutoFightManager::useGoods() {
         }
     }
     if (ctrl_->isPlane()) return;  // it strikes nobody
-    IBtUILayer& hud = ctrl_->gameworld()->UILayer();
-    if (hud.bombValue() >= 100) {
-        battleSound("sound 17");
-        hud.setBombValue(0);
-        hud.bombSignal.dispatch();
-    }
+    ctrl_->gameworld()->UILayer().fireBomb();
     // First a pair that goes well together, in this order; then whatever the points allow.
     static constexpr int rules[4][2] = {{1, 3}, {0, 3}, {2, 1}, {2, 0}};
     const auto& rule = rules[MathHelper::randomWithinRange(0, 3)];

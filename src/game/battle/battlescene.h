@@ -56,7 +56,6 @@ class BattleScene : public Owner {
     bool mapCtrlByTouch = true;
     // Hands the camera to the fingers (true), or back to following (false) without a jump.
     void cameraFocusCtrlByTouch(bool start);
-    double minZoom() const { return minZoom_; }
     static constexpr double maxZoom = 2;
 
     Point stagePointToGamePoint(Point stage) const;

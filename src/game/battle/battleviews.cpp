@@ -10,7 +10,7 @@ struct PlainUILayer : Group, IBtUILayer {};
 
 Ref<Group> BattleViews::makeUILayer() { return make<PlainUILayer>(); }
 
-void BattleViews::playAnger(Callback<> done) { FrameClock::instance().after(2.5, std::move(done)); }
+void BattleViews::playAnger(Group&, Callback<> done) { FrameClock::instance().after(2.5, std::move(done)); }
 
 void BattleViews::playEnd(Group&, bool, Callback<> done) { FrameClock::instance().after(1, std::move(done)); }
 

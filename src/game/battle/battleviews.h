@@ -25,8 +25,8 @@ class BattleViews {
     // Rises from its start, fades and leaves by itself once it is on the stage. A loss is positive.
     virtual Ref<Node> makeHpNumber(Point /*start*/, int /*value*/, bool /*isBomb*/) { return nullptr; }
     virtual Ref<Node> makePropIcon(int /*id*/) { return nullptr; }
-    // The full-screen show of an anger shot; calls when it has gone.
-    virtual void playAnger(Callback<> done);
+    // The show of an anger shot, over all of the world; calls when it has gone.
+    virtual void playAnger(Group& world, Callback<> done);
     // The clip of victory or defeat, twice, in the middle of the world.
     virtual void playEnd(Group& world, bool win, Callback<> done);
 };

@@ -18,7 +18,6 @@ class BtMap : public Group {
     Terrain& terrain() { return terrain_; }
     int mapWidth() const { return terrain_.width(); }
     int mapHeight() const { return terrain_.height(); }
-    void setMapSolid(bool solid) { terrain_.mapSolid = solid; }
 
     // Cuts the crater of a blast of this radius: a hole, and a rim on the ground around it.
     void slotting(std::string_view brink, int radius, Point at);

@@ -1,7 +1,6 @@
 #include "game/battle/bullet.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/battle/battlescene.h"
 #include "game/battle/battleviews.h"
@@ -26,7 +25,7 @@ std::vector<Ref<Texture>> fightPictures(std::string_view prefix) {
     return pictures.empty() ? Assets::btAsset().textures(prefix) : pictures;
 }
 
-const BulletSlottingManager::Relayed* relayedLanding(const ICharacterCtrl& shooter, int id) {
+const Point* relayedLanding(const ICharacterCtrl& shooter, int id) {
     const bool isRelayed = shooter.usesRelayedLanding() && shooter.gameworld()->relaysLandings();
     return isRelayed ? BulletSlottingManager::instance().getBulletData(id, shooter.siteID()) : nullptr;
 }
@@ -174,9 +173,8 @@ bool Bullet::strikesForShooter(bool strikesHere) {
     if (!told) return strikesHere;
     const Terrain& map = scene().terrain();
     const double body = model_.width();
-    const Point at = told->at;
-    if (at.x > 0 && at.x < map.width() && at.y > -aboveMap && at.y < map.height()) return true;
-    const bool isFarOut = at.x < -body || at.x > map.width() + body || at.y > map.height() + body;
+    if (told->x > 0 && told->x < map.width() && told->y > -aboveMap && told->y < map.height()) return true;
+    const bool isFarOut = told->x < -body || told->x > map.width() + body || told->y > map.height() + body;
     return strikesHere && !isFarOut;
 }
 
@@ -231,8 +229,7 @@ void Bullet::shockCharaters() {
 void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
     if (!shooter_->recordsHits()) return;
     const Point at = victim.position();
-    hits_.push_back(
-        {victim.icharacterCtrl()->siteID(), spill, 0, 0, 0, cutToInt(at.x), cutToInt(at.y), shooter_->siteID()});
+    hits_.push_back({victim.icharacterCtrl()->siteID(), spill, cutToInt(at.x), cutToInt(at.y), shooter_->siteID()});
 }
 
 // ---- landing
@@ -240,7 +237,7 @@ void Bullet::recodeHitArr(ICharacter& victim, bool spill) {
 void Bullet::blow() {
     Application::log("TAG-slottingEvent", "site:" + std::to_string(shooter_->siteID()));
     const auto* told = relayedLanding(*shooter_, id);
-    if (told && scene().terrain().holds(told->at, aboveMap, 0)) flight_.at = told->at;
+    if (told && scene().terrain().holds(*told, aboveMap, 0)) flight_.at = *told;
     setPosition(flight_.at.x, flight_.at.y);
     jump();
     slotting();
@@ -308,28 +305,21 @@ void Bullet::dispose() {
 
 // ---- BulletSlottingManager
 
-void BulletSlottingManager::addBulletData(const Relayed& landing, int seat) {
-    const Value told = Value::array({landing.at.x, landing.at.y, landing.id, hitsToValue(landing.hits)});
-    Application::log("TAG-addBulletData", writeJson(told) + " site:" + std::to_string(seat));
-    const auto isOfSeat = [seat](const auto& entry) { return entry.first.first == seat; };
-    if (std::ranges::count_if(landings_, isOfSeat) < mostShells) landings_[{seat, landing.id}] = landing;
-    shootStartSignal.dispatch(seat);
+void BulletSlottingManager::addBulletData(Point at, int id, int seat) {
+    const std::string told = numberText(at.x) + "," + numberText(at.y) + " id:" + std::to_string(id);
+    Application::log("TAG-addBulletData", told + " site:" + std::to_string(seat));
+    if (landings_[seat].size() < mostShells) landings_[seat][id] = at;
 }
 
-const BulletSlottingManager::Relayed* BulletSlottingManager::getBulletData(int id, int seat) const {
-    auto at = landings_.find({seat, id});
-    return at == landings_.end() ? nullptr : &at->second;
+const Point* BulletSlottingManager::getBulletData(int id, int seat) const {
+    const auto ofSeat = landings_.find(seat);
+    if (ofSeat == landings_.end()) return nullptr;
+    const auto at = ofSeat->second.find(id);
+    return at == ofSeat->second.end() ? nullptr : &at->second;
 }
 
-bool BulletSlottingManager::hasData(int seat) const {
-    auto at = landings_.lower_bound({seat, INT_MIN});
-    return at != landings_.end() && at->first.first == seat;
-}
+bool BulletSlottingManager::hasData(int seat) const { return landings_.contains(seat); }
 
-void BulletSlottingManager::clear(int seat) {
-    std::erase_if(landings_, [seat](const auto& entry) { return entry.first.first == seat; });
-}
-
-void BulletSlottingManager::clear() { landings_.clear(); }
+void BulletSlottingManager::clear(int seat) { landings_.erase(seat); }
 
 }  // namespace solvane

@@ -83,21 +83,14 @@ class Bullet : public Group, public Clocked {
 class BulletSlottingManager {
   public:
     static BulletSlottingManager& instance() { return Client::of<BulletSlottingManager>(); }
-    struct Relayed {
-        Point at;
-        int id = 0;
-        HitRows hits;
-    };
-    static constexpr int mostShells = 64;                  // of a turn: far more than its props can fire
-    void addBulletData(const Relayed& landing, int seat);  // replaces one of the same id; raises shootStartSignal
-    const Relayed* getBulletData(int id, int seat) const;  // or none
+    static constexpr int mostShells = 64;                // of a turn: far more than its props can fire
+    void addBulletData(Point at, int id, int seat);      // replaces one of the same id
+    const Point* getBulletData(int id, int seat) const;  // or none
     bool hasData(int seat) const;
     void clear(int seat);  // its turn begins: ids start anew
-    void clear();
-    Signal<int> shootStartSignal;  // seat
 
   private:
-    std::map<std::pair<int, int>, Relayed> landings_;
+    std::map<int, std::map<int, Point>> landings_;  // by seat and id
 };
 
 }  // namespace solvane

@@ -9,9 +9,7 @@ namespace {
 constexpr int trackSteps = 10;
 }
 
-CameraFocus::CameraFocus(Group& container) : container_(&container), zoom_(container.scaleX()) {
-    setFocusPosition(middle());
-}
+CameraFocus::CameraFocus(Group& container) : container_(&container), focus_(middle()), zoom_(container.scaleX()) {}
 
 void CameraFocus::setTarget(Point point) {
     glideTo(middle());
@@ -26,8 +24,6 @@ void CameraFocus::setTarget(Node* node) {
 
 Point CameraFocus::targetPosition() const { return node_ ? Point{node_->x(), node_->y()} : point_; }
 
-void CameraFocus::setFocusPosition(Point screen) { focus_ = screen; }
-
 void CameraFocus::glideTo(Point screen) {
     behind_ = behind_ + focus_ - screen;
     focus_ = screen;
@@ -39,7 +35,7 @@ Point CameraFocus::middle() {
 }
 
 void CameraFocus::setDefaultFocusPosition() {
-    setFocusPosition(middle());
+    focus_ = middle();
     behind_ = {};
     const Point seen = container_->pointFrom(nullptr, focus_);
     if (!std::isnan(seen.x) && !std::isnan(seen.y)) tracker_ = seen;
@@ -47,35 +43,21 @@ void CameraFocus::setDefaultFocusPosition() {
 
 void CameraFocus::dragFocus(Point way) { focus_ = focus_ + std::exchange(heldBack_, {}) + way; }
 
-void CameraFocus::jumpToFocus() { swap(1); }
-
 void CameraFocus::jumpToFocus(Point point) {
     setTarget(point);
     behind_ = {};
-    swap(1);
+    steps_ = 1;
 }
 
 void CameraFocus::swapFocus(Node* node, int steps) {
     setTarget(node);
-    swap(steps);
-}
-
-void CameraFocus::swapFocus(Point point, int steps) {
-    setTarget(point);
-    swap(steps);
-}
-
-void CameraFocus::swap(int steps) {
     steps_ = std::max(1, steps);
-    swapping_ = true;
-    tell(CameraFocusEvent::SWAP_STARTED);
 }
 
 void CameraFocus::zoomFocus(double factor, int steps) {
     zoom_ = std::max(0.0, factor);
     zoomSteps_ = std::max(1, steps);
     zooming_ = true;
-    tell(CameraFocusEvent::ZOOM_STARTED);
 }
 
 void CameraFocus::shake(double intensity, int frames) {
@@ -83,7 +65,6 @@ void CameraFocus::shake(double intensity, int frames) {
     intensity_ = intensity;
     decay_ = intensity / frames;
     shakeFrames_ = frames;
-    tell(CameraFocusEvent::SHAKE_STARTED);
 }
 
 void CameraFocus::update() {
@@ -107,7 +88,6 @@ void CameraFocus::ease(Point target) {
     if (nearest((target.x - tracker_.x) * (target.y - tracker_.y)) == 0) {
         steps_ = trackSteps;
         tracker_ = target;
-        if (std::exchange(swapping_, false)) tell(CameraFocusEvent::SWAP_FINISHED);
         return;
     }
     tracker_.x += (target.x - tracker_.x) / steps_;
@@ -120,40 +100,26 @@ void CameraFocus::zoomStep() {
     if (std::abs(scale - zoom_) > 0.01) return;
     container_->setScale(zoom_);
     zooming_ = false;
-    tell(CameraFocusEvent::ZOOM_FINISHED);
 }
 
 void CameraFocus::keepInside() {
     const Rect box = boundary_->bounds(nullptr), seen = Assets::visible();
     double dx = 0, dy = 0;
-    auto hit = [&](bool beyond, double& way, double gap, const char* edge) {
-        if (!beyond) return;
-        way += gap;
-        tell(CameraFocusEvent::HIT_BOUNDARY, edge);
-    };
-    hit(box.x > seen.x, dx, seen.x - box.x, "left");
-    hit(box.right() < seen.right(), dx, seen.right() - box.right(), "right");
-    hit(box.y > seen.y, dy, seen.y - box.y, "top");
-    hit(box.bottom() < seen.bottom(), dy, seen.bottom() - box.bottom(), "bottom");
+    if (box.x > seen.x) dx += seen.x - box.x;
+    if (box.right() < seen.right()) dx += seen.right() - box.right();
+    if (box.y > seen.y) dy += seen.y - box.y;
+    if (box.bottom() < seen.bottom()) dy += seen.bottom() - box.bottom();
     heldBack_ = {dx, dy};
     if (dx != 0 || dy != 0) container_->setPosition(container_->x() + dx, container_->y() + dy);
 }
 
 void CameraFocus::shakeStep() {
-    if (--shakeFrames_ == 0) {
-        tell(CameraFocusEvent::SHAKE_FINISHED);
-        return;
-    }
+    if (--shakeFrames_ == 0) return;
     intensity_ -= decay_;
     const Rect seen = Assets::visible();
     const double x = intensity_ * seen.width, y = intensity_ * seen.height;
     container_->setY(container_->y() + MathHelper::randomNumberWithinRange(-y, y));
     container_->setX(container_->x() + MathHelper::randomNumberWithinRange(-x, x));
-}
-
-void CameraFocus::tell(std::string_view type, const char* boundary) {
-    if (!enableCallBack || !container_->stage()) return;
-    container_->stage()->raise(type, boundary ? std::any(std::string(boundary)) : std::any());
 }
 
 }  // namespace solvane

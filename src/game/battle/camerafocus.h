@@ -5,14 +5,6 @@
 
 namespace solvane {
 
-struct CameraFocusEvent {
-    static constexpr std::string_view HIT_BOUNDARY =
-        "hitBoundary";  // data: std::string "left", "right", "top", "bottom"
-    static constexpr std::string_view SWAP_STARTED = "swapStarted", SWAP_FINISHED = "swapFinished";
-    static constexpr std::string_view ZOOM_STARTED = "zoomStarted", ZOOM_FINISHED = "zoomFinished";
-    static constexpr std::string_view SHAKE_STARTED = "shakeStarted", SHAKE_FINISHED = "shakeFinished";
-};
-
 class CameraFocus {
   public:
     // `container` is the layer that it moves and scales. It holds the container, not what it follows: a target that
@@ -25,19 +17,16 @@ class CameraFocus {
     void setTarget(Node* node);
     Point targetPosition() const;
 
-    void setFocusPosition(Point screen);  // where on the stage the target is held
-    void glideTo(Point screen);           // the same, but the view gets there within a second
-    void setDefaultFocusPosition();       // the middle of what is visible; the view stays for now
+    void glideTo(Point screen);      // holds the target there on the stage, within a second
+    void setDefaultFocusPosition();  // the middle of what is visible; the view stays for now
     static Point middle();
     void dragFocus(Point way);  // past the map's edge it doesn't go on: the way back is felt at once
     Point focusPosition() const { return focus_; }
     void setBoundary(Node* layer) { boundary_ = Ref<Node>(layer); }  // the view doesn't leave it
 
     // Steps: the larger, the softer. 1 gets there with the next frame.
-    void jumpToFocus();
     void jumpToFocus(Point point);
     void swapFocus(Node* node, int steps = 10);
-    void swapFocus(Point point, int steps = 10);
     void zoomFocus(double factor, int steps = 10);
     double zoomFactor() const { return zoom_; }  // to which it is on the way
     void shake(double intensity, int frames);    // share of the visible size
@@ -46,15 +35,11 @@ class CameraFocus {
 
     void update();  // once a frame, by the world
 
-    bool enableCallBack = false;  // raises CameraFocusEvents on the stage
-
   private:
-    void swap(int steps);
     void ease(Point target);
     void zoomStep();
     void keepInside();
     void shakeStep();
-    void tell(std::string_view type, const char* boundary = nullptr);
 
     Ref<Group> container_;
     Ref<Node> node_, boundary_;
@@ -63,7 +48,7 @@ class CameraFocus {
     Point heldBack_;  // by the map's edges, likewise
     int steps_ = 10, zoomSteps_ = 10, shakeFrames_ = 0;
     double zoom_ = 1, intensity_ = 0, decay_ = 0;
-    bool swapping_ = false, zooming_ = false;
+    bool zooming_ = false;
 };
 
 }  // namespace solvane

@@ -1,7 +1,5 @@
 #include "game/battle/character.h"
 
-#include "game/battle/battlescene.h"
-#include "game/battle/igameworld.h"
 #include "game/battle/sounds.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
@@ -198,33 +196,6 @@ void Character::dispose() {
     ctrl_ = nullptr;
     shootSignal.removeAll();
     Group::dispose();
-}
-
-// ---- ShowBadState
-
-void ShowBadState::showBadStateImg(std::string_view type) {
-    if (icon_) icon_->dispose();
-    icon_ = nullptr;
-    const char* name = type == "palsy" ? "麻痹" : type == "chain" ? "枷锁" : nullptr;
-    if (!name || !ctrl_.gameworld()) return;
-    icon_ = Assets::picture(name);
-    icon_->centrePivot();
-    icon_->setWidth(50);
-    icon_->setHeight(50);
-    follow();
-    icon_->onFrame().add(this, &ShowBadState::follow);
-    ctrl_.gameworld()->scene().ctrlInfoLayer().add(icon_);
-}
-
-void ShowBadState::follow() {
-    if (!ctrl_.icharacter()) return;
-    const Point feet = ctrl_.icharacter()->position();
-    icon_->setPosition(feet.x, feet.y - 125);
-}
-
-void ShowBadState::dispose() {
-    showBadStateImg("");
-    Owner::dispose();
 }
 
 }  // namespace solvane

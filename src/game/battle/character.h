@@ -39,7 +39,6 @@ class Character : public Group, public ICharacter {
     void setFiringPoint();  // here
     Point firingPoint() const { return firing_ ? *firing_ : centre(); }
     double centerY() const { return y() - AntBody::charHeight / 2; }
-    int charWidth = AntBody::charWidth, charHeight = AntBody::charHeight;
     int sex() const { return sex_; }
     std::string badState;  // "", "palsy", "chain"
 
@@ -55,7 +54,7 @@ class Character : public Group, public ICharacter {
     Point position() const override { return {x(), y()}; }
     void moveTo(Point feet) override { setPosition(feet.x, feet.y); }
     Rect bitmapRectangle() const override { return {x(), y(), AntBody::boxWidth, AntBody::boxHeight}; }
-    bool hitMap(int x, int y, const Terrain& map) const override { return body_.hitMap(x, y, map); }
+    bool hitMap(int x, int y, const Terrain& map) const override { return AntBody().hitMap(x, y, map); }
     bool struckBy(Point p) const override { return AntBody::struckAt(p, position(), rotation(), facingRight()); }
 
     void dispose() override;
@@ -70,7 +69,6 @@ class Character : public Group, public ICharacter {
     void onAnimationEnd();
     Point centre() const { return {x(), centerY()}; }
 
-    AntBody body_;
     int sex_;
     Ref<SkeletonFigure> figure_;
     ICharacterCtrl* ctrl_ = nullptr;
@@ -83,19 +81,6 @@ class Character : public Group, public ICharacter {
 
 struct CharacterFactory {
     static Ref<Character> checkOutCharacter(int sex = 0);  // 0 boy, else girl
-};
-
-// The mark of a bad state over a combatant. One at a time.
-class ShowBadState : public Owner {
-  public:
-    explicit ShowBadState(ICharacterCtrl& ctrl) : ctrl_(ctrl) {}
-    void showBadStateImg(std::string_view type);  // "palsy", "chain"; anything else takes it away
-    void dispose() override;
-
-  private:
-    void follow();
-    ICharacterCtrl& ctrl_;
-    Ref<Picture> icon_;
 };
 
 }  // namespace solvane

@@ -205,7 +205,10 @@ void CharacterCtrl::startAngerShot() {
     scene().camera().swapFocus(ant_.get());
     battleSound("sound 23");
     after(3.5, this, [] { battleSound("sound 24"); });
-    views_->playAnger({this, [this] { BattleViews::instance().playAnger({this, &CharacterCtrl::animateShot}); }});
+    views_->playAnger({this, [this] {
+                           Group& world = *scene().getGameLayer().parent();
+                           BattleViews::instance().playAnger(world, {this, &CharacterCtrl::animateShot});
+                       }});
 }
 
 void CharacterCtrl::lighten() {

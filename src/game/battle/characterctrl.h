@@ -46,7 +46,6 @@ class CharacterCtrl : public ICharacterCtrl, public Clocked {
 
     // ---- weapon and props
     virtual void changeWeapon(const Ref<GoodsData>& goods);  // with a short show over the ant
-    void changeBullet(BulletKind kind) { bulletKind_ = kind; }
     BulletKind bulletKind() const { return bulletKind_; }
     const Course& course() const { return factsOf(bulletKind_).course; }  // of what it fires
     bool isPlane() const { return bulletKind_ == BulletKind::plane; }

@@ -19,7 +19,7 @@ constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: 
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
-    : ctrl_(ctrl), scene_(scene), badState_(ctrl), hpBar_(make<HpBar>("dz50", HpBar::health, hp)) {
+    : ctrl_(ctrl), scene_(scene), hpBar_(make<HpBar>(HpBar::health, hp)) {
     hpBar_->setScale(0.8);
     name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, oneLine(ctrl.name()), nameSize);
     name_->setBold(true);
@@ -40,10 +40,9 @@ CharacterViews::~CharacterViews() { CharacterViews::dispose(); }
 void CharacterViews::dispose() {
     if (disposed()) return;
     for (Node* node : std::initializer_list<Node*>{hpBar_.get(), powerBar_.get(), name_.get(), angle_.get(), vip_.get(),
-                                                   focus_.get(), props_.get(), glow_.get()}) {
+                                                   focus_.get(), badState_.get(), props_.get(), glow_.get()}) {
         if (node) node->dispose();
     }
-    badState_.dispose();
     Owner::dispose();
 }
 
@@ -84,6 +83,7 @@ void CharacterViews::updateHpBarPos() {
     if (powerBar_ && isNameUnderPad()) placeNameBesideBars();
     name_->setVisible(!powerBar_ || !isNameUnderPad());
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
+    if (badState_) badState_->setPosition(x, y - 125);
     if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);
     if (focus_) placeFocus();
@@ -116,6 +116,19 @@ void CharacterViews::placeAngle() {
     angle_->setText(std::to_string(whole > 90 ? 180 - whole : whole) + "°");
 }
 
+void CharacterViews::setBadState(std::string_view type) {
+    if (badState_) badState_->dispose();
+    badState_ = nullptr;
+    const char* name = type == "palsy" ? "麻痹" : type == "chain" ? "枷锁" : nullptr;
+    if (!name) return;
+    badState_ = Assets::picture(name);
+    badState_->centrePivot();
+    badState_->setWidth(50);
+    badState_->setHeight(50);
+    updateHpBarPos();
+    scene_.ctrlInfoLayer().add(badState_);
+}
+
 // ---- whose turn it is
 
 void CharacterViews::showFocus(bool show) {
@@ -131,7 +144,7 @@ void CharacterViews::showFocus(bool show) {
 void CharacterViews::placeFocus() {
     bob_ += bobStep_;
     if (bob_ >= 24 || bob_ <= 0) bobStep_ = -bobStep_;
-    const double over = vip_ ? vipOver : ctrl_.isLocal() ? 130 : ant().charHeight;
+    const double over = vip_ ? vipOver : ctrl_.isLocal() ? 130 : AntBody::charHeight;
     focus_->setPosition(ant().x() - focus_->width() / 2, ant().y() - over - focus_->height() - bob_);
 }
 
@@ -142,7 +155,7 @@ void CharacterViews::playProp(int id) {
     show->loop = false;
     show->setPivot(122, 155);
     show->setScale(1.6);
-    const double up = std::numbers::pi / 2 - ant().rotation(), half = ant().charHeight / 2.0;
+    const double up = std::numbers::pi / 2 - ant().rotation(), half = AntBody::charHeight / 2.0;
     show->setPosition(std::cos(up) * half, -std::sin(up) * half);
     props_->add(show);
     show->joinClock();
@@ -163,7 +176,7 @@ void CharacterViews::onPropPlayed(int id) {
     icon->setTouchable(false);
     icon->centrePivot();
     icon->setScale(0.6);
-    const double half = ant().charHeight / 2.0;
+    const double half = AntBody::charHeight / 2.0;
     icon->setPosition(0, -half);
     props_->add(icon);
     ++icons_;

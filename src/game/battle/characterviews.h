@@ -26,7 +26,7 @@ class CharacterViews : public Owner {
     // A glow round the ant.
     void playAnger(Callback<> done);
     void showWeapon(const GoodsData& weapon);  // rises and fades
-    void setBadState(std::string_view type) { badState_.showBadStateImg(type); }
+    void setBadState(std::string_view type);   // "palsy", "chain"; anything else takes its mark away
 
     void dispose() override;
 
@@ -41,10 +41,9 @@ class CharacterViews : public Owner {
 
     CharacterCtrl& ctrl_;
     BattleScene& scene_;
-    ShowBadState badState_;
     Ref<HpBar> hpBar_, powerBar_;
     Ref<TextBox> name_, angle_;
-    Ref<Picture> vip_, focus_;
+    Ref<Picture> vip_, focus_, badState_;
     Ref<Group> props_;
     Ref<PictureAnimation> glow_;
     int icons_ = 0, bob_ = 0, bobStep_ = 2;

@@ -30,7 +30,6 @@ void GameWorld::init() {
     hudView_ = BattleViews::instance().makeUILayer();
     hud_ = dynamic_cast<IBtUILayer*>(hudView_.get());
     hud_->setGameWorld(this);
-    stateSignal.add(this, "badState", [this](ICharacterCtrl& ctrl) { hurt_.clearBadState(ctrl); });
     after(5, this, [] { FightReports::instance().apkPromo(promotion); });
     selfData().setInFight(true);
 }
@@ -94,9 +93,7 @@ void GameWorld::addSelfToWorld(Point at, int health) {
     scene_->updateCamera();  // or the first frame would show a corner of the map
     hud_->addChar(seat, player.team, *ant, health);
     hud_->onPassBtnSignal.add(this, "pass", [this] { onPassBtnHandle(); });
-    hud_->skillSignal.add(this, "skill", [this](ISkillBox& box) { onUseSkillHandle(box); });
-    hud_->bombSignal.add(this, "bomb", [this] { onBombHandle(); });
-    hud_->usePlaneSignal.add(this, "plane", [this] { usePlaneSignalHandle(); });
+    hud_->bombSignal.add(this, "bomb", [this] { self_->useAnger(); });
     EventCenter::GameEvent().add(GameEvent::USE_SKILL, this, "skill", [this](const Notice& notice) {
         if (const auto* wish = notice.as<SkillWish>()) onUseSkill(*wish);
     });
@@ -132,7 +129,6 @@ void GameWorld::myCtrlStartInit(bool started) {
     if (!started) return;
     if (!isTutorial()) {
         self_->setActionPoint(cutToInt(self_->roleAttr()[7]));
-        skill2_ = 0;
         hud_->addBombValue(angerOfTurn);
     }
     ++turns_;
@@ -144,29 +140,13 @@ void GameWorld::onPassBtnHandle() {
     self_->ctrlStart(false);
 }
 
-bool GameWorld::mayUseSkill(int id) {
-    if (!self_ || !self_->character()) return false;
+void GameWorld::onUseSkill(const SkillWish& wish) {
+    if (!self_->character()) return;
     if (!self_->canUseProp()) {
         Notifier::instance().toast(LangManager::t(self_->character()->badState + "Info"));
-        return false;
+    } else {
+        self_->useSkillById(wish.skillId);
     }
-    return id != threeShells || ++skill2_ == 1;
-}
-
-void GameWorld::onUseSkillHandle(ISkillBox& box) {
-    if (mayUseSkill(box.skillId())) self_->usePropBySkillBox(box);
-}
-
-void GameWorld::onUseSkill(const SkillWish& wish) {
-    if (mayUseSkill(wish.skillId)) self_->useSkillById(wish.skillId);
-}
-
-void GameWorld::onBombHandle() {
-    if (self_) self_->useAnger();
-}
-
-void GameWorld::usePlaneSignalHandle() {
-    if (self_) self_->usePlane();
 }
 
 void GameWorld::slottingSignalHandle(int, Landing& landing) {

@@ -28,8 +28,6 @@ class GameWorld : public Screen, public IGameWorld {
     int totalCDCount() const override { return turns_; }
 
     HurtRules& hurt() { return hurt_; }
-    // A combatant's turn begins: its bad state goes on or ends.
-    Signal<ICharacterCtrl&> stateSignal;
     int playerReliveCount = 0;
     // A new ant and controller take the place of the local player's; `health` as for addSelfToWorld().
     void reliveSelfPlayer(Point at, int health = 0);
@@ -51,9 +49,6 @@ class GameWorld : public Screen, public IGameWorld {
     virtual void onPassBtnHandle();
     virtual void myCtrlStartInit(bool started);                     // gives the turn its action points
     virtual void slottingSignalHandle(int seat, Landing& landing);  // of the local player
-    virtual void onUseSkillHandle(ISkillBox& box);
-    virtual void onBombHandle();
-    virtual void usePlaneSignalHandle();
 
     // ---- shows
     void playMyGo(Callback<> done);  // "go" slides by; then the automatic fight may begin
@@ -66,7 +61,6 @@ class GameWorld : public Screen, public IGameWorld {
   private:
     void frame(double seconds);
     void buildInfo();
-    bool mayUseSkill(int id);
     void onUseSkill(const SkillWish& wish);
 
     std::unique_ptr<BattleScene> scene_;
@@ -80,7 +74,6 @@ class GameWorld : public Screen, public IGameWorld {
     Ref<Picture> go_;
     Point start_;  // of the local player
     int turns_ = 0;
-    int skill2_ = 0;  // uses in this turn
 };
 
 }  // namespace solvane

@@ -6,16 +6,15 @@ namespace solvane {
 
 class HpBar : public Group {
   public:
-    static constexpr Colour health = 0x01A7C7, actionPoints = 0xFFFF00;
-    HpBar(std::string_view background, Colour colour, int allhp);
+    static constexpr std::string_view health = "dz51", actionPoints = "dz52";  // pictures
+    HpBar(std::string_view filling, int allhp);
 
-    int hp() const { return hp_; }
     void setHp(int hp);
     void setAllhp(int allhp) { allhp_ = allhp; }  // counts from the next setHp() on
 
   private:
     Ref<Picture> fill_;
-    int hp_, allhp_;
+    int allhp_;
 };
 
 }  // namespace solvane

@@ -8,15 +8,6 @@
 #include "platform/base/numbers.h"
 
 namespace solvane {
-namespace {
-
-// One count for all fighters of the client: a fresh bad state prolongs every other.
-struct LastBadState {
-    int turn = 0;
-};
-int& lastBadState() { return Client::of<LastBadState>().turn; }
-
-}  // namespace
 
 Blow HurtRules::getLossHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spill) {
     return lossOf(attacker.roleAttr(), victim.roleAttr(), attacker.hurtfactor(), attacker.hurtplus(), spill);
@@ -36,43 +27,32 @@ int HurtRules::dropHp(ICharacterCtrl& attacker, ICharacterCtrl& victim, bool spi
     const Point at = viewPoint(victim);  // death may move the body
     const int shooter = attacker.siteID(), seat = victim.siteID();
     const bool isReported = attacker.reportsAttack(), isStrong = blow.critical || attacker.isUseAnger();
-    apply(&attacker, victim, blow.loss, true);
+    apply(&attacker, victim, blow.loss);
     show(victim, blow.loss, isStrong, 0.5, at);
     if (isReported) monsterAttack.dispatch(shooter, seat, blow.loss, blow.critical);
     return blow.loss;
 }
 
-int HurtRules::dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical) {
-    if (!attacker || !victim || !victim->icharacter()) return 0;
+void HurtRules::dropHpByServer(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical) {
+    if (!attacker || !victim || !victim->icharacter()) return;
     const double aside = std::floor(Random::instance().next() * 30);  // several losses at once can be read
     const Point at{victim->icharacter()->position().x + aside, viewPoint(*victim).y};
-    return dropHPByServerAndSetHPView(attacker, victim, loss, critical, &at);
-}
-
-int HurtRules::dropHPByServerAndSetHPView(ICharacterCtrl* attacker, ICharacterCtrl* victim, int loss, bool critical,
-                                          const Point* view) {
-    if (!attacker || !victim) return 0;
-    const Point at = view ? *view : viewPoint(*victim);
-    apply(attacker, *victim, loss, true);
+    apply(attacker, *victim, loss);
     show(*victim, loss, critical, 0.5, at);
-    return loss;
 }
 
-int HurtRules::dropHpByValue(ICharacterCtrl& attacker, ICharacterCtrl& victim, int loss) {
-    return dropHpByChar(victim, loss, attacker.isUseAnger());
+void HurtRules::dropHpByChar(ICharacterCtrl& victim, int loss, bool critical) {
+    dropHpByCharAndSetHPView(victim, loss, critical, 0.5, viewPoint(victim));
 }
 
-int HurtRules::dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical, double scale,
-                                        const Point* view) {
-    const Point at = view ? *view : viewPoint(victim);
-    apply(nullptr, victim, loss, false);
-    show(victim, loss, critical, scale, at);
-    return loss;
+void HurtRules::dropHpByCharAndSetHPView(ICharacterCtrl& victim, int loss, bool critical, double scale, Point view) {
+    apply(nullptr, victim, loss);
+    show(victim, loss, critical, scale, view);
 }
 
-void HurtRules::apply(ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss, bool sparesItself) {
+void HurtRules::apply(const ICharacterCtrl* attacker, ICharacterCtrl& victim, int loss) {
     const Ref<ICharacterCtrl> stays(&victim);
-    const bool isSpared = sparesItself && attacker == &victim && victim.hp() <= loss;
+    const bool isSpared = attacker == &victim && victim.hp() <= loss;
     const int seat = victim.siteID();
     if (victim.isLocal()) {
         const int most = selfData().HP();
@@ -117,7 +97,7 @@ void HurtRules::stateOfParalysis(ICharacterCtrl& victim, std::string_view type) 
     }
     victim.setBadState(type);
     if (victim.isLocal()) toastByLang(std::string(type) + "Name");
-    lastBadState() = world_.totalCDCount();
+    lastBadState_ = world_.totalCDCount();
 }
 
 void HurtRules::recover(State& state) {
@@ -130,7 +110,7 @@ void HurtRules::clearBadState(ICharacterCtrl& ctrl) {
     auto at = states_.find(&ctrl);
     if (at == states_.end() || !ctrl.gameworld()) return;
     State& state = at->second;
-    const int turns = world_.totalCDCount() - lastBadState();
+    const int turns = world_.totalCDCount() - lastBadState_;
     if (state.palsy && turns == 1) ctrl.setWhatCanIDo(false, true, true);
     const bool isOver = state.palsy ? turns == 2 : state.chained && turns == 1;
     if (!isOver) return;

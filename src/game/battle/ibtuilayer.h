@@ -8,40 +8,29 @@ namespace solvane {
 class Character;
 class IGameWorld;
 
-// A place that holds a skill or a prop.
-class ISkillBox {
-  public:
-    virtual int skillId() const = 0;  // −1 = empty
-    virtual void setSkill(int id) = 0;
-
-  protected:
-    ~ISkillBox() = default;
-};
-
 // Made by BattleViews::makeUILayer. Each does nothing by itself, so a fight runs without its controls too.
 class IBtUILayer {
   public:
     virtual void setGameWorld(IGameWorld* /*world*/) {}
 
-    virtual bool disable() const { return disable_; }
+    bool disable() const { return disable_; }
     virtual void setDisable(bool disable) { disable_ = disable; }  // hides the controls
 
-    // The anger gauge, 0 … 100; what goes beyond is cut, and so are fractions.
-    virtual int bombValue() const { return bombValue_; }
+    // The anger gauge, 0 … fullGauge; what goes beyond is cut, and so are fractions.
+    static constexpr int fullGauge = 100;
+    int bombValue() const { return bombValue_; }
     virtual void setBombValue(double value);
     void addBombValue(double more) { setBombValue(bombValue() + more); }
+    void fireBomb();  // the full gauge, for the shot of this turn
 
     virtual void addChar(int /*seat*/, int /*team*/, Character& /*ant*/, int /*allHp*/) {}
     virtual void clearCharBySiteID(int /*seat*/) {}
     virtual void updateCharHP(int /*seat*/, int /*hp*/) {}
-    virtual void updateRound(int /*seat*/, int /*wind*/) {}  // whose turn it is
-    virtual void updateSkillBoxsByActionPoint(int /*points*/) {}
-    virtual void restartMinute() {}  // a stage's countdown, where there is one
+    virtual void updateRound(int /*seat*/) {}  // whose turn it is
+    virtual void restartMinute() {}            // a stage's countdown, where there is one
 
     Signal<> bombSignal;       // the full gauge was fired
     Signal<> onPassBtnSignal;  // the turn is given away
-    Signal<> usePlaneSignal;   //
-    Signal<ISkillBox&> skillSignal;
 
   protected:
     ~IBtUILayer() = default;

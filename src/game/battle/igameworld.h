@@ -4,7 +4,6 @@
 namespace solvane {
 
 class BattleScene;
-class GoodsData;
 class IBtUILayer;
 class SelfCharacterCtrl;
 
@@ -16,7 +15,7 @@ class IGameWorld {
     virtual void addHp(int seat, int amount) = 0;      // heals whoever sits there
     virtual int totalCDCount() const = 0;              // turns so far; bad states count by them
     // The local player has another weapon in hand; tells the other players, where there are any.
-    virtual void reportWeaponChange(const GoodsData& /*weapon*/) {}
+    virtual void reportWeaponChange() {}
 
     // ---- what kind of fight it is
     virtual bool relaysLandings() const { return false; }  // other players' shells land where their client says

@@ -15,60 +15,46 @@ namespace {
 constexpr double thinkingTime = 3, planTime = 2, betweenPropsAndShot = 1.5;
 constexpr int MAXPOWER = 15, actionPower = 5;
 
-ICharacter* bodyOf(const Ref<Node>& node) { return dynamic_cast<ICharacter*>(node.get()); }
-Ref<Node> nodeOf(ICharacter* body) { return Ref<Node>(body ? &body->node() : nullptr); }
-double slopeOf(const Character& ant) { return ant.rotation() * 180 / std::numbers::pi; }
-
 }  // namespace
 
-// ---- the robot of a duel
+// ---- what all do
 
-void RobotCharacterCtrl::setAttackTarget(ICharacter* target) { target_ = nodeOf(target); }
+void RobotCtrl::setAttackTarget(ICharacter* target) { target_ = Ref<Node>(target ? &target->node() : nullptr); }
+ICharacter* RobotCtrl::attackTarget() const { return dynamic_cast<ICharacter*>(target_.get()); }
 
-void RobotCharacterCtrl::ctrlStart(bool start) {
+void RobotCtrl::ctrlStart(bool start) {
     if (!hasWorld()) return;
     views().showFocus(start && !isDie());
-    if (start) {
-        planned_ = true;
-        time_ = 0;
-        if (ICharacter* target = bodyOf(target_)) setDirection(target->position().x > character()->x());
-    }
+    if (start) time_ = 0;
+    if (start && attackTarget()) setDirection(attackTarget()->position().x > character()->x());
     CharacterCtrl::ctrlStart(start);
 }
 
-void RobotCharacterCtrl::advanceTimeHook(double seconds) {
-    if (!planned_ || !isCtrl()) return;
-    if (time_ < thinkingTime) {
-        time_ += seconds;
-        return;
-    }
-    time_ = 0;
-    if (status() != SHOOT) shoot();
-}
-
-void RobotCharacterCtrl::shoot() {
-    planned_ = false;
+void RobotCtrl::shootAtTarget(double elevation, double error) {
     character()->setFiringPoint();
-    const Point from = character()->firingPoint();
-    const ICharacter* target = bodyOf(target_);
-    const int error = MathHelper::randomWithinRange(0, 5) - 2;
-    const RobotAim aim =
-        aimAt(course(), from, target ? target->position() : from, direction(), 45, slopeOf(*character()), error);
+    const Point from = character()->firingPoint(), to = attackTarget() ? attackTarget()->position() : from;
+    const double slope = character()->rotation() * 180 / std::numbers::pi;
+    const RobotAim aim = aimAt(course(), from, to, direction(), elevation, slope, error);
     shootNow(aim.angle, aim.speed);
     ctrlStart(false);
 }
 
-void RobotCharacterCtrl::shootComplete() {
+void RobotCtrl::shootComplete() {
     if (!hasWorld()) return;
     changeStatus(TARGET);
     ctrlStart(false);
     CharacterCtrl::shootComplete();
 }
 
-// ---- the robots of a fight of two against two
+// ---- the robot of a duel
 
-void RobotShowCtrl::setAttackTarget(ICharacter* target) { target_ = nodeOf(target); }
-ICharacter* RobotShowCtrl::attackTarget() const { return bodyOf(target_); }
+void RobotCharacterCtrl::advanceTimeHook(double seconds) {
+    if (!isCtrl() || status() == SHOOT) return;
+    if (time_ >= thinkingTime) return shootAtTarget(45, MathHelper::randomWithinRange(0, 5) - 2);
+    time_ += seconds;
+}
+
+// ---- the robots of a fight of two against two
 
 RobotPlan RobotShowCtrl::getRobotFightData() {
     RobotPlan plan = planTurn(hp(), maxHp(), bloodBox_, round_, [] { return Random::instance().next(); });
@@ -82,18 +68,14 @@ void RobotShowCtrl::addSetpData(const RobotPlan::Steps& steps) {
 
 void RobotShowCtrl::ctrlStart(bool start) {
     if (!hasWorld()) return;
-    views().showFocus(start && !isDie());
-    if (!start) {
-        FrameClock::instance().cancel(std::exchange(shot_, 0));
-        steps_.clear();  // of a turn that was cut short
-    }
     if (start) {
         ++round_;
         actionPoint_ = MAXPOWER;
-        time_ = 0;
-        if (attackTarget()) setDirection(attackTarget()->position().x > character()->x());
+    } else {
+        FrameClock::instance().cancel(std::exchange(shot_, 0));
+        steps_.clear();  // of a turn that was cut short
     }
-    CharacterCtrl::ctrlStart(start);
+    RobotCtrl::ctrlStart(start);
 }
 
 void RobotShowCtrl::advanceTimeHook(double seconds) {
@@ -129,22 +111,11 @@ void RobotShowCtrl::useSkill(double item) {
 void RobotShowCtrl::shootTarget() {
     shot_ = 0;
     if (!hasWorld() || isDie()) return;
-    character()->setFiringPoint();
-    const Point from = character()->firingPoint();
-    const Point to = attackTarget() ? attackTarget()->position() : from;
-    setDirection(to.x > character()->x());
-    const double elevation = from.y - to.y > 200 ? 75 : 45;
+    const Point from = character()->position(), to = attackTarget() ? attackTarget()->position() : from;
+    setDirection(to.x > from.x);
+    const bool isHigh = character()->centerY() - to.y > 200;
     const int offset = offist >= 0 ? offist : MathHelper::randomWithinRange(0, 5);
-    const RobotAim aim = aimAt(course(), from, to, direction(), elevation, slopeOf(*character()), offset - 2);
-    shootNow(aim.angle, aim.speed);
-    ctrlStart(false);
-}
-
-void RobotShowCtrl::shootComplete() {
-    if (!hasWorld()) return;
-    changeStatus(TARGET);
-    ctrlStart(false);
-    CharacterCtrl::shootComplete();
+    shootAtTarget(isHigh ? 75 : 45, offset - 2);
 }
 
 }  // namespace solvane

@@ -6,51 +6,52 @@
 
 namespace solvane {
 
-class RobotCharacterCtrl : public CharacterCtrl {
-  public:
-    using CharacterCtrl::CharacterCtrl;
-    void setAttackTarget(ICharacter* target);
-
-    void ctrlStart(bool start) override;  // shoots after three seconds
-    bool recordsHits() const override { return true; }
-
-  protected:
-    void advanceTimeHook(double seconds) override;
-    void shootComplete() override;
-
-  private:
-    void shoot();
-    Ref<Node> target_;
-    bool planned_ = false;  // a shot
-    double time_ = 0;
-};
-
-class RobotShowCtrl : public CharacterCtrl {
+class RobotCtrl : public CharacterCtrl {
   public:
     using CharacterCtrl::CharacterCtrl;
     void setAttackTarget(ICharacter* target);
     ICharacter* attackTarget() const;
+
+    void ctrlStart(bool start) override;
+    bool recordsHits() const override { return true; }
+
+  protected:
+    void shootAtTarget(double elevation, double error);  // as for aimAt(); ends control
+    void shootComplete() override;
+    double time_ = 0;  // s of its turn, or since its last step
+
+  private:
+    Ref<Node> target_;
+};
+
+class RobotCharacterCtrl : public RobotCtrl {
+  public:
+    using RobotCtrl::RobotCtrl;
+
+  protected:
+    void advanceTimeHook(double seconds) override;  // shoots after three seconds
+};
+
+class RobotShowCtrl : public RobotCtrl {
+  public:
+    using RobotCtrl::RobotCtrl;
 
     RobotPlan getRobotFightData();  // the owner's decision for the coming turn
     int offist = -1;                // error of the turn's shot, 0 … 5; −1: drawn here
     void addSetpData(const RobotPlan::Steps& steps);
 
     void ctrlStart(bool start) override;
-    bool recordsHits() const override { return true; }
     bool isBusy() const override { return CharacterCtrl::isBusy() || (!isDie() && (!steps_.empty() || shot_ != 0)); }
 
   protected:
     void advanceTimeHook(double seconds) override;
-    void shootComplete() override;
     void shootTarget();
 
   private:
     void play(const RobotPlan::Items& items);
     void useSkill(double item);
 
-    Ref<Node> target_;
     RobotPlan::Steps steps_;
-    double time_ = 0;
     int actionPoint_ = 0, round_ = 0, bloodBox_ = 3;
     int shot_ = 0;  // the delayed call that fires
 };

@@ -27,7 +27,7 @@ SelfCharacterCtrl::SelfCharacterCtrl(IGameWorld& world, const Ref<Character>& an
                                      const std::string& name)
     : CharacterCtrl(world, ant, seat, hp, name),
       arc_(BattleViews::instance().makeAimArc(*this)),
-      physicalBar_(make<HpBar>("dz50", HpBar::actionPoints, 0)) {
+      physicalBar_(make<HpBar>(HpBar::actionPoints, 0)) {
     physicalBar_->setScale(0.8);
     arc_->setVisible(false);
     EventCenter::GameEvent().add(GameEvent::MOVE_CONTROL, this, [this](const Notice& notice) {
@@ -94,7 +94,6 @@ void SelfCharacterCtrl::setActionPoint(int points) {
     actionPoint_ = points;
     physicalBar_->setHp(points);
     if (gameworld()->isTutorial()) return;
-    gameworld()->UILayer().updateSkillBoxsByActionPoint(points);
     if (points <= 0) toastByLang("tired");
 }
 
@@ -238,33 +237,23 @@ void SelfCharacterCtrl::tellServer(int id) {
     server_->sendUseProp(id);
 }
 
-bool SelfCharacterCtrl::use(int id, bool byPicker) {
+void SelfCharacterCtrl::useSkillById(int id) {
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
-    if (!goods || !hasWorld()) return false;
+    if (!goods || !hasWorld()) return;
+    if (id == threeShells && power().bulletCount > 1) return;  // once a turn
     tellServer(id);
     if (!server_ || !server_->countsProps()) FightReports::instance().useBTProp(id);
     const int before = hp();
     useProp(goods->frame);
     if (server_ && hp() > before) awaitReceipt(hp() - before);
-    if (id == planeFlight && byPicker) arc_->changeToPlaneAngle();
-    const bool isPaid = goods->type == 2;
-    if (isPaid) GoodsList::instance().dropPayProp(id);
+    if (id == planeFlight) arc_->changeToPlaneAngle();
+    if (goods->type == 2) GoodsList::instance().dropPayProp(id);
     spend(id);
-    return isPaid;
-}
-
-void SelfCharacterCtrl::spend(int id) {
-    const FightGoodsData* goods = GoodsList::instance().getFightDataByID(id);
-    if (goods && !gameworld()->isTutorial()) setActionPoint(actionPoint_ - goods->expendForce);
-}
-
-void SelfCharacterCtrl::useSkillById(int id) {
-    use(id, true);
     EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{actionPoint_, id});
 }
 
-void SelfCharacterCtrl::usePropBySkillBox(ISkillBox& box) {
-    if (use(box.skillId(), false)) box.setSkill(-1);
+void SelfCharacterCtrl::spend(int id) {
+    if (!gameworld()->isTutorial()) setActionPoint(actionPoint_ - StaticFightGoods::pointsFor(id));
 }
 
 void SelfCharacterCtrl::usePlane() {

@@ -8,7 +8,6 @@
 
 namespace solvane {
 
-class ISkillBox;
 struct PlaneThrow;
 
 // The server that hears of the local player's turn.
@@ -38,7 +37,6 @@ class SelfCharacterCtrl : public CharacterCtrl {
     // ---- actions
     void shootInControlBar();  // with the ant's velocity and the arc's angle
     void useSkillById(int id);
-    void usePropBySkillBox(ISkillBox& box);  // a prop that was paid for leaves its box
     void usePlane();
     void useAnger();
     void moveInAutoFight(int distance);          // points, negative to the left; two seconds at most
@@ -79,7 +77,6 @@ class SelfCharacterCtrl : public CharacterCtrl {
     void awaitReceipt(int health = 0);
     void tellServer(int id);
     void spend(int id);
-    bool use(int id, bool byPicker);  // returns whether it was paid for
     void fireInAuto();
     void checkAutoWalk();
     void endAutoWalk();

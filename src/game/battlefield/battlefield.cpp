@@ -74,7 +74,7 @@ void Battlefield::onSetSender(const fromBattle::SetSender& turn) {
     dropWaitingHp();  // of shells that never landed here
     raiseTheFallen(turn);
     impactsTold_ = 0;
-    beginTurn(turn.siteID, turn.wind, beforeReplay);
+    beginTurn(turn.siteID, beforeReplay);
     stopCountdown();  // it shows the turn's time, which runs once there is control
     if (isMyCtrl()) beginNow();
 }
@@ -148,7 +148,7 @@ void Battlefield::slottingCompleteSignalHandle(int seat, Landing& landing) {
 void Battlefield::tellLanding(const Landing& landing) {
     std::vector<std::array<int, 7>> rows;
     for (const HitRow& hit : landing.hits) {
-        rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y});
+        rows.push_back({hit.victim, hit.spill, 0, 0, 0, hit.x, hit.y});
     }
     server().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
 }
@@ -159,7 +159,7 @@ void Battlefield::onBombPoint(const fromBattle::BombPoint& impact) {
         if (++impactsTold_ > BulletSlottingManager::mostShells) return;
         impacts_.push_back(impact);
         const Point at{double(impact.point_x), double(impact.point_y)};
-        BulletSlottingManager::instance().addBulletData({at, impact.bullet, {}}, impact.senderSiteID);
+        BulletSlottingManager::instance().addBulletData(at, impact.bullet, impact.senderSiteID);
         if (!isShowing()) dropWaitingHp();  // it has landed here before
         return;
     }
@@ -183,7 +183,7 @@ void Battlefield::dropHp(const fromBattle::BombPoint& impact) {
         const int seat = hit[0], loss = hit[1];
         CharacterCtrl* victim = getCtrlBySiteID(seat);
         if (!victim || victim->isDie() || !struck.insert(seat).second) continue;
-        const Point at{victim->character()->x() + 30, victim->character()->y() - victim->character()->charHeight};
+        const Point at{victim->character()->x() + 30, victim->character()->y() - AntBody::charHeight};
         const bool isSpared = seat == impact.senderSiteID && victim->hp() <= loss;  // nobody kills himself
         victim->setHp(isSpared ? 1 : victim->hp() - loss);
         UILayer().updateCharHP(seat, victim->hp());

@@ -46,9 +46,8 @@ Bomb::Bomb()
 Bomb::~Bomb() = default;
 
 void Bomb::setValue(int value) {
-    value_ = std::clamp(value, 0, full);
-    fill((value_ + 1) * wedgesOfRing / 100);
-    const bool burns = value_ == full;
+    fill((value + 1) * wedgesOfRing / full);
+    const bool burns = value == full;
     if (burns == (fire_->parent() != nullptr)) return;
     if (burns) {
         add(fire_);

@@ -12,8 +12,7 @@ class Bomb : public Group {
   public:
     Bomb();
     ~Bomb() override;
-    int value() const { return value_; }
-    void setValue(int value);  // 0 … 100; what goes beyond is cut
+    void setValue(int value);  // 0 … 100
     Rect ownBounds() const override { return ring_->ownBounds(); }
 
   private:
@@ -23,7 +22,7 @@ class Bomb : public Group {
     Ref<Group> filling_;
     Ref<Sector> shape_;  // what of the filling is seen
     Ref<PictureAnimation> fire_;
-    int value_ = 0, wedges_ = 0;
+    int wedges_ = 0;
 };
 
 // Covers the whole stage from the moment it is on it.

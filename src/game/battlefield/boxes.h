@@ -1,10 +1,11 @@
-// Who is fighting, at the upper edge of the screen, and places for skills.
+// Who is fighting, at the upper edge of the screen.
 #pragma once
-#include "game/battle/ibtuilayer.h"
 #include "game/ui/buttons.h"
 #include "game/ui/views.h"
 
 namespace solvane {
+
+class Character;
 
 // The box of one combatant: head, health, whose turn it is. It wraps a laid-out group that holds "btnHead", the place
 // "pos_headIcon" and "blood" with its "hpBar". Empty and hidden until it is filled.
@@ -12,43 +13,22 @@ class NewCharBox : public EasyFunctions {
   public:
     NewCharBox(Ref<Group> box, bool isFoe);  // opponents face the others
 
-    void setData(int seat, int team, const Character& ant, int allHp);
-    // The picture "img_monster" + frame; allHp −1: nobody can tell its health.
-    void setMonsterData(int seat, int allHp, int team, int frame);
-    void updateHp(int hp);  // at 0 and below the box goes grey
+    void setData(int seat, const Character& ant, int allHp);
+    void setMonsterData(int seat, int allHp, int frame);  // the picture "img_monster" + frame
+    void updateHp(int hp);                                // at 0 and below the box goes grey
     void showBox(bool visible) { content().setVisible(visible); }
 
-    bool isSelect() const { return selected_; }  // its combatant is on turn
-    void setSelect(bool selected);
-    int siteID() const { return seat_; }  // −1 = empty
-    int team() const { return team_; }
-    bool isHaveData() const { return filled_; }  // from the first filling on, also while it is hidden
+    void setSelect(bool selected);                  // its combatant is on turn
+    int siteID() const { return seat_; }            // −1 = empty
+    bool isHaveData() const { return seat_ >= 0; }  // from the first filling on, also while it is hidden
 
   private:
-    void fill(int seat, int team, int allHp, const Ref<Node>& head);
+    void fill(int seat, int allHp, const Ref<Node>& head);
 
     Ref<FashionButton> button_;
     Ref<Node> head_;
-    int seat_ = -1, team_ = 0, allHp_ = 0;
-    bool isFoe_, filled_ = false, selected_ = false;
-};
-
-// A place for a skill or a prop. A tap on a filled one is raised on it.
-class SkillBox : public Group, public ISkillBox {
-  public:
-    // Pictures of the open place, of the pressed one and of the locked one, which can hold nothing.
-    SkillBox(bool locked, std::string_view up, std::string_view down, std::string_view lockedPicture);
-
-    int skillId() const override { return id_; }
-    void setSkill(int id) override;   // −1 empties it; a locked place stays as it is, which is logged
-    void setDisabled(bool disabled);  // grey, and takes no touches
-    void setCanClick(bool canClick);
-    bool canClick() const { return button_ && button_->enabled(); }
-
-  private:
-    Ref<Button> button_;  // none when it is locked
-    Ref<Picture> icon_;
-    int id_ = -1;
+    int seat_ = -1, allHp_ = 0;
+    bool isFoe_;
 };
 
 }  // namespace solvane

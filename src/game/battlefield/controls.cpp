@@ -49,8 +49,6 @@ void BtControlBar::setVisible(bool visible) {
     if (button_) button_->setSelect(!visible);
 }
 
-double BtControlBar::power() const { return power_ ? power_->share() : 0; }
-
 void BtControlBar::touched(TouchEvent& event) {
     SelfCharacterCtrl* ctrl = world_.localController();
     const Node& button = *button_->imageBtn();

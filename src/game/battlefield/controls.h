@@ -16,7 +16,6 @@ class BtControlBar : public EasyFunctions {
 
     BtControlBar(Ref<Group> bar, IGameWorld& world);  // the world outlives it
     void setVisible(bool visible);
-    double power() const;  // 0 … 1
 
   private:
     void touched(TouchEvent& event);

@@ -26,16 +26,14 @@ Ref<PictureAnimation> animation(std::string_view frames) {
 
 // ---- EndClip
 
-EndClip::EndClip(bool win) : ground_(Assets::picture(win ? "win" : "lost")) {
+EndClip::EndClip(bool win) {
+    const auto ground = Assets::picture(win ? "win" : "lost");
+    const double x = ground->width() / 2, y = ground->height() / 2;
     setTouchable(false);
-    setPivot(ground_->width() / 2, ground_->height() / 2);
+    setPivot(x, y);
+    setPosition(682, 384);
     setScale(0.5);
-    Assets::sAsset().wake("result");  // which follows
-}
-
-WinClip::WinClip() : EndClip(true) {
-    const double x = ground_->width() / 2, y = ground_->height() / 2;
-    for (int i = 0; i < rays; ++i) {
+    for (int i = 0; win && i < rays; ++i) {
         auto ray = animation("star00");
         ray->setPivot(ray->width() / 2, ray->height());
         ray->setRotation(i * turn / rays);
@@ -43,35 +41,31 @@ WinClip::WinClip() : EndClip(true) {
         add(ray);
         rays_.push_back(ray);
     }
-    glow_ = Assets::picture("glow");
-    glow_->centrePivot();
-    glow_->setScale(2);
-    glow_->setPosition(x, y);
-    add(glow_);
-    setAlpha(0.5);
-    add(ground_);
+    if (win) {
+        glow_ = Assets::picture("glow");
+        glow_->centrePivot();
+        glow_->setScale(2);
+        glow_->setPosition(x, y);
+        add(glow_);
+        setAlpha(0.5);
+    }
+    add(ground);
+    if (!win) {
+        auto rain = animation("lost00");
+        rain->setPosition(x - rain->width() / 2, 80);
+        rain->setVisible(false);
+        add(rain);
+        rays_.push_back(rain);
+    }
+    Assets::sAsset().wake("result");  // which follows
 }
 
-LostClip::LostClip() : EndClip(false) {
-    add(ground_);
-    auto rain = animation("lost00");
-    rain->setPosition(ground_->width() / 2 - rain->width() / 2, 80);
-    rain->setVisible(false);
-    add(rain);
-    rays_.push_back(rain);
-}
-
-Ref<EndClip> EndClip::of(bool win) {
-    if (win) return make<WinClip>();
-    return make<LostClip>();
-}
-
-void EndClip::play(int loops) {
+void EndClip::play(Callback<> done) {
     // The last word on the fight stands in the same place.
     if (TextTip& toast = TextTip::instance(); !toast.isSticky()) toast.hidden(0.3);
-    loops_ = loops;
+    done_ = std::move(done);
     tween(this, 0.3).to(Prop::scale, 1).to(Prop::alpha, 1).onComplete(this, &EndClip::begin);
-    if (glow_) tween(glow_.get(), 2.0 * loops).to(Prop::rotation, turn * loops);
+    if (glow_) tween(glow_.get(), 2.0 * loops_).to(Prop::rotation, turn * loops_);
 }
 
 void EndClip::begin() {
@@ -79,18 +73,20 @@ void EndClip::begin() {
         ray->setVisible(true);
         ray->joinClock();
     }
-    auto over = [this] {
-        if (--loops_ > 0) return;
-        for (const auto& ray : rays_) ray->leaveClock();
-        completeSignal.dispatch();
-    };
     // Without pictures the fight goes on all the same.
     if (rays_.front()->frameCount() == 0) {
-        loops_ = 1;
-        after(1, this, over);
+        after(1, this, &EndClip::end);
     } else {
-        rays_.front()->on(Event::complete).add(this, "loop", over);
+        rays_.front()->on(Event::complete).add(this, "loop", [this] {
+            if (--loops_ == 0) end();
+        });
     }
+}
+
+void EndClip::end() {
+    const Callback<> done = std::move(done_);
+    dispose();
+    done();
 }
 
 // ---- ResultView
@@ -171,7 +167,7 @@ void ResultView::setData(const std::array<int, 5>& numbers, const std::vector<Ro
                          const std::vector<Row>& others) {
     const Point first{labels_->x() + labels_->width() + 230, labels_->y() + 50};
     for (int i = 0; i < 5; ++i) {
-        auto* number = add(make<StaticNumerView>("num", std::max(0, numbers[i]), "+"));
+        auto* number = add(make<StaticNumerView>(std::max(0, numbers[i]), "+"));
         number->setScale(0.5);
         number->setPosition(first.x, first.y + 60 * i);
     }

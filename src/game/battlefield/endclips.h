@@ -8,31 +8,20 @@
 
 namespace solvane {
 
-// Victory or defeat. Its pivot is its middle.
+// Victory or defeat, in the middle of the stage.
 class EndClip : public Group {
   public:
-    static Ref<EndClip> of(bool win);  // a WinClip or a LostClip
-    void play(int loops = 1);          // once, when it is on the stage
-    Signal<> completeSignal;           // all loops are over
-
-  protected:
     explicit EndClip(bool win);
-    Ref<Picture> glow_, ground_;
-    std::vector<Ref<PictureAnimation>> rays_;  // the first one counts the loops
+    void play(Callback<> done);  // once, when it is on the stage: twice, then it goes
 
   private:
     void begin();
-    int loops_ = 0;
-};
+    void end();
 
-class WinClip : public EndClip {
-  public:
-    WinClip();
-};
-
-class LostClip : public EndClip {
-  public:
-    LostClip();
+    Ref<Picture> glow_;
+    std::vector<Ref<PictureAnimation>> rays_;  // the first one counts the loops
+    Callback<> done_;
+    int loops_ = 2;
 };
 
 // The dark ground of the views that close a fight, a little larger than the stage.
@@ -41,7 +30,7 @@ Ref<Picture> nightGround();
 // The whole stage: the own ant, what the player has gained, and the table of both sides.
 class ResultView : public Group {
   public:
-    explicit ResultView(bool win = true);  // with its music
+    explicit ResultView(bool win);  // with its music
 
     struct Row {
         std::string name;
@@ -49,7 +38,7 @@ class ResultView : public Group {
     };
     // In all, fight, partner, event, union.
     void setData(const std::array<int, 5>& numbers, const std::vector<Row>& own, const std::vector<Row>& others);
-    void play(double seconds = 3);
+    void play(double seconds);
     Signal<> completeSignal;
 
   private:

@@ -1,5 +1,6 @@
 #include "game/battlefield/fightend.h"
 
+#include "game/battle/battleviews.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/endclips.h"
 #include "game/data/basevalues.h"
@@ -13,8 +14,7 @@
 namespace solvane {
 namespace {
 
-constexpr double clipX = 682, clipY = 384;
-constexpr int clipLoops = 2, resultSeconds = 5, cardSeconds = 8, afterCards = 2;
+constexpr int resultSeconds = 5, cardSeconds = 8, afterCards = 2;
 
 }  // namespace
 
@@ -46,14 +46,7 @@ void FightEnd::dispose() {
 void FightEnd::playWinOrLostMC() {
     Assets::sAsset().expectTown();
     plan_ = ask_();
-    auto clip = EndClip::of(won_);
-    clip->setPosition(clipX, clipY);
-    clip->completeSignal.add(this, [this, clip = clip.get()] {
-        clip->dispose();
-        showResultView();
-    });
-    screen_.add(clip);
-    clip->play(clipLoops);
+    BattleViews::instance().playEnd(screen_, won_, {this, &FightEnd::showResultView});
     battleSound(won_ ? "sound 27" : "sound 28");
 }
 

@@ -52,10 +52,6 @@ CharacterCtrl* fighterOf(BattleScene& scene, std::uint32_t uid) {
     return player ? fighterAt(scene, player->siteID) : nullptr;
 }
 
-void replayProp(BattleScene& scene, const fromBattle::UseProp& prop) {
-    if (auto* other = dynamic_cast<OtherCharacterCtrl*>(fighterOf(scene, prop.uid))) other->replayProp(prop.type);
-}
-
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change) {
     auto* other = dynamic_cast<OtherCharacterCtrl*>(fighterOf(scene, change.uid));
     if (!other) return;
@@ -72,8 +68,8 @@ void receiveFace(BattleScene& scene, const fromBattle::Face& face) {
     if (FrameLoop::instance().frames() < next) return;
     next = FrameLoop::instance().frames() + framesBetweenFaces;
     const Character& ant = *ctrl->character();
-    const double aside = isSelf(face.uid) ? ant.charWidth : 0;
-    playFaceInSight(face.type, scene.gamePointToStagePoint({ant.x() - aside, ant.y() - ant.charHeight}));
+    const double aside = isSelf(face.uid) ? AntBody::charWidth : 0;
+    playFaceInSight(face.type, scene.gamePointToStagePoint({ant.x() - aside, ant.y() - AntBody::charHeight}));
 }
 
 }  // namespace solvane

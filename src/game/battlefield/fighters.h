@@ -21,7 +21,6 @@ CharacterCtrl* fighterAt(BattleScene& scene, int seat);
 CharacterCtrl* fighterOf(BattleScene& scene, std::uint32_t uid);
 
 // What other players have sent, done by their ants. What names the own player or one who has gone changes nothing.
-void replayProp(BattleScene& scene, const fromBattle::UseProp& prop);
 void replayWeaponChange(BattleScene& scene, const fromBattle::ChangeWeapon& change);
 void receiveFace(BattleScene& scene, const fromBattle::Face& face);  // the own ones, too
 

@@ -4,7 +4,6 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
-#include "game/battle/sounds.h"
 #include "game/battlefield/autofightfee.h"
 #include "game/battlefield/picker.h"
 #include "game/data/playerdatalist.h"
@@ -18,7 +17,7 @@
 namespace solvane {
 namespace {
 
-constexpr int angerCard = 15, angerOfCard = 50, fullGauge = 100;
+constexpr int angerOfCard = 50;
 constexpr double bubbleAbove = 150;
 constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right},    {"setButton", Side::right},
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
@@ -95,15 +94,16 @@ void BtUILayer::buildGauge() {
     add(bomb_);
     if (const Node* place = part("angerPos")) SmallCodeTools::setDisplayObjectInSame(*place, *bomb_);
     SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, *bomb_);
-    bomb_->setValue(IBtUILayer::bombValue());
+    bomb_->setValue(bombValue());
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
         const Touch* touch = event.find(*bomb_, TouchPhase::ended);
-        if (touch && !touch->cancelled) fireBomb();
+        if (!touch || touch->cancelled || disable()) return;
+        bombValue() < fullGauge ? toastByLang("angerNotFull") : fireBomb();
     });
     if (faces_) add(faces_);
     EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "anger", [this](const Notice& notice) {
         const auto* used = notice.as<SkillUsed>();
-        if (used && used->id == angerCard) addBombValue(angerOfCard);
+        if (used && used->id == moreAnger) addBombValue(angerOfCard);
     });
 }
 
@@ -115,8 +115,6 @@ void BtUILayer::dispose() {
     if (settings_) settings_->dispose();
     bombSignal.removeAll();
     onPassBtnSignal.removeAll();
-    usePlaneSignal.removeAll();
-    skillSignal.removeAll();
     Group::dispose();
 }
 
@@ -157,19 +155,9 @@ void BtUILayer::openSettings() {
 
 // ---- the gauge
 
-int BtUILayer::bombValue() const { return IBtUILayer::bombValue(); }
-
 void BtUILayer::setBombValue(double value) {
     IBtUILayer::setBombValue(value);
-    if (bomb_) bomb_->setValue(IBtUILayer::bombValue());
-}
-
-void BtUILayer::fireBomb() {
-    if (disable()) return;
-    if (bombValue() < fullGauge) return toastByLang("angerNotFull");
-    battleSound("sound 17");
-    setBombValue(0);
-    bombSignal.dispatch();
+    if (bomb_) bomb_->setValue(bombValue());
 }
 
 // ---- boxes
@@ -210,11 +198,12 @@ NewCharBox* BtUILayer::freeBox(int seat, int team) const {
 }
 
 void BtUILayer::addChar(int seat, int team, Character& ant, int allHp) {
-    if (NewCharBox* box = freeBox(seat, team)) box->setData(seat, team, ant, allHp);
+    if (NewCharBox* box = freeBox(seat, team)) box->setData(seat, ant, allHp);
 }
 
-void BtUILayer::addMonsterHead(int seat, int allHp, int team, int frame) {
-    if (NewCharBox* box = freeBox(seat, team)) box->setMonsterData(seat, allHp, team, frame);
+void BtUILayer::addMonsterHead(int seat, int allHp, int frame) {
+    constexpr int nobodysTeam = 2;
+    if (NewCharBox* box = freeBox(seat, nobodysTeam)) box->setMonsterData(seat, allHp, frame);
 }
 
 void BtUILayer::clearCharBySiteID(int seat) {
@@ -229,7 +218,7 @@ void BtUILayer::updateCharHP(int seat, int hp) {
     }
 }
 
-void BtUILayer::updateRound(int seat, int) {
+void BtUILayer::updateRound(int seat) {
     for (const auto& box : boxes_) {
         if (box) box->setSelect(box->siteID() == seat);
     }

@@ -27,19 +27,18 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     // ---- IBtUILayer
     void setGameWorld(IGameWorld* world) override { world_ = world; }
     void setDisable(bool disable) override;
-    int bombValue() const override;
     void setBombValue(double value) override;
     void addChar(int seat, int team, Character& ant, int allHp) override;
     void clearCharBySiteID(int seat) override;
     void updateCharHP(int seat, int hp) override;
-    void updateRound(int seat, int wind) override;
+    void updateRound(int seat) override;
     void restartMinute() override;
 
     // For a team of four against monsters, before anybody is added: small boxes for three mates in place of the others.
     // A tap on a box then tells its seat.
     void useTeamBoxes();
     Signal<int> aboutMeSignal;
-    void addMonsterHead(int seat, int allHp, int team = 2, int frame = 0);
+    void addMonsterHead(int seat, int allHp, int frame);
     TimerView* timer() const { return timer_.get(); }      // of a turn, or none
     TimerMinute* minute() const { return minute_.get(); }  // of a stage, or none
     void showTopInfo(bool visible);                        // countdown, own box and "vs"
@@ -65,7 +64,6 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     bool offersAutoFight() const;
     void openPicker();
     void openSettings();
-    void fireBomb();
     void askAutoFight();
     void beginAutoFight();
     void placeBubbles();

@@ -20,7 +20,7 @@ namespace solvane {
 
 void UseSkillManager::initSkillState() {
     skills_.clear();
-    for (int id : GoodsList::instance().getBTPropAndSkill()) addSkillById(id);
+    for (int id : GoodsList::instance().getBTPropAndSkill()) skills_.push_back(make<UseSkillData>(id));
     bulletType = limitSkillCount = false;
 }
 
@@ -157,7 +157,7 @@ void WeaponChangeManager::complete(const Weapon& old, const Weapon& chosen) {
     }
     if (player_ && player_->gameworld()) {
         player_->changeWeapon(chosen);
-        player_->gameworld()->reportWeaponChange(*chosen);
+        player_->gameworld()->reportWeaponChange();
     }
     EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON_COMPLTE);
 }

@@ -30,7 +30,6 @@ class UseSkillManager {
     // The choice anew, all of it enabled. Each own turn begins so, and the room when it shows the choice.
     void initSkillState();
     const std::vector<Skill>& skillDataVector() const { return skills_; }
-    void addSkillById(int id) { skills_.push_back(make<UseSkillData>(id)); }
     void removeSkillByData(const Skill& skill);
     void disableAbove(int actionPoints);  // what costs more
 

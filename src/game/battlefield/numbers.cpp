@@ -12,51 +12,43 @@ namespace {
 constexpr int trembling = 5;  // seconds
 constexpr double areaWidth = 97, areaHeight = 57;
 
-Ref<Picture> digit(const std::string& prefix, std::string_view what) {
-    return Assets::picture(prefix + std::string(what));
-}
+Ref<Picture> digit(std::string_view what) { return Assets::picture("num" + std::string(what)); }
 
 }  // namespace
 
 // ---- numbers
 
-NumberView::NumberView(std::string prefix, double width, double height)
-    : prefix_(std::move(prefix)), width_(width), height_(height) {
-    setTouchable(false);
-}
+NumberView::NumberView(double width, double height) : width_(width), height_(height) { setTouchable(false); }
 
 void NumberView::setNumber(double number) {
-    number_ = number;
     const int n = cutToInt(number);
     if (n < 0 || n > 99) return;
     const int values[2] = {n / 10, n % 10};
     for (int i = 0; i < 2; ++i) {
         if (digits_[i]) digits_[i]->dispose();
-        digits_[i] = digit(prefix_, std::to_string(values[i]));
+        digits_[i] = digit(std::to_string(values[i]));
         add(digits_[i]);
     }
     const double w = digits_[0]->width(), h = digits_[0]->height();
     for (int i = 0; i < 2; ++i) digits_[i]->setPosition(half(width_ - 2 * w) + i * w, half(height_ - h));
 }
 
-StaticNumerView::StaticNumerView(const std::string& prefix, int value, std::string_view sign) {
+StaticNumerView::StaticNumerView(int value, std::string_view sign) {
     setTouchable(false);
     const std::string text = std::to_string(value);
-    const Ref<Picture> zero = digit(prefix, "0");
+    const Ref<Picture> zero = digit("0");
     double x = 0;
-    if (!sign.empty()) {
-        auto* picture = add(digit(prefix, sign == "+" ? "add" : "dec"));
-        picture->setY(half(zero->height() - picture->height()));
-    }
+    auto* picture = add(digit(sign == "+" ? "add" : "dec"));
+    picture->setY(half(zero->height() - picture->height()));
     for (char letter : text) {
         x += zero->width();
-        add(digit(prefix, std::string(1, letter)))->setX(x);
+        add(digit({&letter, 1}))->setX(x);
     }
 }
 
 dropHpView::dropHpView(Point start, int value, bool isBomb) {
     setTouchable(false);
-    auto number = make<StaticNumerView>("num", std::abs(value), value > 0 ? "-" : "+");
+    auto number = make<StaticNumerView>(std::abs(value), value > 0 ? "-" : "+");
     if (isBomb) {
         auto* plate = add(Assets::picture("dropHpbg"));
         number->setPosition(half(plate->width() - number->width()), half(plate->height() - number->height()));
@@ -127,7 +119,7 @@ void Countdown::dispose() {
 
 TimerView::TimerView()
     : plate_(make<PictureAnimation>(Assets::sAsset().textures("timebg"), 3)),
-      number_(make<NumberView>("num", plate_->width(), plate_->height())) {
+      number_(make<NumberView>(plate_->width(), plate_->height())) {
     setTouchable(false);
     plate_->stop();
     plate_->joinClock();
@@ -149,7 +141,7 @@ void TimerView::show(int left) {
     }
 }
 
-TimerSecond::TimerSecond() : number_(make<NumberView>("num", areaWidth, areaHeight)) { add(number_); }
+TimerSecond::TimerSecond() : number_(make<NumberView>(areaWidth, areaHeight)) { add(number_); }
 
 void TimerSecond::stop() {
     Countdown::stop();
@@ -159,8 +151,7 @@ void TimerSecond::stop() {
 // ---- minutes
 
 TimerMinute::TimerMinute()
-    : minutes_(make<NumberView>("num", areaWidth, areaHeight)),
-      seconds_(make<NumberView>("num", areaWidth, areaHeight)) {
+    : minutes_(make<NumberView>(areaWidth, areaHeight)), seconds_(make<NumberView>(areaWidth, areaHeight)) {
     setTouchable(false);
     add(minutes_);
     add(Assets::picture("fb60"))->setPosition(areaWidth + 5, 5);
@@ -174,15 +165,10 @@ void TimerMinute::show() {
 }
 
 void TimerMinute::startMinute(int minutes) {
-    left_ = minutes * 60 + (minutes == 5 ? 0 : left_ % 60);
+    left_ = minutes * 60;
     spent_ = 0;
     show();
     joinClock();
-}
-
-void TimerMinute::startSecond(int seconds) {
-    left_ = left_ / 60 * 60 + seconds;
-    show();
 }
 
 void TimerMinute::advance(double seconds) {

@@ -1,5 +1,4 @@
-// Numbers made of digit pictures, and countdowns. A prefix names the pictures: "num" for "num0" … "num9", "numadd" and
-// "numdec".
+// Numbers made of digit pictures, and countdowns.
 #pragma once
 #include <optional>
 #include <string>
@@ -14,21 +13,19 @@ namespace solvane {
 // Two digits in the middle of an area. What needs more, or is negative, leaves the last number standing.
 class NumberView : public Group {
   public:
-    NumberView(std::string prefix, double width, double height);
-    double number() const { return number_; }
+    NumberView(double width, double height);
     void setNumber(double number);  // fractions are cut
     Rect ownBounds() const override { return {0, 0, width_, height_}; }
 
   private:
-    std::string prefix_;
-    double width_, height_, number_ = 0;
+    double width_, height_;
     Ref<Picture> digits_[2];
 };
 
-// All digits of a number, with the picture of its sign before them: "+", "-", or "" for an empty place.
+// All digits of a number behind its sign, "+" or "-".
 class StaticNumerView : public Group {
   public:
-    StaticNumerView(const std::string& prefix, int value, std::string_view sign = "");
+    StaticNumerView(int value, std::string_view sign);
 };
 
 // What somebody has lost (positive) or gained: rises from its start, fades and ends by itself once it is on the stage.
@@ -50,7 +47,6 @@ class Countdown : public Group, public Clocked {
   public:
     void start(int seconds);  // anew, from here; 0 is over at once
     void play();
-    void pause() { leaveClock(); }
     virtual void stop() { leaveClock(); }
     int left() const { return left_; }
     bool running() const { return onClock(); }
@@ -100,9 +96,7 @@ class TimerMinute : public Group, public Clocked {
   public:
     TimerMinute();
     void startMinute(int minutes);
-    void startSecond(int seconds);  // sets the seconds alone
     void play() { joinClock(); }
-    void pause() { leaveClock(); }
     void stop() { leaveClock(); }
     int left() const { return left_; }  // seconds in all
     Signal<> timeoverSignal;

@@ -23,7 +23,7 @@ OtherCharacterCtrl& PeerWorld::addPeer(PlayerData& player, Point at) {
 
 // ---- turns
 
-void PeerWorld::beginTurn(int seat, int wind, double wait) {
+void PeerWorld::beginTurn(int seat, double wait) {
     seat_ = seat;
     switchIn(wait, {this, [this] { turnBegun(); }});
     expectTurn();
@@ -31,7 +31,7 @@ void PeerWorld::beginTurn(int seat, int wind, double wait) {
     for (const auto& other : otherCtrls()) other->ctrlStart(false);
     startCountdown(ROBOT_ROUND_TIME);
     BulletSlottingManager::instance().clear(seat);
-    UILayer().updateRound(seat, wind);
+    UILayer().updateRound(seat);
 }
 
 void PeerWorld::turnBegun() {
@@ -49,13 +49,14 @@ void PeerWorld::lineIsSilent() { server().hangUp(); }
 // ---- what the others do
 
 void PeerWorld::onUseProp(const fromBattle::UseProp& prop) {
-    if (const CharacterCtrl* user = fighterOf(scene(), prop.uid)) acting(user->siteID());
-    replayProp(scene(), prop);
+    const CharacterCtrl* user = fighterOf(scene(), prop.uid);
+    OtherCharacterCtrl* other = user ? acting(user->siteID()) : nullptr;
+    if (other) other->replayProp(prop.type);
 }
 
 void PeerWorld::onChangeWeapon(const fromBattle::ChangeWeapon& change) { replayWeaponChange(scene(), change); }
 
-void PeerWorld::reportWeaponChange(const GoodsData&) { server().sendChangeWeaponDone(); }
+void PeerWorld::reportWeaponChange() { server().sendChangeWeaponDone(); }
 
 void PeerWorld::onChangeRoomOwner(const fromBattle::RoomOwner& owner) {
     if (auto player = PlayerDataList::instance().getDataByUID(owner.uid)) player->houseOwner = 1;

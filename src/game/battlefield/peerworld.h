@@ -8,7 +8,7 @@ namespace solvane {
 class PeerWorld : public VersusWorld {
   public:
     bool relaysLandings() const override { return true; }
-    void reportWeaponChange(const GoodsData& weapon) override;
+    void reportWeaponChange() override;
 
   protected:
     void startGame() override;  // once all ants are there
@@ -17,9 +17,9 @@ class PeerWorld : public VersusWorld {
 
     // ---- turns
     bool isMyCtrl() override { return seat_ == ownSeat(); }
-    void beginTurn(int seat, int wind, double wait);  // seconds until it acts
-    virtual void turnBegun();                         // it acts
-    OtherCharacterCtrl* acting(int seat);             // an action of it has arrived; none when it is the own one
+    void beginTurn(int seat, double wait);  // seconds until it acts
+    virtual void turnBegun();               // it acts
+    OtherCharacterCtrl* acting(int seat);   // an action of it has arrived; none when it is the own one
     void lineIsSilent() override;
     int seat_ = -1;  // on turn
 

@@ -179,7 +179,7 @@ bool Robot2vs2Battlefield::isGameOver() {
 
 // ---- turns
 
-void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
+void Robot2vs2Battlefield::switchCtrl(int seat) {
     if (gameOver_) return;
     if (isRobot(seat_)) beginNow();  // it has looked at its target, also where nobody has seen it
     dropHPFunction();                // of a shell that never landed here
@@ -190,7 +190,7 @@ void Robot2vs2Battlefield::switchCtrl(int seat, double wind) {
     shells_ = hitsTold_ = 0;
     shell_ = -1;
     std::erase_if(blasts_, [seat](const Blast& blast) { return blast.shooter == seat; });
-    beginTurn(seat, static_cast<int>(wind * 10), 1.0);
+    beginTurn(seat, 1);
 }
 
 void Robot2vs2Battlefield::onTimeOver() {
@@ -408,7 +408,7 @@ void Robot2vs2Battlefield::replay(const Message& message) {
             if (shells_ == 0) shells_ = getCtrlBySiteID(seat)->power().shells();
             shell_ = shell.id;
         }
-        BulletSlottingManager::instance().addBulletData({{shell.x, shell.y}, shell.id, {}}, seat);
+        BulletSlottingManager::instance().addBulletData({shell.x, shell.y}, shell.id, seat);
     } else if (tellsOwnFall(message)) {
         getCtrlBySiteID(seat)->fallOff();
     }
@@ -432,7 +432,7 @@ void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
         CharacterCtrl* player = getCtrlBySiteID(target);
         robot->setAttackTarget(player ? player->character() : nullptr);
     }
-    if (next) switchCtrl(next->siteID(), std::clamp(turn.wind, 0.0, 1.0));
+    if (next) switchCtrl(next->siteID());
     if (!isOwner()) return;
     if (!next || next->isDie()) return changeShooter();  // since it was told
     Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);

@@ -47,7 +47,7 @@ class Robot2vs2Battlefield : public PeerWorld {
     bool isDecided();                   // one side is dead
     bool isGameOver();                  // tells the server then
 
-    void switchCtrl(int seat, double wind);
+    void switchCtrl(int seat);
     void dropHPFunction(std::optional<int> shell = {});  // what this one has done, or all that waits
     void blastAt(double x, int shooter);
     bool isCaused(Word::Loss& loss);

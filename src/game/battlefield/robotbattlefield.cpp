@@ -54,7 +54,7 @@ void RobotBattlefield::switchCtrl() {
     switching_ = true;
     startCountdown(ROBOT_ROUND_TIME);
     const bool isPlayerNext = !playerHasTurn_;
-    UILayer().updateRound(isPlayerNext ? ownSeat() : robotSeat, 0);
+    UILayer().updateRound(isPlayerNext ? ownSeat() : robotSeat);
     switchIn(1, {this, [this, isPlayerNext] {
                      if (isPlayerNext) return beginOwnTurn();
                      playerHasTurn_ = switching_ = false;

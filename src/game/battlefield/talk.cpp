@@ -68,8 +68,6 @@ void play(Frames frames, Point lowerLeft, const char* name) {
 
 }  // namespace
 
-void playFaceById(int face, Point lowerLeft) { play(framesOf(face), lowerLeft, "face"); }
-
 void EmotionPlay::playFaceById(int face, Point lowerLeft) {
     constexpr std::size_t shortFace = 7;  // frames
     const Frames once = framesOf(face);
@@ -82,8 +80,9 @@ void EmotionPlay::playFaceById(int face, Point lowerLeft) {
 
 void playFaceInSight(int face, Point lowerLeft) {
     const Rect seen = Assets::visible();
-    playFaceById(face, {std::clamp(lowerLeft.x, seen.x, seen.right() - faceSize),
-                        std::clamp(lowerLeft.y, seen.y + faceSize, seen.bottom())});
+    const Point kept{std::clamp(lowerLeft.x, seen.x, seen.right() - faceSize),
+                     std::clamp(lowerLeft.y, seen.y + faceSize, seen.bottom())};
+    play(framesOf(face), kept, "face");
 }
 
 // ---- words

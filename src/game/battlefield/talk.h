@@ -18,9 +18,8 @@ class Emoticon : public Group {
     Ref<Group> board_;
 };
 
-// Plays a face once on the game's stage. `lowerLeft` is a stage point.
-void playFaceById(int face, Point lowerLeft);
-// Above an ant: the point is kept so that the whole face can be seen.
+// Plays a face once on the game's stage, above an ant. `lowerLeft` is a stage point, and is kept so that the whole face
+// can be seen.
 void playFaceInSight(int face, Point lowerLeft);
 
 // The faces of a room: one at a time, whoever sent it; a short one plays twice.

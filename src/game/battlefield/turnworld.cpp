@@ -227,7 +227,7 @@ int TurnWorld::secondsLate() const {
 
 void TurnWorld::beginOwnTurn() {
     scene().lookFrom(*localController()->character());
-    stateSignal.dispatch(*localController());
+    hurt().clearBadState(*localController());
     playMyGo({this, [this, turn = turn_] {
                   if (!isTurn(turn)) return;
                   ownTurnBegun();
@@ -242,7 +242,7 @@ void TurnWorld::beginTurnOf(CharacterCtrl& other) {
     scene().cameraFocusCtrlByTouch(true);
     scene().camera().swapFocus(other.character());
     other.ctrlStart(true);
-    stateSignal.dispatch(other);
+    hurt().clearBadState(other);
 }
 
 }  // namespace solvane

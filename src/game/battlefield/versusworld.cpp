@@ -21,7 +21,6 @@ void VersusWorld::initialize() {
     Assets::sAsset().restTown();
     init();
     buildWorld(PlayerDataList::instance().mapId);
-    scene().getMap().setMapSolid(false);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
     server().onGameOver({this, [this](const fromBattle::GameOver& record) { end_->count(record); }});
     server().onGameOver(heard(&VersusWorld::onGameOver, Waits::yes));

@@ -4,7 +4,7 @@
 #include "game/battlefield/hud.h"
 #include "game/battlefield/loadout.h"
 #include "game/gateway/remoting.h"
-#include "platform/display/display.h"
+#include "game/shell/assets.h"
 
 namespace solvane {
 namespace {
@@ -19,24 +19,21 @@ class GameViews : public BattleViews {
         return make<dropHpView>(start, value, isBomb);
     }
     Ref<Node> makePropIcon(int id) override {
-        auto box = make<SkillBox>(false, "jndbox", "jndbox", "jndbox");
-        box->setSkill(id);
-        return box;
+        constexpr double share = 0.7;  // of the plate
+        auto icon = make<Group>();
+        const auto* plate = icon->add(Assets::picture("jndbox"));
+        auto* prop = icon->add(Assets::picture("fightgoods" + std::to_string(id)));
+        prop->setWidth(share * plate->width());
+        prop->setScaleY(prop->scaleX());
+        prop->setPosition((1 - share) / 2 * plate->width(), (1 - share) / 2 * plate->width());
+        return icon;
     }
-    void playAnger(Callback<> done) override {
-        auto clip = make<AngerClip>();
-        Display::game().stage().add(clip);
-        after(angerSeconds, clip.get(), [clip = clip.get(), done] { clip->remove(done); });
+    void playAnger(Group& world, Callback<> done) override {
+        auto* clip = world.add(make<AngerClip>());
+        after(angerSeconds, clip, [clip, done] { clip->remove(done); });
     }
     void playEnd(Group& world, bool win, Callback<> done) override {
-        auto clip = EndClip::of(win);
-        clip->setPosition(682, 384);
-        clip->completeSignal.add(clip.get(), [clip = clip.get(), done] {
-            clip->dispose();
-            done();
-        });
-        world.add(clip);
-        clip->play(2);
+        world.add(make<EndClip>(win))->play(std::move(done));
     }
 };
 

@@ -13,7 +13,7 @@ CountDownTimer::CountDownTimer() {
     plate->setWidth(164);
     plate->setHeight(112);
     plate->centrePivot();
-    number_ = add(make<NumberView>("num", 400, 400));
+    number_ = add(make<NumberView>(400, 400));
     number_->centrePivot();
     number_->setScale(1.5);
     setPosition(stageWidth / 2, stageHeight / 2);

@@ -1,6 +1,5 @@
 #include "game/hall/btroom.h"
 
-#include "game/battle/bullet.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/talk.h"
 #include "game/data/allroomdata.h"
@@ -37,7 +36,6 @@ int ownSeat() { return selfData().siteID; }
 
 void BtRoom::initialize() {
     DisableAll::instance().setEnabled(false);
-    BulletSlottingManager::instance().clear();
     const RoomEntryRecord& room = BattleServer::instance()._btRoomOptionsData;
     PlayerDataList::instance().pk_type = type_ = room.pk_type;
     PlayerDataList::instance().fightMode = mode_ = room.pk_mode;

@@ -83,7 +83,7 @@ void BtRoomPlayerBox::addLoading() {
     }
     Node* place = part("numberViewPos");
     const double width = place ? place->width() + 30 : 90, height = place ? place->height() + 30 : 70;
-    percent_ = make<NumberView>("num", width, height);
+    percent_ = make<NumberView>(width, height);
     auto sign = make<Picture>(texture("num%"));
     if (place) percent_->setPosition(place->x(), place->y());
     percent_->setScale(0.5);

@@ -12,7 +12,7 @@ namespace solvane {
 IMonsterCtrl::IMonsterCtrl(MonsterSide& side, const Ref<MonsterBass>& body, int seat, int barBelow)
     : side_(side),
       body_(body),
-      hpBar_(make<HpBar>("dz50", HpBar::health, body->data().blood)),
+      hpBar_(make<HpBar>(HpBar::health, body->data().blood)),
       attr_(body->data().attr.roleAttr()),
       seat_(seat),
       barBelow_(barBelow),

@@ -38,7 +38,7 @@ void MonsterWorld::start() {
     init();
     if (controls()) controls()->copyTimeLimit = setting_.copyTimeLimit;
     buildWorld(setting_.files.map);
-    scene().getMap().setMapSolid(true);
+    scene().getMap().terrain().mapSolid = true;
     monsters_.attackSignal.add(this, "attack", [this](const std::string& kind, IMonsterCtrl& attacker) {
         if (!gameOver_) monsterAttackHandle(kind, attacker);
     });

@@ -144,9 +144,10 @@ struct TwoClients : testing::Test {
             from.tellProp = [this, &to](int id) { send(to, [&to, id] { to.other->useProp(id); }); };
             from.tellLanding = [this, &from, &to](const Landing& l) {
                 // On the wire places are whole numbers.
-                const BulletSlottingManager::Relayed relayed{{double(cutToInt(l.x)), double(cutToInt(l.y))}, l.id, {}};
-                send(to,
-                     [relayed, seat = from.seat] { BulletSlottingManager::instance().addBulletData(relayed, seat); });
+                const Point at{double(cutToInt(l.x)), double(cutToInt(l.y))};
+                send(to, [at, id = l.id, seat = from.seat] {
+                    BulletSlottingManager::instance().addBulletData(at, id, seat);
+                });
                 for (const HitRow& hit : l.hits) hits.push_back(hit);
             };
         }

@@ -310,7 +310,7 @@ TEST(Records, TravelAsTheyAreAndDropWhatIsDamaged) {
     EXPECT_EQ(actionsFromValue(actionsToValue({{ActionRecord::shot, 1, 2, true, NAN, 30}})).at(0).angle, 0);
     EXPECT_TRUE(actionsFromValue(actionsToValue(ActionRecords(mostRecords + 1))).empty());
 
-    const HitRows hits{{2, true, 0, 0, 0, 300, 200, 1}};
+    const HitRows hits{{2, true, 300, 200, 1}};
     EXPECT_EQ(hitsToValue(hits).dump(), "[[2,1,0,0,0,300,200,1]]");
     EXPECT_EQ(hitsFromValue(hitsToValue(hits)), hits);
     EXPECT_TRUE(hitsFromValue(Value::parse("[[1,2,3]]")).empty());

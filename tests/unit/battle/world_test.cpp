@@ -99,7 +99,8 @@ TEST_F(WorldTest, NobodyKillsHimselfButPitsDo) {
     EXPECT_EQ(self.hp(), 1);
     run([&] { hurt.dropHpByServer(&self, world->robot.get(), 2000); });
     EXPECT_TRUE(world->robot->isDie());
-    EXPECT_EQ(hurt.dropHpByServer(nullptr, &self, 10), 0);
+    run([&] { hurt.dropHpByServer(nullptr, &self, 1); });
+    EXPECT_EQ(self.hp(), 1);
 
     for (int y = 300; y <= 600; y += 60) {
         run([&] { world->scene().getMap().slotting("", 60, {300, double(y)}); });
@@ -166,7 +167,7 @@ TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
     auto turn = [&] {
         run([&] {
             self.ctrlStart(true);
-            world->stateSignal.dispatch(self);
+            world->hurt().clearBadState(self);
         });
     };
     turn();
@@ -306,16 +307,10 @@ TEST_F(WorldTest, WhoeverIsLeftStandsBesideTheWordsThatEndTheFight) {
 TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     CameraFocus& camera = world->scene().camera();
     Group& layer = world->scene().getGameLayer();
-    camera.enableCallBack = true;
-    std::vector<std::string> heard;
-    for (std::string_view type :
-         {CameraFocusEvent::SWAP_FINISHED, CameraFocusEvent::ZOOM_FINISHED, CameraFocusEvent::SHAKE_FINISHED}) {
-        Display::game().stage().on(type).add(this, type, [&](Event& event) { heard.push_back(event.type); });
-    }
     camera.zoomFocus(2, 0);
     frames(1);
     EXPECT_EQ(layer.scaleX(), 2);
-    camera.swapFocus(Point{700, 250}, 5);
+    camera.setTarget(Point{700, 250});
     frames(60);
     const Point seen = world->scene().gamePointToStagePoint({700, 250});
     EXPECT_NEAR(seen.x, 1365 / 2.0, 1);
@@ -331,7 +326,7 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
         displaced += layer.x() != 0;
     }
     EXPECT_EQ(displaced, 9);
-    EXPECT_EQ(heard, (std::vector<std::string>{"zoomFinished", "swapFinished", "swapFinished", "shakeFinished"}));
+    EXPECT_FALSE(camera.isShaking());
 
     // Who drags past the map's edge has nothing to take back.
     for (double way : {400.0, 400.0, -10.0}) {
@@ -344,7 +339,7 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     camera.jumpToFocus({700, 250});
     frames(2);
     world->scene().cameraFocusCtrlByTouch(true);
-    camera.setFocusPosition({800, 300});
+    camera.dragFocus({100, -80});
     frames(1);
     const Point before = world->scene().gamePointToStagePoint({700, 250});
     world->scene().cameraFocusCtrlByTouch(false);
@@ -354,11 +349,13 @@ TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
 
     // From there it glides on to a shell.
     world->scene().cameraFocusCtrlByTouch(true);
-    camera.setFocusPosition({900, 300});
+    camera.dragFocus({200, -80});
     frames(2);
     const double x = layer.x();
     world->scene().cameraFocusCtrlByTouch(false);
-    camera.swapFocus(Point{710, 240});
+    auto* shell = layer.add(make<Group>());
+    shell->setPosition(710, 240);
+    camera.swapFocus(shell);
     frames(1);
     EXPECT_NEAR(layer.x(), x, 60);
 }

@@ -139,8 +139,7 @@ TEST_F(Versus, OnlyOneIsInControl) {
 TEST(RobotWords, AreToldAsOtherClientsReadThem) {
     EXPECT_EQ(writeJson(RobotWords::Turn{2, 0.5}), "[2,0.5]");
     EXPECT_EQ(writeJson(RobotWords::RobotActs{{{{1, 2}}, 3}}), R"([[[["use",1,2]],3]])");
-    EXPECT_EQ(writeJson(RobotWords::Landed{700, 600, 100, {{1, true, 2, 3, 4, 5, 6, 7}}}),
-              "[700,600,100,[[1,1,2,3,4,5,6,7]]]");
+    EXPECT_EQ(writeJson(RobotWords::Landed{700, 600, 100, {{1, true, 5, 6, 7}}}), "[700,600,100,[[1,1,0,0,0,5,6,7]]]");
     EXPECT_EQ(writeJson(RobotWords::Hits{}), "[[]]");
     EXPECT_EQ(writeJson(RobotWords::Loss{1, 2, 50, 1}), "[1,2,50,true]");
     EXPECT_EQ(writeJson(RobotWords::Died{3, "drop"}), R"([3,"drop"])");

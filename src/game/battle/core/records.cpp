@@ -88,7 +88,7 @@ bool haveShot(const ActionRecords& records) {
 Value hitsToValue(const HitRows& rows) {
     Value list = Value::array();
     for (const HitRow& r : rows) {
-        list.push_back(Value::array({r.victim, r.spill ? 1 : 0, r.lost, r.power, r.skill, r.x, r.y, r.shooter}));
+        list.push_back(Value::array({r.victim, r.spill ? 1 : 0, 0, 0, 0, r.x, r.y, r.shooter}));
     }
     return list;
 }
@@ -101,7 +101,7 @@ HitRows hitsFromValue(const Value& value) {
         auto at = [&](int i) { return cutToInt(row[i].get<double>()); };
         if (!isPlace(row[5].get<double>(), row[6].get<double>())) continue;
         if (std::ranges::find(rows, at(0), &HitRow::victim) != rows.end()) continue;
-        rows.push_back({at(0), at(1) != 0, at(2), at(3), at(4), at(5), at(6), at(7)});
+        rows.push_back({at(0), at(1) != 0, at(5), at(6), at(7)});
     }
     return rows;
 }

@@ -33,15 +33,14 @@ bool haveShot(const ActionRecords& records);
 struct HitRow {
     int victim = 0;      // seat
     bool spill = false;  // caught by the blast, not struck
-    int lost = 0;        // health; 0 until somebody has reckoned it
-    int power = 0, skill = 0;
-    int x = 0, y = 0;  // where the victim stood
-    int shooter = 0;   // seat
+    int x = 0, y = 0;    // where the victim stood
+    int shooter = 0;     // seat
     friend bool operator==(const HitRow&, const HitRow&) = default;
 };
 using HitRows = std::vector<HitRow>;
 
-// Eight numbers a row. Reading leaves out rows that are shorter, and whoever is hit by the same shell again.
+// Eight numbers a row; the third to the fifth are 0. Reading leaves out rows that are shorter, and whoever is hit by
+// the same shell again.
 Value hitsToValue(const HitRows& rows);
 HitRows hitsFromValue(const Value& value);
 

@@ -48,13 +48,13 @@ void BossWorld::switchCtrl() {
 void BossWorld::ctrlStart() {
     if (side_ == MONSTERS_ANNOUNCED) return monstersTurn();
     if (side_ != PLAYERS || !std::exchange(hasShooter_, false)) return;
-    UILayer().updateRound(currentSite_, 0);
+    UILayer().updateRound(currentSite_);
     if (currentSite_ == ownSeat() && !localController()->isDie()) return beginOwnTurn();
     if (OtherCharacterCtrl* other = otherAt(currentSite_)) beginTurnOf(*other);
 }
 
 void BossWorld::monstersTurn() {
-    UILayer().updateRound(firstBossSeat, 0);
+    UILayer().updateRound(firstBossSeat);
     const CharacterCtrl* target = getCtrlBySiteID(dizzySite_);
     monsters().setAttackTarget(target ? target->character() : nullptr);
     for (const Ref<IMonsterCtrl>& monster : monsters().all()) {
@@ -107,7 +107,7 @@ void BossWorld::actionCompleteHandle(int seat) {
     scene().cameraFocusCtrlByTouch(true);
 }
 
-void BossWorld::reportWeaponChange(const GoodsData&) { CopyServer::instance().sendChangeWeaponDone(); }
+void BossWorld::reportWeaponChange() { CopyServer::instance().sendChangeWeaponDone(); }
 
 // ---- the turns of others
 
@@ -158,7 +158,7 @@ void BossWorld::slottingCompleteSignalHandle(int seat, Landing& landing) {
         if (isTurnOver()) return;
         std::vector<std::array<int, 8>> rows;
         for (const HitRow& hit : landing.hits)
-            rows.push_back({hit.victim, hit.spill, hit.lost, hit.power, hit.skill, hit.x, hit.y, hit.shooter});
+            rows.push_back({hit.victim, hit.spill, 0, 0, 0, hit.x, hit.y, hit.shooter});
         CopyServer::instance().sendCannonball(landing.x, landing.y, landing.id, std::move(rows));
     } else if (landing.kind == Landing::blast) {
         scene().blasted();  // the base does it for the own shells

@@ -27,7 +27,7 @@ class BossWorld : public MonsterWorld {
     int currentSite() const { return currentSite_; }                                 // whose turn it is, or was last
     const fromCopy::BossAttack& getBossHitObject() const { return bossHitObject_; }  // the last that was told
 
-    void reportWeaponChange(const GoodsData& weapon) override;
+    void reportWeaponChange() override;
     void dispose() override;
 
   protected:

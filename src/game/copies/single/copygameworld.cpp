@@ -200,7 +200,7 @@ bool CopyGameWorld::isWon() { return SoloWorld::isWon() && (!selfMirror_ || self
 
 void CopyGameWorld::myCtrlStartInit(bool started) {
     SoloWorld::myCtrlStartInit(started);
-    if (started && isEggStage()) usePlaneSignalHandle();
+    if (started && isEggStage()) localController()->usePlane();
 }
 
 void CopyGameWorld::monstersTurn() {

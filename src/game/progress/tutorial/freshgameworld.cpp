@@ -250,7 +250,7 @@ void FreshGameWorld::dragonTurn() {
     monsters().setAttackTarget(localController()->character());
     monsters().beginTurn({this, [this] {
                               SelfCharacterCtrl& ant = *localController();
-                              if (ant.hp() > dragonBite) hurt().dropHpByValue(*monsterCtrl_, ant, dragonBite);
+                              if (ant.hp() > dragonBite) hurt().dropHpByChar(ant, dragonBite);
                               switchCtrl();
                           }});
     monsterCtrl_->attackAction();
@@ -266,7 +266,7 @@ void FreshGameWorld::addDragon() {
     body.setHeight(180);
     body.setStatus(IMonsterCtrl::MOVE);
     battleSound("dragon_shock");
-    controls()->addMonsterHead(dragonSeat, dragonBlood, 2, 1);
+    controls()->addMonsterHead(dragonSeat, dragonBlood, 1);
 }
 
 void FreshGameWorld::slottingCompleteSignalHandle(int, Landing& landing) {
@@ -275,7 +275,7 @@ void FreshGameWorld::slottingCompleteSignalHandle(int, Landing& landing) {
     for (const HitRow& hit : landing.hits) {
         if (hit.victim != dragonSeat) continue;
         const int loss = hpArr[std::clamp<int>(round_, 1, std::size(hpArr)) - 1];
-        hurt().dropHpByValue(*localController(), *monsterCtrl_, loss);
+        hurt().dropHpByChar(*monsterCtrl_, loss, localController()->isUseAnger());
         UILayer().updateCharHP(dragonSeat, monsterCtrl_->hp());
     }
     if (monsterCtrl_->hp() > 0) return;

@@ -132,9 +132,7 @@ void UnionBossFightWorld::actionCompleteHandle(int) {
     if (isMyCtrl()) endTurn();
 }
 
-void UnionBossFightWorld::reportWeaponChange(const GoodsData&) {
-    CopyServer::instance().sendUnionFightChangeWeaponDone();
-}
+void UnionBossFightWorld::reportWeaponChange() { CopyServer::instance().sendUnionFightChangeWeaponDone(); }
 
 // ---- losses and gains
 
@@ -151,7 +149,7 @@ void UnionBossFightWorld::onShotResult(const fromCopy::UnionFightBombPoint& resu
 void UnionBossFightWorld::hurtBoss(int loss, bool critical, double scale) {
     if (boss_->isDie()) return;
     const Point view = boss_->monster().position() + Point{30, -200};
-    hurt().dropHpByCharAndSetHPView(*boss_, loss, critical, scale, &view);
+    hurt().dropHpByCharAndSetHPView(*boss_, loss, critical, scale, view);
 }
 
 void UnionBossFightWorld::onBossAttack(const fromCopy::UnionFightBossAttack& attack) {

@@ -13,7 +13,7 @@ class UnionBossFightWorld : public MonsterWorld {
     enum Side { PLAYER, MONSTER, SHOWTIME };  // SHOWTIME: the boss has begun its turn
     static constexpr int bossSeat = 4;
 
-    void reportWeaponChange(const GoodsData& weapon) override;
+    void reportWeaponChange() override;
     void dispose() override;
 
   protected:
