@@ -82,34 +82,27 @@ void BossWorld::lineIsSilent() {
     Navigator::instance().show("TEAMLIST");
 }
 
-// A client that is slower than the others hears of the fight before its ants stand.
-template <class M>
-Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), Waits waits) {
-    return {this,
-            [this, handler, waits](const M& told) { hear([this, handler, told] { (this->*handler)(told); }, waits); }};
-}
-
 void BossWorld::bindServer() {
-    listenLater();
+    listenLater();  // a client that is slower than the others hears of the fight before its ants stand
     CopyServer& server = CopyServer::instance();
-    server.onRecvShooter(follow(&BossWorld::onShooter, Waits::turn));
-    server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, Waits::turn));
-    server.onPlayerMove(follow(&BossWorld::onMove));
-    server.onBindUseProp(follow(&BossWorld::onUseProp));
-    server.onChangeWeaponDone(follow(&BossWorld::onChangeWeapon));
-    server.onCannonballBomb(follow(&BossWorld::onBombPoint));
-    server.onPlayerGiverUp(follow(&BossWorld::onGiveUp));
-    server.onPlayerTimeout(follow(&BossWorld::onTimeout));
+    server.onRecvShooter(heard(&BossWorld::onShooter, Waits::turn));
+    server.onSwitchCtrl(heard(&BossWorld::onSwitchCtrl, Waits::turn));
+    server.onPlayerMove(heard(&BossWorld::onMove));
+    server.onBindUseProp(heard(&BossWorld::onUseProp));
+    server.onChangeWeaponDone(heard(&BossWorld::onChangeWeapon));
+    server.onCannonballBomb(heard(&BossWorld::onBombPoint));
+    server.onPlayerGiverUp(heard(&BossWorld::onGiveUp));
+    server.onPlayerTimeout(heard(&BossWorld::onTimeout));
     server.onPlayerDead({this, [this](const fromCopy::Dead& told) {
-                             follow(&BossWorld::onDead, isPlaced_ ? untilItFalls(told.siteId) : Waits::no)(told);
+                             hear([this, told] { onDead(told); }, isPlaced_ ? untilItFalls(told.siteId) : Waits::no);
                          }});
-    server.playerRelivePublic(follow(&BossWorld::onOtherRelives));
-    server.onBossAttack(follow(&BossWorld::onBossAttack));
-    server.monsterShootAttack(follow(&BossWorld::onMonstersTarget));
-    server.onMonsterAttack(follow(&BossWorld::onMonsterAttack));
-    server.onRecvMonsterCount(follow(&BossWorld::onMonsterCount));
-    server.onGameOver(follow(&BossWorld::onGameOver, Waits::yes));
-    server.onLuckyDraw(follow(&BossWorld::onLuckyDraw));
+    server.playerRelivePublic(heard(&BossWorld::onOtherRelives));
+    server.onBossAttack(heard(&BossWorld::onBossAttack));
+    server.monsterShootAttack(heard(&BossWorld::onMonstersTarget));
+    server.onMonsterAttack(heard(&BossWorld::onMonsterAttack));
+    server.onRecvMonsterCount(heard(&BossWorld::onMonsterCount));
+    server.onGameOver(heard(&BossWorld::onGameOver, Waits::yes));
+    server.onLuckyDraw(heard(&BossWorld::onLuckyDraw));
     server.onMapProgress({this, &BossWorld::onMapProgress});
     server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
     server.otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});

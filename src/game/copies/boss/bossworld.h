@@ -66,8 +66,6 @@ class BossWorld : public MonsterWorld {
     void lineIsSilent() override;
     void onMapProgress(const fromCopy::MapProgress& told);
     void bindServer();
-    template <class M>
-    Reply<M> follow(void (BossWorld::*handler)(const M&), Waits waits = Waits::no);  // see hear()
     bool isShowing() override;
     void addPlayer(const fromCopy::BornPoints& reply);
     void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room
