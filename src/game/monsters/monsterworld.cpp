@@ -3,7 +3,6 @@
 #include "game/battle/autofight.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
-#include "game/net/copyserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -41,10 +40,6 @@ void MonsterWorld::start() {
     scene().getMap().setMapSolid(true);
     monsters_.attackSignal.add(this, "attack", [this](const std::string& kind, IMonsterCtrl& attacker) {
         if (!gameOver_) monsterAttackHandle(kind, attacker);
-    });
-    hurt().monsterAttack.add(this, "report", [](int attacker, int victim, int loss, bool critical) {
-        CopyServer& server = CopyServer::instance();
-        if (server.isConnect() && server.serverType == 0) server.sendMonsterAttack(attacker, victim, loss, critical);
     });
     started_ = true;
     startGame();

@@ -52,7 +52,7 @@ class MonsterWorld : public TurnWorld {
     // ---- turns
     // An attack has landed on attacker.victim(), which may be none; `kind` as MonsterSide::attackSignal tells it. Not
     // called while the fight is over. By default "palsy" and "chain" are put on the victim, and all else hurts it by
-    // the damage rule; a copy server of serverType 0 is told of that.
+    // the damage rule.
     virtual void monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker);
     void update(double seconds) override;
     bool isShowing() override;

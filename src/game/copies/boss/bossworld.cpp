@@ -117,6 +117,9 @@ void BossWorld::startGame() {
             if (const Ref<PlayerData> player = players().getDataBySiteID(seat)) profile_.show(*hud, player->uid, false);
         });
     }
+    hurt().monsterAttack.add(this, "report", [](int monster, int ant, int loss, bool critical) {
+        CopyServer::instance().sendMonsterAttack(monster, ant, loss, critical);
+    });
     CopyServer::instance().getBornPointFromServer({this, &BossWorld::addPlayer});
     end_.start();
 }

@@ -75,7 +75,6 @@ void TeamRoom::build() {
 
     bindServer();
     enter();
-    CopyServer::instance().serverType = 0;
 }
 
 void TeamRoom::showBoss() {
