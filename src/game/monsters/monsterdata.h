@@ -16,7 +16,6 @@ struct Species {
     static constexpr int worm = 4, archer = 9, spy = 11, weaver = 12, wizard = 16, bloodWizard = 19, catapult = 23;
     static constexpr int dragon = 100;                               // of the first lesson
     static constexpr int zhunhuang = 13, leien = 22, scorpion = 27;  // the bosses
-    static bool isBoss(int type) { return type == zhunhuang || type == leien || type == scorpion; }
 };
 
 struct MonsterData {
