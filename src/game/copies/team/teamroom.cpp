@@ -46,7 +46,6 @@ void TeamRoom::dispose() {
     if (disposed()) return;
     exit();
     if (asksToLeave_) SystemTip::instance().reset();
-    _copyModeOptionsData().retData = {};
     start_.reset();
     UIExportScreen::dispose();
 }
@@ -127,8 +126,8 @@ void TeamRoom::enter() {
     }
     if (room.createBtn == 1) {
         CopyServer::instance().sendCreateRoomDone();
-        showRoom(TeamSeating(room.retData));
-        room.roomId = room.createBtn = 0;
+        showRoom(room.retData);
+        room.createBtn = 0;
         return CopyServer::instance().joinInRoom(0, {this, &TeamRoom::onJoined});
     }
     CopyServer::instance().joinInRoom(room.roomId,
@@ -151,7 +150,6 @@ void TeamRoom::onJoined(const fromCopy::JoinRoom& reply) {
 }
 
 void TeamRoom::showRoom(const TeamSeating& room) {
-    _copyModeOptionsData().retData = room;
     players().removePlayers();
     for (const Ref<TeamSeat>& each : seats_) each->clear();
     for (const CopyRoomPlayerRecord& player : room.playerInfo) seat(player);
