@@ -154,7 +154,7 @@ void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
         data.isfly = species == Species::leien;
         const Point at = data.isfly ? anyHoverPoint() : anyBornPoint();
         if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, at))
-            boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : ZhunHuangBossCtrl::FIRE);
+            boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : int{ZhunHuangBossCtrl::hangFire});
     } else {
         TowerVisit::instance().met[level_] = species;
         data.move_speed = walkingSpeed;
