@@ -7,7 +7,6 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/soundmanager.h"
-#include "game/ui/systemtip.h"
 
 namespace solvane {
 
@@ -49,7 +48,6 @@ void MonsterWorld::dispose() {
     if (disposed()) return;
     if (!started_) LoadingOverlay::instance().hiddenLoading();
     if (!setting_.music.empty()) SoundManager::instance().stopBgSound();
-    if (started_) SystemTip::instance().reset();
     monsters_.dispose();
     TurnWorld::dispose();
 }

@@ -45,7 +45,6 @@ void TeamRoom::initialize() {
 void TeamRoom::dispose() {
     if (disposed()) return;
     exit();
-    if (asksToLeave_) SystemTip::instance().reset();
     start_.reset();
     UIExportScreen::dispose();
 }
@@ -176,13 +175,10 @@ void TeamRoom::seat(const CopyRoomPlayerRecord& player) {
 
 void TeamRoom::askToLeave() {
     auto yes = [this] {
-        asksToLeave_ = false;
         if (TeamSeat* own = seats_.own(); own && own->isReady()) CopyServer::instance().playerReady(false);
         leave();
     };
-    asksToLeave_ = true;
-    SystemTip::instance().showSystemAlert(LangManager::t("leave"), {this, yes},
-                                          {this, [this] { asksToLeave_ = false; }});
+    SystemTip::instance().showSystemAlert(LangManager::t("leave"), {this, yes});
 }
 
 void TeamRoom::leave() { raise(Event::complete); }

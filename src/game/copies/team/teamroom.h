@@ -65,7 +65,6 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
     ProfileView profile_;
     bool isReturn_ = false;
     bool holdsSeat_ = true;  // that this screen must give up
-    bool asksToLeave_ = false;
     Request request_{"connectFail"};
 };
 

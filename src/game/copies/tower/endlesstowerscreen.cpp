@@ -87,7 +87,7 @@ void EndlessTowerScreen::giveUp() {
 
 void EndlessTowerScreen::dispose() {
     if (disposed()) return;
-    isBuilt_ ? SystemTip::instance().reset() : LoadingOverlay::instance().hiddenLoading();
+    if (!isBuilt_) LoadingOverlay::instance().hiddenLoading();
     UIExportScreen::dispose();
 }
 

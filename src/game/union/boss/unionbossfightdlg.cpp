@@ -30,7 +30,6 @@ UnionBossFightDlg::UnionBossFightDlg() { on(Event::added).addOnce(this, &UnionBo
 
 void UnionBossFightDlg::dispose() {
     if (disposed()) return;
-    if (rank_) SystemTip::instance().reset();
     if (!isStarted_) ServerManager::instance().giveUpCopy();
     BaseDlg::dispose();
 }
