@@ -26,7 +26,6 @@ void MonsterWorld::load(Setting setting) {
 }
 
 void MonsterWorld::begin(double seconds) {
-    if (std::exchange(begun_, true)) return;
     Assets::sAsset().restTown();  // still behind the loading picture
     after(seconds, this, &MonsterWorld::start);
 }
@@ -87,26 +86,20 @@ void MonsterWorld::gameOver(bool win) {
     AutoFightManager::instance().hideCaption();  // what ends the fight stands in its place
     if (controls() && controls()->minute()) controls()->minute()->stop();
     if (localController()) localController()->ctrlStart(false);
-    const int end = ++ends_;
     ended(win);
     if (disposed()) return;
-    after(beforeClip, this, [this, win, end] {
-        hear(
-            [this, win, end] {
-                if (gameOver_ && end == ends_) playEnd(win);
-            },
-            Waits::yes);
-    });
+    after(beforeClip, &end_, [this, win] { hear(Callback<>(&end_, [this, win] { playEnd(win); }), Waits::yes); });
 }
 
 void MonsterWorld::playEnd(bool win) {
     if (!win) battleSound("sound 28");
-    gameOverAnimation(win, {this, [this, win, end = ends_] {
-                                if (gameOver_ && end == ends_) endShown(win);
-                            }});
+    gameOverAnimation(win, {&end_, [this, win] { endShown(win); }});
 }
 
-void MonsterWorld::reopen() { gameOver_ = false; }
+void MonsterWorld::reopen() {
+    gameOver_ = false;
+    end_.dropCallbacks();
+}
 
 // ---- shows
 

@@ -45,7 +45,7 @@ class MonsterWorld : public TurnWorld {
     };
     void load(Setting setting);         // in initialize(); behind the loading picture
     virtual void loaded() { begin(); }  // a world that waits for its server calls begin() when it may
-    // After so many seconds: controls and map, startGame(), and the loading picture goes. Only the first call counts.
+    // After so many seconds: controls and map, startGame(), and the loading picture goes.
     void begin(double seconds = 0.15);
     virtual void startGame() = 0;  // adds the ants, with addSelfToWorld() and addFighter(), and the monsters
 
@@ -79,8 +79,8 @@ class MonsterWorld : public TurnWorld {
     MonsterSide monsters_{*this};
     Setting setting_;
     double timePass_ = 0;
-    int ends_ = 0;
-    bool begun_ = false, started_ = false;
+    Owner end_;  // of what follows the end, until the fight is reopened
+    bool started_ = false;
 };
 
 }  // namespace solvane
