@@ -45,7 +45,7 @@ std::string CopyGameTips::textOf(State state) const {
     auto label = [this](int stage) { return std::to_string(stage_->difficulty) + "-" + std::to_string(stage); };
     const std::string title =
         LangManager::t(stage_->difficulty == 1 ? "copyGameNormal" : "copyGameHero") + " " + label(stage_->stage);
-    const std::string city = LangManager::t(cities[std::clamp<std::size_t>(stage_->cpid, 1, cities.size()) - 1].name);
+    const std::string city = LangManager::t(cityOf(stage_->cpid).name);
     if (state == WIN) return LangManager::t("copyGameTip1", {title, label(stage_->stage + 1), city});
     if (state == NORMALDONE) return LangManager::t("copyGameTip3");
     if (state == HERODONE) return LangManager::t("copyGameTip4", {city});
@@ -99,7 +99,7 @@ void CopyGameTips::centreButtons(double width) {
 void CopyGameTips::tryHero() {
     _copyModeOptionsData().mode = "hero";
     _copyModeOptionsData().isShowFingerFocus = true;
-    openScreen(stage_->cityScreen());
+    openScreen(cityScreen(stage_->cpid));
 }
 
 }  // namespace solvane

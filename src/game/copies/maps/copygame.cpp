@@ -90,7 +90,7 @@ void CopyGame::start(bool hero) {
     const City& city = *whichBtnClick_;
     if (selfData().level() < city.minLevel)
         return TextTip::instance().show(LangManager::t("levelerror") + std::to_string(city.minLevel));
-    raise(city.event);
+    Navigator::instance().show(cityScreen(city.cpid));
 }
 
 void CopyGame::guideProcess(std::string_view) {

@@ -40,12 +40,12 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 }
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, stage->cityScreen());
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, cityScreen(stage->cpid));
     auto yes = [this, stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
         play(stage, "TEAMLIST");
     };
-    auto no = [this, map = stage->cityScreen()] {
+    auto no = [this, map = cityScreen(stage->cpid)] {
         ServerManager::instance().giveUpCopy();
         Navigator::instance().show(map);
     };

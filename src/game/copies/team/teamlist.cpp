@@ -105,25 +105,19 @@ void TeamList::createRoom() {
 
 void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
     if (reply.flag != 1) return TextTip::instance().showByLang("createTeamFail");
-    const int city = teamStage()->cpid;
     CopyModeOptionsData& chosen = _copyModeOptionsData();
     chosen.createBtn = 1;
     chosen.teamRoomId = reply.roomId;
-    chosen.teamRoomName = city == spiderCity.cpid   ? LangManager::t("spidercity")
-                          : city == spriteCity.cpid ? LangManager::t("spritecity")
-                                                    : "fight";
+    chosen.teamRoomName = LangManager::t(cityOf(teamStage()->cpid).name);
     chosen.diff = reply.diff;
     chosen.retData = {{reply.player}, reply.siteArr};
     selfData().houseOwner = 1;
-    raise("enterTeamRoom");
+    Navigator::instance().show("TEAMROOM");
 }
 
 void TeamList::close() {
     RoomListData::instance().list.clear();
-    const int city = teamStage()->cpid;
-    raise(city == spiderCity.cpid   ? ScreenConstants::showSpiderCity
-          : city == spriteCity.cpid ? ScreenConstants::showSpriteCity
-                                    : "complete");
+    Navigator::instance().show(cityScreen(teamStage()->cpid));
 }
 
 // ---- TeamListItemRender

@@ -1,8 +1,6 @@
 // "TEAMLIST": the rooms in which teams gather for the boss stage CopyList::currentCopyData. The copy server is
 // connected, and stays so. Every way into a room only notes which one (copymodeoptions.h); the room itself asks to
-// join.
-//
-// Leads on by "enterTeamRoom"; back to the stage's city by "complete", "showSpiderCity" or "showSpriteCity".
+// join. Leads back to the map of the stage's city.
 #pragma once
 #include "game/data/roomlistdata.h"
 #include "game/ui/request.h"
