@@ -23,17 +23,6 @@ Ref<CopyDetailData> following(const CopyDetailData& stage) {
 
 }  // namespace
 
-CopyGameTips::CopyGameTips() : stage_(CopyList::instance().currentCopyData) {
-    name = "copyGameTip";
-    entry_.goesOnRefilled = true;
-    followWindow(*this, [this] { setPosition(210.5, Assets::leftTop().y + 610); });
-}
-
-void CopyGameTips::dispose() {
-    entry_.dispose();
-    Group::dispose();
-}
-
 // ---- what it shows
 
 CopyGameTips::State CopyGameTips::adjusted(State state) const {
@@ -52,11 +41,12 @@ std::string CopyGameTips::textOf(State state) const {
     return LangManager::t("copyGameTip2", {title, city});
 }
 
-void CopyGameTips::showTip(State state) {
+CopyGameTips::CopyGameTips(State state) : stage_(CopyList::instance().currentCopyData) {
+    name = "copyGameTip";
+    entry_.goesOnRefilled = true;
+    followWindow(*this, [this] { setPosition(210.5, Assets::leftTop().y + 610); });
     if (!stage_) return;
     state = adjusted(state);
-    disposeChildren();
-    buttons_ = 0;
     auto* ground = add(make<NineSlice>(Assets::sAsset().texture("zd9"), Rect{26, 26, 37, 37}));
     ground->setWidth(944);
     ground->setHeight(placeOf("tipBg").height);
@@ -95,6 +85,11 @@ void CopyGameTips::centreButtons(double width) {
 }
 
 // ---- where it leads
+
+void CopyGameTips::dispose() {
+    entry_.dispose();
+    Group::dispose();
+}
 
 void CopyGameTips::tryHero() {
     _copyModeOptionsData().mode = "hero";

@@ -85,9 +85,7 @@ void BossEnd::show(bool win) { win ? showCards() : showLoss(); }
 
 void BossEnd::showLoss() {
     relive_.startCountdown({this, &BossEnd::backToRoom});
-    const auto tips = make<CopyGameTips>();
-    tips->showTip(CopyGameTips::LOST);
-    tips_ = Ref<Node>(world_.add(tips));
+    tips_ = Ref<Node>(world_.add(make<CopyGameTips>(CopyGameTips::LOST)));
     offerRelive(true);
 }
 

@@ -257,9 +257,8 @@ void CopyGameWorld::endShown(bool win) {
 }
 
 void CopyGameWorld::showTips(CopyGameTips::State state) {
-    tips_ = make<CopyGameTips>();
+    tips_ = make<CopyGameTips>(state);
     tips_->reliveSignal.add(&relive_, &ReliveControl::showReliveDlg);
-    tips_->showTip(state);
     add(tips_);
 }
 
