@@ -7,7 +7,6 @@
 #include "game/battlefield/hud.h"
 #include "game/copies/copygametips.h"
 #include "game/copies/copymodeoptions.h"
-#include "game/copies/team/teamstage.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
@@ -24,12 +23,6 @@ constexpr int ownTeam = 0, wholeLoad = 4;  // files are counted in quarters
 PlayerDataList& players() { return PlayerDataList::instance(); }
 }  // namespace
 
-void BossWorld::goBossFight() {
-    const int city = teamStage()->cpid;
-    if (city == spiderCity.cpid) Navigator::instance().show("ZHUNHUANGWORLD");
-    if (city == spriteCity.cpid) Navigator::instance().show("LEIENTWORLD");
-}
-
 void BossWorld::dispose() {
     if (disposed()) return;
     if (!isPlaced_) CopyServer::instance().leaveRoom();  // files or server have failed: the others mustn't wait
@@ -39,7 +32,7 @@ void BossWorld::dispose() {
 // ---- start
 
 void BossWorld::loadAssets(FileList files, const char* music, const char* bossImage) {
-    copyData = teamStage();
+    copyData = CopyList::instance().currentCopyData;
     bossImagePath_ = bossImage;
     bindServer();
     CopyServer::instance().sendMapProgress(0);

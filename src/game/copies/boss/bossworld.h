@@ -20,8 +20,6 @@ class OtherCharacterCtrl;
 
 class BossWorld : public MonsterWorld {
   public:
-    static void goBossFight();  // opens the world of the stage's city; nothing where there is no boss
-
     enum Side { PLAYERS, MONSTERS_ANNOUNCED, MONSTERS_ACTING };
     Side currentCtrl() const { return side_; }
     int currentSite() const { return currentSite_; }                                 // whose turn it is, or was last

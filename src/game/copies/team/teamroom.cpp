@@ -1,8 +1,8 @@
 #include "game/copies/team/teamroom.h"
 
-#include "game/copies/boss/bossworld.h"
-#include "game/copies/team/teamstage.h"
+#include "game/copies/maps/cities.h"
 #include "game/copies/team/teamstart.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/assets.h"
@@ -26,6 +26,7 @@ struct WayBack {
 };
 
 PlayerDataList& players() { return PlayerDataList::instance(); }
+bool isForQueen() { return CopyList::instance().currentCopyData->cpid == spriteCity.cpid; }  // else for the spider
 }  // namespace
 
 TeamRoom::TeamRoom() = default;
@@ -76,10 +77,9 @@ void TeamRoom::build() {
 }
 
 void TeamRoom::showBoss() {
-    const bool isSprite = teamStage()->cpid == spriteCity.cpid;
-    if (auto* picture = part<Picture>("bossImage"); picture && isSprite)
+    if (auto* picture = part<Picture>("bossImage"); picture && isForQueen())
         picture->setTexture(Assets::sAsset().texture("spritefb"));
-    setText("text_bossName", LangManager::t(isSprite ? "leien" : "zhunhuang"));
+    setText("text_bossName", LangManager::t(isForQueen() ? "leien" : "zhunhuang"));
     setText("text_fight", LangManager::t("fight") + ":");
     setText("text_fightValue", LangManager::t("unknow"));
     setText("text_diffi", LangManager::t("diffi") + ":");
@@ -266,7 +266,7 @@ void TeamRoom::onGameStart(const fromCopy::StartGame& told) {
         if (seats_.at(player.site)) health[static_cast<std::size_t>(player.site)] = player.hp;
     }
     holdsSeat_ = false;
-    BossWorld::goBossFight();
+    Navigator::instance().show(isForQueen() ? "LEIENTWORLD" : "ZHUNHUANGWORLD");
 }
 
 // ---- what the player does
