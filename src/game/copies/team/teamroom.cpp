@@ -20,11 +20,6 @@ namespace solvane {
 
 namespace {
 constexpr int heroDifficulty = 2;
-
-struct WayBack {
-    bool _roomFlag = false;  // the next room is that from which the fight began
-};
-
 PlayerDataList& players() { return PlayerDataList::instance(); }
 bool isForQueen() { return CopyList::instance().currentCopyData->cpid == spriteCity.cpid; }  // else for the spider
 }  // namespace
@@ -32,13 +27,8 @@ bool isForQueen() { return CopyList::instance().currentCopyData->cpid == spriteC
 TeamRoom::TeamRoom() = default;
 TeamRoom::~TeamRoom() = default;
 
-void TeamRoom::fromCopyGame() {
-    Client::of<WayBack>()._roomFlag = true;
-    Navigator::instance().show("TEAMROOM");
-}
-
 void TeamRoom::initialize() {
-    isReturn_ = std::exchange(Client::of<WayBack>()._roomFlag, false);
+    isReturn_ = std::exchange(_copyModeOptionsData().isBackFromFight, false);
     SoundManager::instance().keepBgSound("Music 5");
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamRoom::build}, "TEAMLIST");
 }

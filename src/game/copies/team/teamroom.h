@@ -20,8 +20,7 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
   public:
     TeamRoom();
     ~TeamRoom() override;
-    static void fromCopyGame();  // back into the room from which the fight began
-    void exit() override;        // gives up the seat
+    void exit() override;  // gives up the seat
     void dispose() override;
 
   protected:
