@@ -7,7 +7,6 @@
 #include "game/copies/tower/towervisit.h"
 #include "game/data/accountdata.h"
 #include "game/data/pendingchanges.h"
-#include "game/data/shopdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
@@ -197,10 +196,7 @@ void EndlessTowerWorld::showTip() {
                                                 {this, &EndlessTowerWorld::floorLost}));
     };
     scene().setDark(true);
-    auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
-    tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
-    tip->setCurrentLevel(level_);
-    tip->setGiftLevel(difference(floor_.gift_level, level_));
+    add(make<EndlessTip>(level_, floor_, Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
 }
 
 void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
