@@ -23,7 +23,6 @@ struct MonsterData {
 
     MonsterData() = default;
     explicit MonsterData(const CopyMonsterRole& role);
-    void setRolAttr(const MonsterAttr& values, int health);  // in place of the role's
 
     int roleid = 0, spiece_type = 0;
     std::string remake;  // the model: a skeleton's name, an eye's, or "Dan" for an egg

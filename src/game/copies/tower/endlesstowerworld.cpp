@@ -146,9 +146,9 @@ void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
     const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(species);
     if (!role) return;
     MonsterData data(*role);
-    data.setRolAttr(
-        {.defence = defence, .attack = attack, .agility = agility, .luck = luck, .armour = armour, .damage = damage},
-        blood);
+    data.attr = {
+        .defence = defence, .attack = attack, .agility = agility, .luck = luck, .armour = armour, .damage = damage};
+    data.blood = blood;
     if (species == Species::zhunhuang || species == Species::leien) {
         data.isfly = species == Species::leien;
         const Point at = data.isfly ? anyHoverPoint() : anyBornPoint();
