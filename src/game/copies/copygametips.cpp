@@ -92,7 +92,7 @@ void CopyGameTips::dispose() {
 }
 
 void CopyGameTips::tryHero() {
-    _copyModeOptionsData().mode = "hero";
+    _copyModeOptionsData().isHero = true;
     _copyModeOptionsData().isShowFingerFocus = true;
     openScreen(cityScreen(stage_->cpid));
 }

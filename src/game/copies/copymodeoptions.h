@@ -18,8 +18,7 @@ struct TeamSeating {
 };
 
 struct CopyModeOptionsData {
-    std::string mode;  // chosen in the hub: "normal" or "hero"
-    bool isHero() const { return mode == "hero"; }
+    bool isHero = false;             // the road that was chosen in the hub
     bool isShowFingerFocus = false;  // the next map, if it is a hero's, points at its first level
 
     int roomId = 0;     // the team room to join
