@@ -37,10 +37,7 @@ void registerScreens(Navigator& screens) {
                                    {ScreenConstants::showRobotBt, "ROBOTBATTLEFIELD"},
                                    {"show2vs2RobotBt", "ROBOT_2VS2_BATTLEFIELD"}});
     screens.add<RankListScreen>("RANK", {{"complete", "HALL"}, {ScreenConstants::showRankFight, "ROBOTBATTLEFIELD"}});
-    screens.add<CopyGame>("COPYGAME", {{"complete", "HALL"},
-                                       {ScreenConstants::showSkyCity, "SKYCITY"},
-                                       {ScreenConstants::showSpiderCity, "SPIDERCITY"},
-                                       {ScreenConstants::showSpriteCity, "SPRITECITY"}});
+    screens.add<CopyGame>("COPYGAME", {{"complete", "HALL"}});
     screens.add<SkyCity>("SKYCITY", {{"complete", "COPYGAME"}});
     screens.add<SpiderCity>("SPIDERCITY", {{"complete", "COPYGAME"}});
     screens.add<SpriteCity>("SPRITECITY", {{"complete", "COPYGAME"}});
@@ -51,19 +48,11 @@ void registerScreens(Navigator& screens) {
     screens.add<Battlefield>("BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
     screens.add<RobotBattlefield>("ROBOTBATTLEFIELD", {{"exit", "HALL"}, {"showRank", "RANK"}, {"complete", "BTROOM"}});
     screens.add<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD", {{"exit", "HALL"}, {"complete", "BTROOM"}});
-    screens.add<CopyGameWorld>("COPYGAMEWORLD", {{"complete", "SKYCITY"},
-                                                 {"showSpiderCity", "SPIDERCITY"},
-                                                 {"showSpriteCity", "SPRITECITY"},
-                                                 {"exit", "HALL"}});
-
-    screens.add<TeamList>("TEAMLIST", {{"complete", "SKYCITY"},
-                                       {ScreenConstants::showSpiderCity, "SPIDERCITY"},
-                                       {ScreenConstants::showSpriteCity, "SPRITECITY"},
-                                       {"enterTeamRoom", "TEAMROOM"}});
+    screens.add<CopyGameWorld>("COPYGAMEWORLD");
+    screens.add<TeamList>("TEAMLIST");
     screens.add<TeamRoom>("TEAMROOM", {{"complete", "TEAMLIST"}});
-    screens.add<ZhunhuangWorld>("ZHUNHUANGWORLD",
-                                {{"complete", "COPYGAME"}, {ScreenConstants::showSpiderCity, "SPIDERCITY"}});
-    screens.add<LeienWorld>("LEIENTWORLD", {{"complete", "COPYGAME"}, {ScreenConstants::showSpriteCity, "SPRITECITY"}});
+    screens.add<ZhunhuangWorld>("ZHUNHUANGWORLD");
+    screens.add<LeienWorld>("LEIENTWORLD");
 }
 
 }  // namespace solvane

@@ -1,6 +1,6 @@
 #include "game/battle/selfcharacterctrl.h"
-#include "game/copies/maps/energybar.h"
 #include "game/copies/maps/lesspowerdlg.h"
+#include "game/items/backpack/goodsactions.h"
 #include "game/monsters/monsterworld.h"
 #include "game/progress/levelup/levelpopups.h"
 #include "game/shell/constants.h"
@@ -245,7 +245,7 @@ Sight copies() {
               {{"no-energy",
                 {energy(2), happens([] { LessPowerDlg::show(); })},
                 "lessPowerDlg",
-                {energy(60), happens([] { EnergyBar::updatePlayerEnergy(); }), "lessPowerDlg/cancel"}},
+                {energy(60), happens([] { GoodsActions::updatePlayerEnergy(); }), "lessPowerDlg/cancel"}},
                stage}},
              {"spider-city",
               {"lszc", "btnStart"},

@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "fights/fight.h"
-#include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
+#include "game/net/gameserver.h"
 #include "game/net/servermanager.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/teamway.h"
@@ -148,8 +148,8 @@ void Fight::comeInvited(std::size_t guest, std::size_t host) {
         const AllRoomData& directory = AllRoomData::instance();
         const auto* server = directory.getSerByRoomID(directory.roomID, ServerManager::BATTLE);
         if (!server) throw std::runtime_error("nobody can be invited from this room");
-        InviteFriendFeedManager::instance().inviteForFight(uid, directory.roomID, PlayerDataList::instance().pk_type,
-                                                           server->serverID, "");
+        GameServer::instance().inviteFriend(uid, directory.roomID, PlayerDataList::instance().pk_type, server->serverID,
+                                            "");
     });
     as(guest, [&] {
         Player& player = town_.people[guest].player;

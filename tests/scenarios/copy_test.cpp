@@ -154,7 +154,7 @@ TEST(Copy, WithoutEnergyForTheNextStageAPotionIsBoughtOverTheCardsAndLeadsIntoIt
     bimo.servers.fault("GameCopys.getMobileCopyPrize", {.kind = Fault::delay, .seconds = 3});
     const std::int64_t gold = AccountData::instance().gameGold();
     bimo.win();
-    bimo.now([&] { bimo.world().raise("complete"); });
+    bimo.now([&] { Navigator::instance().show("SKYCITY"); });
     player.waitFor("level1-1");
     player.waitFor(
         "the gold", [&] { return AccountData::instance().gameGold() > gold; }, 5);
@@ -396,7 +396,7 @@ TEST(Copy, MapAndStagesInTurnLeaveNothingBehind) {
         player.tap("copyGameTip/next");
         bimo.awaitFight();
         player.frames(10 * round);  // left at another moment each time
-        bimo.now([&] { bimo.world().raise("showSpiderCity"); });
+        bimo.now([&] { Navigator::instance().show("SPIDERCITY"); });
         player.waitFor("level1-1");
         player.seconds(1);
         held.push_back(heldMemory());

@@ -5,6 +5,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 
 namespace solvane {
 
@@ -35,7 +36,7 @@ void CopyFightServer::sendMove(const ActionRecords& records, Point at) {
 void CopyFightServer::sendUseProp(int id) {
     CopyServer& server = CopyServer::instance();
     server.sendUseProp(id);
-    if (server.serverType == 1) server.sendUnionFightUseProp(id);
+    if (ServerManager::instance().copyType() == ServerManager::UNION_BOSS) server.sendUnionFightUseProp(id);
 }
 
 }  // namespace solvane

@@ -23,17 +23,6 @@ Ref<CopyDetailData> following(const CopyDetailData& stage) {
 
 }  // namespace
 
-CopyGameTips::CopyGameTips() : stage_(CopyList::instance().currentCopyData) {
-    name = "copyGameTip";
-    entry_.goesOnRefilled = true;
-    followWindow(*this, [this] { setPosition(210.5, Assets::leftTop().y + 610); });
-}
-
-void CopyGameTips::dispose() {
-    entry_.dispose();
-    Group::dispose();
-}
-
 // ---- what it shows
 
 CopyGameTips::State CopyGameTips::adjusted(State state) const {
@@ -45,18 +34,19 @@ std::string CopyGameTips::textOf(State state) const {
     auto label = [this](int stage) { return std::to_string(stage_->difficulty) + "-" + std::to_string(stage); };
     const std::string title =
         LangManager::t(stage_->difficulty == 1 ? "copyGameNormal" : "copyGameHero") + " " + label(stage_->stage);
-    const std::string city = LangManager::t(cities[std::clamp<std::size_t>(stage_->cpid, 1, cities.size()) - 1].name);
+    const std::string city = LangManager::t(cityOf(stage_->cpid).name);
     if (state == WIN) return LangManager::t("copyGameTip1", {title, label(stage_->stage + 1), city});
     if (state == NORMALDONE) return LangManager::t("copyGameTip3");
     if (state == HERODONE) return LangManager::t("copyGameTip4", {city});
     return LangManager::t("copyGameTip2", {title, city});
 }
 
-void CopyGameTips::showTip(State state) {
+CopyGameTips::CopyGameTips(State state) : stage_(CopyList::instance().currentCopyData) {
+    name = "copyGameTip";
+    entry_.goesOnRefilled = true;
+    followWindow(*this, [this] { setPosition(210.5, Assets::leftTop().y + 610); });
     if (!stage_) return;
     state = adjusted(state);
-    disposeChildren();
-    buttons_ = 0;
     auto* ground = add(make<NineSlice>(Assets::sAsset().texture("zd9"), Rect{26, 26, 37, 37}));
     ground->setWidth(944);
     ground->setHeight(placeOf("tipBg").height);
@@ -96,10 +86,15 @@ void CopyGameTips::centreButtons(double width) {
 
 // ---- where it leads
 
+void CopyGameTips::dispose() {
+    entry_.dispose();
+    Group::dispose();
+}
+
 void CopyGameTips::tryHero() {
-    _copyModeOptionsData().mode = "hero";
+    _copyModeOptionsData().isHero = true;
     _copyModeOptionsData().isShowFingerFocus = true;
-    openScreen(stage_->cityScreen());
+    openScreen(cityScreen(stage_->cpid));
 }
 
 }  // namespace solvane

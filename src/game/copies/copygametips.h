@@ -15,9 +15,8 @@ class CopyGameTips : public Group {
     // LOST with the relive button.
     enum State { WIN, LOST, NORMALDONE, HERODONE, RELIVEMODE = 5 };
 
-    CopyGameTips();
-    void showTip(State state);  // in place of what it has shown before
-    Signal<> reliveSignal;      // that button was tapped
+    explicit CopyGameTips(State state);
+    Signal<> reliveSignal;  // that button was tapped
 
     void dispose() override;
 

@@ -18,14 +18,14 @@ struct TeamSeating {
 };
 
 struct CopyModeOptionsData {
-    std::string mode;  // chosen in the hub: "normal" or "hero"
-    bool isHero() const { return mode == "hero"; }
+    bool isHero = false;             // the road that was chosen in the hub
     bool isShowFingerFocus = false;  // the next map, if it is a hero's, points at its first level
 
     int roomId = 0;     // the team room to join
     int createBtn = 0;  // 1: the player has just made the room, and `retData` is who sits there
     TeamSeating retData;
-    int teamRoomId = 0;  // number, name and difficulty (2 = hero) of the room that the player is in
+    bool isBackFromFight = false;  // the next team room is that from which the fight began
+    int teamRoomId = 0;            // number, name and difficulty (2 = hero) of the room that the player is in
     std::string teamRoomName;
     int diff = 0;
     std::array<int, teamSeats> playerInfoArr{};  // full health in the boss fight, by seat; 0 = nobody

@@ -76,7 +76,7 @@ std::optional<Point> CopyMonster::getRandomBronpoint() const {
     return bornPoints[static_cast<std::size_t>(number) - 1];
 }
 
-std::string CopyDetailData::cityScreen() const {
+const char* cityScreen(int cpid) {
     return cpid == 1 ? "SKYCITY" : cpid == 2 ? "SPIDERCITY" : cpid == 3 ? "SPRITECITY" : "HALL";
 }
 

@@ -37,8 +37,9 @@ struct CopyDetailData : RefCounted {
     int owner_grade = -1;  // the player's best, in stars; −1 = not passed
 
     bool isBoss() const { return stage == 10; }
-    std::string cityScreen() const;  // the map of its city; "HALL" when there is no such city
 };
+
+const char* cityScreen(int cpid);  // the city's map; "HALL" when there is no such city
 
 class CopyList {
   public:

@@ -32,14 +32,12 @@ class BossCtrl : public IMonsterCtrl {
     std::string_view attackState_;  // of this turn
 };
 
-// The spider. Its skills, and what attackSignal calls them:
-//     0 "hangcall"   1 "hangbite"   2 "hangfire"   3 "hangbuff"
-//     4 "landimpale"   5 "landbite"   6 "wildbite"   7 "wildimpale"
-// For a bite it jumps to its target, and afterwards back to where it was.
+// The spider. attackSignal calls its skills "hangcall", "hangbite" …: a flash ends in a bite, for which it jumps to its
+// target, and afterwards back to where it was.
 class ZhunHuangBossCtrl : public BossCtrl {
   public:
     enum State { INIT, HANG, LAND, WILD };
-    static constexpr int FIRE = 2;
+    enum Skill { hangCall, hangFlash, hangFire, hangBuff, landImpale, landFlash, wildFlash, wildImpale };
     ZhunHuangBossCtrl(MonsterSide& side, const Ref<BossMonster>& body, int seat);
 
     State currentState() const { return state_; }

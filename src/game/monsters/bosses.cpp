@@ -8,18 +8,6 @@
 
 namespace solvane {
 
-Ref<BossMonster> BossMonster::createByArmature(const Ref<Group>& armature, const MonsterData& data) {
-    if (data.spiece_type == Species::zhunhuang) return make<ZhunHuangBoss>(armature, data);
-    if (data.spiece_type == Species::leien) return make<LeienBoss>(armature, data);
-    if (data.spiece_type == Species::scorpion) return make<ScorpionKind>(armature, data);
-    return nullptr;
-}
-
-int BossMonster::currentSkill() const {
-    const auto* boss = dynamic_cast<BossCtrl*>(ctrl());
-    return boss ? boss->currentSkill() : -1;
-}
-
 void BossMonster::useArmatureBullet(std::string_view figure, Point beside, double width) {
     if (!target()) return report();
     showOnTarget(make<ArmatureBullet>(*target(), figure, beside, width));
@@ -70,12 +58,13 @@ bool LeienBoss::isAttack() const { return status() == BossCtrl::ATTACK || status
 void LeienBoss::setStatus(std::string_view status) {
     BossMonster::setStatus(status);
     if (!isAttack()) return;
-    if (currentSkill() == LeienBossCtrl::STAR_RAIN) {
-        later(1.8, {this, [this] { useArmatureBullet(STAR_RAIN); }});
-    } else if (currentSkill() == LeienBossCtrl::TORNADO) {
-        later(1.8, {this, [this] { useArmatureBullet(TORNADO, {70, 0}); }});
+    const int skill = dynamic_cast<BossCtrl&>(*ctrl()).currentSkill();
+    if (skill == LeienBossCtrl::STAR_RAIN) {
+        later(1.8, {this, [this] { useArmatureBullet("starRain"); }});
+    } else if (skill == LeienBossCtrl::TORNADO) {
+        later(1.8, {this, [this] { useArmatureBullet("tornado", {70, 0}); }});
     } else {
-        later(1.2, {this, [this] { useArmatureBullet(LEIENBULLET, {}, 300); }});
+        later(1.2, {this, [this] { useArmatureBullet("LeienBullet", {}, 300); }});
     }
 }
 

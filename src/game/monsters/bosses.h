@@ -5,13 +5,8 @@
 namespace solvane {
 
 class BossMonster : public MonsterBass {
-  public:
-    // Of the class that its species has; none when it is no boss.
-    static Ref<BossMonster> createByArmature(const Ref<Group>& armature, const MonsterData& data);
-
   protected:
     using MonsterBass::MonsterBass;
-    int currentSkill() const;  // −1 without a controller
     // A figure that plays on the target, `beside` its feet; `width` 0: at its own size.
     void useArmatureBullet(std::string_view figure, Point beside = {}, double width = 0);
 };
@@ -32,7 +27,6 @@ class ZhunHuangBoss : public BossMonster {
 class LeienBoss : public BossMonster {
   public:
     static constexpr std::string_view SKILL = "skill0";
-    static constexpr std::string_view LEIENBULLET = "LeienBullet", STAR_RAIN = "starRain", TORNADO = "tornado";
     LeienBoss(const Ref<Group>& armature, const MonsterData& data) : BossMonster(armature, data, false) {}
     void setStatus(std::string_view status) override;
 

@@ -76,9 +76,7 @@ void IMonsterCtrl::attackAction() {
 }
 
 void IMonsterCtrl::finish() {
-    if (std::exchange(step_, Step::idle) == Step::idle) return;
-    if (!isDie_) standAction();
-    actionCompleteSignal.dispatch();
+    if (std::exchange(step_, Step::idle) != Step::idle && !isDie_) standAction();
 }
 
 void IMonsterCtrl::animationComplete(const std::string& status) {
@@ -88,7 +86,7 @@ void IMonsterCtrl::animationComplete(const std::string& status) {
         dizzyOver();
     } else if (isAttacking() && !status.ends_with(STAND)) {
         standAction();
-        attackSignal.dispatch(status, *this);
+        side_.attackSignal.dispatch(status, *this);
         if (!disposed()) attackLanded(status);
         finish();
     }

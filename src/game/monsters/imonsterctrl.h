@@ -25,8 +25,6 @@ class IMonsterCtrl : public ICharacterCtrl, public Clocked {
     virtual void comeHome() {}  // at once, from where its attack has led it
     bool isActing() const { return step_ != Step::idle; }
     bool isAttacking() const { return step_ == Step::attacking; }
-    Signal<const std::string&, IMonsterCtrl&> attackSignal;  // an attack of this name has landed
-    Signal<> actionCompleteSignal;                           // once a turn
 
     // At first the nearest ant. One that has left the map stays the target, as if it were dead.
     ICharacter* attackTarget() const;
@@ -76,7 +74,6 @@ class IMonsterCtrl : public ICharacterCtrl, public Clocked {
     void wantAttack();                   // stands, and joins the queue
     void show(std::string_view status);  // unless it is doing that
     BattleScene& scene() const;
-    MonsterSide& side() const { return side_; }
 
   private:
     enum class Step { idle, deciding, queued, attacking };

@@ -15,9 +15,4 @@ MonsterData::MonsterData(const CopyMonsterRole& role)
       monster_height(role.height),
       attr(MonsterAttr::ofRole(role.attr)) {}
 
-void MonsterData::setRolAttr(const MonsterAttr& values, int health) {
-    attr = values;
-    blood = health;
-}
-
 }  // namespace solvane

@@ -16,7 +16,6 @@ struct Species {
     static constexpr int worm = 4, archer = 9, spy = 11, weaver = 12, wizard = 16, bloodWizard = 19, catapult = 23;
     static constexpr int dragon = 100;                               // of the first lesson
     static constexpr int zhunhuang = 13, leien = 22, scorpion = 27;  // the bosses
-    static bool isBoss(int type) { return type == zhunhuang || type == leien || type == scorpion; }
 };
 
 struct MonsterData {
@@ -24,7 +23,6 @@ struct MonsterData {
 
     MonsterData() = default;
     explicit MonsterData(const CopyMonsterRole& role);
-    void setRolAttr(const MonsterAttr& values, int health);  // in place of the role's
 
     int roleid = 0, spiece_type = 0;
     std::string remake;  // the model: a skeleton's name, an eye's, or "Dan" for an egg

@@ -1,7 +1,6 @@
 #include "game/monsters/monsterfactory.h"
 
 #include "game/monsters/animations.h"
-#include "game/monsters/imonsterctrl.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/skeleton/skeleton.h"
@@ -33,16 +32,11 @@ Ref<Monster> MonsterFactory::create(MonsterData data) {
 Ref<BossMonster> MonsterFactory::createBoss(const MonsterData& data) {
     const Ref<SkeletonFigure> figure = buildArmature(data.remake);
     if (!figure) return nullptr;
-    Ref<BossMonster> boss = BossMonster::createByArmature(figure, data);
-    if (!boss) logLine(LogLevel::error, "MonsterFactory", "no boss of species " + std::to_string(data.spiece_type));
-    return boss;
-}
-
-Ref<Monster> getMonsterSpieceType(int type) {
-    const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(type);
-    Ref<Monster> monster = role ? MonsterFactory::create(MonsterData(*role)) : nullptr;
-    if (monster) monster->setStatus(IMonsterCtrl::STAND);
-    return monster;
+    if (data.spiece_type == Species::zhunhuang) return make<ZhunHuangBoss>(figure, data);
+    if (data.spiece_type == Species::leien) return make<LeienBoss>(figure, data);
+    if (data.spiece_type == Species::scorpion) return make<ScorpionKind>(figure, data);
+    logLine(LogLevel::error, "MonsterFactory", "no boss of species " + std::to_string(data.spiece_type));
+    return nullptr;
 }
 
 }  // namespace solvane

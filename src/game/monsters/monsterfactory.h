@@ -9,10 +9,7 @@ namespace solvane {
 struct MonsterFactory {
     static constexpr std::string_view egg = "Dan";
     static Ref<Monster> create(MonsterData data);
-    static Ref<BossMonster> createBoss(const MonsterData& data);
+    static Ref<BossMonster> createBoss(const MonsterData& data);  // none when the species is no boss
 };
-
-// A monster of this species that just stands there, for screens. None when no role has the species.
-Ref<Monster> getMonsterSpieceType(int type);
 
 }  // namespace solvane

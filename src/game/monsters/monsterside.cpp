@@ -42,13 +42,6 @@ Ref<BossCtrl> MonsterSide::spawnBoss(const MonsterData& data, int seat, Point at
     return ctrl;
 }
 
-void MonsterSide::add(const Ref<IMonsterCtrl>& ctrl) {
-    all_.push_back(ctrl);
-    ctrl->actionCompleteSignal.add(this, "done", [this, who = ctrl.get()] { acting_.erase(who); });
-    ctrl->attackSignal.add(this, "landed",
-                           [this](const std::string& kind, IMonsterCtrl& who) { attackSignal.dispatch(kind, who); });
-}
-
 void MonsterSide::clear() {
     stopTurn();
     for (const auto& ctrl : std::exchange(all_, {})) ctrl->dispose();
@@ -72,6 +65,10 @@ bool MonsterSide::allDead() const {
     return std::none_of(all_.begin(), all_.end(), [](const auto& ctrl) { return ctrl->canBeHurt(); });
 }
 
+bool MonsterSide::isActing() const {
+    return std::ranges::any_of(all_, [](const auto& ctrl) { return ctrl->isActing(); });
+}
+
 bool MonsterSide::isFalling() const {
     return std::ranges::any_of(all_, [](const auto& ctrl) { return !ctrl->isDie() && ctrl->downStatus(); });
 }
@@ -86,15 +83,11 @@ void MonsterSide::beginTurn(Callback<> done) {
     stopTurn();
     ++turns_;
     done_ = std::move(done);
-    for (const auto& ctrl : all_) {
-        ctrl->ctrlStart();
-        if (ctrl->isActing()) acting_.insert(ctrl.get());
-    }
+    for (const auto& ctrl : all_) ctrl->ctrlStart();
 }
 
 void MonsterSide::stopTurn() {
     done_ = {};
-    acting_.clear();
     monsterAttrQueue.clear();
     for (const auto& ctrl : all_) {
         if (ctrl->isAttacking()) continue;
@@ -106,7 +99,7 @@ void MonsterSide::stopTurn() {
 void MonsterSide::frame() {
     std::erase_if(all_, [](const auto& ctrl) { return ctrl->disposed(); });
     monsterAttrQueue.start();
-    if (acting_.empty()) std::exchange(done_, {})();
+    if (!isActing()) std::exchange(done_, {})();
 }
 
 }  // namespace solvane

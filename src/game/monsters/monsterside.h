@@ -11,7 +11,6 @@
 #pragma once
 #include <deque>
 #include <functional>
-#include <set>
 #include <vector>
 
 #include "game/monsters/bossctrl.h"
@@ -40,7 +39,7 @@ class MonsterSide : public Owner {
     // takes no part in it. None, and a line in the log, when the model isn't loaded or the species is no boss.
     Ref<MonsterCtrl> spawn(const MonsterData& data, int seat, Point at);
     Ref<BossCtrl> spawnBoss(const MonsterData& data, int seat, Point at);  // of its species' class
-    void add(const Ref<IMonsterCtrl>& ctrl);                               // one that the world has made and placed
+    void add(const Ref<IMonsterCtrl>& ctrl) { all_.push_back(ctrl); }      // one that the world has made and placed
     // How far a new one keeps from its target is drawn, both ends included; clients that fight together draw alike.
     std::function<int(int least, int most)> draw;
     void clear();  // all go at once, and their turn ends
@@ -56,7 +55,7 @@ class MonsterSide : public Owner {
     // Starts all who live. `done` is called once, in a later frame, when the last has finished. Whoever has no target,
     // or a dead one, finishes without an attack.
     void beginTurn(Callback<> done);
-    bool isActing() const { return !acting_.empty(); }
+    bool isActing() const;
     bool isFalling() const;               // one of them isn't at rest after its last step
     void stopTurn();                      // without the call; only an attack that is under way goes on
     int turns() const { return turns_; }  // begun so far
@@ -78,7 +77,6 @@ class MonsterSide : public Owner {
 
     IGameWorld& world_;
     std::vector<Ref<IMonsterCtrl>> all_;
-    std::set<const IMonsterCtrl*> acting_;  // who hasn't finished this turn
     Callback<> done_;
     int turns_ = 0;
 };

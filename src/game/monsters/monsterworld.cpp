@@ -3,12 +3,10 @@
 #include "game/battle/autofight.h"
 #include "game/battle/sounds.h"
 #include "game/battlefield/hud.h"
-#include "game/net/copyserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/soundmanager.h"
-#include "game/ui/systemtip.h"
 
 namespace solvane {
 
@@ -28,7 +26,6 @@ void MonsterWorld::load(Setting setting) {
 }
 
 void MonsterWorld::begin(double seconds) {
-    if (std::exchange(begun_, true)) return;
     Assets::sAsset().restTown();  // still behind the loading picture
     after(seconds, this, &MonsterWorld::start);
 }
@@ -42,10 +39,6 @@ void MonsterWorld::start() {
     monsters_.attackSignal.add(this, "attack", [this](const std::string& kind, IMonsterCtrl& attacker) {
         if (!gameOver_) monsterAttackHandle(kind, attacker);
     });
-    hurt().monsterAttack.add(this, "report", [](int attacker, int victim, int loss, bool critical) {
-        CopyServer& server = CopyServer::instance();
-        if (server.isConnect() && server.serverType == 0) server.sendMonsterAttack(attacker, victim, loss, critical);
-    });
     started_ = true;
     startGame();
 }
@@ -54,7 +47,6 @@ void MonsterWorld::dispose() {
     if (disposed()) return;
     if (!started_) LoadingOverlay::instance().hiddenLoading();
     if (!setting_.music.empty()) SoundManager::instance().stopBgSound();
-    if (started_) SystemTip::instance().reset();
     monsters_.dispose();
     TurnWorld::dispose();
 }
@@ -94,26 +86,20 @@ void MonsterWorld::gameOver(bool win) {
     AutoFightManager::instance().hideCaption();  // what ends the fight stands in its place
     if (controls() && controls()->minute()) controls()->minute()->stop();
     if (localController()) localController()->ctrlStart(false);
-    const int end = ++ends_;
     ended(win);
     if (disposed()) return;
-    after(beforeClip, this, [this, win, end] {
-        hear(
-            [this, win, end] {
-                if (gameOver_ && end == ends_) playEnd(win);
-            },
-            Waits::yes);
-    });
+    after(beforeClip, &end_, [this, win] { hear(Callback<>(&end_, [this, win] { playEnd(win); }), Waits::yes); });
 }
 
 void MonsterWorld::playEnd(bool win) {
     if (!win) battleSound("sound 28");
-    gameOverAnimation(win, {this, [this, win, end = ends_] {
-                                if (gameOver_ && end == ends_) endShown(win);
-                            }});
+    gameOverAnimation(win, {&end_, [this, win] { endShown(win); }});
 }
 
-void MonsterWorld::reopen() { gameOver_ = false; }
+void MonsterWorld::reopen() {
+    gameOver_ = false;
+    end_.dropCallbacks();
+}
 
 // ---- shows
 

@@ -45,14 +45,14 @@ class MonsterWorld : public TurnWorld {
     };
     void load(Setting setting);         // in initialize(); behind the loading picture
     virtual void loaded() { begin(); }  // a world that waits for its server calls begin() when it may
-    // After so many seconds: controls and map, startGame(), and the loading picture goes. Only the first call counts.
+    // After so many seconds: controls and map, startGame(), and the loading picture goes.
     void begin(double seconds = 0.15);
     virtual void startGame() = 0;  // adds the ants, with addSelfToWorld() and addFighter(), and the monsters
 
     // ---- turns
     // An attack has landed on attacker.victim(), which may be none; `kind` as MonsterSide::attackSignal tells it. Not
     // called while the fight is over. By default "palsy" and "chain" are put on the victim, and all else hurts it by
-    // the damage rule; a copy server of serverType 0 is told of that.
+    // the damage rule.
     virtual void monsterAttackHandle(const std::string& kind, IMonsterCtrl& attacker);
     void update(double seconds) override;
     bool isShowing() override;
@@ -79,8 +79,8 @@ class MonsterWorld : public TurnWorld {
     MonsterSide monsters_{*this};
     Setting setting_;
     double timePass_ = 0;
-    int ends_ = 0;
-    bool begun_ = false, started_ = false;
+    Owner end_;  // of what follows the end, until the fight is reopened
+    bool started_ = false;
 };
 
 }  // namespace solvane

@@ -19,8 +19,7 @@ void SoloWorld::switchCtrl(Side next) {
     if (isWon()) return gameOver(true);
     switchIn(switchPause, {this, [this, next] {
                                side_ = next;
-                               if (next == MONSTER) return monstersTurn();
-                               playersTurn();
+                               next == MONSTER ? monstersTurn() : beginOwnTurn();
                            }});
 }
 
@@ -47,13 +46,10 @@ void SoloWorld::actionCompleteHandle(int seat) {
 void SoloWorld::slottingCompleteSignalHandle(int, Landing& landing) {
     for (const HitRow& row : landing.hits) {
         ICharacterCtrl *shooter = combatantAt(row.shooter), *victim = combatantAt(row.victim);
-        if (!isOver() && shooter && victim && victim->canBeHurt()) shotHit(*shooter, *victim, row.spill);
+        if (isOver() || !shooter || !victim || !victim->canBeHurt()) continue;
+        hurt().dropHp(*shooter, *victim, row.spill);
+        UILayer().updateCharHP(row.victim, victim->hp());
     }
-}
-
-void SoloWorld::shotHit(ICharacterCtrl& shooter, ICharacterCtrl& victim, bool spill) {
-    hurt().dropHp(shooter, victim, spill);
-    UILayer().updateCharHP(victim.siteID(), victim.hp());
 }
 
 void SoloWorld::dieSignalHandle(int seat, const std::string&) { gameOver(seat != ownSeat()); }

@@ -26,12 +26,9 @@ class SoloWorld : public MonsterWorld {
     virtual void beforeSwitch() {}  // before isWon() is asked: the next wave comes here
     virtual bool isWon() { return monsters().allDead(); }
     virtual Side afterPlayer() { return MONSTER; }  // who is next
-    virtual void playersTurn() { beginOwnTurn(); }
     // All attack the player; then his turn comes. An override gives bosses their skills first, or calls attackAction()
     // afterwards on a monster that doesn't attack by itself.
     virtual void monstersTurn();
-    // A blast of an ant has reached somebody who can be hurt. By default the damage rule.
-    virtual void shotHit(ICharacterCtrl& shooter, ICharacterCtrl& victim, bool spill);
 
     void init() override;
     bool isMyCtrl() override;

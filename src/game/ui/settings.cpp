@@ -99,9 +99,9 @@ void GameConfigDlg::leaveFight() {
         fight.closeBattle();
         event = id == "ROBOTBATTLEFIELD" && fight.isRankFight() ? "showRank" : "exit";
     } else if (id == "COPYGAMEWORLD") {
-        const int city = copyCity();
         fight.closeCopy();
-        event = city == 1 ? "complete" : city == 2 ? "showSpiderCity" : city == 3 ? "showSpriteCity" : "exit";
+        navigator.show(cityScreen(copyCity()));
+        event.clear();
     } else if (id == "ZHUNHUANGWORLD" || id == "LEIENTWORLD") {
         fight.leaveCopyRoom();
         after(0.15, &navigator, [&navigator, id] {

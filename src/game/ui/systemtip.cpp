@@ -36,11 +36,15 @@ SystemTip::SystemTip() {
     mark_ = make<DlgMark>();
     setPivot(frame.x + frame.width / 2, frame.y + frame.height / 2);
     setPosition(682, 384);
+    onFrame().add(this, [this] {
+        if (hasAsker_ && !yes_ && !no_) reset();
+    });
 }
 
 void SystemTip::showSystemAlert(const std::string& text, Callback<> yes, Callback<> no, bool autoHide) {
     yes_ = std::move(yes);
     no_ = std::move(no);
+    hasAsker_ = yes_ || no_;
     timer_.stop();
     ticks_ = 0;
     text_->setText(text);

@@ -14,7 +14,7 @@ class SystemTip : public Group {
     SystemTip();
 
     // Replaces a question that is still up, whose callbacks are dropped. Either answer closes it after its callback, so
-    // a callback that has a further question asks it a little later.
+    // a callback that has a further question asks it a little later. It also goes when the callbacks' owner does.
     void showSystemAlert(const std::string& text, Callback<> yes = {}, Callback<> no = {}, bool autoHide = false);
     // Takes the question away without an answer. A running countdown goes on and answers no at its end.
     void hide();
@@ -31,6 +31,7 @@ class SystemTip : public Group {
     Ref<DlgMark> mark_;
     Ref<TextBox> text_;
     Callback<> yes_, no_;
+    bool hasAsker_ = false;
     Timer timer_;
     int ticks_ = 0;
 };

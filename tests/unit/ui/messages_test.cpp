@@ -88,6 +88,15 @@ TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
     answer(no);
     EXPECT_EQ(answers, "ynn");
     EXPECT_TRUE(reachable());
+
+    FrameLoop::instance().displayFrame.add(&display(), &Display::frame);
+    Owner asker;
+    tip.showSystemAlert("?", {&asker, [] {}});
+    frames(15);
+    EXPECT_TRUE(tip.isUp());
+    asker.dispose();
+    frames(1);
+    EXPECT_TRUE(!tip.isUp() && reachable());
 }
 
 TEST_F(MessageTest, BlockersCountOrSwitch) {

@@ -72,8 +72,8 @@ TEST_F(DialogTest, LeavingAFightGoesWhereItCameFrom) {
         {"BATTLEFIELD", 0, true, "exit", "battle "},
         {"ROBOTBATTLEFIELD", 0, true, "showRank", "battle "},
         {"ROBOT_2VS2_BATTLEFIELD", 0, false, "exit", "battle "},
-        {"COPYGAMEWORLD", 1, false, "complete", "copy "},
-        {"COPYGAMEWORLD", 3, false, "showSpriteCity", "copy "},
+        {"COPYGAMEWORLD", 1, false, "SKYCITY", "copy "},
+        {"COPYGAMEWORLD", 3, false, "SPRITECITY", "copy "},
         {"ZHUNHUANGWORLD", 2, false, "TEAMLIST", "room "},
         {"ENDLESSTOWERWORLD", 0, false, "tower", ""},
         {"FRESHGAMEWORLD", 0, false, "complete", ""},
@@ -81,15 +81,17 @@ TEST_F(DialogTest, LeavingAFightGoesWhereItCameFrom) {
     Navigator& navigator = Navigator::instance();
     std::string heard;
     GameConfigDlg::exitSignal().add(this, [&] { heard = "tower"; });
-    navigator.add("TEAMLIST", [&] {
-        heard = "TEAMLIST";
-        return make<Screen>();
-    });
+    for (const char* next : {"TEAMLIST", "SKYCITY", "SPRITECITY"}) {
+        navigator.add(next, [&, next] {
+            heard = next;
+            return make<Screen>();
+        });
+    }
     for (const Case& c : cases) {
         navigator.clear();
         navigator.add(c.screen, [] { return make<Screen>(); });
         navigator.show(c.screen);
-        for (const char* event : {"exit", "showRank", "complete", "showSpriteCity"}) {
+        for (const char* event : {"exit", "showRank", "complete"}) {
             navigator.activeScreen()->on(event).add(this, [&, event] { heard = event; });
         }
         CopyList::instance().currentCopyData = make<CopyDetailData>();

@@ -7,8 +7,8 @@
 #include "game/battlefield/hud.h"
 #include "game/copies/boss/bossworld.h"
 #include "game/copies/copygametips.h"
+#include "game/copies/copymodeoptions.h"
 #include "game/copies/star.h"
-#include "game/copies/team/teamroom.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
@@ -85,9 +85,7 @@ void BossEnd::show(bool win) { win ? showCards() : showLoss(); }
 
 void BossEnd::showLoss() {
     relive_.startCountdown({this, &BossEnd::backToRoom});
-    const auto tips = make<CopyGameTips>();
-    tips->showTip(CopyGameTips::LOST);
-    tips_ = Ref<Node>(world_.add(tips));
+    tips_ = Ref<Node>(world_.add(make<CopyGameTips>(CopyGameTips::LOST)));
     offerRelive(true);
 }
 
@@ -119,7 +117,9 @@ void BossEnd::onCard(const fromCopy::LuckyDraw& card) {
 
 // Without a connection there is no room; its loss takes the player away.
 void BossEnd::backToRoom() {
-    if (CopyServer::instance().isConnect()) TeamRoom::fromCopyGame();
+    if (!CopyServer::instance().isConnect()) return;
+    _copyModeOptionsData().isBackFromFight = true;
+    Navigator::instance().show("TEAMROOM");
 }
 
 }  // namespace solvane

@@ -7,7 +7,6 @@
 #include "game/battlefield/hud.h"
 #include "game/copies/copygametips.h"
 #include "game/copies/copymodeoptions.h"
-#include "game/copies/team/teamstage.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
@@ -24,12 +23,6 @@ constexpr int ownTeam = 0, wholeLoad = 4;  // files are counted in quarters
 PlayerDataList& players() { return PlayerDataList::instance(); }
 }  // namespace
 
-void BossWorld::goBossFight() {
-    const int city = teamStage()->cpid;
-    if (city == spiderCity.cpid) Navigator::instance().show("ZHUNHUANGWORLD");
-    if (city == spriteCity.cpid) Navigator::instance().show("LEIENTWORLD");
-}
-
 void BossWorld::dispose() {
     if (disposed()) return;
     if (!isPlaced_) CopyServer::instance().leaveRoom();  // files or server have failed: the others mustn't wait
@@ -39,7 +32,7 @@ void BossWorld::dispose() {
 // ---- start
 
 void BossWorld::loadAssets(FileList files, const char* music, const char* bossImage) {
-    copyData = teamStage();
+    copyData = CopyList::instance().currentCopyData;
     bossImagePath_ = bossImage;
     bindServer();
     CopyServer::instance().sendMapProgress(0);
@@ -82,34 +75,27 @@ void BossWorld::lineIsSilent() {
     Navigator::instance().show("TEAMLIST");
 }
 
-// A client that is slower than the others hears of the fight before its ants stand.
-template <class M>
-Reply<M> BossWorld::follow(void (BossWorld::*handler)(const M&), Waits waits) {
-    return {this,
-            [this, handler, waits](const M& told) { hear([this, handler, told] { (this->*handler)(told); }, waits); }};
-}
-
 void BossWorld::bindServer() {
-    listenLater();
+    listenLater();  // a client that is slower than the others hears of the fight before its ants stand
     CopyServer& server = CopyServer::instance();
-    server.onRecvShooter(follow(&BossWorld::onShooter, Waits::turn));
-    server.onSwitchCtrl(follow(&BossWorld::onSwitchCtrl, Waits::turn));
-    server.onPlayerMove(follow(&BossWorld::onMove));
-    server.onBindUseProp(follow(&BossWorld::onUseProp));
-    server.onChangeWeaponDone(follow(&BossWorld::onChangeWeapon));
-    server.onCannonballBomb(follow(&BossWorld::onBombPoint));
-    server.onPlayerGiverUp(follow(&BossWorld::onGiveUp));
-    server.onPlayerTimeout(follow(&BossWorld::onTimeout));
+    server.onRecvShooter(heard(&BossWorld::onShooter, Waits::turn));
+    server.onSwitchCtrl(heard(&BossWorld::onSwitchCtrl, Waits::turn));
+    server.onPlayerMove(heard(&BossWorld::onMove));
+    server.onBindUseProp(heard(&BossWorld::onUseProp));
+    server.onChangeWeaponDone(heard(&BossWorld::onChangeWeapon));
+    server.onCannonballBomb(heard(&BossWorld::onBombPoint));
+    server.onPlayerGiverUp(heard(&BossWorld::onGiveUp));
+    server.onPlayerTimeout(heard(&BossWorld::onTimeout));
     server.onPlayerDead({this, [this](const fromCopy::Dead& told) {
-                             follow(&BossWorld::onDead, isPlaced_ ? untilItFalls(told.siteId) : Waits::no)(told);
+                             hear([this, told] { onDead(told); }, isPlaced_ ? untilItFalls(told.siteId) : Waits::no);
                          }});
-    server.playerRelivePublic(follow(&BossWorld::onOtherRelives));
-    server.onBossAttack(follow(&BossWorld::onBossAttack));
-    server.monsterShootAttack(follow(&BossWorld::onMonstersTarget));
-    server.onMonsterAttack(follow(&BossWorld::onMonsterAttack));
-    server.onRecvMonsterCount(follow(&BossWorld::onMonsterCount));
-    server.onGameOver(follow(&BossWorld::onGameOver, Waits::yes));
-    server.onLuckyDraw(follow(&BossWorld::onLuckyDraw));
+    server.playerRelivePublic(heard(&BossWorld::onOtherRelives));
+    server.onBossAttack(heard(&BossWorld::onBossAttack));
+    server.monsterShootAttack(heard(&BossWorld::onMonstersTarget));
+    server.onMonsterAttack(heard(&BossWorld::onMonsterAttack));
+    server.onRecvMonsterCount(heard(&BossWorld::onMonsterCount));
+    server.onGameOver(heard(&BossWorld::onGameOver, Waits::yes));
+    server.onLuckyDraw(heard(&BossWorld::onLuckyDraw));
     server.onMapProgress({this, &BossWorld::onMapProgress});
     server.onPlayerExitCopyGame({this, &BossWorld::onPlayerExit<fromCopy::PlayerExits>});
     server.otherLeaveRoom({this, &BossWorld::onPlayerExit<fromCopy::LeaveRoom>});
@@ -124,6 +110,9 @@ void BossWorld::startGame() {
             if (const Ref<PlayerData> player = players().getDataBySiteID(seat)) profile_.show(*hud, player->uid, false);
         });
     }
+    hurt().monsterAttack.add(this, "report", [](int monster, int ant, int loss, bool critical) {
+        CopyServer::instance().sendMonsterAttack(monster, ant, loss, critical);
+    });
     CopyServer::instance().getBornPointFromServer({this, &BossWorld::addPlayer});
     end_.start();
 }

@@ -20,8 +20,6 @@ class OtherCharacterCtrl;
 
 class BossWorld : public MonsterWorld {
   public:
-    static void goBossFight();  // opens the world of the stage's city; nothing where there is no boss
-
     enum Side { PLAYERS, MONSTERS_ANNOUNCED, MONSTERS_ACTING };
     Side currentCtrl() const { return side_; }
     int currentSite() const { return currentSite_; }                                 // whose turn it is, or was last
@@ -66,8 +64,6 @@ class BossWorld : public MonsterWorld {
     void lineIsSilent() override;
     void onMapProgress(const fromCopy::MapProgress& told);
     void bindServer();
-    template <class M>
-    Reply<M> follow(void (BossWorld::*handler)(const M&), Waits waits = Waits::no);  // see hear()
     bool isShowing() override;
     void addPlayer(const fromCopy::BornPoints& reply);
     void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room

@@ -7,7 +7,7 @@
 namespace solvane {
 
 namespace {
-enum Skill { call, hangFlash, hangFire, hangBuff, landImpale, landFlash, wildFlash, wildImpale };
+using Spider = ZhunHuangBossCtrl;
 constexpr int mostMonsters = 32;  // alive at once, whatever the server says
 
 // Guards come from the left, all others from the middle.
@@ -57,7 +57,7 @@ void ZhunhuangWorld::monstersAnnounced() {
 
 void ZhunhuangWorld::setPosition(ZhunHuangBossCtrl::State state) {
     status_ = state;
-    bossCtrl->monster().moveTo(currentPosition());
+    bossCtrl->monster().moveTo(bossSpot());
     bossCtrl->monster().jump();
     if (state < ZhunHuangBossCtrl::LAND) return;
     bossCtrl->data().isfly = false;
@@ -68,15 +68,15 @@ void ZhunhuangWorld::setPosition(ZhunHuangBossCtrl::State state) {
 
 void ZhunhuangWorld::bossAttackHandle(BossCtrl& boss) {
     switch (getBossHitObject().skill) {
-        case call:
+        case Spider::hangCall:
             return flushMonster();
-        case hangFire:
-        case landImpale:
-        case wildImpale:
+        case Spider::hangFire:
+        case Spider::landImpale:
+        case Spider::wildImpale:
             return hitAll(boss);
-        case hangFlash:
-        case landFlash:
-        case wildFlash:
+        case Spider::hangFlash:
+        case Spider::landFlash:
+        case Spider::wildFlash:
             return hitTarget(boss);
     }
 }

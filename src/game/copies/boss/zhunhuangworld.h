@@ -7,13 +7,10 @@
 namespace solvane {
 
 class ZhunhuangWorld : public BossWorld {
-  public:
-    Point currentPosition() const { return bossPosition_[status_]; }  // of the state for which he has moved last
-
   protected:
     void initialize() override;
     void startGame() override;
-    Point bossSpot() const override { return currentPosition(); }
+    Point bossSpot() const override { return bossPosition_[status_]; }
     void flushBoss() override;
     void monstersAnnounced() override;
     void bossAttackHandle(BossCtrl& boss) override;
@@ -27,7 +24,7 @@ class ZhunhuangWorld : public BossWorld {
 
     // By state, unless the server names others.
     std::array<Point, 4> bossPosition_{{{1350, 150}, {1350, 300}, {1350, 680}, {1350, 680}}};
-    ZhunHuangBossCtrl::State status_ = ZhunHuangBossCtrl::INIT;
+    ZhunHuangBossCtrl::State status_ = ZhunHuangBossCtrl::INIT;  // for which he has moved last
 };
 
 }  // namespace solvane

@@ -19,7 +19,6 @@
 namespace solvane {
 
 InviteFriendFeedManager::InviteFriendFeedManager() {
-    inviteSignal.add(this, &InviteFriendFeedManager::ask);
     Navigator::instance().changed.add(this, [this] {
         if (!patience_.running()) return;
         patience_.stop();
@@ -27,15 +26,7 @@ InviteFriendFeedManager::InviteFriendFeedManager() {
     });
 }
 
-void InviteFriendFeedManager::listen() {
-    GameServer::instance().beInvite(
-        {this, "invited", [this](const BattleInviteRecord& told) { inviteSignal.dispatch(told); }});
-}
-
-void InviteFriendFeedManager::inviteForFight(std::uint32_t uid, int roomId, int pk_type, int serverId,
-                                             const std::string& password) {
-    GameServer::instance().inviteFriend(uid, roomId, pk_type, serverId, password);
-}
+void InviteFriendFeedManager::listen() { GameServer::instance().beInvite({this, &InviteFriendFeedManager::ask}); }
 
 // The question is looked for, not remembered: another may take its place without an answer.
 bool InviteFriendFeedManager::isBusy() const {

@@ -1,9 +1,8 @@
-// Invitations into battle rooms, by way of the game server: sends them, and turns each that comes into a question.
+// Turns each invitation into a battle room that comes from the game server into a question.
 #pragma once
 #include <string>
 
 #include "game/net/messages/chat.h"
-#include "platform/base/signal.h"
 #include "platform/client.h"
 #include "platform/loop.h"
 
@@ -15,10 +14,7 @@ class InviteFriendFeedManager : public Owner {
     static InviteFriendFeedManager& instance() { return Client::of<InviteFriendFeedManager>(); }
     InviteFriendFeedManager();
 
-    void listen();                                   // to the game server; again after each login
-    Signal<const BattleInviteRecord&> inviteSignal;  // every one that comes, also those that the player isn't shown
-
-    void inviteForFight(std::uint32_t uid, int roomId, int pk_type, int serverId, const std::string& password);
+    void listen();  // to the game server; again after each login
 
   private:
     bool isBusy() const;

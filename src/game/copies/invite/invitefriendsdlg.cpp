@@ -1,7 +1,6 @@
 #include "game/copies/invite/invitefriendsdlg.h"
 
 #include "game/copies/copymodeoptions.h"
-#include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
@@ -187,9 +186,9 @@ void InviteFriendItemRender::commitData() {
 void InviteFriendItemRender::invite() {
     const ServerData* server = serverOfRoom();
     if (!server) return;
-    InviteFriendFeedManager::instance().inviteForFight(data().as<FriendData>().antId, AllRoomData::instance().roomID,
-                                                       PlayerDataList::instance().pk_type, server->serverID,
-                                                       BattleServer::instance()._btRoomOptionsData.password);
+    GameServer::instance().inviteFriend(data().as<FriendData>().antId, AllRoomData::instance().roomID,
+                                        PlayerDataList::instance().pk_type, server->serverID,
+                                        BattleServer::instance()._btRoomOptionsData.password);
     showPart("btn_invite", false);
     showPart("img_invited");
     TextTip::instance().showByLang("invite2");

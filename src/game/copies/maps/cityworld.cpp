@@ -19,7 +19,7 @@
 namespace solvane {
 
 CityWorld::CityWorld(const City& city, const LevelKind& kind)
-    : city_(city), kind_(kind), difficulty_(_copyModeOptionsData().isHero() ? 2 : 1) {}
+    : city_(city), kind_(kind), difficulty_(_copyModeOptionsData().isHero ? 2 : 1) {}
 
 void CityWorld::initialize() {
     files_.loadForScreen(
@@ -34,7 +34,7 @@ void CityWorld::init() {
     createLevel();
     setStarData();
     CopyList::instance().graded.add(this, &CityWorld::setStarData);  // it may be late
-    if (std::exchange(_copyModeOptionsData().isShowFingerFocus, false) && _copyModeOptionsData().isHero())
+    if (std::exchange(_copyModeOptionsData().isShowFingerFocus, false) && _copyModeOptionsData().isHero)
         pointAtFirstLevel();
     addCorner();
     stepAsideForDialogs(content(), {"bgTitle", "title", "energyBar", "loadoutBtn"});
@@ -47,7 +47,7 @@ void CityWorld::init() {
 // ---- levels
 
 void CityWorld::createLevel() {
-    const LevelLook& look = _copyModeOptionsData().isHero() ? kind_.hero : kind_.normal;
+    const LevelLook& look = _copyModeOptionsData().isHero ? kind_.hero : kind_.normal;
     for (int stage = 1; stage <= city_.levels; ++stage) {
         const std::string number = std::to_string(stage);
         auto* level = content().add(make<CityWorldLevel>(look, std::to_string(difficulty_) + "-" + number));

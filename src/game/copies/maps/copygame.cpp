@@ -86,11 +86,11 @@ void CopyGame::hideDialog() {
 
 void CopyGame::start(bool hero) {
     if (!hero) HallGuide::instance().stop();
-    _copyModeOptionsData().mode = hero ? "hero" : "normal";
+    _copyModeOptionsData().isHero = hero;
     const City& city = *whichBtnClick_;
     if (selfData().level() < city.minLevel)
         return TextTip::instance().show(LangManager::t("levelerror") + std::to_string(city.minLevel));
-    raise(city.event);
+    Navigator::instance().show(cityScreen(city.cpid));
 }
 
 void CopyGame::guideProcess(std::string_view) {
@@ -98,7 +98,9 @@ void CopyGame::guideProcess(std::string_view) {
     HallGuide& guide = HallGuide::instance();
     guide.setCurrentProcess(*this);
     const std::optional<CopyGoal> goal = CopyGoal::current();
-    if (goal && goal->city < cities.size()) guide.announce({{part(cities[goal->city].button), stepOnHub}});
+    for (const City& city : cities) {
+        if (goal && goal->isIn(city)) guide.announce({{part(city.button), stepOnHub}});
+    }
 }
 
 }  // namespace solvane

@@ -1,5 +1,5 @@
-// "COPYGAME": the hub of the copies, where the player picks a city and a road through it. Leads back by "complete", to
-// a city's map by that city's event.
+// "COPYGAME": the hub of the copies, where the player picks a city and a road through it. Leads back by "complete", and
+// on to the city's map.
 #pragma once
 #include "game/copies/maps/selectdiffdlg.h"
 #include "game/hall/mainmenu.h"

@@ -10,11 +10,11 @@
 namespace solvane {
 
 struct CopyGoal {
-    std::size_t city = 0;  // from 0; may be one that doesn't exist
+    int city = 1;  // its cpid; may be of none that exists
     bool isHero = false;
     int stage = 1;
 
-    bool isIn(const City& place) const { return place.cpid == static_cast<int>(city) + 1; }
+    bool isIn(const City& place) const { return place.cpid == city; }
 
     // None unless a mission in the copies is being guided. Its frame has the road in the tens, two for each city, and
     // the stage behind them: 0 is the boss, the tenth. The frame 0 is any stage: the last that is open leads on.
@@ -25,10 +25,10 @@ struct CopyGoal {
         constexpr int boss = 10, lastForOne = 9;
         if (goal->pframe == 0) {
             const auto isOpen = [](const City& city) { return city.minLevel <= selfData().level(); };
-            return CopyGoal{static_cast<std::size_t>(std::ranges::count_if(cities, isOpen)) - 1, false, lastForOne};
+            return CopyGoal{static_cast<int>(std::ranges::count_if(cities, isOpen)), false, lastForOne};
         }
         const int road = goal->pframe / 10, stage = goal->pframe % 10;
-        return CopyGoal{static_cast<std::size_t>(road / 2), road % 2 == 1, stage > 0 ? stage : boss};
+        return CopyGoal{road / 2 + 1, road % 2 == 1, stage > 0 ? stage : boss};
     }
 };
 

@@ -16,8 +16,8 @@ EnergyBar::EnergyBar() : Parts(make<Group>()) {
     setText("energy5Other", "/" + std::to_string(ENERGY));
     selfData().energySignal.add(this, &EnergyBar::updateEnergy);
     updateEnergy();
-    Timepiece::instance().addTimerFun(pollMilliseconds, this, [] { updatePlayerEnergy(); });
-    updatePlayerEnergy();
+    Timepiece::instance().addTimerFun(pollMilliseconds, this, [] { GoodsActions::updatePlayerEnergy(); });
+    GoodsActions::updatePlayerEnergy();
 }
 
 void EnergyBar::setAllStarNum(int stars) { setText("txtNumOther", " X" + std::to_string(stars)); }
@@ -27,7 +27,5 @@ void EnergyBar::updateEnergy() {
     setText("energy4Other", std::to_string(energy));
     if (auto* fill = part<Picture>("energy3Other")) fill->setShare(double(energy) / ENERGY);
 }
-
-void EnergyBar::updatePlayerEnergy() { GoodsActions::updatePlayerEnergy(); }
 
 }  // namespace solvane

@@ -12,8 +12,6 @@ class EnergyBar : public Group, private Parts {
     EnergyBar();  // with the atlas "cityParts"
     void setAllStarNum(int stars);
 
-    static void updatePlayerEnergy();  // asks the game server; the answer goes into PlayerData::energy
-
   private:
     void updateEnergy();
 };

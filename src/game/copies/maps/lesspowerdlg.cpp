@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/copies/maps/energybar.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/items.h"
 #include "game/shell/lang.h"
@@ -34,7 +33,7 @@ LessPowerDlg::LessPowerDlg(Callback<> refilled)
     addButton("leave1", "leave2", "cancel", this, &PopUp::close);
     offer(std::ranges::any_of(GoodsList::instance().getPropsData(),
                               [](const auto& item) { return item->typeID == potions; }));
-    EnergyBar::updatePlayerEnergy();
+    GoodsActions::updatePlayerEnergy();
 }
 
 void LessPowerDlg::offer(bool hasPotion) {

@@ -40,26 +40,16 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 }
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
-    constexpr int forTeams = 0;
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, forTeams, {}, stage->cityScreen());
-    isAsking_ = true;
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, cityScreen(stage->cpid));
     auto yes = [this, stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
-        isAsking_ = false;
         play(stage, "TEAMLIST");
     };
-    auto no = [this, map = stage->cityScreen()] {
-        isAsking_ = false;
+    auto no = [this, map = cityScreen(stage->cpid)] {
         ServerManager::instance().giveUpCopy();
         Navigator::instance().show(map);
     };
     SystemTip::instance().showSystemAlert(LangManager::t("copyBoss"), {this, yes}, {this, no});
-}
-
-void StageEntry::dispose() {
-    // At the client's end the question may have gone before.
-    if (std::exchange(isAsking_, false) && Client::current().has<SystemTip>()) SystemTip::instance().reset();
-    Owner::dispose();
 }
 
 }  // namespace solvane

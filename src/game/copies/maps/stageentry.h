@@ -9,15 +9,12 @@ namespace solvane {
 
 class StageEntry : public Owner {
   public:
-    ~StageEntry() override { StageEntry::dispose(); }
-
     // A stage for one: the game server takes its energy, then "COPYGAMEWORLD" is shown, anew if it is already. Without
     // enough energy a potion is offered.
     // A boss: costs nothing here. The copy server is connected while the player is asked; yes shows "TEAMLIST", no the
     // city's map.
     // Either way the stage becomes CopyList::currentCopyData only as its screen is shown. Nothing happens for no stage.
     void enter(const Ref<CopyDetailData>& stage);
-    void dispose() override;
 
     bool goesOnRefilled = false;  // a potion that was drunk for a stage leads into it
 
@@ -25,8 +22,6 @@ class StageEntry : public Owner {
     void payEnergy(const Ref<CopyDetailData>& stage);
     void refused(const Ref<CopyDetailData>& stage);
     void bossFight(const Ref<CopyDetailData>& stage);
-
-    bool isAsking_ = false;  // whether the player wants to go on to a boss
 };
 
 }  // namespace solvane

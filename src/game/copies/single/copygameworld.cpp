@@ -23,20 +23,17 @@ constexpr int firstMap = 201, eggMap = 202, gateMap = 204, mirrorMap = 206;
 
 struct Scenery {
     FileList files;
-    const char *music, *portrait, *event;
+    const char *music, *portrait;
 };
 
 Scenery sceneryOf(int cpid) {
     if (cpid == 2) {
-        return {{{"COPYGAME/badstate", "COPYGAME/monsterskill2"}, {"COPYCHAR/spider"}, {}},
-                "Music 14",
-                "s2",
-                "showSpiderCity"};
+        return {{{"COPYGAME/badstate", "COPYGAME/monsterskill2"}, {"COPYCHAR/spider"}, {}}, "Music 14", "s2"};
     }
     if (cpid == 3) {
-        return {{{"COPYGAME/spriteMonsterSkill"}, {"COPYCHAR/sprite"}, {}}, "Music 11", "wizard", "showSpriteCity"};
+        return {{{"COPYGAME/spriteMonsterSkill"}, {"COPYCHAR/sprite"}, {}}, "Music 11", "wizard"};
     }
-    return {{{}, {"COPYCHAR/worm"}, {}}, "Music 11", "120x120毛虫1", "complete"};
+    return {{{}, {"COPYCHAR/worm"}, {}}, "Music 11", "120x120毛虫1"};
 }
 
 double randomBelow(int most) { return std::floor(Random::instance().next() * most); }
@@ -72,16 +69,16 @@ bool CopyGameWorld::allowsAutoFight() const { return copyData_->cpid != 1 || cop
 
 void CopyGameWorld::initialize() {
     copyData_ = CopyList::instance().currentCopyData;
-    if (!copyData_) return raise("exit");
+    if (!copyData_) return Navigator::instance().show("HALL");
     Scenery city = sceneryOf(copyData_->cpid);
     city.files.map = copyData_->mapid;
     city.files.atlases.push_back(CopyGameTips::atlas);
     if (copyData_->mapid == gateMap) city.files.pictures.push_back(StoneGate::file);
-    load({city.files, city.music, copyData_->cityScreen(), true});
+    load({city.files, city.music, cityScreen(copyData_->cpid), true});
 }
 
 void CopyGameWorld::startGame() {
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1, {&relive_, &ReliveControl::askFreeRelives}, "");
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {&relive_, &ReliveControl::askFreeRelives}, "");
     relive_.reliveSignal.add(this, &CopyGameWorld::onRelived);
     monsters().dieSignal.add(this, "count", [this](IMonsterCtrl& monster) {
         waves_.died(monster.data().roleid);
@@ -246,7 +243,7 @@ void CopyGameWorld::ended(bool win) {
 }
 
 void CopyGameWorld::endShown(bool win) {
-    const Callback<> leave{this, &CopyGameWorld::dispatchMessage};
+    const Callback<> leave{this, &CopyGameWorld::backToMap};
     if (!win) {
         relive_.startCountdown(leave);
         return showTips(localController()->hp() <= 0 ? CopyGameTips::RELIVEMODE : CopyGameTips::LOST);
@@ -260,9 +257,8 @@ void CopyGameWorld::endShown(bool win) {
 }
 
 void CopyGameWorld::showTips(CopyGameTips::State state) {
-    tips_ = make<CopyGameTips>();
+    tips_ = make<CopyGameTips>(state);
     tips_->reliveSignal.add(&relive_, &ReliveControl::showReliveDlg);
-    tips_->showTip(state);
     add(tips_);
 }
 
@@ -273,6 +269,6 @@ void CopyGameWorld::onRelived() {
     switchCtrl(currentCtrl() == MONSTER && !selfMirror_ ? PLAYER : afterPlayer());
 }
 
-void CopyGameWorld::dispatchMessage() { raise(sceneryOf(copyData_->cpid).event); }
+void CopyGameWorld::backToMap() { Navigator::instance().show(cityScreen(copyData_->cpid)); }
 
 }  // namespace solvane

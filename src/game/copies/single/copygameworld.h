@@ -1,8 +1,6 @@
 // "COPYGAMEWORLD": the player alone against the waves of CopyList's current stage, within its time. Three stages are
 // different: eggs are collected by plane, a gate hurts who passes it, the player meets his own copy. The copy server is
-// needed only for relives. Who shows the screen has spent the energy.
-//
-// Events, for the settings dialog too: "complete", "showSpiderCity" and "showSpriteCity" to the city's map; "exit".
+// needed only for relives. Who shows the screen has spent the energy. Leads back to the city's map.
 #pragma once
 #include "game/copies/copygametips.h"
 #include "game/copies/relivecontrol.h"
@@ -51,7 +49,7 @@ class CopyGameWorld : public SoloWorld {
     void hitStoneGate();
     void showTips(CopyGameTips::State state);
     void onRelived();
-    void dispatchMessage();  // leaves
+    void backToMap();
 
     Ref<CopyDetailData> copyData_;
     Waves waves_;

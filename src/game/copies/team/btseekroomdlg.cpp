@@ -1,7 +1,7 @@
 #include "game/copies/team/btseekroomdlg.h"
 
 #include "game/copies/team/teamlist.h"
-#include "game/copies/team/teamstage.h"
+#include "game/data/copylist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
@@ -33,7 +33,7 @@ void BtSeekRoomDlg::search() {
     if (request_.running()) return;  // the overlay keeps fingers away, but not keys
     if (number_->text().empty()) return TextTip::instance().showByLang("srjrfjh");
     const int room = toInt(number_->text());
-    CopyServer::instance().findRoom(room, teamStage()->cpdtlid,
+    CopyServer::instance().findRoom(room, CopyList::instance().currentCopyData->cpdtlid,
                                     request_.begin<fromCopy::FindRoom>(
                                         {this, [this, room](const fromCopy::FindRoom& reply) { found(reply, room); }}));
 }

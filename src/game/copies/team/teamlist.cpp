@@ -1,8 +1,8 @@
 #include "game/copies/team/teamlist.h"
 
 #include "game/copies/copymodeoptions.h"
+#include "game/copies/maps/cities.h"
 #include "game/copies/team/btseekroomdlg.h"
-#include "game/copies/team/teamstage.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/payprops.h"
 #include "game/net/copyserver.h"
@@ -69,7 +69,7 @@ void TeamList::listRooms() {
     rooms_->clearData();
     RoomListData::instance().list.clear();
     PlayerDataList::instance().removePlayers();
-    CopyServer::instance().showRoomList(teamStage()->cpdtlid, {this, &TeamList::showRooms});
+    CopyServer::instance().showRoomList(stage_->cpdtlid, {this, &TeamList::showRooms});
 }
 
 void TeamList::showRooms() {
@@ -95,35 +95,29 @@ void TeamList::quickPlay() {
     auto matched = [](const fromCopy::QuickMatch& reply) {
         reply.flag == 0 ? TextTip::instance().showByLang("teamList4") : enterRoom(reply.roomId);
     };
-    CopyServer::instance().quickMatch(teamStage()->cpdtlid, request_.begin<fromCopy::QuickMatch>({this, matched}));
+    CopyServer::instance().quickMatch(stage_->cpdtlid, request_.begin<fromCopy::QuickMatch>({this, matched}));
 }
 
 void TeamList::createRoom() {
-    CopyServer::instance().createRoom(teamStage()->cpdtlid,
+    CopyServer::instance().createRoom(stage_->cpdtlid,
                                       request_.begin<fromCopy::CreateRoom>({this, &TeamList::onCreated}));
 }
 
 void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
     if (reply.flag != 1) return TextTip::instance().showByLang("createTeamFail");
-    const int city = teamStage()->cpid;
     CopyModeOptionsData& chosen = _copyModeOptionsData();
     chosen.createBtn = 1;
     chosen.teamRoomId = reply.roomId;
-    chosen.teamRoomName = city == spiderCity.cpid   ? LangManager::t("spidercity")
-                          : city == spriteCity.cpid ? LangManager::t("spritecity")
-                                                    : "fight";
+    chosen.teamRoomName = LangManager::t(cityOf(stage_->cpid).name);
     chosen.diff = reply.diff;
     chosen.retData = {{reply.player}, reply.siteArr};
     selfData().houseOwner = 1;
-    raise("enterTeamRoom");
+    Navigator::instance().show("TEAMROOM");
 }
 
 void TeamList::close() {
     RoomListData::instance().list.clear();
-    const int city = teamStage()->cpid;
-    raise(city == spiderCity.cpid   ? ScreenConstants::showSpiderCity
-          : city == spriteCity.cpid ? ScreenConstants::showSpriteCity
-                                    : "complete");
+    Navigator::instance().show(cityScreen(stage_->cpid));
 }
 
 // ---- TeamListItemRender

@@ -1,9 +1,8 @@
 // "TEAMLIST": the rooms in which teams gather for the boss stage CopyList::currentCopyData. The copy server is
 // connected, and stays so. Every way into a room only notes which one (copymodeoptions.h); the room itself asks to
-// join.
-//
-// Leads on by "enterTeamRoom"; back to the stage's city by "complete", "showSpiderCity" or "showSpriteCity".
+// join. Leads back to the map of the stage's city.
 #pragma once
+#include "game/data/copylist.h"
 #include "game/data/roomlistdata.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
@@ -34,6 +33,7 @@ class TeamList : public UIExportScreen {
     void onCreated(const fromCopy::CreateRoom& reply);
     void close();
 
+    const Ref<CopyDetailData> stage_ = CopyList::instance().currentCopyData;
     PlacedList* rooms_ = nullptr;
     Timer listing_;  // runs while the list is on its way
     Request request_{"connectFail"};

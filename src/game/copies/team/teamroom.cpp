@@ -1,8 +1,8 @@
 #include "game/copies/team/teamroom.h"
 
-#include "game/copies/boss/bossworld.h"
-#include "game/copies/team/teamstage.h"
+#include "game/copies/maps/cities.h"
 #include "game/copies/team/teamstart.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/assets.h"
@@ -20,24 +20,15 @@ namespace solvane {
 
 namespace {
 constexpr int heroDifficulty = 2;
-
-struct WayBack {
-    bool _roomFlag = false;  // the next room is that from which the fight began
-};
-
 PlayerDataList& players() { return PlayerDataList::instance(); }
+bool isForQueen() { return CopyList::instance().currentCopyData->cpid == spriteCity.cpid; }  // else for the spider
 }  // namespace
 
 TeamRoom::TeamRoom() = default;
 TeamRoom::~TeamRoom() = default;
 
-void TeamRoom::fromCopyGame() {
-    Client::of<WayBack>()._roomFlag = true;
-    Navigator::instance().show("TEAMROOM");
-}
-
 void TeamRoom::initialize() {
-    isReturn_ = std::exchange(Client::of<WayBack>()._roomFlag, false);
+    isReturn_ = std::exchange(_copyModeOptionsData().isBackFromFight, false);
     SoundManager::instance().keepBgSound("Music 5");
     files_.loadForScreen({.atlases = {"COPYGAME/teamRoom"}}, {this, &TeamRoom::build}, "TEAMLIST");
 }
@@ -45,8 +36,6 @@ void TeamRoom::initialize() {
 void TeamRoom::dispose() {
     if (disposed()) return;
     exit();
-    if (asksToLeave_) SystemTip::instance().reset();
-    _copyModeOptionsData().retData = {};
     start_.reset();
     UIExportScreen::dispose();
 }
@@ -75,14 +64,12 @@ void TeamRoom::build() {
 
     bindServer();
     enter();
-    CopyServer::instance().serverType = 0;
 }
 
 void TeamRoom::showBoss() {
-    const bool isSprite = teamStage()->cpid == spriteCity.cpid;
-    if (auto* picture = part<Picture>("bossImage"); picture && isSprite)
+    if (auto* picture = part<Picture>("bossImage"); picture && isForQueen())
         picture->setTexture(Assets::sAsset().texture("spritefb"));
-    setText("text_bossName", LangManager::t(isSprite ? "leien" : "zhunhuang"));
+    setText("text_bossName", LangManager::t(isForQueen() ? "leien" : "zhunhuang"));
     setText("text_fight", LangManager::t("fight") + ":");
     setText("text_fightValue", LangManager::t("unknow"));
     setText("text_diffi", LangManager::t("diffi") + ":");
@@ -128,8 +115,8 @@ void TeamRoom::enter() {
     }
     if (room.createBtn == 1) {
         CopyServer::instance().sendCreateRoomDone();
-        showRoom(TeamSeating(room.retData));
-        room.roomId = room.createBtn = 0;
+        showRoom(room.retData);
+        room.createBtn = 0;
         return CopyServer::instance().joinInRoom(0, {this, &TeamRoom::onJoined});
     }
     CopyServer::instance().joinInRoom(room.roomId,
@@ -152,7 +139,6 @@ void TeamRoom::onJoined(const fromCopy::JoinRoom& reply) {
 }
 
 void TeamRoom::showRoom(const TeamSeating& room) {
-    _copyModeOptionsData().retData = room;
     players().removePlayers();
     for (const Ref<TeamSeat>& each : seats_) each->clear();
     for (const CopyRoomPlayerRecord& player : room.playerInfo) seat(player);
@@ -179,13 +165,10 @@ void TeamRoom::seat(const CopyRoomPlayerRecord& player) {
 
 void TeamRoom::askToLeave() {
     auto yes = [this] {
-        asksToLeave_ = false;
         if (TeamSeat* own = seats_.own(); own && own->isReady()) CopyServer::instance().playerReady(false);
         leave();
     };
-    asksToLeave_ = true;
-    SystemTip::instance().showSystemAlert(LangManager::t("leave"), {this, yes},
-                                          {this, [this] { asksToLeave_ = false; }});
+    SystemTip::instance().showSystemAlert(LangManager::t("leave"), {this, yes});
 }
 
 void TeamRoom::leave() { raise(Event::complete); }
@@ -273,7 +256,7 @@ void TeamRoom::onGameStart(const fromCopy::StartGame& told) {
         if (seats_.at(player.site)) health[static_cast<std::size_t>(player.site)] = player.hp;
     }
     holdsSeat_ = false;
-    BossWorld::goBossFight();
+    Navigator::instance().show(isForQueen() ? "LEIENTWORLD" : "ZHUNHUANGWORLD");
 }
 
 // ---- what the player does

@@ -20,8 +20,7 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
   public:
     TeamRoom();
     ~TeamRoom() override;
-    static void fromCopyGame();  // back into the room from which the fight began
-    void exit() override;        // gives up the seat
+    void exit() override;  // gives up the seat
     void dispose() override;
 
   protected:
@@ -65,7 +64,6 @@ class TeamRoom : public UIExportScreen, public IMainMenu {
     ProfileView profile_;
     bool isReturn_ = false;
     bool holdsSeat_ = true;  // that this screen must give up
-    bool asksToLeave_ = false;
     Request request_{"connectFail"};
 };
 

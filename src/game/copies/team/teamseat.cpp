@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/copies/maps/energybar.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/blockers.h"
@@ -10,10 +11,7 @@
 
 namespace solvane {
 
-namespace {
-constexpr int fullEnergy = 60;
-bool isOwn(const Ref<TeamSeat>& seat) { return seat->mid() == selfData().uid; }
-}  // namespace
+static bool isOwn(const Ref<TeamSeat>& seat) { return seat->mid() == selfData().uid; }
 
 // ---- TeamSeat
 
@@ -78,8 +76,8 @@ void TeamSeat::showAnt() {
 }
 
 void TeamSeat::setEnergy(int energy) {
-    setText("energy", std::to_string(energy) + "/" + std::to_string(fullEnergy));
-    if (auto* bar = part<Picture>("energyBar")) bar->setShare(static_cast<double>(energy) / fullEnergy);
+    setText("energy", std::to_string(energy) + "/" + std::to_string(EnergyBar::ENERGY));
+    if (auto* bar = part<Picture>("energyBar")) bar->setShare(double(energy) / EnergyBar::ENERGY);
 }
 
 void TeamSeat::setReady(bool ready) {

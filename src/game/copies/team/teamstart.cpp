@@ -1,7 +1,7 @@
 #include "game/copies/team/teamstart.h"
 
 #include "game/copies/maps/lesspowerdlg.h"
-#include "game/copies/team/teamstage.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/copyserver.h"
@@ -17,7 +17,7 @@ constexpr int countdownSeconds = 10;
 constexpr const char* controls[] = {"btnS_fight", "btnS_stopFight", "image_disFight", "readyBtn", "cancelBtn"};
 constexpr const char* loadoutButtons[] = {"btnS_select", "btnS_select1"};
 
-void askForStart() { CopyServer::instance().startGameInRoom(teamStage()->cpdtlid); }
+void askForStart() { CopyServer::instance().startGameInRoom(CopyList::instance().currentCopyData->cpdtlid); }
 }  // namespace
 
 TeamStart::TeamStart(Group& screen, const Parts& room, const TeamSeats& seats)

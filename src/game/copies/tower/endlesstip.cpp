@@ -1,5 +1,6 @@
 #include "game/copies/tower/endlesstip.h"
 
+#include "game/copies/tower/towervisit.h"
 #include "game/items/items.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
@@ -10,11 +11,17 @@
 
 namespace solvane {
 
-EndlessTip::EndlessTip(Callback<> yes, Callback<> no) : no_(std::move(no)) {
+EndlessTip::EndlessTip(int level, const fromCopy::TowerFloor& won, Callback<> yes, Callback<> no) : no_(std::move(no)) {
+    const int floorsToGo = difference(won.gift_level, level);  // to the gift
     name = "endlessTip";
     buildLayout("endlessTip", "tipLayout");
     onTap("okBtn", this, [this, yes] { answer(yes); });
     onTap("cancelBtn", this, [this] { answer(no_); });
+    if (auto gift = Assets::sAsset().getGoodsImageByRect(won.gift_pcate, won.gift_pframe, boxOf(part("giftBox"))))
+        content().add(gift)->name = "gift";
+    setText("currentLevelTxt", LangManager::t("endless_txt0", {level}));
+    setText("giftLevelTxt",
+            floorsToGo <= 0 ? LangManager::t("endless_txt7") : LangManager::t("endless_txt1", {floorsToGo}));
     setText("timeTip", std::to_string(seconds_));
     Timepiece::instance().addTimerFun(1000, this, &EndlessTip::tick);
 
@@ -22,18 +29,6 @@ EndlessTip::EndlessTip(Callback<> yes, Callback<> no) : no_(std::move(no)) {
     setPosition(stageWidth / 2, stageHeight / 2);
     setScale(0);
     tween(this, 0.5, ease::out).to(Prop::scale, 1);
-}
-
-void EndlessTip::showShopData(const ShopData& gift) {
-    if (auto picture = Assets::sAsset().getGoodsImageByRect(gift.typeID, gift.frameID, boxOf(part("giftBox"))))
-        content().add(picture)->name = "gift";
-}
-
-void EndlessTip::setCurrentLevel(int floor) { setText("currentLevelTxt", LangManager::t("endless_txt0", {floor})); }
-
-void EndlessTip::setGiftLevel(int floorsToGo) {
-    setText("giftLevelTxt",
-            floorsToGo <= 0 ? LangManager::t("endless_txt7") : LangManager::t("endless_txt1", {floorsToGo}));
 }
 
 void EndlessTip::tick() {

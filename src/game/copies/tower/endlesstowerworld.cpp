@@ -7,7 +7,6 @@
 #include "game/copies/tower/towervisit.h"
 #include "game/data/accountdata.h"
 #include "game/data/pendingchanges.h"
-#include "game/data/shopdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
 #include "game/net/vipmanager.h"
@@ -112,10 +111,9 @@ void EndlessTowerWorld::reconnect() {
 }
 
 void EndlessTowerWorld::tryToConnect() {
-    constexpr int decidedByClient = 1;
     constexpr double secondsBetween = 2;
     auto failed = [this] { after(secondsBetween, this, &EndlessTowerWorld::tryToConnect); };
-    ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient, {connected_, {this, failed}}, "");
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS, {connected_, {this, failed}}, "");
 }
 
 // Of several answers the last one counts at the server.
@@ -148,14 +146,14 @@ void EndlessTowerWorld::addMonster(const std::array<int, 8>& record, int seat) {
     const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(species);
     if (!role) return;
     MonsterData data(*role);
-    data.setRolAttr(
-        {.defence = defence, .attack = attack, .agility = agility, .luck = luck, .armour = armour, .damage = damage},
-        blood);
+    data.attr = {
+        .defence = defence, .attack = attack, .agility = agility, .luck = luck, .armour = armour, .damage = damage};
+    data.blood = blood;
     if (species == Species::zhunhuang || species == Species::leien) {
         data.isfly = species == Species::leien;
         const Point at = data.isfly ? anyHoverPoint() : anyBornPoint();
         if (const Ref<BossCtrl> boss = monsters().spawnBoss(data, seat, at))
-            boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : ZhunHuangBossCtrl::FIRE);
+            boss->setAttackSkill(data.isfly ? LeienBossCtrl::NORMALSKILL : int{ZhunHuangBossCtrl::hangFire});
     } else {
         TowerVisit::instance().met[level_] = species;
         data.move_speed = walkingSpeed;
@@ -198,10 +196,7 @@ void EndlessTowerWorld::showTip() {
                                                 {this, &EndlessTowerWorld::floorLost}));
     };
     scene().setDark(true);
-    auto* tip = add(make<EndlessTip>(Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
-    tip->showShopData(*ShopDataList::instance().getSingleData(floor_.gift_pcate, floor_.gift_pframe));
-    tip->setCurrentLevel(level_);
-    tip->setGiftLevel(difference(floor_.gift_level, level_));
+    add(make<EndlessTip>(level_, floor_, Callback<>(this, goOn), Callback<>(this, &EndlessTowerWorld::goBack)));
 }
 
 void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {

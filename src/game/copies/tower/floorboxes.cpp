@@ -1,6 +1,7 @@
 #include "game/copies/tower/floorboxes.h"
 
 #include "game/copies/tower/towervisit.h"
+#include "game/monsters/imonsterctrl.h"
 #include "game/monsters/monsterfactory.h"
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
@@ -28,9 +29,11 @@ void FloorBoxes::addMonster(Group& view, Node& box, long long floor) {
     constexpr double share = 0.86;  // of the window
     const auto& met = TowerVisit::instance().met;
     const auto known = met.find(floor);
-    const Ref<Monster> monster =
-        getMonsterSpieceType(known == met.end() ? SmallCodeTools::getRandItemInArr(species) : known->second);
+    const CopyMonsterRole* role = CopyMonsterRoleList::instance().getRoleBySpieceType(
+        known == met.end() ? SmallCodeTools::getRandItemInArr(species) : known->second);
+    const Ref<Monster> monster = role ? MonsterFactory::create(MonsterData(*role)) : nullptr;
     if (!monster) return;
+    monster->setStatus(IMonsterCtrl::STAND);
     auto picture = make<Group>();
     picture->name = "monster";
     picture->setTouchable(false);

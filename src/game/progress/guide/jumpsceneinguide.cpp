@@ -2,6 +2,7 @@
 
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/maps/copygoal.h"
+#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
@@ -12,9 +13,7 @@ namespace solvane {
 namespace {
 
 bool isOnMapOf(const CopyGoal& goal) {
-    constexpr std::string_view maps[] = {"SKYCITY", "SPIDERCITY", "SPRITECITY"};
-    return goal.city < std::size(maps) && _copyModeOptionsData().isHero() == goal.isHero &&
-           Navigator::instance().activeId() == maps[goal.city];
+    return _copyModeOptionsData().isHero == goal.isHero && Navigator::instance().activeId() == cityScreen(goal.city);
 }
 
 bool isInRoomOf(int type) {

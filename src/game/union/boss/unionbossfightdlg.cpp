@@ -30,7 +30,6 @@ UnionBossFightDlg::UnionBossFightDlg() { on(Event::added).addOnce(this, &UnionBo
 
 void UnionBossFightDlg::dispose() {
     if (disposed()) return;
-    if (rank_) SystemTip::instance().reset();
     if (!isStarted_) ServerManager::instance().giveUpCopy();
     BaseDlg::dispose();
 }
@@ -38,10 +37,9 @@ void UnionBossFightDlg::dispose() {
 // ---- the server
 
 void UnionBossFightDlg::connect() {
-    constexpr int forOnePlayer = 1;
     UnionBossEvent::instance() = {};
     connecting_.begin({this, &UnionBossFightDlg::dispose});
-    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS, forOnePlayer,
+    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS,
                                           {this, [this](const fromCopy::Login&) { onLogin(); }});
 }
 
