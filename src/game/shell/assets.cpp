@@ -72,7 +72,7 @@ int pictureFrame(int category, int frame) {
 
 // ---- ResAssetManager
 
-ResAssetManager::ResAssetManager(double scale, bool mipmaps) : AssetManager(scale, mipmaps) {
+ResAssetManager::ResAssetManager() : AssetManager(Constants::scaleFactor) {
     // The shape that shells blast out of the ground.
     if (const auto bytes = Files::instance().read("package:native/k1.png"))
         keepBitmap("k1", PixelBitmap::decode(*bytes));
@@ -264,18 +264,7 @@ bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, 
 
 // ---- Assets
 
-namespace {
-struct OfFight {
-    std::unique_ptr<ResAssetManager> own;
-};
-}  // namespace
-
 ResAssetManager& Assets::sAsset() { return Client::of<ResAssetManager>(); }
-ResAssetManager& Assets::btAsset() {
-    const auto& own = Client::of<OfFight>().own;
-    return own ? *own : sAsset();
-}
-void Assets::setBtAsset(std::unique_ptr<ResAssetManager> own) { Client::of<OfFight>().own = std::move(own); }
 
 std::optional<Rect> Assets::getPosition(std::string_view screen, std::string_view item) {
     return sAsset().getPosition(screen, item);
