@@ -46,9 +46,6 @@ class ResAssetManager : public AssetManager {
     // ---- places from ScreensPos.xml, in points of their screen
     using Places = std::map<std::string, Rect, std::less<>>;
     const Places* getScreenPos(std::string_view screen) const;  // none when unknown
-    std::optional<Rect> getPosition(std::string_view screen, std::string_view item) const;
-    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
-    void positionDisplay(Node& node, std::string_view screen, std::string_view item) const;
 
     void purge() override;  // the places too
 
@@ -72,7 +69,8 @@ struct Assets {
     static ResAssetManager& sAsset();  // the whole game's
     static ResAssetManager& btAsset() { return sAsset(); }  // that of fights, which have none of their own
 
-    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);
+    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);  // by getScreenPos()
+    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
     static void positionDisplay(Node& node, std::string_view screen, std::string_view item);
     static Ref<Picture> picture(std::string_view name);  // a new one; empty when the name is unknown
     static Ref<Texture> emptyTexture();                  // one clear pixel, shared
