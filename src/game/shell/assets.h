@@ -66,7 +66,7 @@ class ResAssetManager : public AssetManager {
 };
 
 struct Assets {
-    static ResAssetManager& sAsset();  // the whole game's
+    static ResAssetManager& sAsset();                       // the whole game's
     static ResAssetManager& btAsset() { return sAsset(); }  // that of fights, which have none of their own
 
     static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);  // by getScreenPos()
