@@ -82,12 +82,10 @@ void BattleServer::askForReceipt(Callback<> heard) {
 }
 void BattleServer::whenHeard(Callback<> heard) { givesReceipts_ ? askForReceipt(std::move(heard)) : heard(); }
 void BattleServer::netDelayTest() {
-    double start = Client::of<TimeSource>().seconds();
-    send(toBattle::DelayTest{});
-    once<fromBattle::DelayTest>({this, [this, start] {
-                                     delay = (Client::of<TimeSource>().seconds() - start) * 1000;
-                                     send(toBattle::Delay{static_cast<int>(delay)});
-                                 }});
+    askForReceipt({this, [this, start = Client::of<TimeSource>().seconds()] {
+                       delay = (Client::of<TimeSource>().seconds() - start) * 1000;
+                       send(toBattle::Delay{static_cast<int>(delay)});
+                   }});
 }
 void BattleServer::sendMapPROGRESS(int percent) { send(toBattle::MapProgress{percent}); }
 void BattleServer::sendLoadMapComplete() {

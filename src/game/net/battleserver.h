@@ -25,8 +25,6 @@ class BattleServer : public BaseServer {
 
     // The room that the player has entered last. Entering one shows the screen "BTROOM", always anew.
     RoomEntryRecord _btRoomOptionsData;
-    // Another player's shot has landed: heard before the callbacks of BombPoint, and after init() too.
-    Signal<const fromBattle::BombPoint&> impact;
     double delay = 0;  // ms, as measured last
 
     // Right after connect(). The callback hears of a refusal too, by `ret`.

@@ -124,14 +124,12 @@ class GameServer : public BaseServer {
 
     void reconnect();
     void heartbeat();  // from now on, a sign of life every few seconds
-    void sendKeepAlive();
-    void stopTimers();
     void hearOfUnion();
     void giveUp(const char* textKey);
 
     int failures_ = 0;       // attempts to come back since the last success
     bool wasKnown_ = false;  // the server has accepted this login before
-    Timer unionNews_;
+    Timer keepAlive_, retry_, unionNews_;
     // Halves of replies that come in several frames.
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;
