@@ -4,7 +4,6 @@
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
 #include "game/net/snapshot.h"
@@ -18,12 +17,6 @@ namespace solvane {
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
-    bool onRoomList(fromCopy::RoomList& reply) const {
-        RoomListData::instance().list.clear();
-        for (const auto& row : reply.rooms) RoomListData::instance().addListData(row);
-        return true;
-    }
-
     bool onGameOver(fromCopy::GameOver& reply) const {
         selfData().setExp(selfData().exp() + reply.winExp);
         return dealCards();
@@ -83,7 +76,7 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onRoomList, &Readers::onGameOver, &Readers::onLuckDraw,
+    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw,
                                      &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
                                      &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
                                      &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,

@@ -31,7 +31,7 @@ class CopyServer : public BaseServer {
     void loginSuccessful(Reply<fromCopy::Login> callback);  // of the line that is being made
 
     // ---- team rooms; stages by their cpdtlid
-    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);  // its rows are then RoomListData's
+    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);

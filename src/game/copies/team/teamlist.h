@@ -4,16 +4,14 @@
 //
 // Leads on by "enterTeamRoom"; back to the stage's city by "complete", "showSpiderCity" or "showSpriteCity".
 #pragma once
-#include "game/data/roomlistdata.h"
+#include "game/net/messages/teamroom.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
 
-namespace fromCopy {
-struct CreateRoom;
-}
+using RoomData = fromCopy::RoomList::Row;
 
 class TeamList : public UIExportScreen {
   public:
@@ -27,7 +25,7 @@ class TeamList : public UIExportScreen {
     void addList();
     void grow();
     void listRooms();
-    void showRooms();
+    void showRooms(const fromCopy::RoomList& list);
     void picked(const RoomData& room);
     void quickPlay();
     void createRoom();
