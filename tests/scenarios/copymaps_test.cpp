@@ -135,7 +135,6 @@ TEST(CopyMaps, ABossAsksForATeamAndCostsNothing) {
     player.seconds(0.4);
     player.tap("btnYes");
     EXPECT_EQ(CopyList::instance().currentCopyData, CopyList::instance().getCopyData(3, 1, 10));
-    EXPECT_EQ(CopyServer::instance().serverType, 0);
     EXPECT_EQ(bimo.energyOnServer(), 60);
 }
 

@@ -67,6 +67,7 @@ TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
     });
     team.as(0, createTeamRoom);
     EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+    EXPECT_EQ(team.as(0, [](Player&) { return CopyServer::instance().serverType; }), 0);
 
     for (const char* seat : {"seat1/btn_close", "seat2/btn_close", "seat3/btn_close"}) tap(team, 0, seat);
     team.as(1, [](Player& sari) {

@@ -26,7 +26,7 @@ void askLivesAndTries(const Resync::Ends& ends) {
     // A run alone outlives its line, with which the answer about a life may have gone.
     const auto* run = dynamic_cast<CopyGameWorld*>(Navigator::instance().activeScreen());
     if (servers.copyType() == 0 && run && run->isLifeInDoubt())
-        return servers.connectCopy(ServerManager::DUPLICATE, 1, {{&Application::instance(), askLives}, ends.lost}, "");
+        return servers.connectCopy(ServerManager::DUPLICATE, {{&Application::instance(), askLives}, ends.lost}, "");
     switch (servers.copyType()) {
         case ServerManager::DUPLICATE:
             return askLives();

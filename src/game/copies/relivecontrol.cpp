@@ -49,7 +49,7 @@ void ReliveControl::request() {
     life_.pay(isFree_ ? &freeRelives : &coins, [this, isConnected] {
         if (isConnected) return pay();
         // A run alone goes on without the line, and needs it only now.
-        ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1,
+        ServerManager::instance().connectCopy(ServerManager::DUPLICATE,
                                               {{this, &ReliveControl::pay}, life_.reply<fromCopy::Login>().lost}, "");
     });
 }

@@ -110,11 +110,11 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(
-        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
-        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
-        &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw,
-        &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
+                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
+                                       &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onGameOver,
+                                       &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

@@ -76,9 +76,9 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw,
-                                     &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
-                                     &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
+    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
+                                     &Readers::onPlayerChangeWeaponInFightDone, &Readers::onEndlessItemReceive,
+                                     &Readers::onRelive<fromCopy::ReliveInNormal>,
                                      &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
                                      &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
                                      &Readers::onTowerTry);
@@ -86,7 +86,10 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
 
 // ---- The connection
 
-void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
+void CopyServer::onInit() {
+    FrameClock::instance().cancel(leaving_);
+    serverType = 1;
+}
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();

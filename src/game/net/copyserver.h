@@ -22,8 +22,8 @@ class CopyServer : public BaseServer {
     static CopyServer& instance() { return Client::of<CopyServer>(); }
     CopyServer();
 
-    // 0 for a team's boss copy; 1 for copies for one, tower and union boss. Set by whoever connects.
-    int serverType = 0;
+    // 0 for a team's boss copy, as its room says; 1 for copies for one, tower and union boss, and with each init().
+    int serverType = 1;
     // The screen to which a lost connection leads, after a toast; one that can't be made leads to the hall. With "" the
     // player stays where he is in both cases. Set by whoever connects, and by whoever takes the connection over.
     std::string wayBack = "HALL";

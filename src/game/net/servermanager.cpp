@@ -68,7 +68,7 @@ void ServerManager::onBattleLogin(const fromBattle::Login& result) {
     fail_(result);
 }
 
-void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn, std::string wayBack) {
+void ServerManager::connectCopy(int type, Reply<fromCopy::Login> loggedIn, std::string wayBack) {
     auto onLogin = [loggedIn](const fromCopy::Login& result) {
         logLine(LogLevel::info, "CopyServer", "login: " + std::to_string(result.result));
         loggedIn(result);
@@ -76,7 +76,6 @@ void ServerManager::connectCopy(int type, int serverType, Reply<fromCopy::Login>
     auto connect = [=, this](const ServerData& server) {
         CopyServer& copies = CopyServer::instance();
         copies.init(server.ip, server.port);
-        copies.serverType = serverType;
         copies.wayBack = wayBack;
         copies.connect();
         copies.loginSuccessful({{this, onLogin}, loggedIn.lost});

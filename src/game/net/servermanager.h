@@ -21,10 +21,9 @@ class ServerManager : public Owner {
     void connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail = {});
     void giveUpBattle();  // whatever of connectServer() is still under way leads to nothing
 
-    // Connects the copy session anew, to a server of this type (DUPLICATE …): `serverType` and `wayBack` are what the
-    // session then holds as its own. `loggedIn` hears any answer to the login, or that the server can't be reached; a
-    // refusal is silence, so wait with an end.
-    void connectCopy(int type, int serverType, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
+    // Connects the copy session anew, to a server of this type (DUPLICATE …), with this way back. `loggedIn` hears any
+    // answer to the login, or that the server can't be reached; a refusal is silence, so wait with an end.
+    void connectCopy(int type, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
     // Closes the copy session and forgets its bindings. Whatever of connectCopy() is still under way, and a way back
     // that is pending, lead to nothing.
     void giveUpCopy();

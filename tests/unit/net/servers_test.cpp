@@ -411,7 +411,7 @@ TEST_F(ServersTest, AServerThatIsNamedLateIsNotTakenForOneOfAnotherKind) {
     AllRoomData::instance().addRoomInServer(
         {{battle, ServerManager::BATTLE, "battle", 9002, 1, 9}, {tower, ServerManager::ENDLESS, "tower", 9003, 1, 9}});
     connectGame();
-    ServerManager::instance().connectCopy(ServerManager::ENDLESS, 1);
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS);
     ServerManager::instance().giveUpCopy();
     ServerManager::instance().connectServer({});
     receive(fromGame::AllocateServer{0, tower});

@@ -457,7 +457,7 @@ TEST_F(StandIns, EveryQuestionIsAnswered) {
             {"Login", "MapProgress", "Move", "BombPoint", "UseProp", "LuckyDraw", "VipLuckyDraw", "ChangeWeapon",
              "FightData", "RankFightResult", "RankEquip"});
         bool isIn = false;
-        ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 0, {&ann, [&] { isIn = true; }});
+        ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {&ann, [&] { isIn = true; }});
         waitUntil("the copy server", [&] { return isIn; });
         ask(CopyServer::instance(), "CopyServer", CopyRequests{}, CopyReplies{}, {"UnionFightState"},
             {"Login",

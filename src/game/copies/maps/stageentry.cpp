@@ -40,8 +40,7 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 }
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
-    constexpr int forTeams = 0;
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, forTeams, {}, stage->cityScreen());
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, stage->cityScreen());
     isAsking_ = true;
     auto yes = [this, stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");

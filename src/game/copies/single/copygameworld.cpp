@@ -81,7 +81,7 @@ void CopyGameWorld::initialize() {
 }
 
 void CopyGameWorld::startGame() {
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, 1, {&relive_, &ReliveControl::askFreeRelives}, "");
+    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {&relive_, &ReliveControl::askFreeRelives}, "");
     relive_.reliveSignal.add(this, &CopyGameWorld::onRelived);
     monsters().dieSignal.add(this, "count", [this](IMonsterCtrl& monster) {
         waves_.died(monster.data().roleid);

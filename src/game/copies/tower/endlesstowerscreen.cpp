@@ -47,13 +47,12 @@ void EndlessTowerScreen::initialize() {
 }
 
 void EndlessTowerScreen::connect(bool isBackFromFight) {
-    constexpr int decidedByClient = 1;
     patience_.start(patienceMilliseconds, 1, this, &EndlessTowerScreen::giveUp);
     if (isBackFromFight && CopyServer::instance().isConnect()) {
         CopyServer::instance().wayBack = "HALL";  // a fight without a floor hasn't set it
         return askState();
     }
-    ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient,
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS,
                                           {this, [this](const fromCopy::Login&) { askState(); }});
 }
 

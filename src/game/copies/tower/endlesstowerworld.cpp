@@ -112,10 +112,9 @@ void EndlessTowerWorld::reconnect() {
 }
 
 void EndlessTowerWorld::tryToConnect() {
-    constexpr int decidedByClient = 1;
     constexpr double secondsBetween = 2;
     auto failed = [this] { after(secondsBetween, this, &EndlessTowerWorld::tryToConnect); };
-    ServerManager::instance().connectCopy(ServerManager::ENDLESS, decidedByClient, {connected_, {this, failed}}, "");
+    ServerManager::instance().connectCopy(ServerManager::ENDLESS, {connected_, {this, failed}}, "");
 }
 
 // Of several answers the last one counts at the server.

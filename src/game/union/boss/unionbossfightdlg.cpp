@@ -38,10 +38,9 @@ void UnionBossFightDlg::dispose() {
 // ---- the server
 
 void UnionBossFightDlg::connect() {
-    constexpr int forOnePlayer = 1;
     UnionBossEvent::instance() = {};
     connecting_.begin({this, &UnionBossFightDlg::dispose});
-    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS, forOnePlayer,
+    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS,
                                           {this, [this](const fromCopy::Login&) { onLogin(); }});
 }
 
