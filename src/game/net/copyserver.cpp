@@ -24,17 +24,14 @@ struct CopyServer::Readers {
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
-    bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
+    // Of a card, and of the tower's floors.
+    template <class M>
+    bool addWonGoods(M& reply) const {
         GoodsList::instance().addGoodsByStr(reply.goods);
         return true;
     }
 
     bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const { return reply.ret == 0; }
-
-    bool onEndlessItemReceive(fromCopy::TowerReward& reply) const {
-        GoodsList::instance().addGoodsByStr(reply.goods);
-        return true;
-    }
 
     // ---- relives and tries. Balances and counts are the server's, so an answer that comes twice does no harm.
 
@@ -76,12 +73,12 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addLuckydrawGood,
-                                     &Readers::onPlayerChangeWeaponInFightDone, &Readers::onEndlessItemReceive,
-                                     &Readers::onRelive<fromCopy::ReliveInNormal>,
-                                     &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
-                                     &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
-                                     &Readers::onTowerTry);
+    recv.RegisterCMDFun<CopyReplies>(
+        Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addWonGoods<fromCopy::GoodsWon>,
+        &Readers::onPlayerChangeWeaponInFightDone, &Readers::addWonGoods<fromCopy::TowerReward>,
+        &Readers::onRelive<fromCopy::ReliveInNormal>, &Readers::onRelive<fromCopy::ReliveInBossRoom>,
+        &Readers::onFreeReliveTimes, &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
+        &Readers::onTowerTry);
 }
 
 // ---- The connection

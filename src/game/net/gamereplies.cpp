@@ -175,7 +175,7 @@ struct GameServer::Readers {
     }
 
     bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
-        if (!(reply.ret == 0)) return true;
+        if (reply.ret != 0) return true;
         for (const GoodsList::Item& item : bookRenewal(reply)) {
             server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
         }
@@ -203,7 +203,7 @@ struct GameServer::Readers {
     }
 
     bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
-        if (!(reply.flag == 1)) return true;
+        if (reply.flag != 1) return true;
         GoodsList& goods = GoodsList::instance();
         PlayerData& self = selfData();
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
@@ -370,9 +370,7 @@ struct GameServer::Readers {
     }
 
     bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
-        const bool isSent = reply.replyCode == DivorceCode::sent;
-        if (!(isSent || reply.replyCode == DivorceCode::divorced)) return true;
-        if (isSent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        if (reply.replyCode == DivorceCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
             Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
         return true;
