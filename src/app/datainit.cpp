@@ -95,14 +95,6 @@ void DataInit::onSocket(const std::string& signal) {
     awaitGoods();
 }
 
-void DataInit::awaitGoods() {
-    reminders_ = 0;
-    silence_.start(patienceMilliseconds, 0, this, &DataInit::onSilence);
-}
-
-void DataInit::onSilence() {
-    if (++reminders_ * patienceMilliseconds >= patienceAtStartMilliseconds) return giveUp();
-    goods_.remind();
-}
+void DataInit::awaitGoods() { silence_.start(patienceAtStartMilliseconds, 1, this, &DataInit::giveUp); }
 
 }  // namespace solvane
