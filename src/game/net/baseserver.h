@@ -83,8 +83,7 @@ class BaseServer : public Owner {
     }
     void disposeRecvFunAll() { recv.disposeFunAll(); }
     void disposeRecvFun(const Owner* owner) { recv.disposeFun(owner); }  // all that it has bound or asked
-    void disposeRecvFun(const CallbackId& callback) { recv.disposeFun(callback); }
-    int bindings() const { return recv.bindings(); }  // of owners that live
+    int bindings() const { return recv.bindings(); }                     // of owners that live
 
   protected:
     static std::uint32_t uid();  // of the player who is logged in, as requests name him

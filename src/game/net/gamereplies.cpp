@@ -133,6 +133,11 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onVipLevel(fromGame::VipLevel& reply) const {
+        if (reply.who == selfData().uid) selfData().vipLevel = reply.level;
+        return true;
+    }
+
     bool onVipView(fromGame::VipView& reply) const {
         selfData().vipLevel = reply.vipLevel;
         return true;
@@ -386,14 +391,14 @@ GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
         &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
-        &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods,
-        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
-        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
-        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
-        &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
-        &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
-        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
-        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::onVipLevel, &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight,
+        &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew,
+        &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
+        &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
+        &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
+        &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
+        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
         &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
         &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }

@@ -140,9 +140,8 @@ void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::R
                                      Reply<fromGame::Exchange> callback) {
     perform(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
-void GameServer::getSomeOneVipLevel(std::uint32_t who) { send(toGame::VipLevel{uid(), who}); }
-void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {
-    recv.bindFun(callback, callOnce);
+void GameServer::getSomeOneVipLevel(std::uint32_t who, Reply<fromGame::VipLevel> callback) {
+    ask(toGame::VipLevel{uid(), who}, callback);
 }
 void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
     ask(toGame::VipView{uid(), level}, callback);

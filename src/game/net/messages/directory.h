@@ -111,6 +111,7 @@ struct VipLevel {
     std::uint32_t self = 0, who = 0;
     int level = 0;
     void fields(auto& w) { w.i32(self, who, level); }
+    bool answers(const toGame::VipLevel& asked) const { return who == asked.who; }
 };
 struct VipView {
     static constexpr int id = Command::CMD_SERVER_VIPVIEW_INFO;
