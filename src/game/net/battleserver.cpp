@@ -190,11 +190,7 @@ void BattleServer::on2v2RobotGameStart(Reply<fromBattle::TeamRobotFightStart> ca
 void BattleServer::on2v2GameTimeOut(Reply<fromBattle::TeamRobotFightTimeout> callback) { once(callback); }
 void BattleServer::onFightData(Reply<fromBattle::FightData> callback) { on(callback); }
 void BattleServer::onPlayerLeaveInRobot(Reply<fromBattle::LeaveRobotFight> callback) { on(callback); }
-void BattleServer::onRankTo50(Reply<fromBattle::Top50> callback) { on(callback); }
-void BattleServer::onRankTo50ArrowMe(Reply<fromBattle::RankAroundMe> callback) { on(callback); }
-void BattleServer::onRankIsCanFight(Reply<fromBattle::RankFightCount> callback) { on(callback); }
 void BattleServer::onRankFightHistory(Reply<fromBattle::RankHistory> callback) { on(callback); }
 void BattleServer::onRankFightRewards(Reply<fromBattle::RankReward> callback) { on(callback); }
-void BattleServer::onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback) { on(callback); }
 
 }  // namespace solvane

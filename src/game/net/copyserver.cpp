@@ -239,8 +239,7 @@ void CopyServer::onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback) { on
 void CopyServer::sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback) {
     perform(toCopy::FlyToTop{level}, callback, Holding::tries);
 }
-void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
-void CopyServer::onEndlessRankList(Reply<fromCopy::TowerRanks> callback) { on(callback); }
+void CopyServer::getEndlessRankList(Reply<fromCopy::TowerRanks> callback) { ask(toCopy::TowerRanks{}, callback); }
 void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
     perform(toCopy::TowerBuyTime{}, callback, Holding::tries);
 }

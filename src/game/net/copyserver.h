@@ -115,8 +115,7 @@ class CopyServer : public BaseServer {
     void vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback);
     void onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback);
     void sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback);
-    void getEndlessRankList();
-    void onEndlessRankList(Reply<fromCopy::TowerRanks> callback);
+    void getEndlessRankList(Reply<fromCopy::TowerRanks> callback);
     void sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback);
 
     // ---- union boss
