@@ -70,7 +70,7 @@ void GameServer::close() {
     retry_.stop();
     BaseServer::close();
     dropConnection();
-    setClose();
+    initiativeClose = true;
 }
 
 void GameServer::heartbeat() {
