@@ -66,7 +66,6 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
             Application::error("DataInit", "nothing in the bag is worn as " + name);
             continue;
         }
-        item->placeDec = name;
         if (item->stutas != 0) continue;
         list.isBodyExpiration(onlyID);  // of an earlier reading
         list.inBodyExpiration.push_back(item);
