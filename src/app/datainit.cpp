@@ -5,7 +5,6 @@
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
-#include "game/net/vipmanager.h"
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
@@ -91,18 +90,10 @@ void DataInit::onSocket(const std::string& signal) {
     SessionControl::instance().connected.dispatch();
     goods_.begin({this, [this] { dataInitStateSignal.dispatch(State::STATE_COMPLETE); }}, {});
     GameServer::instance().getServerList();
-    VipManager::instance().getSelfVipInfo();
+    GameServer::instance().getSomeOneVipLevel(selfData().uid);
     awaitGoods();
 }
 
-void DataInit::awaitGoods() {
-    reminders_ = 0;
-    silence_.start(patienceMilliseconds, 0, this, &DataInit::onSilence);
-}
-
-void DataInit::onSilence() {
-    if (++reminders_ * patienceMilliseconds >= patienceAtStartMilliseconds) return giveUp();
-    goods_.remind();
-}
+void DataInit::awaitGoods() { silence_.start(patienceAtStartMilliseconds, 1, this, &DataInit::giveUp); }
 
 }  // namespace solvane

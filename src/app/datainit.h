@@ -28,13 +28,11 @@ class DataInit : public Owner {
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
     void awaitGoods();
-    void onSilence();
 
     ReadSelfData reader_;
     std::unique_ptr<CreateRole> form_;
     GoodsReading goods_;
     Timer silence_;
-    int reminders_ = 0;
 };
 
 }  // namespace solvane

@@ -7,7 +7,6 @@
 #include "game/net/gameserver.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/reply.h"
 #include "platform/display/display.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
@@ -89,13 +88,11 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
     Evening evening("slow-start");
     evening.start();
     evening.enter("Bimo");
-    constexpr int asked = 1 + 50'000 / patienceMilliseconds;  // before the first answer
-    const standin::Fault once{.kind = standin::Fault::delay, .seconds = 50},
-        fifty{.kind = standin::Fault::delay, .seconds = 50, .times = asked}, cut{.kind = standin::Fault::refuse};
-    for (const auto& [what, fault] : {std::pair{"devicelogin.php", once},
-                                      {"GameMember.load", once},
-                                      {"game 3014", fifty},
-                                      {"game 3016", fifty},
+    const standin::Fault slow{.kind = standin::Fault::delay, .seconds = 50}, cut{.kind = standin::Fault::refuse};
+    for (const auto& [what, fault] : {std::pair{"devicelogin.php", slow},
+                                      {"GameMember.load", slow},
+                                      {"game 3014", slow},
+                                      {"game 3016", slow},
                                       {"game 3014", cut}}) {
         SCOPED_TRACE(what);
         evening.logout();

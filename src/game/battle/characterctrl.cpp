@@ -33,15 +33,8 @@ void CharacterCtrl::askVipLevel() {
     auto player = PlayerDataList::instance().getDataBySiteID(seat_);
     if (!player) return;
     views_->showVip(player->vipLevel);
-    GameServer& server = GameServer::instance();
-    if (!server.isConnect()) return;
-    server.onSomeOneVipLevel({this,
-                              [this](const fromGame::VipLevel& reply) {
-                                  auto who = PlayerDataList::instance().getDataByUID(reply.who);
-                                  if (who && who->siteID == seat_) showVipIcon(reply.level);
-                              }},
-                             false);
-    server.getSomeOneVipLevel(player->uid);
+    auto told = [this](const fromGame::VipLevel& reply) { showVipIcon(reply.level); };
+    GameServer::instance().getSomeOneVipLevel(player->uid, {this, told});
 }
 
 CharacterCtrl::~CharacterCtrl() { CharacterCtrl::dispose(); }

@@ -30,14 +30,12 @@ void AccountData::setKestuCoin(std::int64_t amount) {
     kestuCoin_ = balance(amount);
     changed();
 }
-void AccountData::setFreeCoin(std::int64_t amount) { freeCoin_ = balance(amount); }
-void AccountData::setAucteCoin(std::int64_t amount) { aucteCoin_ = balance(amount); }
 
 void AccountData::updateAccount(const Balances& told) {
     take(told.gold, gameGold_);
-    take(told.freeCoin, freeCoin_);
+    take(told.freeCoin, freeCoin);
     take(told.kestuCoin, kestuCoin_);
-    take(told.aucteCoin, aucteCoin_);
+    take(told.aucteCoin, aucteCoin);
     changed();
 }
 

@@ -17,17 +17,13 @@ class AccountData {
     Signal<> updateSignal;
 
     std::int64_t gameGold() const { return gameGold_; }    // currency 1
-    std::int64_t freeCoin() const { return freeCoin_; }    // 2: coupons
     std::int64_t kestuCoin() const { return kestuCoin_; }  // 3: the paid coin
-    std::int64_t aucteCoin() const { return aucteCoin_; }  // 4
+    std::int64_t freeCoin = 0, aucteCoin = 0;              // 2: coupons; 4
 
     int revision() const { return revision_; }  // another number after each change
 
-    // These two signal each change, the others none.
     void setGameGold(std::int64_t amount);
     void setKestuCoin(std::int64_t amount);
-    void setFreeCoin(std::int64_t amount);
-    void setAucteCoin(std::int64_t amount);
 
     // All at once, with one signal.
     void updateAccount(const Balances& told);
@@ -38,7 +34,7 @@ class AccountData {
   private:
     void changed();
     int revision_ = 0;
-    std::int64_t gameGold_ = 0, freeCoin_ = 0, kestuCoin_ = 0, aucteCoin_ = 0;
+    std::int64_t gameGold_ = 0, kestuCoin_ = 0;
 };
 
 }  // namespace solvane

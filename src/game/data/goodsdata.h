@@ -14,11 +14,10 @@ struct RentalInfo;
 
 class GoodsData : public ShopData {
   public:
-    int onlyID = 0;        // the item's own number
-    int stutas = 0;        // 0 expired; 1, 3, 4 its time doesn't run yet; 20 rented out by the union; else it runs
-    int position = 0;      // on the server: 0, 1 bag, 3 warehouse, 5 offered for rent
-    int place = 0;         // 1 = worn
-    std::string placeDec;  // the slot in which it is worn
+    int onlyID = 0;    // the item's own number
+    int stutas = 0;    // 0 expired; 1, 3, 4 its time doesn't run yet; 20 rented out by the union; else it runs
+    int position = 0;  // on the server: 0, 1 bag, 3 warehouse, 5 offered for rent
+    int place = 0;     // 1 = worn
     int attackLevel = 0, defenseLevel = 0, nimbleLevel = 0, luckyLevel = 0;  // each adds 10
     int strengthenNum = 0;                                                   // 0 … 12
     unsigned strengthenExp = 0;

@@ -9,7 +9,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/suits.h"
-#include "game/data/wornitems.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -227,17 +226,12 @@ void GoodsList::takeOffGoodsById(std::string_view slot) {
 
 void GoodsList::wearGoods(std::string_view slot, const GoodsRecord& record) {
     takeOffGoodsById(slot);
-    const Item item = addGoodsByStr(record);
-    item->placeDec = slot;
-    item->place = 1;
+    addGoodsByStr(record)->place = 1;
 }
 
 void GoodsList::wearGoodsById(std::string_view slot, int typeID, int frameID) {
     takeOffGoodsById(slot);
-    const Item item = getGoodsById(typeID, frameID);
-    if (!item) return;
-    item->placeDec = slot;
-    item->place = 1;
+    if (const Item item = getGoodsById(typeID, frameID)) item->place = 1;
 }
 
 void GoodsList::resetPlace() {
@@ -248,18 +242,14 @@ void GoodsList::resetPlace() {
 }
 
 void GoodsList::resetBodyGoods(std::string_view text) {
-    const auto worn = WornItems::parse(text);
+    const auto worn = wornRecords(text);
     if (!worn) return;
     resetPlace();
-    for (const GoodsRecord& record : worn->records) addGoodsByStr(record)->place = 1;
-    for (const auto& [slot, onlyID] : worn->slots) {
-        if (const Item item = findItem(list_, withID(onlyID))) item->placeDec = slot;
-    }
+    for (const GoodsRecord& record : *worn) addGoodsByStr(record)->place = 1;
 }
 
 GoodsList::Items GoodsList::getBodyGoods(std::string_view text) {
-    const auto worn = WornItems::parse(text);
-    return worn ? wornItems(worn->records) : Items();
+    return wornItems(wornRecords(text).value_or(std::vector<GoodsRecord>()));
 }
 
 GoodsList::Items GoodsList::wornItems(const std::vector<GoodsRecord>& records) {

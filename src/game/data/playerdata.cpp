@@ -5,7 +5,6 @@
 #include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
-#include "game/data/wornitems.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/textfilters.h"
 #include "platform/base/calendar.h"
@@ -211,7 +210,7 @@ void PlayerData::addData(const MemberRow& row) {
 
 void PlayerData::addPropInfo(std::string_view wornItems) {
     if (wornItems.empty()) return;
-    if (const auto worn = WornItems::parse(wornItems)) worn_ = GoodsList::wornItems(worn->records);
+    if (const auto worn = wornRecords(wornItems)) addOtherPropInfo(*worn);
 }
 
 void PlayerData::addOtherPropInfo(const std::vector<GoodsRecord>& worn) { worn_ = GoodsList::wornItems(worn); }

@@ -41,7 +41,6 @@ struct PlayerFacts {
     int energy = 60;            // for copies, of 60; written by setEnergy()
     int isfreshpack = 0;        // 0 = the first lesson still waits
     bool isFreshGuide = false;  // the first lesson was in this run
-    int invitedNum = 0;         // friends, in this run
     bool isSigned = false;      // today
 
     // ---- in a room

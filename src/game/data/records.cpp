@@ -1,6 +1,8 @@
 #include "game/data/records.h"
 
 #include "game/data/valuewire.h"
+#include "game/shell/textfilters.h"
+#include "platform/base/log.h"
 
 namespace solvane {
 namespace {
@@ -37,6 +39,15 @@ std::vector<GoodsRecord> goodsRecords(const Value& list) {
         if (item.is_structured() && !item.empty()) records.push_back(GoodsRecord::of(item));
     }
     return records;
+}
+
+// The first entry names the slots, which follow from the goods.
+std::optional<std::vector<GoodsRecord>> wornRecords(std::string_view text) {
+    if (text.empty()) return std::vector<GoodsRecord>();
+    const auto json = parseJson(text);
+    if (json && json->is_array()) return goodsRecords(entry(*json, 1));
+    logLine(LogLevel::error, "WornItems", "can't be read: " + oneLine(text));
+    return std::nullopt;
 }
 
 }  // namespace solvane

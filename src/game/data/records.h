@@ -1,7 +1,9 @@
 // What servers tell of goods, players and servers, field by field in the order of the wire. The messages of net/ are
 // made of these records, the models take them.
 #pragma once
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/base/value.h"
@@ -33,6 +35,8 @@ struct GoodsRecord {
     static GoodsRecord of(const Value& value);
 };
 std::vector<GoodsRecord> goodsRecords(const Value& list);  // empty entries are left out
+// What somebody wears, from the JSON text in which servers tell it; "" = nothing. None, logged, when it can't be read.
+std::optional<std::vector<GoodsRecord>> wornRecords(std::string_view text);
 
 // What goes with an item in the union's warehouse.
 struct RentalInfo {

@@ -121,7 +121,7 @@ std::vector<Offer> ShopData::getPrice(int currency) const {
     return offers;
 }
 
-int ShopData::validperiod() const { return priceList.empty() ? validperiod_ : priceList.front()[0]; }
+int ShopData::validperiod() const { return priceList.empty() ? 0 : priceList.front()[0]; }
 int ShopData::getSellPrice(int quality) { return looks(quality).price; }
 std::string_view ShopData::qualityStr() const { return looks(quality).name; }
 unsigned ShopData::nameColor() const { return looks(quality).colour; }

@@ -66,9 +66,8 @@ class ShopData : public RefCounted, public KindFacts, public BaseAttributes {
     int getPriceType() const;                         // the first one; −1 = none
     std::vector<Offer> getPrice(int currency) const;  // in the catalogue's order; the first is what shops offer
     std::vector<Offer> getUnionPrice() const { return getPrice(getPriceType()); }
-    int validperiod() const;                                // days of the first row
-    void setValidperiod(int days) { validperiod_ = days; }  // for kinds without rows
-    static int getSellPrice(int quality);                   // in game gold
+    int validperiod() const;               // days of the first row
+    static int getSellPrice(int quality);  // in game gold
 
     // ---- as players read it
     static std::string getType(int category);
@@ -80,7 +79,6 @@ class ShopData : public RefCounted, public KindFacts, public BaseAttributes {
     void readAttributes(const XmlNode& list);
     void readFlags(int saleobj);
     void classify();
-    int validperiod_ = 0;
 };
 
 // What the union's store sells, from which level of the store on. The rest stands in the catalogue.

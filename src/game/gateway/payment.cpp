@@ -151,10 +151,7 @@ void PaymentManager::onChecked(const Value& receipt, bool again, const std::stri
     constexpr int untilTheBalanceTells = 79;
     const Value answer = readAnswer("getPaymentInfo", text);
     const Value& ret = member(answer, "ret");
-    if (ret.is_null()) {
-        updateCoinSignal.dispatch();
-        return checkLater(receipt);
-    }
+    if (ret.is_null()) return checkLater(receipt);
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();

@@ -5,7 +5,6 @@
 
 #include "platform/base/owner.h"
 #include "platform/base/ref.h"
-#include "platform/base/signal.h"
 #include "platform/base/value.h"
 #include "platform/client.h"
 
@@ -47,8 +46,6 @@ class PaymentManager : public Owner {
     // of the game's display.
     static PaymentManager& instance() { return Client::of<PaymentManager>(); }
     PaymentManager();
-
-    Signal<> updateCoinSignal;  // the balance may have changed
 
     // The products, as an object by pay mode under `productInfo`. `modes` "" = all.
     void getPaymentInfo(const std::string& modes, const Callback<const Value&>& answer, const Callback<>& failed = {});

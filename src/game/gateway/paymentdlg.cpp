@@ -11,16 +11,13 @@
 #include "game/shell/constants.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/settings.h"
-#include "game/ui/dlgmark.h"
 #include "game/ui/tools.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
-#include "platform/kit/button.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/text/textbox.h"
-#include "platform/tween/tween.h"
 
 namespace solvane {
 namespace {
@@ -51,7 +48,7 @@ std::string payPage(int yuan, int coins) {
            "&desc=" + percentEncode(description(coins)) + "&clientTime=" + std::to_string(now);
 }
 
-void place(Node& node, const std::string& item) { Assets::positionDisplay(node, "paymentdlg", item); }
+constexpr const char* places = "paymentdlg";
 
 Ref<TextBox> label(const std::string& text, const std::string& item, Colour edge = 0) {
     auto box = make<TextBox>(100, 40, text, 30);
@@ -59,70 +56,38 @@ Ref<TextBox> label(const std::string& text, const std::string& item, Colour edge
     box->setFit(TextFit::shrink);
     box->setEffects(UITools::getDropShadowFilter(edge, 30));
     box->setTouchable(false);
-    place(*box, item);
+    Assets::positionDisplay(*box, places, item);
     return box;
 }
 
 }  // namespace
 
-// ---- MarkedWindow
-
-void MarkedWindow::onStageChanged(bool on) {
-    Group::onStageChanged(on);
-    if (!on || mark_) return;
-    mark_ = make<DlgMark>();
-    parent()->insertBelow(mark_.get(), this);
-}
-
-void MarkedWindow::dispose() {
-    if (mark_) mark_->dispose();
-    Group::dispose();
-}
-
 // ---- PaymentDlg
 
-PaymentDlg::PaymentDlg() {
-    endWithScreen(*this);
-    ResAssetManager& assets = Assets::sAsset();
-    add(make<Picture>(assets.texture("payment")));
-    close_ = make<Button>(assets.texture("close"), assets.texture("close1"));
-    close_->name = "closeBtn";
-    place(*close_, "closeBtn");
-    close_->on(Event::tap).add(this, &PaymentDlg::close);
-    add(close_);
-    auto coin = make<Picture>(assets.texture("testkestuCoinIcon"));
-    place(*coin, "kestuicon");
-    add(coin);
+PaymentDlg::PaymentDlg()
+    : PopUp(places, {.inSeconds = 0.4, .in = ease::inOut, .outSeconds = 0.3, .out = ease::in, .pivot = {400, 350}}) {
+    addPicture("payment");
+    addButton("close", "close1", "closeBtn", this, &PaymentDlg::close);
+    addPicture("testkestuCoinIcon", "kestuicon");
     auto* balance = add(label(std::to_string(AccountData::instance().kestuCoin()), "kestuCoin"));
     balance->setAlign(HAlign::left);
     AccountData::instance().updateSignal.add(
         balance, [balance] { balance->setText(std::to_string(AccountData::instance().kestuCoin())); });
     for (int number = 1; number <= 8; ++number) addTier(number);
-
-    constexpr Point middle{400, 350};
-    setPivot(middle.x, middle.y);
-    setPosition(stageWidth / 2, stageHeight / 2);
-    setScale(0);
-    tween(this, 0.4, ease::inOut).to(Prop::scale, 1);
 }
 
 void PaymentDlg::addTier(int number) {
     const Tier& tier = config_data[number - 1];
     const std::string name = std::to_string(number);
-    auto button = make<Button>(Assets::sAsset().texture("bigkestuicon"));
-    button->name = name;
-    place(*button, "icon" + name);
-    button->on(Event::tap).add(this, "buy", [this, number, button = button.get()] { buy(number, *button); });
-    add(button);
-    auto* heap = add(make<Picture>(Assets::sAsset().texture("payment_heap" + name)));
-    heap->setTouchable(false);
-    place(*heap, "heap" + name);
+    auto tapped = [this, number](Event& event) { buy(number, *event.target); };
+    addButton("bigkestuicon", "", "icon" + name, this, tapped)->name = name;
+    addPicture("payment_heap" + name, "heap" + name)->setTouchable(false);
     add(label(std::to_string(tier.coins), "coin" + name));
     constexpr Colour darkGreen = 0x1B5A2A;  // as on all green buttons
     add(label("￥" + std::to_string(tier.yuan), "rmb" + name, darkGreen));
 }
 
-void PaymentDlg::buy(int number, Button& button) {
+void PaymentDlg::buy(int number, Node& button) {
     button.setTouchable(false);
     after(1, &button, [&button] { button.setTouchable(true); });
     const Tier& tier = config_data[number - 1];
@@ -137,12 +102,6 @@ void PaymentDlg::buy(int number, Button& button) {
     }
     make<PaymentWebDlg>(tier.yuan, tier.coins)->open();
     dispose();
-}
-
-void PaymentDlg::close() {
-    updateAccount();
-    close_->setTouchable(false);
-    tween(this, 0.3, ease::in).to(Prop::scale, 0).onComplete(this, &PaymentDlg::dispose);
 }
 
 void PaymentDlg::updateAccount() {

@@ -3,36 +3,21 @@
 #pragma once
 #include <string>
 
+#include "game/ui/popup.h"
 #include "game/ui/webdlg.h"
 
 namespace solvane {
 
-class Button;
-class DlgMark;
-
-// A window above a dim mask of its own, which comes and goes with it.
-class MarkedWindow : public Group {
+class PaymentDlg : public PopUp {
   public:
-    void dispose() override;
-
-  protected:
-    void onStageChanged(bool on) override;
-
-  private:
-    Ref<DlgMark> mark_;
-};
-
-class PaymentDlg : public MarkedWindow {
-  public:
-    PaymentDlg();  // grows in the middle of the stage
+    PaymentDlg();
     // Asks for the balances; what has come since is reported to the missions.
     static void updateAccount();
 
   private:
     void addTier(int number);
-    void buy(int number, Button& button);
-    void close();
-    Ref<Button> close_;
+    void buy(int number, Node& button);
+    void leaving() override { updateAccount(); }
 };
 
 // While the player pays on the maker's page: in the game's web view, or else in the system's browser. Leaving it asks

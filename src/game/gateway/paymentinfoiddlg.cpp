@@ -33,9 +33,6 @@ struct ProductStore {
     static ProductStore& instance() { return Client::of<ProductStore>(); }
 };
 
-constexpr const char* modes[] = {PaymentManager::GOOGLEPLAY, PaymentManager::TELKOMSEL, PaymentManager::CODA_INDOSAT,
-                                 PaymentManager::ZINGMOBILE};
-
 struct Look {
     int picture;
     bool hot;
@@ -57,16 +54,10 @@ std::string thousands(const std::string& amount) { return numberText(toInt(amoun
 
 }  // namespace
 
-ProductInfo::ProductInfo(const Value& product) {
-    auto field = [&](const char* name) { return asText(member(product, name)); };
-    id = field("id");
-    pmode = field("pmode");
-    pamount = field("pamount");
-    discount = field("discount");
-    appid = field("appid");
-    pcoins = field("pcoins");
-    coinName = field("getName");
-}
+ProductInfo::ProductInfo(const Value& product)
+    : id(asText(member(product, "id"))),
+      pamount(asText(member(product, "pamount"))),
+      pcoins(asText(member(product, "pcoins"))) {}
 
 // ---- The dialog
 
@@ -80,15 +71,13 @@ std::string& PaymentInfoIdDlg::currentChance() { return ProductStore::instance()
 
 PaymentInfoIdDlg::PaymentInfoIdDlg() {
     HallGuide::instance().stop();
-    PaymentManager& payment = PaymentManager::instance();
-    payment.updateCoinSignal.add(this, &PaymentInfoIdDlg::showBalance);
     AccountData::instance().updateSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture
     if (ProductStore::instance().byMode.empty()) {
         auto unreachable = [this] { giveUp(LangManager::t("NetError")); };
         patience_.start(patienceMilliseconds, 1, this, unreachable);
-        payment.getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts}, {this, unreachable});
+        PaymentManager::instance().getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts}, {this, unreachable});
     } else {
         loadPictures();
     }
@@ -97,10 +86,10 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
 void PaymentInfoIdDlg::readProducts(const Value& answer) {
     patience_.stop();
     std::map<std::string, Products> all;
-    for (const char* mode : modes) {
-        const Value& list = member(member(answer, "productInfo"), mode);
+    for (const Channel& channel : channels) {
+        const Value& list = member(member(answer, "productInfo"), channel.mode);
         if (!list.is_array()) return giveUp("data error! please back again later!");
-        all[mode] = Products(list.begin(), list.end());
+        all[channel.mode] = Products(list.begin(), list.end());
     }
     ProductStore::instance().byMode = std::move(all);
     loadPictures();

@@ -13,7 +13,7 @@
 namespace solvane {
 
 struct ProductInfo {
-    std::string id, pmode, pamount, discount, appid, pcoins, coinName;
+    std::string id, pamount, pcoins;  // pamount: the price, in the currency of its pay mode
     ProductInfo() = default;
     explicit ProductInfo(const Value& product);
 };

@@ -14,7 +14,7 @@ void openRecharge() {
     Stage& stage = Display::game().stage();
     switch (Constants::lanVersion()) {
         case 1:
-            stage.add(make<PaymentDlg>());
+            make<PaymentDlg>()->open();
             break;
         case 2:
             if (!SystemProperties::isSupported()) return Notifier::instance().toast("no support for PC!");

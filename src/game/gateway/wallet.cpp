@@ -1,5 +1,6 @@
 #include "game/gateway/wallet.h"
 
+#include "game/data/currency.h"
 #include "game/gateway/recharge.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
@@ -27,8 +28,7 @@ void openDonation() {
 }  // namespace
 
 void Wallet::offerMore(int currency, Callback<bool> answered) {
-    constexpr int contribution = 5;
-    if (currency == contribution) return offer("unionShopFailTip0", openDonation, answered);
+    if (currency == Currency::contribution) return offer("unionShopFailTip0", openDonation, answered);
     offer("rechargeKestuGold", openRecharge, answered);
 }
 

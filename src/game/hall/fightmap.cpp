@@ -15,7 +15,6 @@ class FightMaps : public Owner {
     FightMaps() { Navigator::instance().changed.add(this, &FightMaps::screenChanged); }
 
     void load(int mapId, const AssetManager::Progress& progress) {
-        Assets::setBtAsset();
         Assets::btAsset().enqueueMap("map_" + std::to_string(mapId));
         wanted_.insert(mapId);
         Assets::btAsset().load(this, [=, this](double share, const std::vector<std::string>& failures) {

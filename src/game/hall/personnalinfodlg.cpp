@@ -111,14 +111,10 @@ void PersonnalInfoDlg::askVipLevel() {
     if (!vip_) return;
     vip_->setLevel(player_->vipLevel);  // as far as it is known
     content().add(vip_);
-    // Badges elsewhere ask too, and every answer is heard by all.
-    GameServer& server = GameServer::instance();
-    server.onSomeOneVipLevel({this, "vip",
-                              [this](const fromGame::VipLevel& reply) {
-                                  if (player_ && reply.who == player_->uid) vip_->setLevel(reply.level);
-                              }},
-                             false);
-    server.getSomeOneVipLevel(player_->uid);
+    auto told = [this, player = player_](const fromGame::VipLevel& reply) {
+        if (player == player_) vip_->setLevel(reply.level);
+    };
+    GameServer::instance().getSomeOneVipLevel(player_->uid, {this, told});
 }
 
 // ---- buttons
@@ -142,7 +138,6 @@ void PersonnalInfoDlg::openShop() {
 }
 
 void PersonnalInfoDlg::deActiveDone() {
-    GameServer::instance().disposeRecvFun(CallbackId::of(this, "vip"));
     removeFromParent();
     IMainMenu* screen = MainMenu::instance().parentWin();
     if (isOwn_ && screen) screen->posGuide();

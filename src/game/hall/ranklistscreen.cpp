@@ -99,11 +99,11 @@ void RankListScreen::showTab(Tab tab) {
     showPart("fightBtn", tab == SELFRANK && !pages_[SELFRANK].rows->empty());
     explainNoRows();
     BattleServer& server = BattleServer::instance();
-    if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50();
+    if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50({this, &RankListScreen::onTop});
     if (tab == REWARDRANK) server.getRankFightHistory();
     if (tab != SELFRANK) return;
     if (around_.empty()) {
-        server.rankTop50ArrowMe();
+        server.rankTop50ArrowMe({this, &RankListScreen::onAround});
     } else {
         showOpponents();
     }
@@ -180,12 +180,8 @@ void RankListScreen::showFigure(PlayerData& player) {
 
 void RankListScreen::bindServer() {
     BattleServer& server = BattleServer::instance();
-    server.onRankTo50({this, &RankListScreen::onTop});
-    server.onRankTo50ArrowMe({this, &RankListScreen::onAround});
     server.onRankFightHistory({this, &RankListScreen::onHistory});
     server.onRankFightRewards({this, &RankListScreen::onReward});
-    server.onRankSomeoneEquip({this, &RankListScreen::onEquip});
-    server.onRankIsCanFight({this, &RankListScreen::onMayFight});
 }
 
 void RankListScreen::onTop(const fromBattle::Top50& reply) {
@@ -211,7 +207,7 @@ void RankListScreen::showOpponents() {
     });
     fill(SELFRANK, rows);
     showPart("fightBtn", tab_ == SELFRANK && !rows.empty());
-    if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid);
+    if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
@@ -240,7 +236,7 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 
 void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerActions(row.uid);
-    if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
+    if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
@@ -266,7 +262,7 @@ void RankListScreen::challenge() {
     if (current_ == self()) return TextTip::instance().showByLang("rankFightSelectTip");
     rival_ = current_;
     waiting_.begin({this, [this] { rival_ = nullptr; }});
-    BattleServer::instance().getRankIsCanFight();
+    BattleServer::instance().getRankIsCanFight({this, &RankListScreen::onMayFight});
 }
 
 void RankListScreen::onMayFight(const fromBattle::RankFightCount& reply) {

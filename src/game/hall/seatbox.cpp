@@ -163,17 +163,14 @@ void BtRoomPlayerBox::showPlayer() {
 
 void BtRoomPlayerBox::askVipLevel() {
     vip_->setVisible(false);
-    GameServer& server = GameServer::instance();
-    // Everybody who asks hears all answers.
-    server.onSomeOneVipLevel({this, "vip",
-                              [this](const fromGame::VipLevel& reply) {
-                                  if (!player_ || reply.who != player_->uid) return;
-                                  player_->vipLevel = reply.level;
-                                  vip_->setLevel(reply.level);
-                                  vip_->setVisible(reply.level > 0);
-                              }},
-                             false);
-    if (!player_->isrobot) server.getSomeOneVipLevel(player_->uid);
+    if (player_->isrobot) return;
+    auto told = [this, player = player_](const fromGame::VipLevel& reply) {
+        player->vipLevel = reply.level;
+        if (player != player_) return;  // who has left the seat
+        vip_->setLevel(reply.level);
+        vip_->setVisible(reply.level > 0);
+    };
+    GameServer::instance().getSomeOneVipLevel(player_->uid, {this, told});
 }
 
 void BtRoomPlayerBox::setReady(bool ready) {

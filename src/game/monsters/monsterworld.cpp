@@ -19,7 +19,6 @@ void MonsterWorld::load(Setting setting) {
     for (const char* atlas : {"BT/battlefieldSpritesheet", "BT/BattlefieldUI", "BT/emoticon", "COPYGAME/monsterskill"})
         setting_.files.atlases.push_back(atlas);
     if (!setting_.music.empty()) battleMusic(setting_.music);
-    Assets::setBtAsset();
     LoadingOverlay::instance().showLoading();
     files_.load(setting_.files, {this, [this] { loaded(); }},
                 {this, [back = setting_.back] { Navigator::instance().show(back); }});

@@ -125,10 +125,9 @@ void BaseServer::release() {
 
 void BaseServer::hearLater() {
     if (std::exchange(isBehind_, true)) return;
-    auto rest = [this] {
+    FrameLoop::instance().post(Callback<>(this, [this] {
         if (isBehind_) hear(ReplyBudget::ofAFrame);
-    };
-    FrameLoop::instance().post([rest = Callback<>(this, rest)] { rest(); });
+    }));
 }
 
 void BaseServer::hear(int most) {

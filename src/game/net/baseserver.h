@@ -33,10 +33,9 @@ class BaseServer : public Owner {
 
     // A new endpoint: drops the old connection without notice, and all bindings.
     void init(const std::string& host, int port);
-    void connect();                              // nothing when connected
-    virtual void close();                        // no notice; the client meant it. An attempt under way goes on
-    void setClose() { initiativeClose = true; }  // the coming loss is expected
-    void dropConnection();                       // as close(), but an attempt under way ends too
+    void connect();         // nothing when connected
+    virtual void close();   // no notice; the client meant it. An attempt under way goes on
+    void dropConnection();  // as close(), but an attempt under way ends too
     bool isConnect() const { return isConnect_; }
     // Between two screens nobody listens: from hold() to release() what comes waits, and is then heard in order.
     void hold() { isHeld_ = true; }
@@ -83,8 +82,7 @@ class BaseServer : public Owner {
     }
     void disposeRecvFunAll() { recv.disposeFunAll(); }
     void disposeRecvFun(const Owner* owner) { recv.disposeFun(owner); }  // all that it has bound or asked
-    void disposeRecvFun(const CallbackId& callback) { recv.disposeFun(callback); }
-    int bindings() const { return recv.bindings(); }  // of owners that live
+    int bindings() const { return recv.bindings(); }                     // of owners that live
 
   protected:
     static std::uint32_t uid();  // of the player who is logged in, as requests name him
@@ -95,7 +93,7 @@ class BaseServer : public Owner {
     virtual void onDamaged(int /*id*/) {}  // a reply that couldn't be read has been dropped
 
     ProcessCmd recv{[this](int id, const std::string& body) { sendBody(id, body); }};
-    bool initiativeClose = false;  // the client has closed, or expects the loss
+    bool initiativeClose = false;  // the client has closed
     std::string host_;
     int port_ = 0;
 

@@ -79,11 +79,6 @@ struct BattleServer::Readers {
         return true;
     }
 
-    bool onBombPoint(fromBattle::BombPoint& reply) const {
-        if (reply.senderSiteID != selfData().siteID) server.impact.dispatch(reply);
-        return true;
-    }
-
     // Screens show it later, when the last blast has been seen.
     bool onGameOver(fromBattle::GameOver& reply) const {
         const bool isKnown = std::exchange(server.isFightOver_, true);
@@ -115,11 +110,11 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(
-        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
-        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
-        &Readers::onBombPoint, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw,
-        &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
+                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
+                                       &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onGameOver,
+                                       &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

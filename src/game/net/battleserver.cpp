@@ -82,12 +82,10 @@ void BattleServer::askForReceipt(Callback<> heard) {
 }
 void BattleServer::whenHeard(Callback<> heard) { givesReceipts_ ? askForReceipt(std::move(heard)) : heard(); }
 void BattleServer::netDelayTest() {
-    double start = Client::of<TimeSource>().seconds();
-    send(toBattle::DelayTest{});
-    once<fromBattle::DelayTest>({this, [this, start] {
-                                     delay = (Client::of<TimeSource>().seconds() - start) * 1000;
-                                     send(toBattle::Delay{static_cast<int>(delay)});
-                                 }});
+    askForReceipt({this, [this, start = Client::of<TimeSource>().seconds()] {
+                       delay = (Client::of<TimeSource>().seconds() - start) * 1000;
+                       send(toBattle::Delay{static_cast<int>(delay)});
+                   }});
 }
 void BattleServer::sendMapPROGRESS(int percent) { send(toBattle::MapProgress{percent}); }
 void BattleServer::sendLoadMapComplete() {
@@ -192,11 +190,7 @@ void BattleServer::on2v2RobotGameStart(Reply<fromBattle::TeamRobotFightStart> ca
 void BattleServer::on2v2GameTimeOut(Reply<fromBattle::TeamRobotFightTimeout> callback) { once(callback); }
 void BattleServer::onFightData(Reply<fromBattle::FightData> callback) { on(callback); }
 void BattleServer::onPlayerLeaveInRobot(Reply<fromBattle::LeaveRobotFight> callback) { on(callback); }
-void BattleServer::onRankTo50(Reply<fromBattle::Top50> callback) { on(callback); }
-void BattleServer::onRankTo50ArrowMe(Reply<fromBattle::RankAroundMe> callback) { on(callback); }
-void BattleServer::onRankIsCanFight(Reply<fromBattle::RankFightCount> callback) { on(callback); }
 void BattleServer::onRankFightHistory(Reply<fromBattle::RankHistory> callback) { on(callback); }
 void BattleServer::onRankFightRewards(Reply<fromBattle::RankReward> callback) { on(callback); }
-void BattleServer::onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback) { on(callback); }
 
 }  // namespace solvane

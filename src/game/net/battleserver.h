@@ -25,8 +25,6 @@ class BattleServer : public BaseServer {
 
     // The room that the player has entered last. Entering one shows the screen "BTROOM", always anew.
     RoomEntryRecord _btRoomOptionsData;
-    // Another player's shot has landed: heard before the callbacks of BombPoint, and after init() too.
-    Signal<const fromBattle::BombPoint&> impact;
     double delay = 0;  // ms, as measured last
 
     // Right after connect(). The callback hears of a refusal too, by `ret`.
@@ -98,11 +96,11 @@ class BattleServer : public BaseServer {
     void sendGameOverInRobot(int winner, const std::array<int, 4>& damage);
     void rankTop50(Reply<fromBattle::Top50> callback = {});
     void rankTop50ArrowMe(Reply<fromBattle::RankAroundMe> callback = {});
-    void getRankIsCanFight(Reply<fromBattle::RankFightCount> callback = {});
+    void getRankIsCanFight(Reply<fromBattle::RankFightCount> callback);
     void sendRankFightWin(std::uint32_t robotuid, bool win, const std::string& robotName);
     void getRankFightHistory(Reply<fromBattle::RankHistory> callback = {});
     void getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback = {});
-    void getRankSomeOneEquip(std::uint32_t uid, Reply<fromBattle::RankEquip> callback = {});
+    void getRankSomeOneEquip(std::uint32_t uid, Reply<fromBattle::RankEquip> callback);
     void getRankActivityFightData(Reply<fromBattle::ActivityFights> callback);
     void getRankActivityLevelData(Reply<fromBattle::ActivityLevels> callback);
 
@@ -111,12 +109,8 @@ class BattleServer : public BaseServer {
     void on2v2GameTimeOut(Reply<fromBattle::TeamRobotFightTimeout> callback);  // once
     void onFightData(Reply<fromBattle::FightData> callback);
     void onPlayerLeaveInRobot(Reply<fromBattle::LeaveRobotFight> callback);
-    void onRankTo50(Reply<fromBattle::Top50> callback);
-    void onRankTo50ArrowMe(Reply<fromBattle::RankAroundMe> callback);
-    void onRankIsCanFight(Reply<fromBattle::RankFightCount> callback);
     void onRankFightHistory(Reply<fromBattle::RankHistory> callback);
     void onRankFightRewards(Reply<fromBattle::RankReward> callback);
-    void onRankSomeoneEquip(Reply<fromBattle::RankEquip> callback);
 
     // For when client and server may no longer agree on where the player is: ends the line; to the hall with a word.
     void hangUp();

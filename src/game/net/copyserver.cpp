@@ -4,7 +4,6 @@
 #include "game/data/goodslist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/roomlistdata.h"
 #include "game/net/cards.h"
 #include "game/net/messages/all.h"
 #include "game/net/snapshot.h"
@@ -18,12 +17,6 @@ namespace solvane {
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
-    bool onRoomList(fromCopy::RoomList& reply) const {
-        RoomListData::instance().list.clear();
-        for (const auto& row : reply.rooms) RoomListData::instance().addListData(row);
-        return true;
-    }
-
     bool onGameOver(fromCopy::GameOver& reply) const {
         selfData().setExp(selfData().exp() + reply.winExp);
         return dealCards();
@@ -31,17 +24,14 @@ struct CopyServer::Readers {
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
-    bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
+    // Of a card, and of the tower's floors.
+    template <class M>
+    bool addWonGoods(M& reply) const {
         GoodsList::instance().addGoodsByStr(reply.goods);
         return true;
     }
 
     bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const { return reply.ret == 0; }
-
-    bool onEndlessItemReceive(fromCopy::TowerReward& reply) const {
-        GoodsList::instance().addGoodsByStr(reply.goods);
-        return true;
-    }
 
     // ---- relives and tries. Balances and counts are the server's, so an answer that comes twice does no harm.
 
@@ -84,17 +74,19 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(Readers{}, &Readers::onRoomList, &Readers::onGameOver, &Readers::onLuckDraw,
-                                     &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
-                                     &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
-                                     &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
-                                     &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
-                                     &Readers::onTowerTry);
+    recv.RegisterCMDFun<CopyReplies>(
+        Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addWonGoods<fromCopy::GoodsWon>,
+        &Readers::onPlayerChangeWeaponInFightDone, &Readers::addWonGoods<fromCopy::TowerReward>,
+        &Readers::onRelive<fromCopy::ReliveInNormal>, &Readers::onRelive<fromCopy::ReliveInBossRoom>,
+        &Readers::onFreeReliveTimes, &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
+        &Readers::onTowerTry);
 }
 
 // ---- The connection
 
-void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
+void CopyServer::onInit() {
+    FrameClock::instance().cancel(leaving_);
+}
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();
@@ -249,8 +241,7 @@ void CopyServer::onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback) { on
 void CopyServer::sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback) {
     perform(toCopy::FlyToTop{level}, callback, Holding::tries);
 }
-void CopyServer::getEndlessRankList() { send(toCopy::TowerRanks{}); }
-void CopyServer::onEndlessRankList(Reply<fromCopy::TowerRanks> callback) { on(callback); }
+void CopyServer::getEndlessRankList(Reply<fromCopy::TowerRanks> callback) { ask(toCopy::TowerRanks{}, callback); }
 void CopyServer::sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback) {
     perform(toCopy::TowerBuyTime{}, callback, Holding::tries);
 }

@@ -29,7 +29,7 @@ class CopyServer : public BaseServer {
     void loginSuccessful(Reply<fromCopy::Login> callback);  // of the line that is being made
 
     // ---- team rooms; stages by their cpdtlid
-    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);  // its rows are then RoomListData's
+    void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
@@ -113,8 +113,7 @@ class CopyServer : public BaseServer {
     void vipFreeRelive(int level, int randNum, Reply<fromCopy::TowerFreeRelive> callback);
     void onVipFreeRelive(Reply<fromCopy::TowerFreeRelive> callback);
     void sendFlyToTop(int level, Reply<fromCopy::FlyToTop> callback);
-    void getEndlessRankList();
-    void onEndlessRankList(Reply<fromCopy::TowerRanks> callback);
+    void getEndlessRankList(Reply<fromCopy::TowerRanks> callback);
     void sendEndlessBuyTime(Reply<fromCopy::TowerBuyTime> callback);
 
     // ---- union boss

@@ -133,6 +133,11 @@ struct GameServer::Readers {
         return true;
     }
 
+    bool onVipLevel(fromGame::VipLevel& reply) const {
+        if (reply.who == selfData().uid) selfData().vipLevel = reply.level;
+        return true;
+    }
+
     bool onVipView(fromGame::VipView& reply) const {
         selfData().vipLevel = reply.vipLevel;
         return true;
@@ -176,7 +181,7 @@ struct GameServer::Readers {
     }
 
     bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
-        if (!(reply.ret == 0)) return true;
+        if (reply.ret != 0) return true;
         for (const GoodsList::Item& item : bookRenewal(reply)) {
             server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
         }
@@ -204,7 +209,7 @@ struct GameServer::Readers {
     }
 
     bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
-        if (!(reply.flag == 1)) return true;
+        if (reply.flag != 1) return true;
         GoodsList& goods = GoodsList::instance();
         PlayerData& self = selfData();
         int kind = goods.getGoodsByOnlyID(reply.onlyID)->typeID;
@@ -371,9 +376,7 @@ struct GameServer::Readers {
     }
 
     bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
-        const bool isSent = reply.replyCode == DivorceCode::sent;
-        if (!(isSent || reply.replyCode == DivorceCode::divorced)) return true;
-        if (isSent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
+        if (reply.replyCode == DivorceCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
             Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
         return true;
@@ -389,14 +392,14 @@ GameServer::GameServer() : BaseServer("GameServer") {
     recv.RegisterCMDFun<GameReplies>(
         Readers{*this}, &Readers::loginSuccessful, &Readers::loginRepeat, &Readers::onServerBusy,
         &Readers::getServerList, &Readers::onExchangeResponse, &Readers::onEnergy, &Readers::consumeEnergy,
-        &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight, &Readers::getAllGoods,
-        &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew, &Readers::onStrenthen,
-        &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods, &Readers::addGood,
-        &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone, &Readers::onHandleUnionTorentalStorageDone,
-        &Readers::onHandleFromeUnionToMyStorageDone, &Readers::onHandleUnionRentGoodsDone,
-        &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods, &Readers::getBagItemRentStatus,
-        &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer, &Readers::onFriendList,
-        &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
+        &Readers::onVipLevel, &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight,
+        &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew,
+        &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
+        &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
+        &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
+        &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
+        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
         &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
         &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }

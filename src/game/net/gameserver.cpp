@@ -6,14 +6,11 @@
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/timepiece.h"
 #include "platform/base/numbers.h"
 
 namespace solvane {
 
-constexpr unsigned keepAliveMilliseconds = 9000;
-constexpr unsigned retryMilliseconds = 3000;
-constexpr int mostRetries = 3;
+constexpr int keepAliveMilliseconds = 9000, retryMilliseconds = 3000, mostRetries = 3;
 
 namespace {
 std::uint32_t mid() { return LoginData::instance().mid; }
@@ -52,10 +49,8 @@ void GameServer::reconnect() {
 }
 
 void GameServer::onErr(ConnectFailure why) {
-    if (why == ConnectFailure::io && failures_ <= mostRetries) {
-        Timepiece::instance().addDelayCall(retryMilliseconds, this, &GameServer::reconnect);
-        return;
-    }
+    if (why == ConnectFailure::io && failures_ <= mostRetries)
+        return retry_.start(retryMilliseconds, 1, this, &GameServer::reconnect);
     offline.dispatch();
     BaseServer::onErr(why);
     giveUp(why == ConnectFailure::io ? "netError" : "netSafetyError");
@@ -71,25 +66,17 @@ void GameServer::giveUp(const char* textKey) {
 
 void GameServer::close() {
     offline.dispatch();
-    stopTimers();
+    keepAlive_.stop();
+    retry_.stop();
     BaseServer::close();
     dropConnection();
-    setClose();
-}
-
-void GameServer::stopTimers() {
-    Timepiece::instance().removeFun(this, &GameServer::sendKeepAlive, Timepiece::DELAY);
-    Timepiece::instance().removeFun(this, &GameServer::reconnect, Timepiece::DELAY);
+    initiativeClose = true;
 }
 
 void GameServer::heartbeat() {
-    Timepiece::instance().removeFun(this, &GameServer::sendKeepAlive, Timepiece::DELAY);
-    Timepiece::instance().addDelayCall(keepAliveMilliseconds, this, &GameServer::sendKeepAlive);
-}
-
-void GameServer::sendKeepAlive() {
-    if (!Constants::debug()) send(toGame::KeepAlive{});
-    heartbeat();
+    keepAlive_.start(keepAliveMilliseconds, 0, this, [this] {
+        if (!Constants::debug()) send(toGame::KeepAlive{});
+    });
 }
 
 // Who has come, a level: all of it changes the union's record. A hundred members hear it at once, and don't ask at
@@ -153,9 +140,8 @@ void GameServer::exchangePropMessage(int propid, std::vector<toGame::Exchange::R
                                      Reply<fromGame::Exchange> callback) {
     perform(toGame::Exchange{uid(), propid, std::move(given)}, callback);
 }
-void GameServer::getSomeOneVipLevel(std::uint32_t who) { send(toGame::VipLevel{uid(), who}); }
-void GameServer::onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce) {
-    recv.bindFun(callback, callOnce);
+void GameServer::getSomeOneVipLevel(std::uint32_t who, Reply<fromGame::VipLevel> callback) {
+    ask(toGame::VipLevel{uid(), who}, callback);
 }
 void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
     ask(toGame::VipView{uid(), level}, callback);

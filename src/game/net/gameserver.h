@@ -4,7 +4,7 @@
 // stand here, and so do the pushes that somebody listens to (bind them again after each login):
 //
 //     GameServer::instance().buy(0, rows, {this, &BuyDlg::onBought});
-//     GameServer::instance().onSomeOneVipLevel({this, &Seat::onVipLevel}, false);
+//     GameServer::instance().beInvite({this, &Invitations::onInvited});
 #pragma once
 #include <string>
 #include <vector>
@@ -58,9 +58,7 @@ class GameServer : public BaseServer {
     void getConsumeEnergy(Reply<fromGame::ConsumeEnergy> callback);        // hears every answer; sends nothing
     // When it succeeds, what is given leaves the bag.
     void exchangePropMessage(int propid, std::vector<toGame::Exchange::Row> given, Reply<fromGame::Exchange> callback);
-    void getSomeOneVipLevel(std::uint32_t uid);
-    // Replies about others reach it too: look at `who`.
-    void onSomeOneVipLevel(Reply<fromGame::VipLevel> callback, bool callOnce = true);
+    void getSomeOneVipLevel(std::uint32_t uid, Reply<fromGame::VipLevel> callback = {});
     void getVipViewInfo(int level, Reply<fromGame::VipView> callback);
     void getVipLevelGift(int level, Reply<fromGame::VipGifts> callback);
     void getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback = {});  // free ones, into VipPowerData
@@ -124,14 +122,12 @@ class GameServer : public BaseServer {
 
     void reconnect();
     void heartbeat();  // from now on, a sign of life every few seconds
-    void sendKeepAlive();
-    void stopTimers();
     void hearOfUnion();
     void giveUp(const char* textKey);
 
     int failures_ = 0;       // attempts to come back since the last success
     bool wasKnown_ = false;  // the server has accepted this login before
-    Timer unionNews_;
+    Timer keepAlive_, retry_, unionNews_;
     // Halves of replies that come in several frames.
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;

@@ -66,7 +66,6 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
             Application::error("DataInit", "nothing in the bag is worn as " + name);
             continue;
         }
-        item->placeDec = name;
         if (item->stutas != 0) continue;
         list.isBodyExpiration(onlyID);  // of an earlier reading
         list.inBodyExpiration.push_back(item);
@@ -86,27 +85,17 @@ void GoodsReading::begin(Callback<> known, Callback<> lost) {
 }
 
 void GoodsReading::ask() {
-    goods_.reset();
-    revision_ = GoodsList::instance().revision();
-    askGoods();
-}
-
-void GoodsReading::remind() { goods_ ? askBody() : askGoods(); }
-
-void GoodsReading::askGoods() {
-    auto answered = [this](const fromGame::AllGoods& all) {
-        if (goods_) return;  // a reminder's
-        goods_ = all.list;
-        askBody();
+    auto answered = [this, revision = GoodsList::instance().revision()](const fromGame::AllGoods& all) {
+        askBody(all.list, revision);
     };
     GameServer::instance().getAllGoods({{this, answered}, lost_});
 }
 
-void GoodsReading::askBody() {
-    auto answered = [this](const fromGame::BodyGoods& worn) {
-        if (!goods_) return;
-        if (GoodsList::instance().revision() != revision_) return ask();
-        placeGoods(*std::exchange(goods_, std::nullopt), worn);
+// `revision`: that of the bag when it was asked for.
+void GoodsReading::askBody(const std::vector<GoodsRecord>& goods, int revision) {
+    auto answered = [this, goods, revision](const fromGame::BodyGoods& worn) {
+        if (GoodsList::instance().revision() != revision) return ask();
+        placeGoods(goods, worn);
         known_();
     };
     GameServer::instance().getMemBody({{this, answered}, lost_});

@@ -56,7 +56,7 @@ void ProcessCmd::loseQuestions() {
 }
 
 void ProcessCmd::forgetQuestions() {
-    forget([](const CallbackId&) { return true; });
+    forget(nullptr);
     loseQuestions();
 }
 
@@ -94,26 +94,16 @@ void ProcessCmd::disposeFunAll() {
     always_.clear();
 }
 
-void ProcessCmd::forget(const std::function<bool(const CallbackId&)>& isMeant) {
+void ProcessCmd::forget(const Owner* asker) {
     for (const auto& [id, asked] : asked_) {
-        for (const Ref<Question>& question : asked) question->isForgotten |= isMeant(question->asker());
+        for (const Ref<Question>& question : asked) question->isForgotten |= !asker || question->asker() == asker;
     }
 }
 
 void ProcessCmd::disposeFun(const Owner* owner) {
-    forget([owner](const CallbackId& asker) { return asker.owner == owner; });
+    forget(owner);
     for (Bindings* all : {&once_, &always_}) {
         for (auto& [id, list] : *all) std::erase_if(list, [&](const Ref<Bound>& b) { return b->id().owner == owner; });
-    }
-}
-
-void ProcessCmd::disposeFun(const CallbackId& callback) {
-    forget([&](const CallbackId& asker) { return asker == callback; });
-    for (Bindings* all : {&once_, &always_}) {
-        for (auto& [id, list] : *all) {
-            auto at = std::find_if(list.begin(), list.end(), [&](const Ref<Bound>& b) { return b->id() == callback; });
-            if (at != list.end()) list.erase(at);
-        }
     }
 }
 

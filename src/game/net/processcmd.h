@@ -24,7 +24,7 @@ struct Question : RefCounted {
 
     virtual const void* request() const = 0;
     virtual bool fits(const void* answer) const = 0;
-    virtual const CallbackId& asker() const = 0;
+    virtual const Owner* asker() const = 0;
     virtual bool isAwaited() const = 0;  // by somebody who lives
     virtual void answer(const void* message) const = 0;
     virtual void lost() const = 0;
@@ -70,10 +70,9 @@ class ProcessCmd {
         if (const Ref<Question> question = take(M::id, &message)) question->answer(&message);
         callBound(M::id, &message);
     }
-    void disposeFunAll();                         // questions are forgotten, too
-    void disposeFun(const Owner* owner);          // all that it has bound or asked
-    void disposeFun(const CallbackId& callback);  // the first standing in each list
-    int bindings() const;                         // of owners that live
+    void disposeFunAll();                 // questions are forgotten, too
+    void disposeFun(const Owner* owner);  // all that it has bound or asked
+    int bindings() const;                 // of owners that live
 
   private:
     // A callback of any reply. Most files of the game bind some, so it is kept cheap to compile: no std::function.
@@ -102,7 +101,7 @@ class ProcessCmd {
                 return static_cast<const M*>(answer)->answers(asked);
             return true;
         }
-        const CallbackId& asker() const override { return callback.id(); }
+        const Owner* asker() const override { return callback.id().owner; }
         bool isAwaited() const override { return callback.alive() && !isForgotten; }
         void answer(const void* message) const override {
             if (!isForgotten) callback(*static_cast<const M*>(message));
@@ -147,7 +146,7 @@ class ProcessCmd {
     }
     Ref<Question> take(int id, const void* answer);
     static void lose(const Question& question);
-    void forget(const std::function<bool(const CallbackId&)>& asked);
+    void forget(const Owner* asker);  // of all questions when there is none
     void bind(int id, bool once, Ref<Bound> callback);
     void callBound(int id, const void* message);
 

@@ -1,7 +1,6 @@
 #include "game/net/vipmanager.h"
 
 #include "game/data/playerdatalist.h"
-#include "game/net/gameserver.h"
 #include "game/shell/lang.h"
 
 namespace solvane {
@@ -20,18 +19,6 @@ VipManager::LevelTip VipManager::getLevelTipInfo(int level) const {
         tip.powerList += LangManager::t("vipPowerTip" + std::to_string(power), {given}) + "\n";
     }
     return tip;
-}
-
-void VipManager::getSelfVipInfo() {
-    const auto store = [](const fromGame::VipLevel& vip) {
-        if (vip.who == selfData().uid) selfData().vipLevel = vip.level;
-    };
-    GameServer::instance().onSomeOneVipLevel({this, store});
-    GameServer::instance().getSomeOneVipLevel(selfData().uid);
-}
-
-void VipManager::getVipViewInfo(int level, const Reply<fromGame::VipView>& callback) {
-    GameServer::instance().getVipViewInfo(level, callback);
 }
 
 }  // namespace solvane

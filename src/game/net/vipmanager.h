@@ -5,14 +5,9 @@
 #include <string>
 
 #include "game/data/viptable.h"
-#include "game/shell/reply.h"
 #include "platform/client.h"
 
 namespace solvane {
-
-namespace fromGame {
-struct VipView;
-}
 
 // Uses left, each as a server last told the feature that spends it.
 struct VipPowerData {
@@ -22,7 +17,7 @@ struct VipPowerData {
     int freeEnterEndlessTime = 0;
 };
 
-class VipManager : public VipTable, public Owner {
+class VipManager : public VipTable {
   public:
     static VipManager& instance() { return Client::of<VipManager>(); }
     static constexpr int ownLevel = -1;
@@ -33,9 +28,6 @@ class VipManager : public VipTable, public Owner {
         std::string powerList;  // a numbered line for each power of the level
     };
     LevelTip getLevelTipInfo(int level) const;
-
-    void getSelfVipInfo();  // asks for the own level, which goes into the player's record
-    void getVipViewInfo(int level, const Reply<fromGame::VipView>& callback);
 
     VipPowerData vipPowerData;
 };

@@ -72,7 +72,7 @@ int pictureFrame(int category, int frame) {
 
 // ---- ResAssetManager
 
-ResAssetManager::ResAssetManager(double scale, bool mipmaps) : AssetManager(scale, mipmaps) {
+ResAssetManager::ResAssetManager() : AssetManager(Constants::scaleFactor) {
     // The shape that shells blast out of the ground.
     if (const auto bytes = Files::instance().read("package:native/k1.png"))
         keepBitmap("k1", PixelBitmap::decode(*bytes));
@@ -205,23 +205,6 @@ const ResAssetManager::Places* ResAssetManager::getScreenPos(std::string_view sc
     return at == places_.end() ? nullptr : &at->second;
 }
 
-std::optional<Rect> ResAssetManager::getPosition(std::string_view screen, std::string_view item) const {
-    const Places* places = getScreenPos(screen);
-    if (!places) return std::nullopt;
-    auto at = places->find(item);
-    return at == places->end() ? std::nullopt : std::optional(at->second);
-}
-
-void ResAssetManager::positionDisplay(Node& node, std::string_view screen, std::string_view item) const {
-    if (!getScreenPos(screen)) return;
-    if (const auto place = getPosition(screen, item)) {
-        node.setPosition(place->x, place->y);
-        node.setWidth(place->width);
-        node.setHeight(place->height);
-    }
-    if (auto* text = dynamic_cast<TextBox*>(&node)) text->setFit(TextBox::Fit::shrink);
-}
-
 void ResAssetManager::addPlaces(const XmlDocument& document) {
     for (const XmlNode& screen : document.root().children("Screen")) {
         Places& places = places_[screen.textOf("name")];
@@ -264,25 +247,25 @@ bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, 
 
 // ---- Assets
 
-namespace {
-struct OfFight {
-    std::unique_ptr<ResAssetManager> own;
-};
-}  // namespace
-
 ResAssetManager& Assets::sAsset() { return Client::of<ResAssetManager>(); }
-ResAssetManager& Assets::btAsset() {
-    const auto& own = Client::of<OfFight>().own;
-    return own ? *own : sAsset();
-}
-void Assets::setBtAsset(std::unique_ptr<ResAssetManager> own) { Client::of<OfFight>().own = std::move(own); }
 
 std::optional<Rect> Assets::getPosition(std::string_view screen, std::string_view item) {
-    return sAsset().getPosition(screen, item);
+    const ResAssetManager::Places* places = sAsset().getScreenPos(screen);
+    if (!places) return std::nullopt;
+    auto at = places->find(item);
+    return at == places->end() ? std::nullopt : std::optional(at->second);
 }
+
 void Assets::positionDisplay(Node& node, std::string_view screen, std::string_view item) {
-    sAsset().positionDisplay(node, screen, item);
+    if (!sAsset().getScreenPos(screen)) return;
+    if (const auto place = getPosition(screen, item)) {
+        node.setPosition(place->x, place->y);
+        node.setWidth(place->width);
+        node.setHeight(place->height);
+    }
+    if (auto* text = dynamic_cast<TextBox*>(&node)) text->setFit(TextBox::Fit::shrink);
 }
+
 Ref<Picture> Assets::picture(std::string_view name) { return make<Picture>(sAsset().texture(name)); }
 Ref<Texture> Assets::emptyTexture() { return Texture::empty(); }
 

@@ -1,7 +1,6 @@
 // Pictures, sounds and layouts of the whole game, and the part of the stage that this screen shows.
 #pragma once
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,7 +17,7 @@ class ParticleEmitter;
 // An asset manager that also knows maps, goods and the places of things on screens.
 class ResAssetManager : public AssetManager {
   public:
-    explicit ResAssetManager(double scale = 0.5, bool mipmaps = false);
+    ResAssetManager();
 
     // As the base's, but a damaged file in storage makes room for the package's or the server's, which is loaded in
     // its place; the next update fetches a new one.
@@ -47,9 +46,6 @@ class ResAssetManager : public AssetManager {
     // ---- places from ScreensPos.xml, in points of their screen
     using Places = std::map<std::string, Rect, std::less<>>;
     const Places* getScreenPos(std::string_view screen) const;  // none when unknown
-    std::optional<Rect> getPosition(std::string_view screen, std::string_view item) const;
-    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
-    void positionDisplay(Node& node, std::string_view screen, std::string_view item) const;
 
     void purge() override;  // the places too
 
@@ -70,13 +66,11 @@ class ResAssetManager : public AssetManager {
 };
 
 struct Assets {
-    static ResAssetManager& sAsset();  // the whole game's
-    // That of the running fight: the shared one, unless the fight brought its own, which then ends with the next
-    // setBtAsset().
-    static ResAssetManager& btAsset();
-    static void setBtAsset(std::unique_ptr<ResAssetManager> own = nullptr);
+    static ResAssetManager& sAsset();                       // the whole game's
+    static ResAssetManager& btAsset() { return sAsset(); }  // that of fights, which have none of their own
 
-    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);
+    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);  // by getScreenPos()
+    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
     static void positionDisplay(Node& node, std::string_view screen, std::string_view item);
     static Ref<Picture> picture(std::string_view name);  // a new one; empty when the name is unknown
     static Ref<Texture> emptyTexture();                  // one clear pixel, shared

@@ -6,16 +6,19 @@
 
 #include "game/shell/application.h"
 #include "game/shell/constants.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/updatewriter.h"
 #include "game/shell/versionlog.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
+#include "platform/display/display.h"
 #include "platform/files/files.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/net/http.h"
+#include "platform/text/textbox.h"
 
 namespace solvane {
 namespace {
@@ -68,7 +71,7 @@ struct ResManager::Update {
 };
 
 ResManager::ResManager() { FrameLoop::instance(); }  // which must outlive the timer
-ResManager::~ResManager() = default;
+ResManager::~ResManager() { say(""); }
 
 void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
@@ -210,10 +213,23 @@ void ResManager::report(double share) {
     progress(share);
 }
 
-void ResManager::say(std::string text) {
-    status_ = std::move(text);
-    line_.show(status_);
+// On the native display: the game's own is not there yet.
+void ResManager::say(const std::string& text) {
+    if (line_) line_->removeFromParent();
+    line_ = nullptr;
+    if (text.empty()) return;
+    line_ = make<TextBox>(stageWidth, 40, text, 22);
+    line_->setOutline(0x381C0A, 3);
+    line_->setTouchable(false);
+    followWindow(*line_, [line = line_.get()] {
+        const Viewport& stage = Display::game().viewport();
+        line->setPosition(stage.x, stage.y + (stageHeight / 2 + 16) * stage.scale);
+        line->setScale(stage.scale);
+    });
+    Display::native().stage().add(line_);
 }
+
+std::string ResManager::status() const { return line_ ? line_->text() : ""; }
 
 std::string ResManager::getResFile(std::string_view path) const {
     for (const char* root : {"storage:res", "package:res"}) {

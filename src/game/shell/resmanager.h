@@ -8,11 +8,12 @@
 #include <string_view>
 #include <vector>
 
-#include "game/shell/statusline.h"
 #include "platform/base/owner.h"
 #include "platform/client.h"
 
 namespace solvane {
+
+class TextBox;
 
 class ResManager : public Owner {
   public:
@@ -26,7 +27,7 @@ class ResManager : public Owner {
     void update(Callback<double> progress);
 
     // What the player reads meanwhile in the middle of the screen: which file is on its way, or why it goes no further.
-    const std::string& status() const { return status_; }
+    std::string status() const;
 
     // "storage:res/lan.xml", else "package:res/lan.xml", else the address on the resource server.
     std::string getResFile(std::string_view path) const;
@@ -49,11 +50,10 @@ class ResManager : public Owner {
     void failed(const std::string& path, const std::string& why);
     void tryAgain(int longestPause);
     void report(double share);
-    void say(std::string text);
+    void say(const std::string& text);
 
     std::unique_ptr<Update> update_;  // the one that runs
-    std::string status_;
-    StatusLine line_;
+    Ref<TextBox> line_;               // with the status; none while there is nothing to say
 };
 
 // Asks the player to get the newer app; every answer ends this one.

@@ -24,8 +24,7 @@ struct Settings {
 
     // Everything else, by name. Keys of other companies' kits, never to be logged: "umengKey", "weiboAppKey",
     // "weiboAppSecret", "weiboRURL", "channelKey" + site version. Addresses, where they don't lie under `web`:
-    // "fanPage"
-    // + edition, "storeAndroid" + edition, "storeIos" + edition, "activityPage" + edition, "supportMail".
+    // "fanPage", "storeAndroid", "storeIos" and "activityPage", each + edition, and "supportMail".
     std::map<std::string, std::string, std::less<>> texts;
     std::string text(std::string_view name, std::string_view otherwise = "") const;
 };

@@ -257,7 +257,6 @@ TEST_F(GoodsTest, WornItemsFromTheirText) {
     EXPECT_EQ(goods.getEquipment(1).size(), 1u);
     goods.resetBodyGoods(R"([{"hat":9,"weapon":77},[[9,6,1,2,"","",0,0,0,0,1,0,""]]])");
     EXPECT_EQ(ids(goods.getEquipment(1)), std::vector{9});
-    EXPECT_EQ(goods.getGoodsByOnlyID(9)->placeDec, "hat");
     EXPECT_EQ(goods.list().size(), 2u);
     goods.resetBodyGoods("");
     EXPECT_TRUE(goods.getEquipment(1).empty());

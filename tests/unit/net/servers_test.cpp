@@ -370,11 +370,6 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     receive(room);
     EXPECT_NE(Navigator::instance().activeScreen(), first);
 
-    int impacts = 0;
-    BattleServer::instance().impact.add(&owner, [&] { ++impacts; });
-    receive(fromBattle::BombPoint{.senderSiteID = 1});  // the own one
-    receive(fromBattle::BombPoint{.senderSiteID = 0});
-    EXPECT_EQ(impacts, 1);
     receive(fromBattle::LuckyDraw{.uid = 8, .cardNum = 1, .goldCount = 50});
     receive(fromBattle::LuckyDraw{.uid = 7, .cardNum = 2, .goldCount = 50});
     EXPECT_EQ(AccountData::instance().gameGold(), 50);

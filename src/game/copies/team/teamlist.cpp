@@ -67,17 +67,15 @@ void TeamList::listRooms() {
     setText("loadText", LangManager::t("upLoad"));
     showPart("nobody", false);
     rooms_->clearData();
-    RoomListData::instance().list.clear();
     PlayerDataList::instance().removePlayers();
     CopyServer::instance().showRoomList(stage_->cpdtlid, {this, &TeamList::showRooms});
 }
 
-void TeamList::showRooms() {
+void TeamList::showRooms(const fromCopy::RoomList& list) {
     listing_.stop();
-    const std::vector<RoomData>& rooms = RoomListData::instance().list;
-    rooms_->setData(rooms);
-    showPart("nobody", rooms.empty());
-    setText("loadText", rooms.empty() ? LangManager::t("teamListEmpty") : "");
+    rooms_->setData(list.rooms);
+    showPart("nobody", list.rooms.empty());
+    setText("loadText", list.rooms.empty() ? LangManager::t("teamListEmpty") : "");
 }
 
 void TeamList::enterRoom(int roomId) {
@@ -87,7 +85,7 @@ void TeamList::enterRoom(int roomId) {
 }
 
 void TeamList::picked(const RoomData& room) {
-    if (room.roomState == RoomData::fighting || room.isFull()) return TextTip::instance().showByLang("teamList0");
+    if (room.state == RoomData::fighting || room.isFull()) return TextTip::instance().showByLang("teamList0");
     enterRoom(room.roomId);
 }
 
@@ -116,7 +114,6 @@ void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
 }
 
 void TeamList::close() {
-    RoomListData::instance().list.clear();
     Navigator::instance().show(cityScreen(stage_->cpid));
 }
 
@@ -132,11 +129,11 @@ void TeamListItemRender::commitData() {
     if (!room) return;
     setText("roomId", std::to_string(room->roomId));
     setText("roomName", room->roomName);
-    setText("owner", room->roomOwner);
-    setText("playerNum", room->roomMember);
+    setText("owner", room->owner);
+    setText("playerNum", std::to_string(room->num) + "/" + std::to_string(room->total));
     if (auto* count = part<TextBox>("playerNum")) count->setColour(room->isFull() ? 0xB71B01 : 0x442405);
     if (auto* state = part<Picture>("state"))
-        state->setTexture(Assets::sAsset().texture(room->roomState == RoomData::waiting ? "fb84" : "fb85"));
+        state->setTexture(Assets::sAsset().texture(room->state == RoomData::waiting ? "fb84" : "fb85"));
 }
 
 }  // namespace solvane

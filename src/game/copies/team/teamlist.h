@@ -3,16 +3,14 @@
 // join. Leads back to the map of the stage's city.
 #pragma once
 #include "game/data/copylist.h"
-#include "game/data/roomlistdata.h"
+#include "game/net/messages/teamroom.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 
 namespace solvane {
 
-namespace fromCopy {
-struct CreateRoom;
-}
+using RoomData = fromCopy::RoomList::Row;
 
 class TeamList : public UIExportScreen {
   public:
@@ -26,7 +24,7 @@ class TeamList : public UIExportScreen {
     void addList();
     void grow();
     void listRooms();
-    void showRooms();
+    void showRooms(const fromCopy::RoomList& list);
     void picked(const RoomData& room);
     void quickPlay();
     void createRoom();

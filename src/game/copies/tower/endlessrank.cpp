@@ -22,12 +22,11 @@ EndlessRank::EndlessRank() {
     auto* list = PlacedList::at<EndlessRankRender>("rankList", content(), SmallCodeTools::getListRowsLayout(5, 0, 0));
     list->name = "rows";
 
-    CopyServer& server = CopyServer::instance();
-    server.onEndlessRankList({this, [list](const fromCopy::TowerRanks& reply) {
-                                  logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
-                                  list->show(reply.playerArr);
-                              }});
-    server.getEndlessRankList();
+    auto told = [list](const fromCopy::TowerRanks& reply) {
+        logReply("EndlessRank", {{"rows", reply.playerArr.size()}});
+        list->show(reply.playerArr);
+    };
+    CopyServer::instance().getEndlessRankList({this, told});
 }
 
 void EndlessRankRender::initialize() {

@@ -20,20 +20,8 @@ using MapLoaded = EmptyMessage<Command::COPY_CLIENT_LOAD_MAP_COMPLETE>;
 using FirstShot = EmptyMessage<Command::COPY_CLIENT_PLAYGAME>;
 using BornPoints = EmptyMessage<Command::COPY_SERVER_BORNPOINT>;
 using BossBornPoints = EmptyMessage<Command::COPY_SERVER_BOSS_BORNPOINT>;
-struct Move {
-    static constexpr int id = Command::COPY_CLIENT_PLAYER_MOVE;
-    Records records;
-    int x = 0, y = 0;
-    void fields(auto& w) {
-        w.records(records);
-        w.i32(x, y);
-    }
-};
-struct UseProp {
-    static constexpr int id = Command::COPY_CLIENT_PLAYER_USEPROP;
-    int type = 0;  // as toBattle::UseProp
-    void fields(auto& w) { w.i32(type); }
-};
+using Move = toBattle::OwnMove<Command::COPY_CLIENT_PLAYER_MOVE>;
+using UseProp = toBattle::PropUse<Command::COPY_CLIENT_PLAYER_USEPROP>;
 struct BombPoint {
     static constexpr int id = Command::COPY_CLIENT_BOMBPOINT;
     int point_x = 0, point_y = 0, bullet = 0, refraction = 0;

@@ -46,18 +46,15 @@ struct VipLevel {
     std::uint32_t uid = 0, who = 0;
     void fields(auto& w) { w.i32(uid, who); }
 };
-struct VipView {
-    static constexpr int id = Command::CMD_CLIENT_VIPVIEW_INFO;
+template <int Id>
+struct AboutVipLevel {
+    static constexpr int id = Id;
     std::uint32_t uid = 0;
     int level = 0;
     void fields(auto& w) { w.i32(uid, level); }
 };
-struct VipGifts {
-    static constexpr int id = Command::CMD_CLIENT_REWARD_VIP_GIFTS;
-    std::uint32_t uid = 0;
-    int level = 0;
-    void fields(auto& w) { w.i32(uid, level); }
-};
+using VipView = AboutVipLevel<Command::CMD_CLIENT_VIPVIEW_INFO>;
+using VipGifts = AboutVipLevel<Command::CMD_CLIENT_REWARD_VIP_GIFTS>;
 using AutoFightTimes = UidMessage<Command::CMD_CLIENT_AUTOFIGHT_TIMES>;
 using UseAutoFight = UidMessage<Command::CMD_CLIENT_USE_AUTOFIGHT>;
 
@@ -111,6 +108,7 @@ struct VipLevel {
     std::uint32_t self = 0, who = 0;
     int level = 0;
     void fields(auto& w) { w.i32(self, who, level); }
+    bool answers(const toGame::VipLevel& asked) const { return who == asked.who; }
 };
 struct VipView {
     static constexpr int id = Command::CMD_SERVER_VIPVIEW_INFO;

@@ -54,8 +54,9 @@ struct GoodsWon {
 
 namespace toBattle {
 
-struct Move {
-    static constexpr int id = Command::CMD_SEND_PLAYERMOVE;
+template <int Id>
+struct OwnMove {
+    static constexpr int id = Id;
     Records records;   // a list, as the ant has made them
     int x = 0, y = 0;  // where it stands
     void fields(auto& w) {
@@ -63,6 +64,7 @@ struct Move {
         w.i32(x, y);
     }
 };
+using Move = OwnMove<Command::CMD_SEND_PLAYERMOVE>;
 struct BombPoint {
     static constexpr int id = Command::CMD_BOMBPOINT;
     int point_x = 0, point_y = 0;
@@ -79,11 +81,13 @@ using ActionComplete = EmptyMessage<Command::CMD_CURRENTCOMPLETE>;
 using Overtime = EmptyMessage<Command::CMD_OVERTIME>;
 using GiveUp = EmptyMessage<Command::CMD_GIVEUP>;
 using FellOff = EmptyMessage<Command::CMD_TOUCHDOWN_DEDUCTIONHP>;
-struct UseProp {
-    static constexpr int id = Command::CMD_USE_PROP;
+template <int Id>
+struct PropUse {
+    static constexpr int id = Id;
     int type = 0;  // prop or skill; 4 the plane, 99 the anger attack
     void fields(auto& w) { w.i32(type); }
 };
+using UseProp = PropUse<Command::CMD_USE_PROP>;
 template <int Id>
 struct PickCard {
     static constexpr int id = Id;

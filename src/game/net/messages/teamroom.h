@@ -59,10 +59,12 @@ namespace fromCopy {
 struct RoomList {
     static constexpr int id = Command::COPY_SERVER_ROOMLIST;
     struct Row {
+        enum { waiting = 0, fighting = 1 };  // values of state
         int roomId = 0;
         std::string roomName, owner;
         int num = 0, total = 0;  // players, seats
-        int state = 0;           // 0 waiting, 1 fighting
+        int state = waiting;
+        bool isFull() const { return num >= total; }
         void fields(auto& w) {
             w.i32(roomId);
             w.str(roomName, owner);

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/net/wire.h"
+#include "game/net/messages/fight.h"
 
 namespace solvane {
 
@@ -17,11 +17,7 @@ struct UnionFightBombPoint {
     int point_x = 0, point_y = 0, bullet = 0;
     void fields(auto& w) { w.i32(point_x, point_y, bullet); }
 };
-struct UnionFightUseProp {
-    static constexpr int id = Command::CMD_CLIENT_UINON_FIGHT_USEPROP;
-    int type = 0;
-    void fields(auto& w) { w.i32(type); }
-};
+using UnionFightUseProp = toBattle::PropUse<Command::CMD_CLIENT_UINON_FIGHT_USEPROP>;
 using UnionFightRanks = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_GETRANK>;
 using UnionFightReward = EmptyMessage<Command::CMD_CLIENT_UINON_FIGHT_REWARD>;
 using UnionFightChangeWeapon = EmptyMessage<Command::CLIENT_UNIONCOPY_PLAYER_SMSG_CHANGEWEAPON>;

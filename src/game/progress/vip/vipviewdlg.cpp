@@ -63,7 +63,7 @@ void VipViewDlg::init() {
 
     GameServer::instance().on<fromGame::VipView>({this, &VipViewDlg::onVipViewInfo});
     AccountData::instance().updateSignal.add(  // a recharge may have raised the level
-        this, [this] { VipManager::instance().getVipViewInfo(level_, {}); });
+        this, [this] { GameServer::instance().getVipViewInfo(level_, {}); });
     showStanding({.vipLevel = selfData().vipLevel});
     showLevel(1);
 }
@@ -92,7 +92,7 @@ void VipViewDlg::showLevel(int level) {
     write(info_, "condition", conditionOf(level));
     powers_->setText(VipManager::instance().getLevelTipInfo(level).powerList);
     showGifts({}, false);
-    VipManager::instance().getVipViewInfo(level_, page_.begin<fromGame::VipView>({}));
+    GameServer::instance().getVipViewInfo(level_, page_.begin<fromGame::VipView>({}));
 }
 
 void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {

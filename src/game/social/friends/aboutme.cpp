@@ -85,12 +85,8 @@ void AboutMe::showNumbers(PlayerData& player) {
 void AboutMe::showVipLevel() {
     auto* icon = content().add(make<VipLevelIcon>());
     if (const Node* place = part("vipLevelIcon")) SmallCodeTools::setDisplayObjectInSamePos(*place, *icon);
-    // Badges elsewhere ask too, and every answer is heard by all.
-    const auto heard = [icon, uid = player_.antId](const fromGame::VipLevel& reply) {
-        if (reply.who == uid) icon->setLevel(reply.level);
-    };
-    GameServer::instance().onSomeOneVipLevel({icon, heard}, false);
-    GameServer::instance().getSomeOneVipLevel(player_.antId);
+    auto told = [icon](const fromGame::VipLevel& reply) { icon->setLevel(reply.level); };
+    GameServer::instance().getSomeOneVipLevel(player_.antId, {icon, told});
 }
 
 void AboutMe::addFriend() {
