@@ -90,8 +90,9 @@ void Main::showSplash() {
     splash->name = "splash";
     Display::native().stage().add(splash);
     Timepiece::instance().addDelayCall(2000, this, [splash] {
-        auto fade = make<Tween>(splash.get(), 0.5);
-        fade->to(Prop::alpha, 0).onComplete(splash.get(), [splash] { splash->dispose(); }).start(nativeClock());
+        tween(splash.get(), 0.5, ease::linear, nativeClock()).to(Prop::alpha, 0).onComplete(splash.get(), [splash] {
+            splash->dispose();
+        });
     });
 }
 

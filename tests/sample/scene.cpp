@@ -170,7 +170,7 @@ void SampleScene::walk() {
 void SampleScene::fire() {
     static constexpr double strengths[] = {0.45, 0.8, 0.6, 0.95, 0.3};
     const double strength = strengths[FrameLoop::instance().frames() % 5];
-    tween(this, 0.4, "easeOut").to("strength", strength_->share(), strength, [this](double share) {
+    tween(this, 0.4, ease::out).to("strength", strength_->share(), strength, [this](double share) {
         strength_->setShare(share);
     });
     shell_->setPosition(60, 260);
@@ -330,7 +330,7 @@ void SampleScene::buildShelf() {
     beat->centrePivot();
     beat->setBlend(Blend::add);
     beat->setScale(0.8);
-    tween(beat.get(), 1, "easeInOut").to(Prop::scale, 1.1).to(Prop::alpha, 0.4).repeat(0);
+    tween(beat.get(), 1, ease::inOut).to(Prop::scale, 1.1).to(Prop::alpha, 0.4).repeat(0);
     shelf->add(beat);
 
     clock_ = placed(label(300, 40, "", 24), 176, 16);
