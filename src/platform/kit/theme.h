@@ -13,10 +13,8 @@ struct SolvaneTheme {
     std::string font = "Verdana";
     double textSize = 24;
     Colour text = 0x381C0A;
-    Colour label = 0xFFFFFF;   // on buttons
-    double promptAlpha = 0.6;  // of what an empty input asks for, in the colour of its text
-    Colour panel = 0xFDD598;   // behind the rows of a drop-down list
-    Colour chosen = 0xF2B65A;
+    Colour label = 0xFFFFFF;         // on buttons
+    double promptAlpha = 0.6;        // of what an empty input asks for, in the colour of its text
     double disabledSaturation = -1;  // grey
     double pressedScale = 0.9;       // of a button without a picture for "down"
 };

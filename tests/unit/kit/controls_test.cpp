@@ -109,7 +109,10 @@ TEST_F(KitTest, ToggleTurnsOverByTapOrCode) {
 }
 
 TEST_F(KitTest, DropDownOffersItsEntriesUntilOneIsTaken) {
-    DropDown* box = stage().add(make<DropDown>(picture(100, 40), nullptr, "choose"));
+    struct Row : ListRow {
+        Point naturalSize() const override { return {100, 40}; }
+    };
+    DropDown* box = stage().add(make<DropDown>(picture(100, 40), nullptr, "choose", [] { return make<Row>(); }));
     box->setEntries({"one", "two", "three"});
     tap(50, 20);
     EXPECT_TRUE(box->isOpen());
