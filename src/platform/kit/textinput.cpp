@@ -111,8 +111,7 @@ void TextInput::focus() {
     Rect field = bounds(stage());
     Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
     keyboard.open({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
-                   field.height * view.scale},
-                  allowed == "0-9");
+                   field.height * view.scale});
     frames_ = 0;
     mark(dataChanged);
     raise(focusIn);
