@@ -7,7 +7,6 @@
 #include "game/shell/application.h"
 #include "game/shell/backkey.h"
 #include "game/shell/constants.h"
-#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/reply.h"
 #include "game/shell/resmanager.h"
@@ -86,7 +85,7 @@ void Main::restart() {
 
 void Main::showSplash() {
     auto splash = make<Picture>(nativePicture("RunImage"));
-    followWindow(*splash, [picture = splash.get()] { fillViewport(*picture); });
+    followStage(*splash);
     splash->name = "splash";
     Display::native().stage().add(splash);
     Timepiece::instance().addDelayCall(2000, this, [splash] {
