@@ -35,7 +35,6 @@ bool isAllowed(char32_t character, std::u32string_view allowed) {
 }  // namespace
 
 TextInput::TextInput(double width, double height) {
-    const SolvaneTheme& theme = SolvaneTheme::instance();
     box_ = make<TextBox>(width, height, "", theme.textSize, theme.text);
     promptBox_ = make<TextBox>(width, height, "", theme.textSize);
     promptBox_->setAlpha(theme.promptAlpha);
