@@ -103,8 +103,8 @@ struct TerrainTimes {
     }
 };
 
-// To be told after each shown frame. Says "first" after the first one, "go" after the warm-up, and at last "end" with
-// the median of a frame in ms; false when the run is over.
+// To be told after each shown frame. Says "first" after the first one, and at last "end" with the median of a frame
+// in ms; false when the run is over.
 class Stopwatch {
   public:
     bool shown(const TerrainTimes* terrain = nullptr) {
@@ -113,7 +113,6 @@ class Stopwatch {
         last_ = now;
         ++count_;
         if (count_ == 1) say("first");
-        if (count_ == warmUp) say("go");
         if (count_ < warmUp + frames) return true;
         std::nth_element(took_.begin(), took_.begin() + took_.size() / 2, took_.end());
         std::printf("end %.4f", took_[took_.size() / 2]);

@@ -4,6 +4,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/mathhelper.h"
+#include "game/ui/layers.h"
 #include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 
@@ -60,5 +61,24 @@ void ChangeScreenLoading::fit() {
 }
 
 void ChangeScreenLoading::setRatio(double ratio) { percent_->setText(numberText(cutToInt(ratio * 100)) + "%"); }
+
+// ---- ScreenOverlay
+
+void ScreenOverlay::showLoading() {
+    hiddenLoading();
+    Group& front = *Layers::instance().frontLayer;
+    if (Group* game = front.parent()) game->add(&front);  // on top
+    shown_ = make<ChangeScreenLoading>();
+    front.add(shown_);
+}
+
+void ScreenOverlay::showLoadingRatio(double ratio) {
+    if (shown_) shown_->setRatio(ratio);
+}
+
+void ScreenOverlay::hiddenLoading() {
+    if (shown_) shown_->dispose();
+    shown_ = nullptr;
+}
 
 }  // namespace solvane

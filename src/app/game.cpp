@@ -114,7 +114,7 @@ static void clearBut(Group& group, std::initializer_list<const Node*> kept) {
 void Game::leave() {
     entered_ = asking_ = false;
     Navigator::instance().clear();
-    hiddenLoading();
+    LoadingOverlay::instance().hiddenLoading();
     clearBut(*tipLayer_, {});
     clearBut(*frontLayer_, {});
     clearBut(*this, {&Navigator::instance(), tipLayer_.get(), frontLayer_.get()});
@@ -171,22 +171,6 @@ void Game::screenChanged(const std::string& id) {
     if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) Assets::sAsset().wakeTown();
     // A challenge that broke off ends here at the latest: the next fight is an ordinary one.
     if (id == "HALL") FightKind::instance() = {};
-}
-
-void Game::showLoading() {
-    hiddenLoading();
-    add(frontLayer_);  // on top
-    overlay_ = make<ChangeScreenLoading>();
-    frontLayer_->add(overlay_);
-}
-
-void Game::showLoadingRatio(double ratio) {
-    if (overlay_) overlay_->setRatio(ratio);
-}
-
-void Game::hiddenLoading() {
-    if (overlay_) overlay_->dispose();
-    overlay_ = nullptr;
 }
 
 // ---- the poll

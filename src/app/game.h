@@ -1,7 +1,6 @@
 // The root of the game's display: the screens with their navigator, two layers above them, and what runs as long as the
 // game does. Made at the first login; stands still while nobody is logged in.
 #pragma once
-#include "app/changescreenloading.h"
 #include "game/shell/hooks.h"
 #include "game/ui/layers.h"
 #include "platform/base/signal.h"
@@ -37,12 +36,6 @@ class Game : public Group {
     // Asks the gateway for the paid coins and for a newer app; runs every 15 seconds.
     void getActivityState();
 
-    // ---- the picture that covers the game while a screen loads
-    void showLoading();
-    void showLoadingRatio(double ratio);
-    void hiddenLoading();
-    bool isLoading() const { return static_cast<bool>(overlay_); }
-
   private:
     void loaded();
     void screenChanged(const std::string& id);
@@ -52,7 +45,6 @@ class Game : public Group {
     void lookForNewDay();
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
-    Ref<ChangeScreenLoading> overlay_;
     Timer poll_;
     bool ready_ = false, entered_ = false;
     bool asking_ = false, asked_ = false;  // whether to get the newer app

@@ -13,21 +13,17 @@ class Loadding : public Group {
     Loadding();
     void show();
     void setStateText(const std::string& text);
-    const Ref<Texture>& picture() const { return picture_; }  // also the first background of the game's display
+    const Ref<Texture>& picture() const {
+        return background_->texture();
+    }  // also the first background of the game's display
 
   private:
-    void fit();
-
-    Ref<Texture> picture_;
-    Ref<Picture> background_;
-    Ref<Quad> band_;
-    Ref<TextBox> text_;
+    Picture* background_;
+    Quad* band_;
+    TextBox* text_;
 };
 
 // A picture of the package's native/ folder; the empty texture when it is damaged.
 Ref<Texture> nativePicture(const std::string& name);
-// Where the stage lies in the window, in its pixels.
-Rect viewportRect();
-void fillViewport(Node& node);  // of the native display
 
 }  // namespace solvane

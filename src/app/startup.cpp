@@ -7,7 +7,6 @@
 #include "game/shell/application.h"
 #include "game/shell/backkey.h"
 #include "game/shell/constants.h"
-#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/shell/reply.h"
 #include "game/shell/resmanager.h"
@@ -86,12 +85,13 @@ void Main::restart() {
 
 void Main::showSplash() {
     auto splash = make<Picture>(nativePicture("RunImage"));
-    followWindow(*splash, [picture = splash.get()] { fillViewport(*picture); });
+    followStage(*splash);
     splash->name = "splash";
     Display::native().stage().add(splash);
     Timepiece::instance().addDelayCall(2000, this, [splash] {
-        auto fade = make<Tween>(splash.get(), 0.5);
-        fade->to(Prop::alpha, 0).onComplete(splash.get(), [splash] { splash->dispose(); }).start(nativeClock());
+        tween(splash.get(), 0.5, ease::linear, nativeClock()).to(Prop::alpha, 0).onComplete(splash.get(), [splash] {
+            splash->dispose();
+        });
     });
 }
 

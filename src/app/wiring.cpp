@@ -1,5 +1,6 @@
 #include "app/wiring.h"
 
+#include "app/changescreenloading.h"
 #include "app/doors.h"
 #include "app/main.h"
 #include "game/battlefield/hooks.h"
@@ -38,23 +39,6 @@
 namespace solvane {
 
 namespace {
-
-class Overlay : public LoadingOverlay {
-  public:
-    void showLoading() override {
-        if (Game* game = Main::instance().game()) game->showLoading();
-    }
-    void showLoadingRatio(double ratio) override {
-        if (Game* game = Main::instance().game()) game->showLoadingRatio(ratio);
-    }
-    void hiddenLoading() override {
-        if (Game* game = Main::instance().game()) game->hiddenLoading();
-    }
-    bool isShow() override {
-        Game* game = Main::instance().game();
-        return game && game->isLoading();
-    }
-};
 
 class Questions : public GatewayQuestions {
   public:
@@ -189,7 +173,7 @@ void followStale() {
 void wireHooks() {
     Client& client = Client::current();
     client.use<Notifier>(std::make_unique<GameNotifier>());
-    client.use<LoadingOverlay>(std::make_unique<Overlay>());
+    client.use<LoadingOverlay>(std::make_unique<ScreenOverlay>());
     client.use<GatewayQuestions>(std::make_unique<Questions>());
     client.use<StartupData>(std::make_unique<Startup>());
     client.use<PaymentHooks>(std::make_unique<Payments>());

@@ -108,7 +108,7 @@ void Timer::step() {
     due_ += period_;
     if (due_ < now + 1e-6) due_ = now + period_;
     Callback<> call = call_;  // it may stop, restart or destroy the timer
-    if (left_ > 0 && left_ == 1) {
+    if (left_ == 1) {
         stop();
     } else if (left_ > 0) {
         --left_;

@@ -33,11 +33,11 @@ Ref<TextBox> label(double width, double height, const std::string& text, double 
     return box;
 }
 
-class SoundRow : public ListRow {
+class TextRow : public ListRow {
   public:
-    SoundRow() {
-        back_ = make<Quad>(300, 44, 0xFFF0CF);
-        words_ = placed(label(284, 44, "", 20, wood), 12, 0);
+    explicit TextRow(double height = 44) {
+        back_ = make<Quad>(300, height, 0xFFF0CF);
+        words_ = placed(label(284, height, "", 20, wood), 12, 0);
         words_->setAlign(HAlign::left);
         add(back_);
         add(words_);
@@ -46,7 +46,7 @@ class SoundRow : public ListRow {
   protected:
     void commitData() override { words_->setText(data().as<std::string>()); }
     void selectDraw() override { back_->setColour(isSelected() ? 0xFFB72E : 0xFFF0CF); }
-    Point naturalSize() const override { return {300, 44}; }
+    Point naturalSize() const override { return {300, back_->height()}; }
 
   private:
     Ref<Quad> back_;
@@ -170,7 +170,7 @@ void SampleScene::walk() {
 void SampleScene::fire() {
     static constexpr double strengths[] = {0.45, 0.8, 0.6, 0.95, 0.3};
     const double strength = strengths[FrameLoop::instance().frames() % 5];
-    tween(this, 0.4, "easeOut").to("strength", strength_->share(), strength, [this](double share) {
+    tween(this, 0.4, ease::out).to("strength", strength_->share(), strength, [this](double share) {
         strength_->setShare(share);
     });
     shell_->setPosition(60, 260);
@@ -230,7 +230,7 @@ void SampleScene::buildPanel() {
 
     auto list = placed(make<List>(300, 186), 40, 222);
     list->name = "sounds";
-    list->setRows<SoundRow>();
+    list->setRows<TextRow>();
     list->setLayout(ListLayout::column(4));
     list->setData(std::vector<std::string>{"sound 14", "sound 15", "sound 16", "sound 17", "sound 18", "sound 19",
                                            "sound 21", "sound 23", "sound 24", "sound 26", "sound 27", "sound 28"});
@@ -239,7 +239,9 @@ void SampleScene::buildPanel() {
     });
     panel->add(list);
 
-    auto moves = placed(make<DropDown>(assets_.texture("scale9"), nullptr, "What the ants do"), 40, 150);
+    auto moves =
+        placed(make<DropDown>(assets_.texture("scale9"), nullptr, "What the ants do", [] { return make<TextRow>(56); }),
+               40, 150);
     moves->name = "moves";
     moves->setSize(300, 56);
     moves->label().setColour(wood);
@@ -330,7 +332,7 @@ void SampleScene::buildShelf() {
     beat->centrePivot();
     beat->setBlend(Blend::add);
     beat->setScale(0.8);
-    tween(beat.get(), 1, "easeInOut").to(Prop::scale, 1.1).to(Prop::alpha, 0.4).repeat(0);
+    tween(beat.get(), 1, ease::inOut).to(Prop::scale, 1.1).to(Prop::alpha, 0.4).repeat(0);
     shelf->add(beat);
 
     clock_ = placed(label(300, 40, "", 24), 176, 16);

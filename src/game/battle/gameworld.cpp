@@ -179,7 +179,7 @@ void GameWorld::playMyGo(Callback<> done) {
     go_->setPosition(Assets::rightCenter().x, half(stageHeight - go_->height() - 100));
     add(go_);
     battleSound("sound 26");
-    tween(go_.get(), 1.5, "easeOutIn").to(Prop::x, Assets::leftTop().x - go_->width()).onComplete(this, [this, done] {
+    tween(go_.get(), 1.5, ease::outIn).to(Prop::x, Assets::leftTop().x - go_->width()).onComplete(this, [this, done] {
         go_->dispose();
         done();
         if (self_ && !disposed()) AutoFightManager::instance().startShoot(*self_);

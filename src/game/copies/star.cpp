@@ -30,7 +30,7 @@ void Star::updateStarNum(int value) {
         star->setScale(2);
         if (value-- <= 0) continue;
         queue_.add(star, 1, {{Prop::alpha, 1}, {Prop::scale, 1}, {Prop::rotation, 2 * std::numbers::pi}},
-                   "easeInOutBack");
+                   ease::inOutBack);
     }
     queue_.start();
 }

@@ -2,15 +2,14 @@
 
 namespace solvane {
 
-void TweenQueue::add(Ref<Node> target, double seconds, std::vector<std::pair<Prop, double>> values,
-                     std::string_view transition) {
-    steps_.push_back({std::move(target), seconds, std::move(values), std::string(transition)});
+void TweenQueue::add(Ref<Node> target, double seconds, std::vector<std::pair<Prop, double>> values, Easing transition) {
+    steps_.push_back({std::move(target), seconds, std::move(values), transition});
 }
 
 void TweenQueue::start() {
     if (steps_.empty()) return;
     const Step& step = steps_[current_];
-    running_ = Ref<Tween>(&tween(step.target.get(), step.seconds, std::string_view(step.transition)));
+    running_ = Ref<Tween>(&tween(step.target.get(), step.seconds, step.transition));
     for (const auto& [property, value] : step.values) running_->to(property, value);
     running_->onComplete(this, &TweenQueue::next);
 }

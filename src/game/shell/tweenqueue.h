@@ -1,11 +1,9 @@
 // Tweens one after the other.
 //
-//     queue.add(star, 1, {{Prop::alpha, 1}, {Prop::rotation, 6.28}}, "easeInOutBack");
+//     queue.add(star, 1, {{Prop::alpha, 1}, {Prop::rotation, 6.28}}, ease::inOutBack);
 //     queue.repeatCount = 0;
 //     queue.start();
 #pragma once
-#include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -18,7 +16,7 @@ class TweenQueue : public Owner {
     int repeatCount = 1;  // how often the whole list plays; 0 = until stop(). Looked at whenever the end is reached
 
     void add(Ref<Node> target, double seconds, std::vector<std::pair<Prop, double>> values,
-             std::string_view transition = "linear");
+             Easing transition = ease::linear);
     void start();
     void stop();  // what moves stays where it is
     void dispose() override;
@@ -28,7 +26,7 @@ class TweenQueue : public Owner {
         Ref<Node> target;
         double seconds;
         std::vector<std::pair<Prop, double>> values;
-        std::string transition;
+        Easing transition;
     };
     void next();
 

@@ -38,8 +38,8 @@ bool Unit::isThere() const {
     if (kind == skeleton) return figures.isSkeletonExist(name()) && figures.isBoneAltasExist(name());
     const Ref<Texture> found = assets.texture(name());
     if (kind == map) return found && assets.texture(name() + "_bg");
-    // An atlas may have a picture of the same name, which the file hides once it is there. A file fills its page.
-    return found && found->uv().width == 1 && found->uv().height == 1;
+    // An atlas may have a picture of the same name, which the file hides once it is there.
+    return found && found->fillsPage();
 }
 
 void Unit::enqueue() const {

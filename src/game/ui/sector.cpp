@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "platform/display/painter.h"
+
 namespace solvane {
 
 Sector::Sector(double radius, Colour colour)
@@ -19,7 +21,7 @@ void Sector::setAngles(double from, double sweep) {
     double left = 0, top = 0, right = 0, bottom = 0;
     auto corner = [&](double x, double y) {
         left = std::min(left, x), right = std::max(right, x), top = std::min(top, y), bottom = std::max(bottom, y);
-        corners_.push_back({static_cast<float>(x), static_cast<float>(y), 0.5f, 0.5f, 1, colour_});
+        corners_.push_back({static_cast<float>(x), static_cast<float>(y), 0, 0, 1, colour_});
     };
     for (int i = 0; i < pairs; ++i) {  // each quad is two slices side by side
         corner(0, 0);

@@ -106,11 +106,10 @@ void Tiptext::show(const std::string& text, double seconds) {
         tip->setPosition(view.x, view.y + (stageHeight - height) / 2 * view.scale);
     });
     Display::native().stage().add(tip);
-    tween(tip.get(), 1, ease::outQuad)
+    tween(tip.get(), 1, ease::outQuad, nativeClock())
         .delay(seconds)
         .to(Prop::alpha, 0)
-        .onComplete(tip.get(), [tip = tip.get()] { tip->dispose(); })
-        .start(nativeClock());
+        .onComplete(tip.get(), [tip = tip.get()] { tip->dispose(); });
 }
 
 }  // namespace solvane

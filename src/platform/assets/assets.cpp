@@ -193,7 +193,7 @@ void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     }
     auto atlas = make<TextureAtlas>(name, texture, std::move(*asset.pictures), scale);
     if (ofSkeleton) {
-        takeSkeletonAtlas(name, atlas);
+        GeneralFactory::instance().addBoneAtalsByObject(atlas);
     } else {
         atlases_[name] = atlas;
     }
@@ -210,10 +210,6 @@ bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& docu
     if (!name.starts_with(skeletonPrefix)) return false;
     GeneralFactory::instance().addSkeletonByData(*document);
     return true;
-}
-
-void AssetManager::takeSkeletonAtlas(const std::string&, const Ref<TextureAtlas>& atlas) {
-    GeneralFactory::instance().addBoneAtalsByObject(atlas);
 }
 
 // ---- resting

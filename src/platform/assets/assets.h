@@ -86,8 +86,6 @@ class AssetManager : public Owner {
     // Every XML document that doesn't describe an atlas. True: taken, the manager doesn't store it. The base hands
     // "skeleton_…" to the GeneralFactory.
     virtual bool takeXml(const std::string& name, const Ref<XmlDocument>& document);
-    // An atlas that comes along with a "skeleton_NAME.xml"; the base hands it to the GeneralFactory.
-    virtual void takeSkeletonAtlas(const std::string& name, const Ref<TextureAtlas>& atlas);
     // The bytes that came from a web address, after they were taken in without fault.
     virtual void saveFileToRes(const std::string& /*address*/, const std::string& /*bytes*/) {}
 

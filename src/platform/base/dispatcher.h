@@ -13,15 +13,12 @@ namespace solvane {
 struct Notice {
     std::string type;
     std::any param;  // what sender and listeners have agreed on
-    bool bubbles = false;
-    bool cancelable = false;
 
     // The parameter when it is a T, else none.
     template <class T>
     const T* as() const {
         return std::any_cast<T>(&param);
     }
-    std::string text(std::string_view className = "Notice") const;  // for logs
 };
 
 // Synchronous, in order of adding, by the rules of Signal. Listeners take the notice or nothing.

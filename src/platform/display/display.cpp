@@ -2,7 +2,7 @@
 
 #include "platform/client.h"
 #include "platform/display/listeners.h"
-#include "platform/display/treepainter.h"
+#include "platform/display/painter.h"
 #include "platform/loop.h"
 
 namespace solvane {
@@ -173,7 +173,7 @@ void Display::frame(double seconds) {
 }
 
 void Display::draw(double share) {
-    TreePainter& painter = TreePainter::instance();
+    Painter& painter = Painter::instance();
     painter.begin(nullptr, static_cast<int>(area_.x), static_cast<int>(area_.y));
     painter.draw(*stage_, {viewport_.scale, 0, 0, viewport_.scale, viewport_.x, viewport_.y}, share);
     painter.end();

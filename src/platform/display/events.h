@@ -28,9 +28,8 @@ struct Event {
     static constexpr std::string_view added = "addedToStage";        // on every descendant, each time
     static constexpr std::string_view removed = "removedFromStage";  // likewise; the stage is gone already
     static constexpr std::string_view detached = "removed";          // on a child that has left its parent; bubbles
-    static constexpr std::string_view pointerOver =
-        "over";  // on every node that a mouse without pressed button enters …
-    static constexpr std::string_view pointerOut = "out";  // … or leaves
+    // On every node that a mouse without pressed button enters or leaves.
+    static constexpr std::string_view pointerOver = "over", pointerOut = "out";
     static constexpr std::string_view change = "change";
     static constexpr std::string_view scroll = "scroll";
     static constexpr std::string_view complete = "complete";

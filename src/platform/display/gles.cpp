@@ -13,8 +13,6 @@ namespace solvane {
 
 namespace {
 
-constexpr int mostQuads = 16384;
-
 const char* vertexShader = R"(
     attribute vec2 at, uv;
     attribute vec4 tint, look;
@@ -159,7 +157,7 @@ class GlesRenderer final : public Renderer {
         full_ = link(fullShader);
         glReleaseShaderCompiler();  // there are no others
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longestSide_);
-        longestSide_ = std::min(longestSide_, 65535 / Vertex::unitsPerPixel);
+        longestSide_ = std::min(longestSide_, 65535 / Texture::Units::perPixel);
 
         std::vector<GLushort> indices;
         for (int corner = 0; corner < mostQuads * 4; corner += 4) {
@@ -293,8 +291,8 @@ class GlesRenderer final : public Renderer {
         }
         if (!page) return;
         static_cast<Page*>(page)->bind();
-        const float across = static_cast<float>(page->width() * Vertex::unitsPerPixel);
-        const float down = static_cast<float>(page->height() * Vertex::unitsPerPixel);
+        const float across = static_cast<float>(page->width() * Texture::Units::perPixel);
+        const float down = static_cast<float>(page->height() * Texture::Units::perPixel);
         glUniform2f(program.page, 1 / across, 1 / down);
     }
 

@@ -60,10 +60,6 @@ void Group::replace(Node* old, Node* fresh) {
     insert(fresh, index);
 }
 
-void Group::setIndex(Node* child, int index) {
-    if (indexOf(child) >= 0) insert(child, index);
-}
-
 void Group::remove(Node* child) {
     const int index = indexOf(child);
     if (index < 0) return;
@@ -128,7 +124,6 @@ Node* Group::findDeep(std::string_view name) const {
 // ---- clip, mask, bounds, touches
 
 void Group::setClip(const Rect& box) { clip_ = std::make_unique<Rect>(box); }
-void Group::clearClip() { clip_ = nullptr; }
 void Group::setMask(Ref<Node> mask) { mask_ = std::move(mask); }
 
 Rect Group::childrenUnder(const Matrix& place) const {

@@ -13,11 +13,12 @@
 #include "platform/base/signal.h"
 #include "platform/display/events.h"
 #include "platform/display/geometry.h"
-#include "platform/display/painter.h"
+#include "platform/display/quads.h"
 
 namespace solvane {
 
 class Group;
+class Painter;
 class Stage;
 
 class Node : public Owner, public RefCounted {
@@ -117,7 +118,7 @@ class Node : public Owner, public RefCounted {
     friend class Picture;
     friend class Stage;
     friend class Display;
-    friend class TreePainter;
+    friend class Painter;
 
     // Nearly all nodes are groups and pictures: who walks the tree tells them apart without a call.
     enum class Kind : std::uint8_t { other, group, picture };
@@ -203,7 +204,6 @@ class Group : public Node {
     int count() const { return static_cast<int>(children_.size()); }
     Node* at(int index) const;  // none outside; negative counts from the top: −1 is the topmost
     int indexOf(const Node* child) const;
-    void setIndex(Node* child, int index);
 
     // The first direct child of this name; none when it is missing or of another kind.
     template <class T = Node>
@@ -213,9 +213,8 @@ class Group : public Node {
     // At any depth, nearest to the top of the tree first.
     Node* findDeep(std::string_view name) const;
 
-    // Limits drawing and touches to a rectangle in own points. Null lifts it.
+    // Limits drawing and touches to a rectangle in own points.
     void setClip(const Rect& box);
-    void clearClip();
     const Rect* clip() const { return clip_.get(); }
     // Shows the group only where the mask has pixels. The mask's place counts in own points; null lifts it.
     void setMask(Ref<Node> mask);
@@ -233,7 +232,7 @@ class Group : public Node {
   private:
     friend class Node;
     friend class Display;
-    friend class TreePainter;
+    friend class Painter;
     Node* findNode(std::string_view name) const;
     Rect childrenUnder(const Matrix& place) const;
 

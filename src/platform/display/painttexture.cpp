@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "platform/display/treepainter.h"
+#include "platform/display/painter.h"
 
 namespace solvane {
 
@@ -25,14 +25,14 @@ void PaintTexture::draw(Node& node, Blend blend) { draw(node, Matrix{}, blend); 
 
 void PaintTexture::draw(Node& node, const Matrix& place, Blend blend) {
     const double scale = texture_->scale();
-    batch([&] { TreePainter::instance().draw(node, Matrix{scale, 0, 0, scale, 0, 0} * place, 1, blend); });
+    batch([&] { Painter::instance().draw(node, Matrix{scale, 0, 0, scale, 0, 0} * place, 1, blend); });
 }
 
 void PaintTexture::batch(const std::function<void()>& draws) {
     if (!canvas_) return;
     if (drawing_) return draws();
     drawing_ = true;
-    TreePainter& painter = TreePainter::instance();
+    Painter& painter = Painter::instance();
     painter.begin(canvas_.get(), canvas_->width(), canvas_->height());
     draws();
     painter.end();

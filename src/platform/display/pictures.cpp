@@ -1,5 +1,6 @@
 // Nodes that show something: Quad, Picture, NineSlice, PictureBatch.
 #include "platform/display/node.h"
+#include "platform/display/painter.h"
 
 namespace solvane {
 
@@ -38,9 +39,7 @@ void Picture::fitTexture() {
 }
 
 void Picture::draw(Painter& painter) {
-    if (share_ == 1) return painter.picture(*texture_, {0, 0, width_, height_}, tint);
-    // The picture is cut, not squeezed.
-    std::vector<Corner> corners;
+    std::vector<Corner> corners;  // the picture is cut, not squeezed
     texture_->lay({0, 0, width_, height_}, {0, 0, width_ * share_, height_}, tint, corners);
     painter.quads(*texture_, corners);
 }

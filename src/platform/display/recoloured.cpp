@@ -1,6 +1,6 @@
 #include "platform/display/recoloured.h"
 
-#include "platform/display/treepainter.h"
+#include "platform/display/painter.h"
 
 namespace solvane {
 
@@ -10,8 +10,10 @@ RecolouredPicture::RecolouredPicture(const Picture& original, const ColourMatrix
 }
 
 void RecolouredPicture::draw(Painter& painter) {
-    if (auto* tree = dynamic_cast<TreePainter*>(&painter)) return tree->recoloured(*texture_, box_, colour_);
-    painter.picture(*texture_, box_, colour_.times);
+    std::vector<Corner> corners;
+    texture_->lay(box_, box_, colour_.times, corners);
+    painter.recolour(colour_);
+    painter.quads(*texture_, corners);
 }
 
 }  // namespace solvane

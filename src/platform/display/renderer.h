@@ -10,18 +10,17 @@
 
 #include "platform/base/ref.h"
 #include "platform/client.h"
-#include "platform/display/painter.h"
+#include "platform/display/quads.h"
 #include "platform/display/texture.h"
 
 namespace solvane {
 
 // One corner of a quad, in pixels of the target.
 struct Vertex {
-    static constexpr int unitsPerPixel = 8;
     static constexpr std::uint32_t solid = 255 << 8;
 
     float x, y;
-    std::uint16_t u, v;    // unitsPerPixel for each pixel of the page
+    std::uint16_t u, v;    // in Texture::Units
     std::uint32_t colour;  // premultiplied; red in the lowest byte, alpha in the highest
     // Lowest byte: how much of the colour is taken away. `solid`: the colour alone, without the page. From bit 16 on:
     // what is added to red, green and blue, in eights, five bits each with their sign.
@@ -48,6 +47,7 @@ class Renderer {
     static Renderer& instance() { return Client::of<Renderer>(); }
     static std::unique_ptr<Renderer> makeDefault();
     virtual ~Renderer() = default;
+    static constexpr int mostQuads = 16384;  // in one call of draw(): an index has 16 bits
 
     // The bitmap's alpha is multiplied in already. None, logged, when it is empty or the card can't take its size.
     virtual Ref<TexturePage> makePage(const PixelBitmap& bitmap, std::span<const PixelBitmap> halves = {}) = 0;

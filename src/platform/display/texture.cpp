@@ -1,7 +1,7 @@
 #include "platform/display/texture.h"
 
 #include "platform/client.h"
-#include "platform/display/painter.h"
+#include "platform/display/quads.h"
 #include "platform/display/renderer.h"
 
 namespace solvane {
@@ -43,14 +43,9 @@ std::vector<Span> unfold(const std::vector<Fold>& folds, double length) {
 }  // namespace
 
 Texture::Texture(Ref<TexturePage> page, Rect region, Rect frame, double scale, const Folds& folds)
-    : page_(std::move(page)), region_(region), scale_(scale > 0 ? scale : 1) {
-    const double width = page_->width(), height = page_->height();
-    auto uv = [&](const Rect& r) { return Rect{r.x / width, r.y / height, r.width / width, r.height / height}; };
-    auto unit = [](double pixel) {
-        return static_cast<std::uint16_t>(std::max(0.0, pixel * Vertex::unitsPerPixel + 0.5));
-    };
+    : page_(std::move(page)), scale_(scale > 0 ? scale : 1) {
+    auto unit = [](double pixel) { return static_cast<std::uint16_t>(std::max(0.0, pixel * Units::perPixel + 0.5)); };
     auto units = [&](const Rect& r) { return Units{unit(r.x), unit(r.y), unit(r.right()), unit(r.bottom())}; };
-    uv_ = uv(region);
     units_ = units(region);
 
     Rect whole = region;
@@ -64,30 +59,38 @@ Texture::Texture(Ref<TexturePage> page, Rect region, Rect frame, double scale, c
         for (const Span& x : unfold(folds.columns, region.width)) {
             const Rect from{region.x + x.first, region.y + y.first, x.last - x.first, y.last - y.first};
             parts_.push_back({content_.x + x.from / scale_, content_.y + y.from / scale_, content_.x + x.to / scale_,
-                              content_.y + y.to / scale_, uv(from), units(from)});
+                              content_.y + y.to / scale_, units(from)});
         }
     }
+}
+
+bool Texture::fillsPage() const {
+    return units_.right - units_.left == page_->width() * Units::perPixel &&
+           units_.bottom - units_.top == page_->height() * Units::perPixel;
 }
 
 void Texture::lay(const Rect& box, const Rect& shown, Colour tint, std::vector<Corner>& corners) const {
     if (size_.empty()) return;
     const double sx = box.width / size_.width, sy = box.height / size_.height;
-    auto add = [&](const Rect& place, const Rect& from) {
-        const Rect pixels{box.x + place.x * sx, box.y + place.y * sy, place.width * sx, place.height * sy};
-        const Rect part = pixels.common(shown);
-        if (part.empty()) return;
-        auto u = [&](double x) { return static_cast<float>(from.x + (x - pixels.x) / pixels.width * from.width); };
-        auto v = [&](double y) { return static_cast<float>(from.y + (y - pixels.y) / pixels.height * from.height); };
-        const auto left = static_cast<float>(part.x), right = static_cast<float>(part.right());
-        const auto top = static_cast<float>(part.y), bottom = static_cast<float>(part.bottom());
-        const float u0 = u(part.x), u1 = u(part.right()), v0 = v(part.y), v1 = v(part.bottom());
-        corners.push_back({left, top, u0, v0, 1, tint});
-        corners.push_back({right, top, u1, v0, 1, tint});
-        corners.push_back({right, bottom, u1, v1, 1, tint});
-        corners.push_back({left, bottom, u0, v1, 1, tint});
+    auto add = [&](const Part& part) {
+        const double left = box.x + part.left * sx, right = box.x + part.right * sx;
+        const double top = box.y + part.top * sy, bottom = box.y + part.bottom * sy;
+        const double x0 = std::max(left, shown.x), x1 = std::min(right, shown.right());
+        const double y0 = std::max(top, shown.y), y1 = std::min(bottom, shown.bottom());
+        if (x0 >= x1 || y0 >= y1) return;
+        auto corner = [&, &t = part.units](double x, double y) {
+            const double u = t.left + (x - left) / (right - left) * (t.right - t.left);
+            const double v = t.top + (y - top) / (bottom - top) * (t.bottom - t.top);
+            corners.push_back(
+                {static_cast<float>(x), static_cast<float>(y), static_cast<float>(u), static_cast<float>(v), 1, tint});
+        };
+        corner(x0, y0);
+        corner(x1, y0);
+        corner(x1, y1);
+        corner(x0, y1);
     };
-    if (parts_.empty()) return add(content_, uv_);
-    for (const Part& p : parts_) add({p.left, p.top, p.right - p.left, p.bottom - p.top}, p.uv);
+    if (parts_.empty()) return add({content_.x, content_.y, content_.right(), content_.bottom(), units_});
+    for (const Part& part : parts_) add(part);
 }
 
 }  // namespace solvane

@@ -52,11 +52,11 @@ class Texture : public RefCounted {
     double height() const { return size_.height; }    // points, untrimmed
     double scale() const { return scale_; }           // pixels a point
     const Rect& content() const { return content_; }  // where the pixels lie in the untrimmed picture, points
-    const Rect& uv() const { return uv_; }            // the region in 0 … 1 of the page
-    const Rect& region() const { return region_; }    // in pixels of the page
     TexturePage& page() const { return *page_; }
+    bool fillsPage() const;
     // The region as the renderer counts it.
     struct Units {
+        static constexpr int perPixel = 8;
         std::uint16_t left, top, right, bottom;
     };
     const Units& units() const { return units_; }
@@ -64,7 +64,6 @@ class Texture : public RefCounted {
     // it isn't folded.
     struct Part {
         double left, top, right, bottom;  // the next one begins where this ends, to the last bit
-        Rect uv;
         Units units;
     };
     std::span<const Part> parts() const { return parts_; }
@@ -77,7 +76,7 @@ class Texture : public RefCounted {
 
   private:
     Ref<TexturePage> page_;
-    Rect region_, uv_, content_, size_;  // as the getters above
+    Rect content_, size_;  // as the getters above
     Units units_;
     double scale_;
     std::vector<Part> parts_;

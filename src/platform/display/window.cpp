@@ -12,14 +12,14 @@
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/display/gles.h"
-#include "platform/display/treepainter.h"
+#include "platform/display/painter.h"
 
 namespace solvane {
 
 namespace {
 
 void drawDisplays(double share) {
-    TreePainter& painter = TreePainter::instance();
+    Painter& painter = Painter::instance();
     const Renderer& renderer = Renderer::instance();
     painter.begin(nullptr, renderer.windowWidth, renderer.windowHeight);
     Renderer::instance().clear(Window::instance().background, 1);

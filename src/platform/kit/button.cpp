@@ -31,7 +31,6 @@ void Button::setText(const std::string& text) { label().setText(text); }
 
 TextBox& Button::label() {
     if (!label_) {
-        const SolvaneTheme& theme = SolvaneTheme::instance();
         label_ = make<TextBox>(width(), height(), "", theme.textSize, theme.label);
         label_->setFont(theme.font);
         label_->setFit(TextBox::Fit::shrink);
@@ -55,7 +54,6 @@ Node* Button::hit(Point own, bool forTouch) { return forTouch && !enabled_ ? nul
 Ref<Texture> Button::look() const { return pressed_ && down_ ? down_ : up_; }
 
 void Button::update() {
-    const SolvaneTheme& theme = SolvaneTheme::instance();
     Rect box = ownBounds();
     picture_->setTexture(look());
     picture_->setWidth(box.width);

@@ -3,41 +3,12 @@
 #include <algorithm>
 
 #include "platform/display/display.h"
-#include "platform/kit/theme.h"
 #include "platform/text/textbox.h"
 
 namespace solvane {
 
-namespace {
-class EntryRow : public ListRow {
-  public:
-    EntryRow(double width, double height) : width_(width), height_(height) {}
-
-  protected:
-    void initialize() override {
-        const SolvaneTheme& theme = SolvaneTheme::instance();
-        back_ = make<Quad>(width_, height_, theme.chosen);
-        text_ = make<TextBox>(width_, height_, "", theme.textSize, theme.text);
-        text_->setFont(theme.font);
-        text_->setFit(TextBox::Fit::shrink);
-        add(back_);
-        add(text_);
-        selectDraw();
-    }
-    void commitData() override { text_->setText(data().as<std::string>()); }
-    void selectDraw() override { back_->setVisible(isSelected() || touchId() >= 0); }
-    void pressChanged() override { mark(selectionChanged); }
-    Point naturalSize() const override { return {width_, height_}; }
-
-  private:
-    double width_, height_;
-    Ref<Quad> back_;
-    Ref<TextBox> text_;
-};
-}  // namespace
-
-DropDown::DropDown(Ref<Texture> up, Ref<Texture> down, std::string prompt)
-    : Button(std::move(up), std::move(down), prompt), prompt_(std::move(prompt)) {}
+DropDown::DropDown(Ref<Texture> up, Ref<Texture> down, std::string prompt, List::RowMaker makeRow)
+    : Button(std::move(up), std::move(down), prompt), prompt_(std::move(prompt)), makeRow_(std::move(makeRow)) {}
 
 void DropDown::setEntries(std::vector<std::string> entries) {
     close();
@@ -71,17 +42,12 @@ void DropDown::tapped() {
 void DropDown::open() {
     Stage* top = stage();
     if (!top || isOpen() || entries_.empty()) return;
+    constexpr int mostRows = 6;
     Rect button = bounds(top);
-    double row = rowHeight > 0 ? rowHeight : button.height;
-    double height = row * std::min(rowsShown, static_cast<int>(entries_.size()));
+    double height = button.height * std::min(mostRows, static_cast<int>(entries_.size()));
 
     list_ = make<List>(button.width, height);
-    if (rowMaker) {
-        list_->setRowMaker(rowMaker);
-    } else {
-        list_->setRowMaker([width = button.width, row] { return make<EntryRow>(width, row); });
-        list_->insert(make<Quad>(button.width, height, SolvaneTheme::instance().panel).get(), 0);
-    }
+    list_->setRowMaker(makeRow_);
     list_->setData(entries_);
     list_->setSelectedIndex(selected_);
     list_->on(Event::change).add(this, &DropDown::picked);

@@ -11,8 +11,9 @@ namespace solvane {
 // Raises "change" when another entry is chosen. A touch outside closes the list.
 class DropDown : public Button {
   public:
-    // The button wears these pictures and shows the prompt until something is chosen.
-    DropDown(Ref<Texture> up, Ref<Texture> down, std::string prompt);
+    // The button wears these pictures and shows the prompt until something is chosen. Rows are as large as the button;
+    // their data is their text.
+    DropDown(Ref<Texture> up, Ref<Texture> down, std::string prompt, List::RowMaker makeRow);
 
     void setEntries(std::vector<std::string> entries);  // clears the choice
     int selectedIndex() const { return selected_; }     // −1: none
@@ -22,10 +23,6 @@ class DropDown : public Button {
     void open();
     void close();
     bool isOpen() const { return list_ && list_->parent() != nullptr; }
-    double rowHeight = 0;  // 0: that of the button
-    int rowsShown = 6;     // the rest is scrolled
-    // Rows with a look of their own, as large as said above; their data is their text. None: those of the theme.
-    List::RowMaker rowMaker;
 
     void dispose() override;
 
@@ -38,6 +35,7 @@ class DropDown : public Button {
     void touchedAnywhere(const Touch& touch);
 
     std::string prompt_;
+    List::RowMaker makeRow_;
     std::vector<std::string> entries_;
     Ref<List> list_;
     int selected_ = -1;

@@ -18,7 +18,7 @@ class Keyboard {
 
     // An input has the focus: text is wanted from now on, and a keyboard on the screen where there is one. `window` is
     // where the text stands, in window pixels, so that suggestions can lie beside it. Again for another place.
-    virtual void open(const Rect& /*window*/, bool /*digitsOnly*/) {}
+    virtual void open(const Rect& /*window*/) {}
     virtual void close() {}
     virtual std::string clipboard() { return {}; }
 

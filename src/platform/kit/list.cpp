@@ -121,7 +121,6 @@ void List::setLayout(const ListLayout& layout) {
 void List::removeRows() {
     for (auto& [index, row] : std::exchange(rows_, {})) spare_.push_back(row);
     for (Ref<ListRow>& row : std::exchange(spare_, {})) {
-        raise(rowRemoved, row.get());
         row->setOwner(nullptr);
         row->dispose();
     }
@@ -281,12 +280,10 @@ bool List::showRows() {
 
 ListRow& List::showRow(int index) {
     Ref<ListRow> row(rowAt(index));
-    bool created = false;
     if (!row) {
         if (spare_.empty()) {
             row = make_();
             row->on(Event::change).add(this, &List::rowChanged);
-            created = true;
         } else {
             row = spare_.back();
             spare_.pop_back();
@@ -303,7 +300,6 @@ ListRow& List::showRow(int index) {
     selecting_ = false;
     if (layout_.kind == ListLayout::Kind::row) row->setHeight(ownBounds().height - layout_.top);
     row->validate();
-    if (created) raise(rowCreated, row.get());
     return *row;
 }
 

@@ -127,11 +127,9 @@ struct ListLayout {
     Align across = Align::start, down = Align::start;  // of tiles that don't fill the list
 };
 
+// Raises "change" for the selection, also when it was cleared.
 class List : public ScrollBox {
   public:
-    // Raised on the list, besides "change" (the selection; also when it was cleared) and "scroll". Data: ListRow*.
-    static constexpr std::string_view rowCreated = "rowCreated", rowRemoved = "rowRemoved";
-
     List() : List(0, 0) {}
     List(double width, double height);
     ~List() override;

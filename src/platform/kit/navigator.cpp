@@ -7,8 +7,8 @@ namespace solvane {
 
 Navigator& Navigator::instance() { return theOnly<Navigator>(); }
 
-void Navigator::add(std::string id, Maker make, Events events, std::any options) {
-    entries_[std::move(id)] = {std::move(make), std::move(events), std::move(options)};
+void Navigator::add(std::string id, Maker make, Events events) {
+    entries_[std::move(id)] = {std::move(make), std::move(events)};
 }
 
 void Navigator::show(std::string_view id) {
@@ -20,8 +20,6 @@ void Navigator::show(std::string_view id) {
     }
     const auto& [name, entry] = *found;
     Ref<Screen> screen = entry.make();
-    screen->id = name;
-    screen->options = entry.options;
     for (const auto& [event, next] : entry.events) {
         screen->on(event).add(this, [this, next = next](Event& raised) {
             if (raised.target == active_.get()) show(next);

@@ -1,7 +1,6 @@
 // Shows one screen at a time, by id. Screens are made anew each time and leave by raising a named event, which the
 // table of screens turns into the next id.
 #pragma once
-#include <any>
 #include <functional>
 #include <map>
 #include <string>
@@ -11,11 +10,7 @@
 
 namespace solvane {
 
-class Screen : public Control {
-  public:
-    std::string id;    // under which it is shown
-    std::any options;  // what its entry in the table carries; set before initialize()
-};
+using Screen = Control;
 
 class Navigator : public Group {
   public:
@@ -25,11 +20,11 @@ class Navigator : public Group {
     using Maker = std::function<Ref<Screen>()>;
     using Events = std::map<std::string, std::string, std::less<>>;  // event on the screen → next id
     // A second entry of the same id replaces the first.
-    void add(std::string id, Maker make, Events events = {}, std::any options = {});
+    void add(std::string id, Maker make, Events events = {});
     template <class S>
-    void add(std::string id, Events events = {}, std::any options = {}) {
+    void add(std::string id, Events events = {}) {
         add(
-            std::move(id), [] { return Ref<Screen>(make<S>()); }, std::move(events), std::move(options));
+            std::move(id), [] { return Ref<Screen>(make<S>()); }, std::move(events));
     }
     bool knows(std::string_view id) const { return entries_.find(id) != entries_.end(); }
 
@@ -49,7 +44,6 @@ class Navigator : public Group {
     struct Entry {
         Maker make;
         Events events;
-        std::any options;
     };
 
     std::map<std::string, Entry, std::less<>> entries_;

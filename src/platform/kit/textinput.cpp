@@ -35,7 +35,6 @@ bool isAllowed(char32_t character, std::u32string_view allowed) {
 }  // namespace
 
 TextInput::TextInput(double width, double height) {
-    const SolvaneTheme& theme = SolvaneTheme::instance();
     box_ = make<TextBox>(width, height, "", theme.textSize, theme.text);
     promptBox_ = make<TextBox>(width, height, "", theme.textSize);
     promptBox_->setAlpha(theme.promptAlpha);
@@ -111,8 +110,7 @@ void TextInput::focus() {
     Rect field = bounds(stage());
     Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
     keyboard.open({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
-                   field.height * view.scale},
-                  allowed == "0-9");
+                   field.height * view.scale});
     frames_ = 0;
     mark(dataChanged);
     raise(focusIn);

@@ -95,10 +95,7 @@ Ref<Node> makeItem(const Value& item, TextureAtlas* atlas) {
 
 }  // namespace
 
-NativeForm::NativeForm() {
-    onFrame().add(this, &NativeForm::fit);
-    fit();
-}
+NativeForm::NativeForm() { followStage(*this); }
 
 Ref<NativeForm> NativeForm::load(std::string_view name) {
     auto form = make<NativeForm>();
@@ -119,15 +116,17 @@ void NativeForm::prepare(std::string name, Callback<> ready) {
                             });
 }
 
-void NativeForm::fit() {
-    const Viewport& place = Display::game().viewport();
-    if (x() == place.x && y() == place.y && scaleX() == place.scale) return;
-    setPosition(place.x, place.y);
-    setScale(place.scale);
+void followStage(Node& node) {
+    auto fit = [&node] {
+        const Viewport& place = Display::game().viewport();
+        node.setPosition(place.x, place.y);
+        node.setScale(place.scale);
+    };
+    fit();
+    node.onFrame().add(&node, "stage", fit);
 }
 
 void NativeForm::show() {
-    fit();
     Stage& stage = Display::native().stage();
     stage.insertBelow(this, name == "alert" ? nullptr : stage.find("alert"));
 }

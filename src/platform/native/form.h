@@ -25,8 +25,11 @@ class NativeForm : public Group {
     template <class T, class... A>
     friend Ref<T> make(A&&... args);
     NativeForm();
-    void fit();
 };
+
+// Lays a node of the native display, whose children count in stage points, over the stage's rectangle of the window,
+// also when that changes.
+void followStage(Node& node);
 
 class FrameClip;
 // Lets a clip show its pressed picture (frame 3) while a finger is on it, and a mouse its hand.

@@ -13,14 +13,6 @@
 
 namespace solvane {
 
-namespace {
-struct Screen : Owner {
-    void draw(double share) {
-        if (!Window::instance().hidden()) Window::instance().draw(share);
-    }
-};
-}  // namespace
-
 bool launch(const Launch& options) {
     if (options.attended) prepareSystemInput();
     Window::Options window = options.window;
@@ -30,7 +22,9 @@ bool launch(const Launch& options) {
     loop.nativeFrame.add(&Display::native(), &Display::frame);
     loop.displayFrame.add(&Display::game(), &Display::frame);
     if (options.attended) {
-        loop.draw.add(&Client::of<Screen>(), &Screen::draw);
+        loop.draw.add(&Display::native(), [](double share) {
+            if (!Window::instance().hidden()) Window::instance().draw(share);
+        });
         joinSystemInput();
     }
     loop.post([arguments = options.arguments] {

@@ -16,7 +16,7 @@ namespace {
 
 class SdlKeyboard : public Keyboard {
   public:
-    void open(const Rect& window, bool /*digitsOnly*/) override {
+    void open(const Rect& window) override {
         double density = Window::instance().density();
         SDL_Rect place{static_cast<int>(window.x / density), static_cast<int>(window.y / density),
                        static_cast<int>(window.width / density), static_cast<int>(window.height / density)};

@@ -90,7 +90,7 @@ void WebView::wheel(Point window, double pixels) { page_->wheel(pointFrom(nullpt
 void WebView::takeKeyboard() {
     if (std::exchange(hasKeyboard_, true)) return;
     Keyboard& keyboard = Keyboard::instance();
-    keyboard.open(bounds(nullptr), false);
+    keyboard.open(bounds(nullptr));
     keyboard.typed.add(this, [this](const std::string& text) {
         if (!alertIsUp()) page_->type(text);
     });

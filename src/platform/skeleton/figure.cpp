@@ -172,10 +172,8 @@ void SkeletonFigure::stack() {
         if (!node) continue;
         if (gone[bone->index_]) {
             if (node->parent() == this) remove(node);
-        } else if (node->parent() != this) {
-            insert(node, depth++);
         } else {
-            setIndex(node, depth++);
+            insert(node, depth++);
         }
     }
 }

@@ -61,10 +61,9 @@ struct Fonts::State {
         }
         FontChoice choice;
         const char* file = (found ? found : &sans)->files[style.bold + 2 * style.italic];
-        FontFace* faces_[] = {face(file, {}), nullptr};
-        if (!faces_[0]) faces_[0] = face(sans.files[0], style);
-        faces_[1] = face(chinese, style);
-        for (FontFace* f : faces_) {
+        FontFace* usual = face(file, {});
+        if (!usual) usual = face(sans.files[0], style);
+        for (FontFace* f : {usual, face(chinese, style)}) {
             if (f) choice.faces.push_back(f);
         }
         return choice;

@@ -9,7 +9,7 @@
 
 #include "platform/base/owner.h"
 #include "platform/client.h"
-#include "platform/display/painter.h"
+#include "platform/display/quads.h"
 #include "platform/text/fontface.h"
 
 namespace solvane {

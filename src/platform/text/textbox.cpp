@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "platform/display/painter.h"
 #include "platform/text/glyphs.h"
 
 namespace solvane {

@@ -1,7 +1,5 @@
 // How a change runs from 0 to 1.
 #pragma once
-#include <string_view>
-
 namespace solvane {
 
 using Easing = double (*)(double share);
@@ -15,12 +13,7 @@ double outIn(double t);
 double inBack(double t);
 double outBack(double t);
 double inOutBack(double t);
-double inElastic(double t);
 double outQuad(double t);  // native toasts
 }  // namespace ease
-
-// "linear", "easeIn", "easeOut", "easeInOut", "easeOutIn", "easeInBack", "easeOutBack", "easeInOutBack",
-// "easeInElastic", "easeOutQuad". An unknown name is logged and runs linearly.
-Easing easing(std::string_view name);
 
 }  // namespace solvane

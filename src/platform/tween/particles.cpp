@@ -8,6 +8,7 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/value.h"
+#include "platform/display/painter.h"
 
 namespace solvane {
 
@@ -113,21 +114,20 @@ Rect ParticleEmitter::ownBounds() const {
 }
 
 void ParticleEmitter::draw(Painter& painter) {
-    const Rect& uv = texture_->uv();
+    const Texture::Units& t = texture_->units();
     corners_.clear();
     for (const Particle& p : particles_) {
         double share = p.age / p.life;
         double half = (style_.size[0] + (style_.size[1] - style_.size[0]) * share) / 2;
         auto alpha = static_cast<float>(style_.alpha[0] + (style_.alpha[1] - style_.alpha[0]) * share);
         double c = half * std::cos(p.rotation), s = half * std::sin(p.rotation);
-        auto corner = [&](double dx, double dy, double u, double v) {
-            corners_.push_back({static_cast<float>(p.x + dx), static_cast<float>(p.y + dy), static_cast<float>(u),
-                                static_cast<float>(v), alpha, p.colour});
+        auto corner = [&](double dx, double dy, float u, float v) {
+            corners_.push_back({static_cast<float>(p.x + dx), static_cast<float>(p.y + dy), u, v, alpha, p.colour});
         };
-        corner(-c + s, -s - c, uv.x, uv.y);
-        corner(c + s, s - c, uv.right(), uv.y);
-        corner(c - s, s + c, uv.right(), uv.bottom());
-        corner(-c - s, -s + c, uv.x, uv.bottom());
+        corner(-c + s, -s - c, t.left, t.top);
+        corner(c + s, s - c, t.right, t.top);
+        corner(c - s, s + c, t.right, t.bottom);
+        corner(-c - s, -s + c, t.left, t.bottom);
     }
     if (!corners_.empty()) painter.quads(*texture_, corners_);
 }

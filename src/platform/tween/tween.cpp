@@ -1,80 +1,44 @@
 #include "platform/tween/tween.h"
 
 #include <algorithm>
-#include <stdexcept>
-#include <string>
 
 namespace solvane {
 
-namespace {
-
-struct Property {
+static const struct {
     Prop prop;
-    std::string_view name;
-    double (*get)(const Node&);
-    void (*set)(Node&, double);
+    double (Node::*get)() const;
+    void (Node::*set)(double);
+} properties[] = {
+    {Prop::x, &Node::x, &Node::setX},
+    {Prop::y, &Node::y, &Node::setY},
+    {Prop::scale, &Node::scaleX, &Node::setScaleX},
+    {Prop::scale, &Node::scaleY, &Node::setScaleY},
+    {Prop::rotation, &Node::rotation, &Node::setRotation},
+    {Prop::alpha, &Node::alpha, &Node::setAlpha},
 };
-
-const Property properties[] = {
-    {Prop::x, "x", [](const Node& n) { return n.x(); }, [](Node& n, double v) { n.setX(v); }},
-    {Prop::y, "y", [](const Node& n) { return n.y(); }, [](Node& n, double v) { n.setY(v); }},
-    {Prop::pivotX, "pivotX", [](const Node& n) { return n.pivotX(); },
-     [](Node& n, double v) { n.setPivot(v, n.pivotY()); }},
-    {Prop::pivotY, "pivotY", [](const Node& n) { return n.pivotY(); },
-     [](Node& n, double v) { n.setPivot(n.pivotX(), v); }},
-    {Prop::scaleX, "scaleX", [](const Node& n) { return n.scaleX(); }, [](Node& n, double v) { n.setScaleX(v); }},
-    {Prop::scaleY, "scaleY", [](const Node& n) { return n.scaleY(); }, [](Node& n, double v) { n.setScaleY(v); }},
-    {Prop::rotation, "rotation", [](const Node& n) { return n.rotation(); },
-     [](Node& n, double v) { n.setRotation(v); }},
-    {Prop::skewX, "skewX", [](const Node& n) { return n.skewX(); }, [](Node& n, double v) { n.setSkew(v, n.skewY()); }},
-    {Prop::skewY, "skewY", [](const Node& n) { return n.skewY(); }, [](Node& n, double v) { n.setSkew(n.skewX(), v); }},
-    {Prop::alpha, "alpha", [](const Node& n) { return n.alpha(); }, [](Node& n, double v) { n.setAlpha(v); }},
-    {Prop::width, "width", [](const Node& n) { return n.width(); }, [](Node& n, double v) { n.setWidth(v); }},
-    {Prop::height, "height", [](const Node& n) { return n.height(); }, [](Node& n, double v) { n.setHeight(v); }},
-};
-
-const Property& find(Prop prop) {
-    return *std::find_if(std::begin(properties), std::end(properties), [=](auto& p) { return p.prop == prop; });
-}
-
-}  // namespace
-
-Prop propNamed(std::string_view name) {
-    if (name == "scale") return Prop::scale;
-    for (const Property& p : properties) {
-        if (p.name == name) return p.prop;
-    }
-    throw std::invalid_argument("Invalid property: " + std::string(name));
-}
 
 // ---- Tween
 
-Tween::Tween(Owner* target, double seconds, Easing easing)
+Tween::Tween(Node* target, double seconds, Easing easing)
     : target_(target), life_(target->life()), seconds_(seconds), easing_(easing) {}
 
-Tween::Tween(Node* target, double seconds, Easing easing) : Tween(static_cast<Owner*>(target), seconds, easing) {
-    node_ = target;
-}
-
 Tween& Tween::to(Prop prop, double value) {
-    if (!node_) throw std::invalid_argument("this target has no properties of a node");
-    if (prop == Prop::scale) return to(Prop::scaleX, value).to(Prop::scaleY, value);
-    const Property& p = find(prop);
-    Node* node = node_;
-    return to(
-        CallbackId::of(node, p.name), [node, &p] { return p.get(*node); }, [node, &p](double v) { p.set(*node, v); },
-        value);
+    for (const auto& p : properties) {
+        if (p.prop != prop) continue;
+        auto set = [node = target_, set = p.set](double v) { (node->*set)(v); };
+        add({CallbackId::of(target_, p.set), p.get, set, 0, value});
+    }
+    return *this;
 }
 
 Tween& Tween::to(std::string_view key, double from, double value, std::function<void(double)> set) {
-    return to(
-        CallbackId::of(target_, key), [from] { return from; }, std::move(set), value);
+    add({CallbackId::of(target_, key), nullptr, std::move(set), from, value});
+    return *this;
 }
 
-Tween& Tween::to(CallbackId id, std::function<double()> get, std::function<void(double)> set, double value) {
-    std::erase_if(changes_, [&](const Change& c) { return c.id == id; });
-    changes_.push_back({id, std::move(get), std::move(set), 0, value});
-    return *this;
+void Tween::add(Change change) {
+    std::erase_if(changes_, [&](const Change& c) { return c.id == change.id; });
+    changes_.push_back(std::move(change));
 }
 
 Tween& Tween::delay(double seconds) {
@@ -83,18 +47,7 @@ Tween& Tween::delay(double seconds) {
 }
 
 Tween& Tween::repeat(int times) {
-    times_ = left_ = times;
-    return *this;
-}
-
-Tween& Tween::start(FrameClock& clock) {
-    Ref<Tween> self(this);
-    stop();
-    time_ = 0;
-    left_ = times_;
-    begun_ = false;
-    Tweens::instance().running_.push_back(self);
-    joinClock(clock);
+    left_ = times;
     return *this;
 }
 
@@ -106,25 +59,12 @@ void Tween::stop() {
 }
 
 void Tween::finish() {
-    if (!running()) return;
+    if (!onClock()) return;
     Ref<Tween> self(this);
     if (!life_->on) return stop();
     if (!begun_) begin();
-    if (!running()) return;
     left_ = 1;
     complete();
-}
-
-Tween& Tween::reset(double seconds, Easing easing) {
-    stop();
-    seconds_ = seconds;
-    easing_ = easing;
-    delay_ = 0;
-    times_ = 1;
-    changes_.clear();
-    started_ = updated_ = completed_ = nullptr;
-    life_ = target_->life();
-    return *this;
 }
 
 // Takes its properties from older tweens and notes where they stand.
@@ -138,10 +78,8 @@ void Tween::begin() {
         }
     }
     for (Change& change : changes_) {
-        change.taken = false;
-        change.from = change.get();
+        if (change.get) change.from = (target_->*change.get)();
     }
-    started_();
 }
 
 void Tween::apply(double share) {
@@ -161,27 +99,15 @@ void Tween::advance(double seconds) {
     double passed = time_ - delay_;
     if (passed < rounding) return;
     if (!begun_) begin();
-    if (!running()) return;
-
-    if (passed + rounding >= seconds_) {
-        if (complete()) return;
-        time_ -= std::max(seconds_, frameSeconds);  // what is over counts for the next play
-    } else {
-        apply(seconds_ > 0 ? passed / seconds_ : 1);
-        if (running() && life_->on) updated_();
-    }
+    if (passed + rounding < seconds_) return apply(passed / seconds_);
+    if (!complete()) time_ -= std::max(seconds_, frameSeconds);  // what is over counts for the next play
 }
 
 // The end of one play. Returns whether the tween has ended.
 bool Tween::complete() {
-    auto ended = [this] {  // by a handler, or with its target
-        if (!life_->on) stop();
-        return !running();
-    };
     apply(1);
-    if (ended()) return true;
-    updated_();
-    if (ended()) return true;
+    if (!life_->on) stop();  // the last step has ended the target
+    if (!onClock()) return true;
     if (left_ != 1) {
         if (left_ > 1) --left_;
         return false;
@@ -193,27 +119,23 @@ bool Tween::complete() {
 
 // ---- Tweens
 
-void Tweens::removeAll(const Owner* target) {
-    std::vector<Ref<Tween>> now = running_;
-    for (const Ref<Tween>& tween : now) {
+Tween& Tweens::start(Node* target, double seconds, Easing easing, FrameClock& clock) {
+    running_.push_back(make<Tween>(target, seconds, easing));
+    Tween& fresh = *running_.back();
+    fresh.joinClock(clock);
+    return fresh;
+}
+
+void Tweens::removeAll(const Node* target) {
+    for (const Ref<Tween>& tween : std::vector(running_)) {
         if (tween->target_ == target) tween->stop();
     }
 }
 
-void Tweens::finishAll(const Owner* target) {
-    std::vector<Ref<Tween>> now = running_;
-    for (const Ref<Tween>& tween : now) {
+void Tweens::finishAll(const Node* target) {
+    for (const Ref<Tween>& tween : std::vector(running_)) {
         if (tween->target_ == target) tween->finish();
     }
 }
-
-bool Tweens::any(const Owner* target) const {
-    return std::any_of(running_.begin(), running_.end(), [=](auto& t) { return t->target_ == target && t->life_->on; });
-}
-
-int Tweens::count() const { return static_cast<int>(running_.size()); }
-
-Tween& tween(Node* target, double seconds, Easing easing) { return make<Tween>(target, seconds, easing)->start(); }
-Tween& tween(Owner* target, double seconds, Easing easing) { return make<Tween>(target, seconds, easing)->start(); }
 
 }  // namespace solvane

@@ -64,7 +64,6 @@ TEST(Dispatcher, TypesHaveTheirOwnListeners) {
     bus.removeAll(&ear);
     bus.dispatch("b");
     EXPECT_EQ(ear.heard, "a1!");
-    EXPECT_EQ((Notice{"a", 1}).text("GameEvent"), "[GameEvent param=1 type=\"a\" bubbles=false cancelable=false]");
 }
 
 }  // namespace

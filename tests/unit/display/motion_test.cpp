@@ -5,6 +5,7 @@
 
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/display/painter.h"
 #include "platform/loop.h"
 
 namespace solvane {

@@ -154,7 +154,7 @@ TEST_F(DisplayTree, ChildrenKeepTheirOrderThroughEveryWayOfAdding) {
     group.replace(c.get(), a.get());
     EXPECT_EQ(order(), "da");
     group.addAt(c, 99);
-    group.setIndex(c.get(), 0);
+    group.insert(c.get(), 0);
     EXPECT_EQ(order(), "cda");
     EXPECT_EQ(group.at(-1), a.get());
 
@@ -187,7 +187,7 @@ TEST_F(DisplayTree, HitsTheTopmostLeafWithinClipsAndHonoursTouchabilityForTouche
     EXPECT_EQ(stage.hit({290, 310}, false), wing);
     fighter->setClip({0, 0, 100, 5});
     EXPECT_EQ(stage.hit({290, 310}, false), nullptr);
-    fighter->clearClip();
+    fighter->setClip({0, 0, 200, 200});
     fighter->setVisible(false);
     EXPECT_EQ(stage.hit({290, 310}, false), nullptr);
 }

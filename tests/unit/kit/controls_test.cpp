@@ -109,7 +109,10 @@ TEST_F(KitTest, ToggleTurnsOverByTapOrCode) {
 }
 
 TEST_F(KitTest, DropDownOffersItsEntriesUntilOneIsTaken) {
-    DropDown* box = stage().add(make<DropDown>(picture(100, 40), nullptr, "choose"));
+    struct Row : ListRow {
+        Point naturalSize() const override { return {100, 40}; }
+    };
+    DropDown* box = stage().add(make<DropDown>(picture(100, 40), nullptr, "choose", [] { return make<Row>(); }));
     box->setEntries({"one", "two", "three"});
     tap(50, 20);
     EXPECT_TRUE(box->isOpen());
@@ -160,7 +163,7 @@ TEST_F(KitTest, FrameClipShowsOneFrameAndTellsOfThePointer) {
 
 struct NavigatorTest : ScreenTest {
     struct Place : Screen {
-        explicit Place(std::string& log) : log_(log) {}
+        Place(std::string& log, std::string id) : log_(log), id(std::move(id)) {}
         void initialize() override {
             log_ += "+" + id;
             if (id == "PASSING") raise("complete");
@@ -170,12 +173,16 @@ struct NavigatorTest : ScreenTest {
             Screen::dispose();
         }
         std::string& log_;
+        std::string id;
     };
     NavigatorTest() {
-        auto place = [this] { return make<Place>(log); };
-        screens.add("HALL", place, {{"showShop", "SHOP"}, {"pass", "PASSING"}}, 7);
-        screens.add("SHOP", place, {{"complete", "HALL"}});
-        screens.add("PASSING", place, {{"complete", "SHOP"}});
+        auto add = [this](const char* id, const Navigator::Events& events) {
+            screens.add(
+                id, [this, id] { return make<Place>(log, id); }, events);
+        };
+        add("HALL", {{"showShop", "SHOP"}, {"pass", "PASSING"}});
+        add("SHOP", {{"complete", "HALL"}});
+        add("PASSING", {{"complete", "SHOP"}});
         screens.changed.add(this, [this](const std::string& id) { log += "=" + id + " "; });
         screens.clearing.add(this, [this](const std::string& id) { log += "~" + id + screens.activeId() + " "; });
         stage().add(&screens);
@@ -187,7 +194,6 @@ struct NavigatorTest : ScreenTest {
 
 TEST_F(NavigatorTest, EventsLeadOnAndTheOldScreenGoesFirst) {
     screens.show("HALL");
-    EXPECT_EQ(std::any_cast<int>(screens.activeScreen()->options), 7);
     screens.show("HALL");
     screens.show("NOWHERE");
     EXPECT_EQ(log, "+HALL=HALL ");

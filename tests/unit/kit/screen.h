@@ -11,7 +11,7 @@
 namespace solvane {
 
 struct TestKeyboard : Keyboard {
-    void open(const Rect&, bool) override { isOpen = true; }
+    void open(const Rect&) override { isOpen = true; }
     void close() override { isOpen = false; }
     bool isOpen = false;
 };

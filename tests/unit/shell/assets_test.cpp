@@ -157,7 +157,7 @@ TEST_F(AssetsTest, TweensInARow) {
     auto star = make<Quad>(10, 10);
     TweenQueue queue;
     queue.add(star, 0.1, {{Prop::x, 100}, {Prop::alpha, 0}});
-    queue.add(star, 0.1, {{Prop::x, 0}}, "easeIn");
+    queue.add(star, 0.1, {{Prop::x, 0}}, ease::in);
     queue.repeatCount = 2;
     queue.start();
     std::string tops;
@@ -167,12 +167,12 @@ TEST_F(AssetsTest, TweensInARow) {
         if (star->x() == 100) tops += std::to_string(i) + " ";
     }
     EXPECT_EQ(tops, "2 8 ");
-    EXPECT_FALSE(tweens().any(star.get()));
+    EXPECT_EQ(tweens().count(), 0);
     EXPECT_EQ(star->alpha(), 0);
     queue.repeatCount = 0;
     queue.start();
     queue.dispose();
-    EXPECT_FALSE(tweens().any(star.get()));
+    EXPECT_EQ(tweens().count(), 0);
 }
 
 TEST_F(AssetsTest, EditionThreeLogsToTheDevice) {

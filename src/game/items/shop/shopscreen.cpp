@@ -69,9 +69,8 @@ void ShopScreen::addCharacter() {
 void ShopScreen::addPicker() {
     AssetManager& assets = Assets::sAsset();
     picker_ = make<DropDown>(assets.texture("btnS_pickerButton1"), assets.texture("btnS_pickerButton2"),
-                             LangManager::t("shopAll"));
+                             LangManager::t("shopAll"), [] { return make<PickerListItemRender>(); });
     picker_->name = "picker";
-    picker_->rowMaker = [] { return make<PickerListItemRender>(); };
     picker_->setEntries(Shelves::names(Shelves::weapons));
     const Rect place = boxOf(part("btnS_pickerButton"));
     picker_->setPosition(place.x, place.y);
