@@ -84,7 +84,6 @@ void RankListScreen::addPage(Tab tab) {
     page.list = PlacedList::at<SingleRankRender>("pos_list", *page.panel, SmallCodeTools::getListRowsLayout(4, 0, 0));
     page.list->name = "rows";
     if (tab == REWARDRANK) page.list->setRows<SingleRankRewardRender>();
-    page.list->setData(page.rows);
     page.list->onPick(this, &RankListScreen::picked);
     content().add(page.panel);
 }
@@ -96,10 +95,10 @@ void RankListScreen::showTab(Tab tab) {
         if (pages_[each].tab) pages_[each].tab->setSelect(each == tab);
     }
     if (Node* fight = part("fightBtn")) content().add(fight);
-    showPart("fightBtn", tab == SELFRANK && !pages_[SELFRANK].rows->empty());
+    showPart("fightBtn", tab == SELFRANK && pages_[SELFRANK].list->size() > 0);
     explainNoRows();
     BattleServer& server = BattleServer::instance();
-    if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50();
+    if (tab == ALLRANK && pages_[ALLRANK].list->size() == 0) server.rankTop50();
     if (tab == REWARDRANK) server.getRankFightHistory();
     if (tab != SELFRANK) return;
     if (around_.empty()) {
@@ -110,8 +109,7 @@ void RankListScreen::showTab(Tab tab) {
 }
 
 void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
-    pages_[tab].rows->assign(rows.begin(), rows.end());
-    pages_[tab].list->dataRefilled();
+    pages_[tab].list->refill(rows);
     pages_[tab].hasCome = true;
     explainNoRows();
     std::vector<std::uint32_t> uids;
@@ -126,8 +124,9 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
 
 void RankListScreen::explainNoRows() {
     const Page& page = pages_[tab_];
-    noRows_->setVisible(page.rows->empty());
-    if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(page.rows->empty());
+    const bool isEmpty = page.list->size() == 0;
+    noRows_->setVisible(isEmpty);
+    if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(isEmpty);
     noRows_->setText(LangManager::t(!page.hasCome        ? "dataIsLoading"
                                     : tab_ == REWARDRANK ? "noRankFights"
                                                          : "noRivals"));
@@ -224,7 +223,6 @@ void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
         fought_.push_back(fight.uid);
     }
     fill(REWARDRANK, rows);
-    pages_[REWARDRANK].list->redrawRows();
 }
 
 void RankListScreen::onReward(const fromBattle::RankReward& reply) {
@@ -251,9 +249,9 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
     current_ = reply.mid == self()->uid ? self() : players.addPlayer(reply);
     if (current_ != self()) {
         current_->babySex = reply.babySex;
-        for (const RowData& data : *pages_[tab_].rows) {
-            auto* row = data.get<SingleRankData>();
-            if (row && row->uid == reply.mid) current_->babyName = row->name;
+        for (int i = 0; i < pages_[tab_].list->size(); ++i) {
+            const auto row = pages_[tab_].list->item(i).as<SingleRankData>();
+            if (row.uid == reply.mid) current_->babyName = row.name;
         }
     }
     showPlayer();

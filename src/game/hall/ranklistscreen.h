@@ -51,7 +51,6 @@ class RankListScreen : public UIExportScreen {
     struct Page {
         Ref<Group> panel;
         PlacedList* list = nullptr;
-        std::shared_ptr<List::Data> rows = std::make_shared<List::Data>();
         Ref<FashionButton> tab;
         bool hasCome = false;  // the server has told its rows
     };

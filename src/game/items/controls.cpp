@@ -64,28 +64,4 @@ Button* Choice::button(int index) const {
     return at < members_.size() ? members_[at].button.get() : nullptr;
 }
 
-// ---- ItemList
-
-ItemList::ItemList() {
-    setData(items_);
-    on(Event::change).add(this, [this] {
-        const auto chosen = selectedItem().as<GoodsList::Item>();
-        if (!chosen) return;
-        setSelectedIndex(-1);
-        picked.dispatch(chosen);
-    });
-}
-
-void ItemList::show(const GoodsList::Items& items) {
-    refresh(items);
-    stop();
-    scrollTo(0, 0);
-}
-
-void ItemList::refresh(const GoodsList::Items& items) {
-    items_->assign(items.begin(), items.end());
-    dataRefilled();
-    redrawRows();
-}
-
 }  // namespace solvane

@@ -40,16 +40,4 @@ class Choice : public Owner {
     int chosen_ = 0;
 };
 
-// A list of owned items in which the same one can be picked again and again.
-class ItemList : public List {
-  public:
-    ItemList();
-    void show(const GoodsList::Items& items);     // from their beginning
-    void refresh(const GoodsList::Items& items);  // where the list stands
-    Signal<const GoodsList::Item&> picked;
-
-  private:
-    std::shared_ptr<Data> items_ = std::make_shared<Data>();
-};
-
 }  // namespace solvane

@@ -64,6 +64,12 @@ class PlacedList : public List {
         setData(items);
         if (nothing_) nothing_->setVisible(items.empty());
     }
+    // The same where the list stands.
+    template <class Item>
+    void refresh(const std::vector<Item>& items) {
+        refill(items);
+        if (nothing_) nothing_->setVisible(items.empty());
+    }
     // Calls back with the entry of a row that is tapped. No row stays selected, so the same can be tapped again.
     template <class Item, class Dialog>
     void onPick(Dialog* dialog, void (Dialog::*picked)(const Item&)) {
