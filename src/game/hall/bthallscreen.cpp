@@ -50,13 +50,7 @@ void BtHallScreen::build() {
     showWay();
 }
 
-Ref<FashionButton> BtHallScreen::wrap(std::string_view name) {
-    auto* button = part<Button>(name);
-    return button ? make<FashionButton>(*button) : nullptr;
-}
-
 void BtHallScreen::addButtons() {
-    refresh_ = wrap("refreshBtn");
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
     onTap("fightButton", this, [this] {
@@ -166,9 +160,8 @@ void BtHallScreen::refused() {
 void BtHallScreen::refresh() {
     constexpr unsigned pause = 15000;  // ms
     modeChoice_ == 0 ? ask(0) : modes_->setSelectedIndex(0);
-    if (!refresh_) return;
-    refresh_->setGray(true);
-    Timepiece::instance().addDelayCall(pause, this, [this] { refresh_->setGray(false); });
+    setGrey(part("refreshBtn"));
+    Timepiece::instance().addDelayCall(pause, this, [this] { setGrey(part("refreshBtn"), false); });
 }
 
 void BtHallScreen::seek(int room, const std::string& password) {

@@ -33,10 +33,8 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void seek(int room, const std::string& password);
     void join(const BtRoomData& room);
     void refused();
-    Ref<FashionButton> wrap(std::string_view name);
 
     PlacedList *rooms_ = nullptr, *modes_ = nullptr;
-    Ref<FashionButton> refresh_;
     Ref<TextBox> pickerWord_, noRooms_;
     BattleEntrance entrance_;
     Waiting waiting_;

@@ -115,29 +115,10 @@ void BtRoom::showNumber(int number) {
 }
 
 void BtRoom::addButtons() {
-    auto wrap = [this](const char* name) {
-        auto* laidOut = part<Button>(name);
-        if (!laidOut) return Ref<FashionButton>();
-        lockable_.push_back(make<FashionButton>(*laidOut));
-        return lockable_.back();
-    };
-    props_ = wrap("propButton");
-    weapons_ = wrap("weaponButton");
-    for (const Ref<FashionButton>& tab : {props_, weapons_}) {
-        if (!tab) continue;
-        tab->setGroupTag("CHANGE_PROP");
-        tab->setTriggerFunction(this, &BtRoom::updatePropAndSkill);
-    }
-    if (props_) props_->setSelect(true);
-
-    Ref<FashionButton> invite = wrap("inviteButton");
-    const bool isMatchedDuel = mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0;
-    if (invite) invite->setGray(isMatchedDuel);
-    if (isMatchedDuel) tellWhenGray(part("inviteButton"), [] { return LangManager::t("inviteToFreeRoom"); });
+    loadoutTabs_.wrap(content(), {"propButton", "weaponButton"}, {this, &BtRoom::updatePropAndSkill});
+    if (isMatchedDuel()) tellWhenGray(part("inviteButton"), [] { return LangManager::t("inviteToFreeRoom"); });
     onTap("inviteButton", this, [this] { openDialog("inviteFriends", *this); });
-    wrap("changeRoomButton");
     onTap("changeRoomButton", this, [] { BattleServer::instance().sendChangeRoom(); });
-    wrap("backButton");
     onTap("backButton", this, &BtRoom::exit);
 
     start_ = std::make_unique<MultiStateButton>(
@@ -196,7 +177,7 @@ void BtRoom::addLoadout() {
 
 void BtRoom::updatePropAndSkill() {
     constexpr std::size_t spareWeapons = 2;
-    const bool isProps = !props_ || props_->isSelect();
+    const bool isProps = loadoutTabs_.chosen() == BtSkillDlg::skills;
     std::vector<LoadoutItem> cells;
     std::size_t open = spareWeapons;
     if (isProps) {
@@ -215,8 +196,7 @@ void BtRoom::updatePropAndSkill() {
 }
 
 void BtRoom::openLoadout() {
-    const bool isProps = !props_ || props_->isSelect();
-    auto* dialog = add(make<BtSkillDlg>(isProps ? BtSkillDlg::skills : BtSkillDlg::weapons));
+    auto* dialog = add(make<BtSkillDlg>(static_cast<BtSkillDlg::Page>(loadoutTabs_.chosen())));
     dialog->on(Event::removed).add(this, [this] {  // also after a tap beside it
         if (stage()) updatePropAndSkill();
     });
@@ -244,11 +224,13 @@ int BtRoom::readyCount() const {
         std::count_if(boxes_.begin(), boxes_.end(), [](const auto& box) { return box->isReady(); }));
 }
 
+bool BtRoom::isMatchedDuel() const { return mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0; }
+
 void BtRoom::lock(bool locked) {
-    for (const Ref<FashionButton>& button : lockable_) {
-        const bool isDead = locked || button->isGray() || button->isSelect();
-        if (Button* laidOut = button->imageBtn()) laidOut->setTouchable(!isDead);
+    for (const char* name : {"propButton", "weaponButton", "inviteButton", "changeRoomButton", "backButton"}) {
+        if (Node* button = part(name)) button->setTouchable(!locked);
     }
+    if (isMatchedDuel()) setGrey(part("inviteButton"));
     loadout_->setTouchable(!locked);
     MainMenu::instance().isEnable(!locked);
 }
@@ -388,11 +370,11 @@ void BtRoom::bindFight() {
     server.onLoadMapOverTime({this, &BtRoom::onMapTimeout});
 }
 
-void BtRoom::goTo(const char* event, double seconds) {
+void BtRoom::goTo(const char* event) {
     start_->setGray(true);
     checkCoupleFight();
     BattleServer::instance().hold();  // what comes now is for the fight
-    after(seconds, this, [this, event] { raise(event); });
+    after(1, this, [this, event] { raise(event); });
 }
 
 void BtRoom::checkCoupleFight() {

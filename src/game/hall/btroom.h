@@ -8,6 +8,7 @@
 #include "game/hall/mainmenu.h"
 #include "game/hall/multistatebutton.h"
 #include "game/hall/seatbox.h"
+#include "game/items/controls.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
 #include "game/ui/rows.h"
@@ -43,6 +44,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void checkStart();
     int readyCount() const;
     void lock(bool locked);
+    bool isMatchedDuel() const;  // to which nobody can be invited
     void pressedStart(int button);
 
     // ---- who is there
@@ -61,15 +63,14 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void expectServer(int seconds);
     void dropMap();
     void backToRoom();
-    void goTo(const char* event, double seconds = 1);
+    void goTo(const char* event);
     void checkCoupleFight();
     void onGameOver();
     void onMapTimeout(const fromBattle::MapTimeout& told);
 
     std::vector<Ref<BtRoomPlayerBox>> boxes_;
     std::unique_ptr<MultiStateButton> start_;
-    std::vector<Ref<FashionButton>> lockable_;
-    Ref<FashionButton> props_, weapons_;
+    Choice loadoutTabs_;  // by BtSkillDlg::Page
     PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
     Timer silence_;

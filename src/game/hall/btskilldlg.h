@@ -6,7 +6,7 @@
 #include "game/battlefield/loadout.h"
 #include "game/hall/loadoutcells.h"
 #include "game/hall/payprops.h"
-#include "game/ui/buttons.h"
+#include "game/items/controls.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
@@ -46,10 +46,12 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void touched(BtSelectItem& place);
     void unpack(const Ref<GoodsData>& weapon);
 
-    Page first_, page_ = skills;
+    Page page() const { return static_cast<Page>(tabs_.chosen()); }
+
+    Page first_;
+    Choice tabs_;
     std::vector<int> skills_;
     std::vector<Ref<BtSelectItem>> places_;
-    Ref<FashionButton> skillTab_, weaponTab_;
     PlacedList* offers_ = nullptr;
     Request request_;
     ScreenFiles files_;

@@ -60,19 +60,12 @@ void RankListScreen::build() {
     current_ = self();
     showPlayer();
     BattleServer::instance().getRankFightHistory();
-    showTab(ALLRANK);
+    showTab();
 }
 
 void RankListScreen::addTabs() {
-    const std::pair<Tab, const char*> tabs[] = {
-        {ALLRANK, "rankAllBtn"}, {SELFRANK, "rankOtherBtn"}, {REWARDRANK, "rankRewardBtn"}};
-    for (auto [tab, name] : tabs) {
-        addPage(tab);
-        auto* button = part<Button>(name);
-        if (!button) continue;
-        pages_[tab].tab = make<FashionButton>(*button);
-        pages_[tab].tab->setTriggerFunction(this, [this, tab = tab] { showTab(tab); });
-    }
+    for (Tab tab : {ALLRANK, SELFRANK, REWARDRANK}) addPage(tab);
+    tabs_.wrap(content(), {"rankAllBtn", "rankOtherBtn", "rankRewardBtn"}, {this, &RankListScreen::showTab});
 }
 
 void RankListScreen::addPage(Tab tab) {
@@ -88,12 +81,9 @@ void RankListScreen::addPage(Tab tab) {
     content().add(page.panel);
 }
 
-void RankListScreen::showTab(Tab tab) {
-    tab_ = tab;
-    for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) {
-        pages_[each].panel->setVisible(each == tab);
-        if (pages_[each].tab) pages_[each].tab->setSelect(each == tab);
-    }
+void RankListScreen::showTab() {
+    const int tab = tabs_.chosen();
+    for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) pages_[each].panel->setVisible(each == tab);
     if (Node* fight = part("fightBtn")) content().add(fight);
     showPart("fightBtn", tab == SELFRANK && pages_[SELFRANK].list->size() > 0);
     explainNoRows();
@@ -123,13 +113,13 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
 }
 
 void RankListScreen::explainNoRows() {
-    const Page& page = pages_[tab_];
+    const Page& page = pages_[tabs_.chosen()];
     const bool isEmpty = page.list->size() == 0;
     noRows_->setVisible(isEmpty);
     if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(isEmpty);
-    noRows_->setText(LangManager::t(!page.hasCome        ? "dataIsLoading"
-                                    : tab_ == REWARDRANK ? "noRankFights"
-                                                         : "noRivals"));
+    noRows_->setText(LangManager::t(!page.hasCome                  ? "dataIsLoading"
+                                    : tabs_.chosen() == REWARDRANK ? "noRankFights"
+                                                                   : "noRivals"));
 }
 
 // The own row stands below the best fifty.
@@ -209,7 +199,7 @@ void RankListScreen::showOpponents() {
         return std::find(fought_.begin(), fought_.end(), row.uid) != fought_.end();
     });
     fill(SELFRANK, rows);
-    showPart("fightBtn", tab_ == SELFRANK && !rows.empty());
+    showPart("fightBtn", tabs_.chosen() == SELFRANK && !rows.empty());
     if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid);
 }
 
@@ -238,7 +228,7 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 
 void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerActions(row.uid);
-    if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
+    if (tabs_.chosen() != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid);
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
@@ -249,8 +239,8 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
     current_ = reply.mid == self()->uid ? self() : players.addPlayer(reply);
     if (current_ != self()) {
         current_->babySex = reply.babySex;
-        for (int i = 0; i < pages_[tab_].list->size(); ++i) {
-            const auto row = pages_[tab_].list->item(i).as<SingleRankData>();
+        for (int i = 0; i < pages_[tabs_.chosen()].list->size(); ++i) {
+            const auto row = pages_[tabs_.chosen()].list->item(i).as<SingleRankData>();
             if (row.uid == reply.mid) current_->babyName = row.name;
         }
     }

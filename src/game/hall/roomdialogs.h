@@ -1,7 +1,7 @@
 // How players make a room of their own, and find one by its number.
 #pragma once
+#include "game/items/controls.h"
 #include "game/net/messages/rooms.h"
-#include "game/ui/buttons.h"
 #include "game/ui/views.h"
 #include "game/ui/waiting.h"
 #include "platform/kit/textinput.h"
@@ -12,13 +12,11 @@ namespace solvane {
 class CreateRoomDlg : public UIExportSprite {
   public:
     CreateRoomDlg();
-    int mode() const;  // 0 opponents are found by the server, 1 free (at first)
-    int type() const;  // 0 one against one (at first), 1 two against two
 
   private:
-    std::vector<Ref<FashionButton>> choices(const std::string& group, const std::vector<const char*>& names, int first);
     void create();
-    std::vector<Ref<FashionButton>> modes_, types_;
+    Choice modes_;  // opponents are found by the server, or free
+    Choice types_;  // one against one, or two against two
     Ref<TextInput> password_;
     Waiting waiting_;  // until the room opens
 };
