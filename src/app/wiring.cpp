@@ -13,7 +13,6 @@
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
 #include "game/gateway/resync.h"
-#include "game/hall/hooks.h"
 #include "game/hall/payprops.h"
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
@@ -34,6 +33,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/union/unionmanager.h"
 #include "platform/client.h"
+#include "platform/kit/navigator.h"
 
 namespace solvane {
 
@@ -79,14 +79,6 @@ class Payments : public PaymentHooks {
   public:
     void getActivityState() override {
         if (Game* game = Main::instance().game()) game->getActivityState();
-    }
-};
-
-class HallChores : public HallServices {
-  public:
-    void entered() override {
-        MailTipsControl::instance().showTip();
-        WeddingManager::instance().showDeleyMarryAsk();
     }
 };
 
@@ -138,7 +130,7 @@ class Background : public Owner {
     bool silent_ = false, music_ = true, effects_ = true;
 };
 
-// What the features do as a session begins (see SessionControl), a line each.
+// What the features do as a session begins (see SessionControl) and as the player comes into the hall.
 void followSessions() {
     SessionControl& session = SessionControl::instance();
     Owner* app = &Application::instance();
@@ -153,6 +145,11 @@ void followSessions() {
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();
         UnionManager::getInstance().forget();
+    });
+    Navigator::instance().changed.add(app, [](const std::string& screen) {
+        if (screen != "HALL") return;
+        MailTipsControl::instance().showTip();
+        WeddingManager::instance().showDeleyMarryAsk();
     });
 }
 
@@ -198,7 +195,6 @@ void wireHooks() {
     client.get<Background>();
     useBattleViews();
     useSocial();
-    client.use<HallServices>(std::make_unique<HallChores>());
     useMissions();
     useGuide();
     registerDoors(Doors::instance());

@@ -2,7 +2,6 @@
 
 #include "game/battle/figures.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/hooks.h"
 #include "game/hall/roomdialogs.h"
 #include "game/net/battleserver.h"
 #include "game/shell/eventcenter.h"

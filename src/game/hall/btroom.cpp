@@ -7,7 +7,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"

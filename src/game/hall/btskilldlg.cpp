@@ -5,7 +5,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/viptable.h"
 #include "game/gateway/gateway.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"

@@ -9,7 +9,6 @@
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hallani.h"
-#include "game/hall/hooks.h"
 #include "game/hall/payprops.h"
 #include "game/hall/playerinfobox.h"
 #include "game/hall/sidemenu.h"
@@ -170,7 +169,6 @@ void Hall::firstVisit() {
 void Hall::startChores() {
     PayProps::instance().fetch();
     WeaponChangeManager::instance().initWeapon();
-    HallServices::instance().entered();
     HallGuide& guide = HallGuide::instance();
     Button* fights = building("yxdt");
     MenuButton* missions = MainMenu::instance().button("missionBtn");

@@ -6,7 +6,6 @@
 #include "game/data/shopdatalist.h"
 #include "game/hall/fightmap.h"
 #include "game/hall/friendbook.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"

@@ -2,7 +2,6 @@
 
 #include "game/data/modelopencontrl.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/shell/lang.h"
 #include "game/ui/dimming.h"
