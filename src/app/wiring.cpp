@@ -8,7 +8,6 @@
 #include "game/copies/copystock.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/goodslist.h"
-#include "game/data/logindata.h"
 #include "game/data/pendingchanges.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
@@ -105,31 +104,6 @@ class Services : public FightServices {
     }
 };
 
-// Silence while the app is in the background; then as the switches stood.
-class Background : public Owner {
-  public:
-    Background() { Application::instance().active.add(this, &Background::changed); }
-
-  private:
-    void changed(bool active) {
-        SoundManager& sound = SoundManager::instance();
-        if (!active && !silent_) {
-            silent_ = true;
-            music_ = sound.bgSoundSwitch();
-            effects_ = sound.soundSwitch();
-            sound.holdBgSound(true);
-            sound.stopActSoundInstantly();
-        } else if (active && silent_) {
-            silent_ = false;
-            sound.holdBgSound(false);
-            // Before the first screen and behind the login there is no music to go on with.
-            if (LoginData::instance().mid != 0) sound.setBgSoundSwitch(music_);
-            sound.setSoundSwitch(effects_);
-        }
-    }
-    bool silent_ = false, music_ = true, effects_ = true;
-};
-
 // What the features do as a session begins (see SessionControl) and as the player comes into the hall.
 void followSessions() {
     SessionControl& session = SessionControl::instance();
@@ -192,7 +166,8 @@ void wireHooks() {
     client.use<PaymentHooks>(std::make_unique<Payments>());
     client.use<RunningFight>(std::make_unique<Fight>());
     client.use<FightServices>(std::make_unique<Services>());
-    client.get<Background>();
+    Application& app = Application::instance();
+    app.active.add(&app, [](bool active) { SoundManager::instance().hold(!active); });
     useBattleViews();
     useSocial();
     useMissions();

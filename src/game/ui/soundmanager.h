@@ -23,7 +23,6 @@ class SoundManager : public Owner {
     void setActSoundVol(double volume);  // of the effect started last; new ones start as ever
     bool soundSwitch() const { return effectsOn_; }
     void setSoundSwitch(bool on);  // stored
-    void stopActSoundInstantly();  // off, which isn't stored: the app is in the background
 
     // ---- music: one piece at a time, endless, faded in and out over 20 frames
     // Remembers the name, and no more while music is off or held. The volume is 1 until it is set again.
@@ -33,14 +32,18 @@ class SoundManager : public Owner {
     void keepBgSound(const std::string& name = "bgGame");
     void stopBgSound();
     void stopBgSoundInstantly();
-    void holdBgSound(bool hold);  // silent, and only remembered: the app is in the background
     double bgVol() const { return musicVolume_; }
     void setBgVol(double volume);  // 0 … 1
     bool bgSoundSwitch() const { return musicOn_; }
     void setBgSoundSwitch(bool on);                      // stored; starts the remembered music or fades it out
     Channel* bgChannel() const { return music_.get(); }  // none before the first piece
 
+    // While the app is in the background: silence, whatever the switches say and others ask for. Then the music that was
+    // asked for last begins, unless nobody is logged in.
+    void hold(bool hold);
+
   private:
+    void playLast();
     void step();
 
     Ref<Channel> effect_, music_;
