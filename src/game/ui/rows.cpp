@@ -8,8 +8,7 @@ namespace solvane {
 LayoutListItemRender::LayoutListItemRender() : Parts(make<Group>()) { add(&content()); }
 
 void LayoutListItemRender::buildLayoutByName(std::string_view data, std::string_view layout) {
-    layout_ = std::make_unique<LayoutUitl>(data);
-    layout_->buildLayout(layout, content());
+    LayoutUitl(data).buildLayout(layout, content());
 }
 
 void LayoutListItemRender::initOriginRenderItems() {

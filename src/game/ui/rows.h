@@ -1,6 +1,5 @@
 // Lists in laid-out views, and the bases of their rows.
 #pragma once
-#include <memory>
 #include <vector>
 
 #include "game/ui/layoututil.h"
@@ -35,10 +34,8 @@ class LayoutListItemRender : public ListItemRenderer, public Parts {
     void buildLayoutByName(std::string_view data, std::string_view layout);  // from the shared assets
     // After building: the row is as large as its layout is now.
     void initOriginRenderItems();
-    LayoutUitl* layoutUtil() const { return layout_.get(); }
 
   private:
-    std::unique_ptr<LayoutUitl> layout_;
     bool gray_ = false;
 };
 

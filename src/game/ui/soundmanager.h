@@ -38,8 +38,8 @@ class SoundManager : public Owner {
     void setBgSoundSwitch(bool on);                      // stored; starts the remembered music or fades it out
     Channel* bgChannel() const { return music_.get(); }  // none before the first piece
 
-    // While the app is in the background: silence, whatever the switches say and others ask for. Then the music that was
-    // asked for last begins, unless nobody is logged in.
+    // While the app is in the background: silence, whatever the switches say and others ask for. Then the music that
+    // was asked for last begins, unless nobody is logged in.
     void hold(bool hold);
 
   private:
