@@ -17,7 +17,6 @@ class PickerRow : public LayoutListItemRender {
   protected:
     void initialize() override {
         buildLayoutByName("BattlefieldUI", "btUIPropAndWeaponLayout");
-        initOriginRenderItems();
         onTap("btn", this, &PickerRow::pick);
     }
     virtual void pick() = 0;

@@ -9,13 +9,7 @@ LayoutListItemRender::LayoutListItemRender() : Parts(make<Group>()) { add(&conte
 
 void LayoutListItemRender::buildLayoutByName(std::string_view data, std::string_view layout) {
     LayoutUitl(data).buildLayout(layout, content());
-}
-
-void LayoutListItemRender::initOriginRenderItems() {
-    bgNormalTexture = bgFocusTexture = Texture::empty();
-    bg = make<Picture>(bgNormalTexture);
-    bg->setWidth(content().width());
-    bg->setHeight(content().height());
+    size_ = {content().width(), content().height()};
 }
 
 void LayoutListItemRender::setGray(bool gray) {

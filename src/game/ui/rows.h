@@ -31,11 +31,12 @@ class LayoutListItemRender : public ListItemRenderer, public Parts {
     void setGray(bool gray);
 
   protected:
-    void buildLayoutByName(std::string_view data, std::string_view layout);  // from the shared assets
-    // After building: the row is as large as its layout is now.
-    void initOriginRenderItems();
+    // From the shared assets. Without a background of its own the row is as large as its layout.
+    void buildLayoutByName(std::string_view data, std::string_view layout);
+    Point naturalSize() const override { return bg ? ListItemRenderer::naturalSize() : size_; }
 
   private:
+    Point size_;
     bool gray_ = false;
 };
 

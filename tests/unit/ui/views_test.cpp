@@ -178,10 +178,7 @@ TEST_F(ViewTest, PickersCloseUpOverTheirBack) {
 
 TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
     struct Row : LayoutListItemRender {
-        void initialize() override {
-            buildLayoutByName("demo", "two");
-            initOriginRenderItems();
-        }
+        void initialize() override { buildLayoutByName("demo", "two"); }
     };
     auto list = make<List>(300, 300);
     list->setRows<Row>();

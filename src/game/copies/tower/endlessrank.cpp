@@ -30,10 +30,7 @@ EndlessRank::EndlessRank() {
     server.getEndlessRankList();
 }
 
-void EndlessRankRender::initialize() {
-    buildLayoutByName("endlessTower", "rankRow");
-    initOriginRenderItems();
-}
+void EndlessRankRender::initialize() { buildLayoutByName("endlessTower", "rankRow"); }
 
 void EndlessRankRender::commitData() {
     const auto* row = data().get<SingleEndlessRankData>();

@@ -40,7 +40,6 @@ void showTick(const Parts& view, bool ticked) {
 class MessageListItemRender : public LayoutListItemRender {
     void initialize() override {
         buildLayoutByName("mailBox", "messageView");
-        initOriginRenderItems();
         onTick(*this, {this, &MessageListItemRender::turn});
     }
     void commitData() override {

@@ -12,7 +12,6 @@ class UnionRow : public LayoutListItemRender {
     UnionRow(std::string_view data, std::string_view layout) {
         name = layout;
         buildLayoutByName(data, layout);
-        initOriginRenderItems();
     }
     virtual void show(const Item& shown) = 0;
     Item item() const { return data().template as<Item>(); }
