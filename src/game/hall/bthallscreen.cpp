@@ -44,7 +44,7 @@ void BtHallScreen::build() {
     // A room that opens ends the lobby, and the wait with it.
     BattleServer::instance().onFindRoomError({this, &BtHallScreen::refused});
     BattleServer::instance().onFindRoomEmpty({this, &BtHallScreen::refused});
-    ask(0);
+    ask();
     MainMenu::instance().show(*this, content());
     showWay();
 }
@@ -96,7 +96,7 @@ void BtHallScreen::addModeList() {
     modes_->setSelectedIndex(0);
     modes_->setVisible(false);
     modes_->on(Event::change).add(this, "picked", [this] {
-        if (modes_->selectedIndex() >= 0) ask(modes_->selectedIndex());
+        if (modes_->selectedIndex() >= 0) ask();
     });
     modes_->onTouch().add(this, "chosen", [this](TouchEvent& event) {
         if (event.find(*modes_, TouchPhase::ended)) modes_->setVisible(false);
@@ -130,11 +130,8 @@ void BtHallScreen::showWay() {
 
 // ---- rooms
 
-void BtHallScreen::ask(int mode) {
-    modeChoice_ = mode;
-    const std::vector<std::string> kinds = LangManager::ta("fightModeArr");
-    if (pickerWord_ && mode < static_cast<int>(kinds.size()))
-        pickerWord_->setText(kinds[static_cast<std::size_t>(mode)]);
+void BtHallScreen::ask() {
+    if (pickerWord_) pickerWord_->setText(modes_->selectedItem().as<std::string>());
     waiting_.begin();
     BattleServer::instance().getFightList({this,
                                            [this](const fromBattle::RoomList& reply) {
@@ -142,7 +139,7 @@ void BtHallScreen::ask(int mode) {
                                                waiting_.end();
                                                showRooms(reply);
                                            }},
-                                          mode);
+                                          modes_->selectedIndex());
 }
 
 void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
@@ -153,12 +150,12 @@ void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
 // The list that the room was in is old.
 void BtHallScreen::refused() {
     waiting_.end();
-    BattleServer::instance().getFightList({this, &BtHallScreen::showRooms}, modeChoice_);
+    BattleServer::instance().getFightList({this, &BtHallScreen::showRooms}, modes_->selectedIndex());
 }
 
 void BtHallScreen::refresh() {
     constexpr unsigned pause = 15000;  // ms
-    modeChoice_ == 0 ? ask(0) : modes_->setSelectedIndex(0);
+    modes_->selectedIndex() == 0 ? ask() : modes_->setSelectedIndex(0);
     setGrey(part("refreshBtn"));
     Timepiece::instance().addDelayCall(pause, this, [this] { setGrey(part("refreshBtn"), false); });
 }

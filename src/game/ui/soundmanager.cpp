@@ -35,7 +35,6 @@ void SoundManager::stopActSound() {
 }
 
 void SoundManager::setActSoundVol(double volume) {
-    effectVolume_ = volume;
     if (effect_) effect_->setVolume(volume);
 }
 

@@ -18,8 +18,7 @@ class SoundManager : public Owner {
     static constexpr double effectStart = 0.5;  // the volume of each
     // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
     Ref<Channel> playSound(std::string_view name, int repeats = 0);
-    void stopActSound();  // the effect that was started last, whoever has asked for it
-    double actSoundVol() const { return effectVolume_; }
+    void stopActSound();                 // the effect that was started last, whoever has asked for it
     void setActSoundVol(double volume);  // of the effect started last; new ones start as ever
     bool soundSwitch() const { return effectsOn_; }
     void setSoundSwitch(bool on);  // stored
@@ -32,7 +31,6 @@ class SoundManager : public Owner {
     void keepBgSound(const std::string& name = "bgGame");
     void stopBgSound();
     void stopBgSoundInstantly();
-    double bgVol() const { return musicVolume_; }
     void setBgVol(double volume);  // 0 … 1
     bool bgSoundSwitch() const { return musicOn_; }
     void setBgSoundSwitch(bool on);                      // stored; starts the remembered music or fades it out
@@ -48,7 +46,7 @@ class SoundManager : public Owner {
 
     Ref<Channel> effect_, music_;
     std::string lastMusic_ = "bgGame";
-    double effectVolume_ = 1, musicVolume_ = 1;
+    double musicVolume_ = 1;
     double level_ = 0;  // of the running fade
     enum class Fade { none, in, out } fade_ = Fade::none;
     bool effectsOn_ = true, musicOn_ = true, held_ = false;
