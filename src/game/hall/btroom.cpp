@@ -79,9 +79,8 @@ void BtRoom::build() {
                         {"title", "roomWord", "roomIdText", "backButton", "inviteButton", "changeRoomButton"});
     onReady({ownSeat(), selfData().ready});  // as the server has told meanwhile
     MainMenu::instance().show(*this, content());
-    FashionButton* button = start_->getButtonById(start);
-    if (button && !button->isGray() && _guideOptionsData().pos == "btRoom")
-        HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
+    if (start_[start] && start_[start]->touchable() && _guideOptionsData().pos == "btRoom")
+        HallGuide::instance().guide(*start_[start], LangManager::t("guide14"));
     guideProcess();
     for (const auto& call : std::exchange(early_, {})) call();
 }
@@ -120,9 +119,10 @@ void BtRoom::addButtons() {
     onTap("changeRoomButton", this, [] { BattleServer::instance().sendChangeRoom(); });
     onTap("backButton", this, &BtRoom::exit);
 
-    start_ = std::make_unique<MultiStateButton>(
-        std::vector{part<Button>("startButton"), part<Button>("readyButton"), part<Button>("cancelButton")});
-    start_->touched.add(this, &BtRoom::pressedStart);
+    start_ = {part("startButton"), part("readyButton"), part("cancelButton")};
+    onTap("startButton", this, [this] { pressedStart(start); });
+    onTap("readyButton", this, [this] { pressedStart(ready); });
+    onTap("cancelButton", this, [this] { pressedStart(cancel); });
 }
 
 // The own player first, so that he has the first seat of his team.
@@ -205,7 +205,7 @@ void BtRoom::openLoadout() {
 // ---- ready
 
 void BtRoom::drawStart(bool isReady) {
-    start_->showButtonById(isReady ? cancel : selfData().ownsRoom() ? start : ready);
+    showOneOf(start_, start_[isReady ? cancel : selfData().ownsRoom() ? start : ready]);
     checkStart();
 }
 
@@ -214,7 +214,7 @@ void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
     const bool mustWait = selfData().ownsRoom() && readyCount() < needed;
-    start_->setGray(mustWait || isMapComing_);
+    for (Node* button : start_) setGrey(button, mustWait || isMapComing_);
     setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
 
@@ -370,7 +370,6 @@ void BtRoom::bindFight() {
 }
 
 void BtRoom::goTo(const char* event) {
-    start_->setGray(true);
     checkCoupleFight();
     BattleServer::instance().hold();  // what comes now is for the fight
     after(1, this, [this, event] { raise(event); });

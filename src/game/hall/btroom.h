@@ -6,7 +6,6 @@
 #include <functional>
 
 #include "game/hall/mainmenu.h"
-#include "game/hall/multistatebutton.h"
 #include "game/hall/seatbox.h"
 #include "game/items/controls.h"
 #include "game/net/messages/fight.h"
@@ -32,7 +31,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
   private:
     // ---- the view
     void build();
-    bool isBuilt() const { return start_ != nullptr; }
+    bool isBuilt() const { return !start_.empty(); }
     void whenBuilt(std::function<void()> call);
     void showNumber(int number);
     void addButtons();
@@ -69,8 +68,8 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void onMapTimeout(const fromBattle::MapTimeout& told);
 
     std::vector<Ref<BtRoomPlayerBox>> boxes_;
-    std::unique_ptr<MultiStateButton> start_;
-    Choice loadoutTabs_;  // by BtSkillDlg::Page
+    std::vector<Node*> start_;  // the buttons for start, ready and cancel, on one spot; none before the room is built
+    Choice loadoutTabs_;        // by BtSkillDlg::Page
     PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
     Timer silence_;
