@@ -98,7 +98,6 @@ void BtSkillDlg::onCloseHandle() {
     saveData();
     removeFromParent();
     closeSignal.dispatch();
-    closed_();
     dispose();
 }
 
@@ -111,7 +110,6 @@ void BtSkillDlg::dispose() {
 void BtSkillDlg::onClose() {
     saveData();
     closeSignal.dispatch();
-    closed_();
     setTouchable(false);
     setPivot(stageWidth / 2, stageHeight / 2);
     setPosition(x() + stageWidth / 2, y() + stageHeight / 2);

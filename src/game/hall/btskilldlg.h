@@ -19,8 +19,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
   public:
     enum Page { skills, weapons };
     explicit BtSkillDlg(Page page = skills);
-    Signal<> closeSignal;                                                          // not after a tap beside the dialog
-    void setCloseCallBack(Callback<> callback) { closed_ = std::move(callback); }  // follows closeSignal
+    Signal<> closeSignal;                   // not after a tap beside the dialog
     void explain(const std::string& text);  // in place of how things are taken along
     void onClose();                         // from outside: it shrinks away
     void onCloseHandle() override;
@@ -55,7 +54,6 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     PlacedList* offers_ = nullptr;
     Request request_;
     ScreenFiles files_;
-    Callback<> closed_;
     std::string explanation_;
 };
 
