@@ -7,9 +7,9 @@
 
 #include "game/hall/mainmenu.h"
 #include "game/hall/seatbox.h"
-#include "game/items/controls.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/buttons.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 #include "game/ui/waiting.h"

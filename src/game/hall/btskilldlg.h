@@ -6,7 +6,7 @@
 #include "game/battlefield/loadout.h"
 #include "game/hall/loadoutcells.h"
 #include "game/hall/payprops.h"
-#include "game/items/controls.h"
+#include "game/ui/buttons.h"
 #include "game/ui/request.h"
 #include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"

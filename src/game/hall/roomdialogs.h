@@ -1,7 +1,7 @@
 // How players make a room of their own, and find one by its number.
 #pragma once
-#include "game/items/controls.h"
 #include "game/net/messages/rooms.h"
+#include "game/ui/buttons.h"
 #include "game/ui/views.h"
 #include "game/ui/waiting.h"
 #include "platform/kit/textinput.h"

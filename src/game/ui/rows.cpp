@@ -1,5 +1,6 @@
 #include "game/ui/rows.h"
 
+#include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 
@@ -14,8 +15,7 @@ void LayoutListItemRender::buildLayoutByName(std::string_view data, std::string_
 
 void LayoutListItemRender::setGray(bool gray) {
     gray_ = gray;
-    setTouchable(!gray);
-    setSaturation(gray ? -1 : 0);
+    setGrey(this, gray);
 }
 
 void placeList(List& list, Node* place, const ListLayout& layout) {

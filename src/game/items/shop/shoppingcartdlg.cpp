@@ -1,6 +1,5 @@
 #include "game/items/shop/shoppingcartdlg.h"
 
-#include "game/items/controls.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/items/shop/shoprows.h"
 
