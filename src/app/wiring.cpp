@@ -9,12 +9,10 @@
 #include "game/copies/copystock.h"
 #include "game/copies/invite/invitefriendfeedmanager.h"
 #include "game/data/goodslist.h"
-#include "game/data/logindata.h"
 #include "game/data/pendingchanges.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/remoting.h"
 #include "game/gateway/resync.h"
-#include "game/hall/hooks.h"
 #include "game/hall/payprops.h"
 #include "game/items/items.h"
 #include "game/net/battleserver.h"
@@ -35,6 +33,7 @@
 #include "game/ui/soundmanager.h"
 #include "game/union/unionmanager.h"
 #include "platform/client.h"
+#include "platform/kit/navigator.h"
 
 namespace solvane {
 
@@ -66,14 +65,6 @@ class Payments : public PaymentHooks {
     }
 };
 
-class HallChores : public HallServices {
-  public:
-    void entered() override {
-        MailTipsControl::instance().showTip();
-        WeddingManager::instance().showDeleyMarryAsk();
-    }
-};
-
 // What a server decides about a fight that is left isn't heard any more.
 class Fight : public RunningFight {
   public:
@@ -97,32 +88,7 @@ class Services : public FightServices {
     }
 };
 
-// Silence while the app is in the background; then as the switches stood.
-class Background : public Owner {
-  public:
-    Background() { Application::instance().active.add(this, &Background::changed); }
-
-  private:
-    void changed(bool active) {
-        SoundManager& sound = SoundManager::instance();
-        if (!active && !silent_) {
-            silent_ = true;
-            music_ = sound.bgSoundSwitch();
-            effects_ = sound.soundSwitch();
-            sound.holdBgSound(true);
-            sound.stopActSoundInstantly();
-        } else if (active && silent_) {
-            silent_ = false;
-            sound.holdBgSound(false);
-            // Before the first screen and behind the login there is no music to go on with.
-            if (LoginData::instance().mid != 0) sound.setBgSoundSwitch(music_);
-            sound.setSoundSwitch(effects_);
-        }
-    }
-    bool silent_ = false, music_ = true, effects_ = true;
-};
-
-// What the features do as a session begins (see SessionControl), a line each.
+// What the features do as a session begins (see SessionControl) and as the player comes into the hall.
 void followSessions() {
     SessionControl& session = SessionControl::instance();
     Owner* app = &Application::instance();
@@ -137,6 +103,11 @@ void followSessions() {
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();
         UnionManager::getInstance().forget();
+    });
+    Navigator::instance().changed.add(app, [](const std::string& screen) {
+        if (screen != "HALL") return;
+        MailTipsControl::instance().showTip();
+        WeddingManager::instance().showDeleyMarryAsk();
     });
 }
 
@@ -179,10 +150,10 @@ void wireHooks() {
     client.use<PaymentHooks>(std::make_unique<Payments>());
     client.use<RunningFight>(std::make_unique<Fight>());
     client.use<FightServices>(std::make_unique<Services>());
-    client.get<Background>();
+    Application& app = Application::instance();
+    app.active.add(&app, [](bool active) { SoundManager::instance().hold(!active); });
     useBattleViews();
     useSocial();
-    client.use<HallServices>(std::make_unique<HallChores>());
     useMissions();
     useGuide();
     registerDoors(Doors::instance());

@@ -201,7 +201,7 @@ TEST_F(Rewards, SignIn) {
     const auto coins = AccountData::instance().kestuCoin();
     auto badge = [&] {
         const auto& menu = dynamic_cast<VerticalMenu&>(*player.see("signInBtn")->parent()->parent());
-        return menu.button("signInBtn")->tipNum();
+        return menu.signIn()->tipNum();
     };
     EXPECT_EQ(badge(), 1);
     openSignIn(player);

@@ -17,7 +17,6 @@ class PickerRow : public LayoutListItemRender {
   protected:
     void initialize() override {
         buildLayoutByName("BattlefieldUI", "btUIPropAndWeaponLayout");
-        initOriginRenderItems();
         onTap("btn", this, &PickerRow::pick);
     }
     virtual void pick() = 0;
@@ -112,17 +111,7 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10),
                                                 "nothing");
 
-    auto tab = [this](std::string_view name, void (BtSkillAndWeaponDlg::*show)()) {
-        auto* button = part<Button>(name);
-        if (!button) return Ref<FashionButton>();
-        auto wrapped = make<FashionButton>(*button);
-        wrapped->setGroupTag("BtSkillAndWeaponDlg");
-        wrapped->setTriggerFunction(this, show);
-        return wrapped;
-    };
-    skillTab_ = tab("skillBtn", &BtSkillAndWeaponDlg::showSkills);
-    weaponTab_ = tab("weaponBtn", &BtSkillAndWeaponDlg::showWeapons);
-    if (skillTab_) skillTab_->setSelect(true);
+    tabs_.wrap(content(), {"skillBtn", "weaponBtn"}, {this, [this] { showsWeapons() ? showWeapons() : showSkills(); }});
     showSkills();
 
     EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "used", [this](const Notice& notice) {

@@ -12,7 +12,7 @@ namespace solvane {
 class BtSkillAndWeaponDlg : public UIExportSprite {
   public:
     explicit BtSkillAndWeaponDlg(int actionPoints);
-    bool showsWeapons() const { return weaponTab_ && weaponTab_->isSelect(); }
+    bool showsWeapons() const { return tabs_.chosen() == 1; }
 
   private:
     void showSkills();
@@ -20,7 +20,7 @@ class BtSkillAndWeaponDlg : public UIExportSprite {
     void onSkillUsed(const SkillUsed& used);
 
     PlacedList* list_ = nullptr;
-    Ref<FashionButton> skillTab_, weaponTab_;
+    Choice tabs_;
 };
 
 }  // namespace solvane

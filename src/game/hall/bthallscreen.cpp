@@ -2,7 +2,6 @@
 
 #include "game/battle/figures.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/hooks.h"
 #include "game/hall/roomdialogs.h"
 #include "game/net/battleserver.h"
 #include "game/shell/eventcenter.h"
@@ -45,18 +44,12 @@ void BtHallScreen::build() {
     // A room that opens ends the lobby, and the wait with it.
     BattleServer::instance().onFindRoomError({this, &BtHallScreen::refused});
     BattleServer::instance().onFindRoomEmpty({this, &BtHallScreen::refused});
-    ask(0);
+    ask();
     MainMenu::instance().show(*this, content());
     showWay();
 }
 
-Ref<FashionButton> BtHallScreen::wrap(std::string_view name) {
-    auto* button = part<Button>(name);
-    return button ? make<FashionButton>(*button) : nullptr;
-}
-
 void BtHallScreen::addButtons() {
-    refresh_ = wrap("refreshBtn");
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
     onTap("fightButton", this, [this] {
@@ -103,7 +96,7 @@ void BtHallScreen::addModeList() {
     modes_->setSelectedIndex(0);
     modes_->setVisible(false);
     modes_->on(Event::change).add(this, "picked", [this] {
-        if (modes_->selectedIndex() >= 0) ask(modes_->selectedIndex());
+        if (modes_->selectedIndex() >= 0) ask();
     });
     modes_->onTouch().add(this, "chosen", [this](TouchEvent& event) {
         if (event.find(*modes_, TouchPhase::ended)) modes_->setVisible(false);
@@ -137,11 +130,8 @@ void BtHallScreen::showWay() {
 
 // ---- rooms
 
-void BtHallScreen::ask(int mode) {
-    modeChoice_ = mode;
-    const std::vector<std::string> kinds = LangManager::ta("fightModeArr");
-    if (pickerWord_ && mode < static_cast<int>(kinds.size()))
-        pickerWord_->setText(kinds[static_cast<std::size_t>(mode)]);
+void BtHallScreen::ask() {
+    if (pickerWord_) pickerWord_->setText(modes_->selectedItem().as<std::string>());
     waiting_.begin();
     BattleServer::instance().getFightList({this,
                                            [this](const fromBattle::RoomList& reply) {
@@ -149,7 +139,7 @@ void BtHallScreen::ask(int mode) {
                                                waiting_.end();
                                                showRooms(reply);
                                            }},
-                                          mode);
+                                          modes_->selectedIndex());
 }
 
 void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
@@ -160,15 +150,14 @@ void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
 // The list that the room was in is old.
 void BtHallScreen::refused() {
     waiting_.end();
-    BattleServer::instance().getFightList({this, &BtHallScreen::showRooms}, modeChoice_);
+    BattleServer::instance().getFightList({this, &BtHallScreen::showRooms}, modes_->selectedIndex());
 }
 
 void BtHallScreen::refresh() {
     constexpr unsigned pause = 15000;  // ms
-    modeChoice_ == 0 ? ask(0) : modes_->setSelectedIndex(0);
-    if (!refresh_) return;
-    refresh_->setGray(true);
-    Timepiece::instance().addDelayCall(pause, this, [this] { refresh_->setGray(false); });
+    modes_->selectedIndex() == 0 ? ask() : modes_->setSelectedIndex(0);
+    setGrey(part("refreshBtn"));
+    Timepiece::instance().addDelayCall(pause, this, [this] { setGrey(part("refreshBtn"), false); });
 }
 
 void BtHallScreen::seek(int room, const std::string& password) {

@@ -12,7 +12,6 @@ namespace solvane {
 class BtHallScreen : public UIExportScreen, public IMainMenu {
   public:
     Bar bar() const override { return Bar::lobby; }
-    int modeChoice() const { return modeChoice_; }  // what is listed: 0 all, 1 matching, 2 free rooms
     void dispose() override;
 
   protected:
@@ -27,20 +26,17 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     void showNoRooms(bool visible);
     void showPlayer();
     void showWay();
-    void ask(int mode);
+    void ask();
     void showRooms(const fromBattle::RoomList& reply);
     void refresh();
     void seek(int room, const std::string& password);
     void join(const BtRoomData& room);
     void refused();
-    Ref<FashionButton> wrap(std::string_view name);
 
     PlacedList *rooms_ = nullptr, *modes_ = nullptr;
-    Ref<FashionButton> refresh_;
     Ref<TextBox> pickerWord_, noRooms_;
     BattleEntrance entrance_;
     Waiting waiting_;
-    int modeChoice_ = 0;
 };
 
 }  // namespace solvane

@@ -6,7 +6,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
@@ -78,9 +77,8 @@ void BtRoom::build() {
                         {"title", "roomWord", "roomIdText", "backButton", "inviteButton", "changeRoomButton"});
     onReady({ownSeat(), selfData().ready});  // as the server has told meanwhile
     MainMenu::instance().show(*this, content());
-    FashionButton* button = start_->getButtonById(start);
-    if (button && !button->isGray() && _guideOptionsData().pos == "btRoom")
-        HallGuide::instance().guide(*button->imageBtn(), LangManager::t("guide14"));
+    if (start_[start] && start_[start]->touchable() && _guideOptionsData().pos == "btRoom")
+        HallGuide::instance().guide(*start_[start], LangManager::t("guide14"));
     guideProcess();
     for (const auto& call : std::exchange(early_, {})) call();
 }
@@ -113,34 +111,16 @@ void BtRoom::showNumber(int number) {
 }
 
 void BtRoom::addButtons() {
-    auto wrap = [this](const char* name) {
-        auto* laidOut = part<Button>(name);
-        if (!laidOut) return Ref<FashionButton>();
-        lockable_.push_back(make<FashionButton>(*laidOut));
-        return lockable_.back();
-    };
-    props_ = wrap("propButton");
-    weapons_ = wrap("weaponButton");
-    for (const Ref<FashionButton>& tab : {props_, weapons_}) {
-        if (!tab) continue;
-        tab->setGroupTag("CHANGE_PROP");
-        tab->setTriggerFunction(this, &BtRoom::updatePropAndSkill);
-    }
-    if (props_) props_->setSelect(true);
-
-    Ref<FashionButton> invite = wrap("inviteButton");
-    const bool isMatchedDuel = mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0;
-    if (invite) invite->setGray(isMatchedDuel);
-    if (isMatchedDuel) tellWhenGray(part("inviteButton"), [] { return LangManager::t("inviteToFreeRoom"); });
+    loadoutTabs_.wrap(content(), {"propButton", "weaponButton"}, {this, &BtRoom::updatePropAndSkill});
+    if (isMatchedDuel()) tellWhenGray(part("inviteButton"), [] { return LangManager::t("inviteToFreeRoom"); });
     onTap("inviteButton", this, [this] { openDialog("inviteFriends", *this); });
-    wrap("changeRoomButton");
     onTap("changeRoomButton", this, [] { BattleServer::instance().sendChangeRoom(); });
-    wrap("backButton");
     onTap("backButton", this, &BtRoom::exit);
 
-    start_ = std::make_unique<MultiStateButton>(
-        std::vector{part<Button>("startButton"), part<Button>("readyButton"), part<Button>("cancelButton")});
-    start_->touched.add(this, &BtRoom::pressedStart);
+    start_ = {part("startButton"), part("readyButton"), part("cancelButton")};
+    onTap("startButton", this, [this] { pressedStart(start); });
+    onTap("readyButton", this, [this] { pressedStart(ready); });
+    onTap("cancelButton", this, [this] { pressedStart(cancel); });
 }
 
 // The own player first, so that he has the first seat of his team.
@@ -194,7 +174,7 @@ void BtRoom::addLoadout() {
 
 void BtRoom::updatePropAndSkill() {
     constexpr std::size_t spareWeapons = 2;
-    const bool isProps = !props_ || props_->isSelect();
+    const bool isProps = loadoutTabs_.chosen() == BtSkillDlg::skills;
     std::vector<LoadoutItem> cells;
     std::size_t open = spareWeapons;
     if (isProps) {
@@ -213,8 +193,7 @@ void BtRoom::updatePropAndSkill() {
 }
 
 void BtRoom::openLoadout() {
-    const bool isProps = !props_ || props_->isSelect();
-    auto* dialog = add(make<BtSkillDlg>(isProps ? BtSkillDlg::skills : BtSkillDlg::weapons));
+    auto* dialog = add(make<BtSkillDlg>(static_cast<BtSkillDlg::Page>(loadoutTabs_.chosen())));
     dialog->on(Event::removed).add(this, [this] {  // also after a tap beside it
         if (stage()) updatePropAndSkill();
     });
@@ -224,7 +203,7 @@ void BtRoom::openLoadout() {
 // ---- ready
 
 void BtRoom::drawStart(bool isReady) {
-    start_->showButtonById(isReady ? cancel : selfData().ownsRoom() ? start : ready);
+    showOneOf(start_, start_[isReady ? cancel : selfData().ownsRoom() ? start : ready]);
     checkStart();
 }
 
@@ -233,7 +212,7 @@ void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
     const bool mustWait = selfData().ownsRoom() && readyCount() < needed;
-    start_->setGray(mustWait || isMapComing_);
+    for (Node* button : start_) setGrey(button, mustWait || isMapComing_);
     setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
 
@@ -242,11 +221,13 @@ int BtRoom::readyCount() const {
         std::count_if(boxes_.begin(), boxes_.end(), [](const auto& box) { return box->isReady(); }));
 }
 
+bool BtRoom::isMatchedDuel() const { return mode_ == StaticString::FIGHT_MODE_RANDOM && type_ == 0; }
+
 void BtRoom::lock(bool locked) {
-    for (const Ref<FashionButton>& button : lockable_) {
-        const bool isDead = locked || button->isGray() || button->isSelect();
-        if (Button* laidOut = button->imageBtn()) laidOut->setTouchable(!isDead);
+    for (const char* name : {"propButton", "weaponButton", "inviteButton", "changeRoomButton", "backButton"}) {
+        if (Node* button = part(name)) button->setTouchable(!locked);
     }
+    if (isMatchedDuel()) setGrey(part("inviteButton"));
     loadout_->setTouchable(!locked);
     MainMenu::instance().isEnable(!locked);
 }
@@ -386,11 +367,10 @@ void BtRoom::bindFight() {
     server.onLoadMapOverTime({this, &BtRoom::onMapTimeout});
 }
 
-void BtRoom::goTo(const char* event, double seconds) {
-    start_->setGray(true);
+void BtRoom::goTo(const char* event) {
     checkCoupleFight();
     BattleServer::instance().hold();  // what comes now is for the fight
-    after(seconds, this, [this, event] { raise(event); });
+    after(1, this, [this, event] { raise(event); });
 }
 
 void BtRoom::checkCoupleFight() {

@@ -6,10 +6,10 @@
 #include <functional>
 
 #include "game/hall/mainmenu.h"
-#include "game/hall/multistatebutton.h"
 #include "game/hall/seatbox.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/buttons.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 #include "game/ui/waiting.h"
@@ -31,7 +31,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
   private:
     // ---- the view
     void build();
-    bool isBuilt() const { return start_ != nullptr; }
+    bool isBuilt() const { return !start_.empty(); }
     void whenBuilt(std::function<void()> call);
     void showNumber(int number);
     void addButtons();
@@ -43,6 +43,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void checkStart();
     int readyCount() const;
     void lock(bool locked);
+    bool isMatchedDuel() const;  // to which nobody can be invited
     void pressedStart(int button);
 
     // ---- who is there
@@ -61,15 +62,14 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void expectServer(int seconds);
     void dropMap();
     void backToRoom();
-    void goTo(const char* event, double seconds = 1);
+    void goTo(const char* event);
     void checkCoupleFight();
     void onGameOver();
     void onMapTimeout(const fromBattle::MapTimeout& told);
 
     std::vector<Ref<BtRoomPlayerBox>> boxes_;
-    std::unique_ptr<MultiStateButton> start_;
-    std::vector<Ref<FashionButton>> lockable_;
-    Ref<FashionButton> props_, weapons_;
+    std::vector<Node*> start_;  // the buttons for start, ready and cancel, on one spot; none before the room is built
+    Choice loadoutTabs_;        // by BtSkillDlg::Page
     PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
     Timer silence_;

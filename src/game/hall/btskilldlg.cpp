@@ -5,7 +5,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/viptable.h"
 #include "game/gateway/gateway.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"
@@ -54,26 +53,17 @@ void BtSkillDlg::build() {
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
     if (!explanation_.empty()) setText("txt_how", explanation_);
-    auto tab = [this](const char* name, Page page) {
-        auto* laidOut = part<Button>(name);
-        if (!laidOut) return Ref<FashionButton>();
-        auto button = make<FashionButton>(*laidOut);
-        button->setGroupTag("BTSKILLDLG_TAB");
-        button->setTriggerFunction(this, [this, page] {
-            saveData();
-            turnTo(page);
-        });
-        return button;
-    };
-    skillTab_ = tab("propButton", skills);
-    weaponTab_ = tab("weaponButton", weapons);
+    tabs_.wrap(content(), {"propButton", "weaponButton"}, {this, [this] {
+                                                               saveData();
+                                                               turnTo(page());
+                                                           }});
     addPlaces();
     turnTo(skills);
     PayProps::instance().fetched.add(this, [this] {
-        if (page_ == skills) fillPlaces();
+        if (page() == skills) fillPlaces();
     });
     WeaponChangeManager::instance().changed.add(this, [this] {
-        if (page_ == weapons) updateWeaponShow();
+        if (page() == weapons) updateWeaponShow();
     });
     WeaponChangeManager::instance().initWeapon({this, [this](bool isKnown) {
                                                     if (isKnown) turnTo(first_);
@@ -108,7 +98,6 @@ void BtSkillDlg::onCloseHandle() {
     saveData();
     removeFromParent();
     closeSignal.dispatch();
-    closed_();
     dispose();
 }
 
@@ -121,7 +110,6 @@ void BtSkillDlg::dispose() {
 void BtSkillDlg::onClose() {
     saveData();
     closeSignal.dispatch();
-    closed_();
     setTouchable(false);
     setPivot(stageWidth / 2, stageHeight / 2);
     setPosition(x() + stageWidth / 2, y() + stageHeight / 2);
@@ -131,9 +119,7 @@ void BtSkillDlg::onClose() {
 // ---- pages
 
 void BtSkillDlg::turnTo(Page page) {
-    page_ = page;
-    if (skillTab_) skillTab_->setSelect(page == skills);
-    if (weaponTab_) weaponTab_->setSelect(page == weapons);
+    tabs_.choose(page);
     page == skills ? updateSkillShow() : updateWeaponShow();
     guideProcess();
 }
@@ -142,14 +128,14 @@ void BtSkillDlg::turnTo(Page page) {
 void BtSkillDlg::guideProcess(std::string_view) {
     HallGuide& guide = HallGuide::instance();
     if (guide.getMissionFlag() != MissionKind::useFightSkill) return;
-    if (page_ != skills) return guide.announce({{part("propButton"), 40}});
+    if (page() != skills) return guide.announce({{part("propButton"), 40}});
     const int wanted = guide.getUnCompleteSubMissions()->pframe;
     for (int i = 0; i < offers_->size(); ++i) {
         const int id = offers_->item(i).as<LoadoutItem>().id;
         if (wanted != 0 ? id != wanted : std::ranges::count(skills_, id) > 0) continue;
         offers_->scrollToIndex(i);
         after(0.3, this, [this, i] {
-            if (page_ == skills) HallGuide::instance().announce({{offers_->rowAt(i), 50}});
+            if (page() == skills) HallGuide::instance().announce({{offers_->rowAt(i), 50}});
         });
         return;
     }
@@ -230,7 +216,7 @@ void BtSkillDlg::buy(int id) {
 }
 
 void BtSkillDlg::add(const LoadoutItem& item) {
-    BtSelectItem* place = page_ == skills ? freePlace() : nullptr;
+    BtSelectItem* place = page() == skills ? freePlace() : nullptr;
     if (place) place->setItem(item);
 }
 

@@ -19,8 +19,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
   public:
     enum Page { skills, weapons };
     explicit BtSkillDlg(Page page = skills);
-    Signal<> closeSignal;                                                          // not after a tap beside the dialog
-    void setCloseCallBack(Callback<> callback) { closed_ = std::move(callback); }  // follows closeSignal
+    Signal<> closeSignal;                   // not after a tap beside the dialog
     void explain(const std::string& text);  // in place of how things are taken along
     void onClose();                         // from outside: it shrinks away
     void onCloseHandle() override;
@@ -46,14 +45,15 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void touched(BtSelectItem& place);
     void unpack(const Ref<GoodsData>& weapon);
 
-    Page first_, page_ = skills;
+    Page page() const { return static_cast<Page>(tabs_.chosen()); }
+
+    Page first_;
+    Choice tabs_;
     std::vector<int> skills_;
     std::vector<Ref<BtSelectItem>> places_;
-    Ref<FashionButton> skillTab_, weaponTab_;
     PlacedList* offers_ = nullptr;
     Request request_;
     ScreenFiles files_;
-    Callback<> closed_;
     std::string explanation_;
 };
 

@@ -1,6 +1,7 @@
 #include "game/hall/hall.h"
 
 #include <algorithm>
+#include <map>
 
 #include "game/battlefield/loadout.h"
 #include "game/data/goodslist.h"
@@ -9,7 +10,6 @@
 #include "game/gateway/friends.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/hallani.h"
-#include "game/hall/hooks.h"
 #include "game/hall/payprops.h"
 #include "game/hall/playerinfobox.h"
 #include "game/hall/sidemenu.h"
@@ -109,16 +109,10 @@ void Hall::addBuildings() {
         button->setPosition(box.x, box.y);
         button->setSize(box.width, box.height);
         button->on(Event::tap).add(this, "enter", [this, name = name] { enter(name); });
-        buildings_[name] = button;
     }
     for (const Door& door : doors) {
-        if (Button* button = building(door.building)) add(button);
+        if (auto* button = find<Button>(door.building)) add(button);
     }
-}
-
-Button* Hall::building(std::string_view name) const {
-    auto found = buildings_.find(name);
-    return found == buildings_.end() ? nullptr : found->second;
 }
 
 void Hall::enter(std::string_view building) {
@@ -170,9 +164,8 @@ void Hall::firstVisit() {
 void Hall::startChores() {
     PayProps::instance().fetch();
     WeaponChangeManager::instance().initWeapon();
-    HallServices::instance().entered();
     HallGuide& guide = HallGuide::instance();
-    Button* fights = building("yxdt");
+    auto* fights = find<Button>("yxdt");
     MenuButton* missions = MainMenu::instance().button("missionBtn");
     if (fights && missions) guide.showGuideInPlace(*missions->imageBtn(), *fights);
     guide.setCurrentProcess(*this);
@@ -199,7 +192,7 @@ void Hall::posGuide() {
     if (found == std::end(rows)) found = rows;
     const std::string text = LangManager::t(found->text);
     if (MenuButton* inMenu = MainMenu::instance().button(found->target)) return guideInMenu(*inMenu->imageBtn(), text);
-    if (Button* target = building(found->target)) guide.guide(*target, text);
+    if (Node* target = find(found->target)) guide.guide(*target, text);
 }
 
 void Hall::guideProcess(std::string_view) {
@@ -210,7 +203,7 @@ void Hall::guideProcess(std::string_view) {
         {useFightSkill, "yxdt"}, {forgeMission, "wqgf"},  {marryMission, "jh"},      {unionMission, "gh"}};
     HallGuide& guide = HallGuide::instance();
     auto way = ways.find(guide.getMissionFlag());
-    if (way != ways.end()) guide.announce({{building(way->second), stepInHall}});
+    if (way != ways.end()) guide.announce({{find(way->second), stepInHall}});
 }
 
 }  // namespace solvane

@@ -1,7 +1,5 @@
 // "HALL": the town whose buildings lead everywhere.
 #pragma once
-#include <map>
-
 #include "game/hall/mainmenu.h"
 #include "platform/kit/navigator.h"
 
@@ -12,7 +10,6 @@ class Hall : public Screen, public IMainMenu, public IGuideProcess {
     void exit() override;      // logs out
     void posGuide() override;  // the finger points at what the guide's position names
     void guideProcess(std::string_view step = {}) override;
-    Button* building(std::string_view name) const;  // or none
 
   protected:
     void initialize() override;
@@ -25,7 +22,6 @@ class Hall : public Screen, public IMainMenu, public IGuideProcess {
     void welcome();
     void firstVisit();
     void startChores();
-    std::map<std::string, Button*, std::less<>> buildings_;
 };
 
 }  // namespace solvane

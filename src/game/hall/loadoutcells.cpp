@@ -37,10 +37,7 @@ std::string strengthOf(const LoadoutItem& item) {
 
 // ---- BtRoomPropItemListRender
 
-void BtRoomPropItemListRender::initialize() {
-    buildLayoutByName("btRoom", "btRoomPropItem");
-    initOriginRenderItems();
-}
+void BtRoomPropItemListRender::initialize() { buildLayoutByName("btRoom", "btRoomPropItem"); }
 
 void BtRoomPropItemListRender::commitData() {
     const auto item = data().as<LoadoutItem>();
@@ -54,10 +51,7 @@ void BtRoomPropItemListRender::commitData() {
 
 // ---- BtSkillDlgItemRender
 
-void BtSkillDlgItemRender::initialize() {
-    buildLayoutByName("btSkillDlg", "weaponAndProp");
-    initOriginRenderItems();
-}
+void BtSkillDlgItemRender::initialize() { buildLayoutByName("btSkillDlg", "weaponAndProp"); }
 
 void BtSkillDlgItemRender::commitData() {
     const auto item = data().as<LoadoutItem>();

@@ -6,34 +6,28 @@
 
 namespace solvane {
 
-// ---- TurnCircleAni
-
-TurnCircleAni::TurnCircleAni(Group& target)
-    : target_(target), ani_(make<PictureAnimation>(Assets::sAsset().textures("start200"))) {
-    ani_->name = "glow";
-    ani_->setTouchable(false);
-}
-
-void TurnCircleAni::show(double scale, Point at) {
-    ani_->setScale(scale);
-    ani_->setPosition(at.x, at.y);
-    ani_->setVisible(true);
-    ani_->play();
-    ani_->joinClock();
-    target_.insert(ani_.get(), 0);  // below the button's face, whose label it would cover
-}
-
-void TurnCircleAni::hide() {
-    ani_->removeFromParent();
-    ani_->stop();
-    ani_->leaveClock();
-}
-
 // ---- MenuButton
 
+MenuButton::MenuButton(Button& button)
+    : FashionButton(button), light_(make<PictureAnimation>(Assets::sAsset().textures("start200"))) {
+    light_->name = "glow";
+    light_->setTouchable(false);
+    light_->setScale(1.3);
+    light_->setPosition(-11, -16);
+}
+
 void MenuButton::showTipAni(bool on) {
-    if (!imageBtn()) return;
-    on ? circle_.show(1.3, {-11, -16}) : circle_.hide();
+    Button* button = imageBtn();
+    if (!button) return;
+    if (on) {
+        light_->play();
+        light_->joinClock();
+        button->insert(light_.get(), 0);  // below the button's face, whose label it would cover
+    } else {
+        light_->removeFromParent();
+        light_->stop();
+        light_->leaveClock();
+    }
 }
 
 // ---- MenuGroup

@@ -10,26 +10,13 @@
 
 namespace solvane {
 
-// A light that runs round something with news.
-class TurnCircleAni {
-  public:
-    explicit TurnCircleAni(Group& target);  // which it lies on, and which lives as long
-    void show(double scale = 1.3, Point at = {});
-    void hide();
-    PictureAnimation& ani() const { return *ani_; }
-
-  private:
-    Group& target_;
-    Ref<PictureAnimation> ani_;
-};
-
 class MenuButton : public FashionButton {
   public:
-    explicit MenuButton(Button& button) : FashionButton(button), circle_(button) {}
-    void showTipAni(bool on);
+    explicit MenuButton(Button& button);
+    void showTipAni(bool on);  // a light that runs round the button: there is news
 
   private:
-    TurnCircleAni circle_;
+    Ref<PictureAnimation> light_;
 };
 
 // A group of laid-out buttons, by their names.

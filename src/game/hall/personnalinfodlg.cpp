@@ -7,7 +7,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
-#include "game/hall/hooks.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/gameserver.h"
 #include "game/shell/assets.h"

@@ -5,7 +5,6 @@
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"
 #include "game/data/playerdatalist.h"
-#include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
 #include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"

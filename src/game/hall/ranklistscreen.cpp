@@ -6,7 +6,6 @@
 #include "game/data/shopdatalist.h"
 #include "game/hall/fightmap.h"
 #include "game/hall/friendbook.h"
-#include "game/hall/hooks.h"
 #include "game/net/battleserver.h"
 #include "game/shell/application.h"
 #include "game/shell/assets.h"
@@ -60,19 +59,12 @@ void RankListScreen::build() {
     current_ = self();
     showPlayer();
     BattleServer::instance().getRankFightHistory();
-    showTab(ALLRANK);
+    showTab();
 }
 
 void RankListScreen::addTabs() {
-    const std::pair<Tab, const char*> tabs[] = {
-        {ALLRANK, "rankAllBtn"}, {SELFRANK, "rankOtherBtn"}, {REWARDRANK, "rankRewardBtn"}};
-    for (auto [tab, name] : tabs) {
-        addPage(tab);
-        auto* button = part<Button>(name);
-        if (!button) continue;
-        pages_[tab].tab = make<FashionButton>(*button);
-        pages_[tab].tab->setTriggerFunction(this, [this, tab = tab] { showTab(tab); });
-    }
+    for (Tab tab : {ALLRANK, SELFRANK, REWARDRANK}) addPage(tab);
+    tabs_.wrap(content(), {"rankAllBtn", "rankOtherBtn", "rankRewardBtn"}, {this, &RankListScreen::showTab});
 }
 
 void RankListScreen::addPage(Tab tab) {
@@ -84,22 +76,18 @@ void RankListScreen::addPage(Tab tab) {
     page.list = PlacedList::at<SingleRankRender>("pos_list", *page.panel, SmallCodeTools::getListRowsLayout(4, 0, 0));
     page.list->name = "rows";
     if (tab == REWARDRANK) page.list->setRows<SingleRankRewardRender>();
-    page.list->setData(page.rows);
     page.list->onPick(this, &RankListScreen::picked);
     content().add(page.panel);
 }
 
-void RankListScreen::showTab(Tab tab) {
-    tab_ = tab;
-    for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) {
-        pages_[each].panel->setVisible(each == tab);
-        if (pages_[each].tab) pages_[each].tab->setSelect(each == tab);
-    }
+void RankListScreen::showTab() {
+    const int tab = tabs_.chosen();
+    for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) pages_[each].panel->setVisible(each == tab);
     if (Node* fight = part("fightBtn")) content().add(fight);
-    showPart("fightBtn", tab == SELFRANK && !pages_[SELFRANK].rows->empty());
+    showPart("fightBtn", tab == SELFRANK && pages_[SELFRANK].list->size() > 0);
     explainNoRows();
     BattleServer& server = BattleServer::instance();
-    if (tab == ALLRANK && pages_[ALLRANK].rows->empty()) server.rankTop50({this, &RankListScreen::onTop});
+    if (tab == ALLRANK && pages_[ALLRANK].list->size() == 0) server.rankTop50({this, &RankListScreen::onTop});
     if (tab == REWARDRANK) server.getRankFightHistory();
     if (tab != SELFRANK) return;
     if (around_.empty()) {
@@ -110,8 +98,7 @@ void RankListScreen::showTab(Tab tab) {
 }
 
 void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
-    pages_[tab].rows->assign(rows.begin(), rows.end());
-    pages_[tab].list->dataRefilled();
+    pages_[tab].list->refill(rows);
     pages_[tab].hasCome = true;
     explainNoRows();
     std::vector<std::uint32_t> uids;
@@ -125,12 +112,13 @@ void RankListScreen::fill(Tab tab, std::vector<SingleRankData> rows) {
 }
 
 void RankListScreen::explainNoRows() {
-    const Page& page = pages_[tab_];
-    noRows_->setVisible(page.rows->empty());
-    if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(page.rows->empty());
-    noRows_->setText(LangManager::t(!page.hasCome        ? "dataIsLoading"
-                                    : tab_ == REWARDRANK ? "noRankFights"
-                                                         : "noRivals"));
+    const Page& page = pages_[tabs_.chosen()];
+    const bool isEmpty = page.list->size() == 0;
+    noRows_->setVisible(isEmpty);
+    if (Node* nobody = page.panel->find("nobody")) nobody->setVisible(isEmpty);
+    noRows_->setText(LangManager::t(!page.hasCome                  ? "dataIsLoading"
+                                    : tabs_.chosen() == REWARDRANK ? "noRankFights"
+                                                                   : "noRivals"));
 }
 
 // The own row stands below the best fifty.
@@ -206,7 +194,7 @@ void RankListScreen::showOpponents() {
         return std::find(fought_.begin(), fought_.end(), row.uid) != fought_.end();
     });
     fill(SELFRANK, rows);
-    showPart("fightBtn", tab_ == SELFRANK && !rows.empty());
+    showPart("fightBtn", tabs_.chosen() == SELFRANK && !rows.empty());
     if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid, {this, &RankListScreen::onEquip});
 }
 
@@ -220,7 +208,6 @@ void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
         fought_.push_back(fight.uid);
     }
     fill(REWARDRANK, rows);
-    pages_[REWARDRANK].list->redrawRows();
 }
 
 void RankListScreen::onReward(const fromBattle::RankReward& reply) {
@@ -236,7 +223,7 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 
 void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerActions(row.uid);
-    if (tab_ != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
+    if (tabs_.chosen() != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
@@ -247,9 +234,9 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
     current_ = reply.mid == self()->uid ? self() : players.addPlayer(reply);
     if (current_ != self()) {
         current_->babySex = reply.babySex;
-        for (const RowData& data : *pages_[tab_].rows) {
-            auto* row = data.get<SingleRankData>();
-            if (row && row->uid == reply.mid) current_->babyName = row->name;
+        for (int i = 0; i < pages_[tabs_.chosen()].list->size(); ++i) {
+            const auto row = pages_[tabs_.chosen()].list->item(i).as<SingleRankData>();
+            if (row.uid == reply.mid) current_->babyName = row.name;
         }
     }
     showPlayer();

@@ -5,6 +5,7 @@
 #include "game/hall/entrance.h"
 #include "game/hall/rankrows.h"
 #include "game/net/messages/robots.h"
+#include "game/ui/buttons.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
 #include "game/ui/waiting.h"
@@ -25,7 +26,7 @@ class RankListScreen : public UIExportScreen {
     void build();
     void addTabs();
     void addPage(Tab tab);
-    void showTab(Tab tab);
+    void showTab();
     void fill(Tab tab, std::vector<SingleRankData> rows);
     void explainNoRows();
     void showOwn(const fromBattle::Top50& reply);
@@ -51,12 +52,10 @@ class RankListScreen : public UIExportScreen {
     struct Page {
         Ref<Group> panel;
         PlacedList* list = nullptr;
-        std::shared_ptr<List::Data> rows = std::make_shared<List::Data>();
-        Ref<FashionButton> tab;
         bool hasCome = false;  // the server has told its rows
     };
     Page pages_[3];
-    Tab tab_ = ALLRANK;
+    Choice tabs_;
     std::vector<SingleRankData> around_;  // as the server told them
     std::vector<std::uint32_t> fought_;   // opponents of past fights
     Ref<PlayerData> current_, rival_;     // on the left; who is being challenged

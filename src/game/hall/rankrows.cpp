@@ -58,7 +58,6 @@ void SingleRankRender::initialize() { buildRow("rankListOneItem"); }
 
 void SingleRankRender::buildRow(std::string_view layout) {
     buildLayoutByName("rankList", layout);
-    initOriginRenderItems();
     if (auto* rank = part<TextBox>("rankNum")) normal_ = rank->colour();
     vip_ = make<VipLevelText>();
     content().add(vip_);

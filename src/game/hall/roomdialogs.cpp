@@ -10,13 +10,6 @@ namespace solvane {
 namespace {
 constexpr int passwordDigits = 6, roomDigits = 4;
 
-int selectedOf(const std::vector<Ref<FashionButton>>& buttons) {
-    for (std::size_t i = 0; i < buttons.size(); ++i) {
-        if (buttons[i]->isSelect()) return static_cast<int>(i);
-    }
-    return 0;
-}
-
 // None when the layout lacks the text; then there is nothing to type either.
 Ref<TextInput> digitsOver(TextBox* field, int maxChars) {
     if (!field) return make<TextInput>(0, 0);
@@ -34,33 +27,18 @@ CreateRoomDlg::CreateRoomDlg() {
     showMark();
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
-    modes_ = choices("BTROOM_MODE", {"choice1", "choice0"}, 1);
-    types_ = choices("BTROOM_PLAYERNUM", {"choice2", "choice3"}, 0);
+    modes_.wrap(content(), {"choice1", "choice0"}, {});
+    modes_.choose(1);
+    types_.wrap(content(), {"choice2", "choice3"}, {});
     password_ = digitsOver(part<TextBox>("inputPW"), passwordDigits);
     onTap("btnS_btHallCreateButton", this, &CreateRoomDlg::create);
     password_->on(TextInput::enter).add(this, &CreateRoomDlg::create);
 }
 
-std::vector<Ref<FashionButton>> CreateRoomDlg::choices(const std::string& group, const std::vector<const char*>& names,
-                                                       int first) {
-    std::vector<Ref<FashionButton>> made;
-    for (const char* name : names) {
-        auto* button = part<Button>(name);
-        if (!button) continue;
-        made.push_back(make<FashionButton>(*button));
-        made.back()->setGroupTag(group);
-        made.back()->setSelect(static_cast<int>(made.size()) == first + 1);
-    }
-    return made;
-}
-
-int CreateRoomDlg::mode() const { return selectedOf(modes_); }
-int CreateRoomDlg::type() const { return selectedOf(types_); }
-
 void CreateRoomDlg::create() {
     if (waiting_.running()) return;
     waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});
-    BattleServer::instance().createRoom(mode(), type(), password_->text());
+    BattleServer::instance().createRoom(modes_.chosen(), types_.chosen(), password_->text());
 }
 
 // ---- SearchRoomDlg

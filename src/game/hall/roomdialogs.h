@@ -12,13 +12,11 @@ namespace solvane {
 class CreateRoomDlg : public UIExportSprite {
   public:
     CreateRoomDlg();
-    int mode() const;  // 0 opponents are found by the server, 1 free (at first)
-    int type() const;  // 0 one against one (at first), 1 two against two
 
   private:
-    std::vector<Ref<FashionButton>> choices(const std::string& group, const std::vector<const char*>& names, int first);
     void create();
-    std::vector<Ref<FashionButton>> modes_, types_;
+    Choice modes_;  // opponents are found by the server, or free
+    Choice types_;  // one against one, or two against two
     Ref<TextInput> password_;
     Waiting waiting_;  // until the room opens
 };

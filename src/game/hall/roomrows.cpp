@@ -12,7 +12,6 @@ namespace solvane {
 
 void BtRoomItemListRender::initialize() {
     buildLayoutByName("btRoom", "btHallItemLayout");
-    initOriginRenderItems();
     auto wrap = [this](const char* name) {
         auto* button = part<Button>(name);
         return button ? make<FashionButton>(*button) : nullptr;

@@ -10,6 +10,12 @@
 
 namespace solvane {
 
+void setGrey(Node* control, bool grey) {
+    if (!control) return;
+    control->setSaturation(grey ? -1 : 0);
+    control->setTouchable(!grey);
+}
+
 void tellWhenGray(Node* button, const std::function<std::string()>& why, Group* view) {
     if (!button) return;
     Group* around = view ? view : button->parent();
@@ -34,24 +40,18 @@ FashionButton::FashionButton(Button& button)
     button.on(Event::tap).add(this, "tap", [self = Ref<FashionButton>(this)] { self->tapped(); });
 }
 
-FashionButton::~FashionButton() {
-    if (!tag_.empty() && Client::any()) FashionButtonGroup::instance().remove(*this);
-}
+FashionButton::~FashionButton() = default;
 
 Button* FashionButton::imageBtn() const { return buttonLife_->on ? button_ : nullptr; }
 
 void FashionButton::tapped() {
     Ref<FashionButton> self(this);
-    if (!tag_.empty()) FashionButtonGroup::instance().select(*this);
     trigger_();
 }
 
 void FashionButton::setGray(bool gray) {
     gray_ = gray;
-    if (Button* button = imageBtn()) {
-        button->setTouchable(!gray);
-        button->setSaturation(gray ? -1 : 0);
-    }
+    setGrey(imageBtn(), gray);
 }
 
 void FashionButton::setSelect(bool selected) {
@@ -61,12 +61,6 @@ void FashionButton::setSelect(bool selected) {
         if (selected) button->setUp(down_);
         button->setTouchable(!selected);
     }
-}
-
-void FashionButton::setGroupTag(const std::string& tag) {
-    FashionButtonGroup::instance().remove(*this);
-    tag_ = tag;
-    if (!tag.empty()) FashionButtonGroup::instance().addButtonToGroup(tag, *this);
 }
 
 void FashionButton::setTipNum(int number) {
@@ -86,20 +80,39 @@ void FashionButton::resetTexturesState() {
     }
 }
 
-// ---- FashionButtonGroup
+// ---- Choice
 
-void FashionButtonGroup::addButtonToGroup(const std::string& tag, FashionButton& button) {
-    groups_[tag].push_back(&button);
+void Choice::wrap(const Parts& view, const std::string& name, Callback<bool> tapped) {
+    std::vector<std::string> names;
+    while (view.part<Button>(name + std::to_string(names.size()))) names.push_back(name + std::to_string(names.size()));
+    wrap(view.content(), names, std::move(tapped));
 }
 
-void FashionButtonGroup::remove(FashionButton& button) {
-    for (auto& [tag, members] : groups_) std::erase(members, &button);
+void Choice::wrap(const Group& view, const std::vector<std::string>& names, Callback<bool> tapped) {
+    for (const std::string& name : names) {
+        auto* found = view.find<Button>(name);
+        const int index = static_cast<int>(members_.size());
+        members_.push_back({Ref<Button>(found), found ? found->up() : nullptr});
+        if (!found) continue;
+        found->on(Event::tap).add(this, [this, index, tapped] {
+            const bool moves = index != chosen_;
+            choose(index);
+            tapped(moves);
+        });
+    }
+    choose(0);
 }
 
-void FashionButtonGroup::select(FashionButton& button) {
-    for (FashionButton* member : std::vector(groups_[button.groupTag()])) member->setSelect(false);
-    button.setSelect(true);
-    changeSignal.dispatch(button);
+void Choice::choose(int index) {
+    chosen_ = index;
+    for (const auto& [member, atRest] : members_) {
+        if (member) member->setUp(member == button(index) ? member->down() : atRest);
+    }
+}
+
+Button* Choice::button(int index) const {
+    const auto at = static_cast<std::size_t>(index);
+    return at < members_.size() ? members_[at].button.get() : nullptr;
 }
 
 // ---- ButtonNormal

@@ -1,7 +1,6 @@
 // The game's buttons.
 #pragma once
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,12 +13,15 @@ namespace solvane {
 
 class TipNumCircle;
 
+// A grey control takes no touches. Nothing for none.
+void setGrey(Node* control, bool grey = true);
+
 // A gray button takes no touches, but what lies below it in the view does (in its parent, unless another is named), and
 // then the player is told why; "" tells nothing.
 void tellWhenGray(Node* button, const std::function<std::string()>& why, Group* view = nullptr);
 
-// Gives a laid-out image button its callback, gray and selected states, a number badge and a place in a radio group.
-// Lives at least as long as the button, whoever holds it.
+// Gives a laid-out image button its callback, gray and selected states and a number badge. Lives at least as long as
+// the button, whoever holds it.
 class FashionButton : public Owner, public RefCounted {
   public:
     explicit FashionButton(Button& button);
@@ -38,9 +40,6 @@ class FashionButton : public Owner, public RefCounted {
     // A selected button looks pressed and takes no touches. Of the two states the one written last decides on touches.
     bool isSelect() const { return selected_; }
     void setSelect(bool selected);
-    // Pressing one member of a group selects it and frees the others. "": in no group.
-    const std::string& groupTag() const { return tag_; }
-    void setGroupTag(const std::string& tag);
     // The badge: at most 99 is shown, nothing at 0 and below.
     int tipNum() const { return tipNum_; }
     void setTipNum(int number);
@@ -52,7 +51,7 @@ class FashionButton : public Owner, public RefCounted {
 
     Button* button_;
     Ref<Life> buttonLife_;
-    std::string name_, tag_;
+    std::string name_;
     Ref<Texture> up_, down_;
     Ref<TipNumCircle> badge_;
     Callback<> trigger_;
@@ -60,18 +59,23 @@ class FashionButton : public Owner, public RefCounted {
     bool gray_ = false, selected_ = false;
 };
 
-class FashionButtonGroup {
+// Buttons of a view, of which the chosen one looks pressed; at first the first.
+class Choice : public Owner {
   public:
-    static FashionButtonGroup& instance() { return Client::of<FashionButtonGroup>(); }
-    // The member that was pressed, after its group has changed.
-    Signal<FashionButton&> changeSignal;
-
-    void addButtonToGroup(const std::string& tag, FashionButton& button);
-    void remove(FashionButton& button);
-    void select(FashionButton& button);
+    // `tapped` follows every tap, after the choice has moved; with true when it has.
+    void wrap(const Parts& view, const std::string& name, Callback<bool> tapped);  // NAME0, NAME1 …
+    void wrap(const Group& view, const std::vector<std::string>& names, Callback<bool> tapped);
+    int chosen() const { return chosen_; }
+    void choose(int index);
+    Button* button(int index) const;  // none when there is no such
 
   private:
-    std::map<std::string, std::vector<FashionButton*>> groups_;
+    struct Member {
+        Ref<Button> button;
+        Ref<Texture> atRest;
+    };
+    std::vector<Member> members_;
+    int chosen_ = 0;
 };
 
 // A button of any look: shrinks while it is pressed. Sliding off it ends the press.

@@ -40,8 +40,6 @@ class LayoutUitl {
     // At 12 pictures a second, at rest until its owner puts it on a clock.
     Ref<PictureAnimation> createFrameClip(std::string_view name) const;
 
-    AssetManager& assets() const { return assets_; }
-
   private:
     const Value& items(std::string_view layout) const;
     const Value& metrics(std::string_view texture) const;

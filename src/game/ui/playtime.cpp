@@ -34,11 +34,8 @@ AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {.pivot = {387,
     ending_ = addText("txt3", 246, 35, LangManager::t("antiAddiction5"), 28);
     hours_ = addText("txtHour", 200, 35, "", 28, red);
     minutesLeft_ = addText("txtMin", 110, 35, "", 28, red);
-    prove_ = addButton("but1", "but2", "btnCertificate", this, [this] {
-        auto form = make<AntiAddictionDlg>(Ref<AntiAddictionTip>(this));
-        form->open();
-        form->setX(form->x() + 15);
-    });
+    prove_ = addButton("but1", "but2", "btnCertificate", this,
+                       [this] { make<AntiAddictionDlg>(Ref<AntiAddictionTip>(this))->open(); });
     close_ = addButton("but5", "but6", "btnClose", this, &AntiAddictionTip::onClose);
 }
 
@@ -78,7 +75,7 @@ void AntiAddictionTip::onClose() { takeOffStage(); }
 // ---- AntiAddictionDlg
 
 AntiAddictionDlg::AntiAddictionDlg(Ref<AntiAddictionTip> reminder)
-    : PopUp("aniAddiction", {.mask = false, .pivot = {511, 384}}), reminder_(std::move(reminder)) {
+    : PopUp("aniAddiction", {.mask = false, .pivot = {496, 384}}), reminder_(std::move(reminder)) {
     for (auto [picture, place] : {std::pair{"bb_bg", "bg1"}, {"55", "topbar"}, {"bb46", "bottomBar"}}) {
         Assets::positionDisplay(*addPicture(picture), "missionDlg", place);
     }

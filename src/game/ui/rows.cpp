@@ -1,5 +1,6 @@
 #include "game/ui/rows.h"
 
+#include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 
@@ -8,21 +9,13 @@ namespace solvane {
 LayoutListItemRender::LayoutListItemRender() : Parts(make<Group>()) { add(&content()); }
 
 void LayoutListItemRender::buildLayoutByName(std::string_view data, std::string_view layout) {
-    layout_ = std::make_unique<LayoutUitl>(data);
-    layout_->buildLayout(layout, content());
-}
-
-void LayoutListItemRender::initOriginRenderItems() {
-    bgNormalTexture = bgFocusTexture = Texture::empty();
-    bg = make<Picture>(bgNormalTexture);
-    bg->setWidth(content().width());
-    bg->setHeight(content().height());
+    LayoutUitl(data).buildLayout(layout, content());
+    size_ = {content().width(), content().height()};
 }
 
 void LayoutListItemRender::setGray(bool gray) {
     gray_ = gray;
-    setTouchable(!gray);
-    setSaturation(gray ? -1 : 0);
+    setGrey(this, gray);
 }
 
 void placeList(List& list, Node* place, const ListLayout& layout) {

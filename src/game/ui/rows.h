@@ -1,6 +1,5 @@
 // Lists in laid-out views, and the bases of their rows.
 #pragma once
-#include <memory>
 #include <vector>
 
 #include "game/ui/layoututil.h"
@@ -32,13 +31,12 @@ class LayoutListItemRender : public ListItemRenderer, public Parts {
     void setGray(bool gray);
 
   protected:
-    void buildLayoutByName(std::string_view data, std::string_view layout);  // from the shared assets
-    // After building: the row is as large as its layout is now.
-    void initOriginRenderItems();
-    LayoutUitl* layoutUtil() const { return layout_.get(); }
+    // From the shared assets. Without a background of its own the row is as large as its layout.
+    void buildLayoutByName(std::string_view data, std::string_view layout);
+    Point naturalSize() const override { return bg ? ListItemRenderer::naturalSize() : size_; }
 
   private:
-    std::unique_ptr<LayoutUitl> layout_;
+    Point size_;
     bool gray_ = false;
 };
 
@@ -62,6 +60,12 @@ class PlacedList : public List {
     template <class Item>
     void show(const std::vector<Item>& items) {
         setData(items);
+        if (nothing_) nothing_->setVisible(items.empty());
+    }
+    // The same where the list stands.
+    template <class Item>
+    void refresh(const std::vector<Item>& items) {
+        refill(items);
         if (nothing_) nothing_->setVisible(items.empty());
     }
     // Calls back with the entry of a row that is tapped. No row stays selected, so the same can be tapped again.

@@ -7,7 +7,6 @@
 #include "game/shell/hooks.h"
 #include "game/shell/resmanager.h"
 #include "game/ui/blockers.h"
-#include "game/ui/loadingprogress.h"
 #include "game/ui/texttip.h"
 #include "platform/base/memory.h"
 #include "platform/kit/navigator.h"
@@ -87,7 +86,7 @@ class FileStore : public Owner {
         if (batch.empty()) return;
         Assets::sAsset().load(this, [this, batch](double share) {
             LoadingOverlay::instance().showLoadingRatio(share);
-            LoadingProgress::changed().dispatch(share);
+            progress.dispatch(share);
             if (share < 1) return;
             for (const std::string& path : batch) units.at(path).loading = false;
             loaded.dispatch();
@@ -102,6 +101,7 @@ class FileStore : public Owner {
 
     std::map<std::string, Unit> units;  // by path
     Signal<> loaded;                    // a batch has ended
+    Signal<double> progress;            // of a batch
 
   private:
     void sweep() {
@@ -172,6 +172,8 @@ void ScreenFiles::uncover() {
     if (cover == Cover::screen) LoadingOverlay::instance().hiddenLoading();
     if (cover == Cover::dialog) LoadData::hide(shown_);
 }
+
+Signal<double>& ScreenFiles::progress() { return FileStore::instance().progress; }
 
 void ScreenFiles::takeOver() {
     FileStore& store = FileStore::instance();

@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/base/owner.h"
+#include "platform/base/signal.h"
 
 namespace solvane {
 
@@ -42,6 +42,9 @@ class ScreenFiles : public Owner {
     void takeOver();
     void release();  // all of them; a load that runs calls nobody
     void dispose() override;
+
+    // How far the files that are being loaded are, for whoever has to tell others; 1 = all of them are there.
+    static Signal<double>& progress();
 
   private:
     friend class FileStore;

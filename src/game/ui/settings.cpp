@@ -82,9 +82,7 @@ void GameConfigDlg::addSwitches() {
 
 void GameConfigDlg::addEditionButtons() {
     addButton("but1", "but2", "btnCertificate", this, [] {
-        auto form = make<AntiAddictionDlg>();
-        form->open();
-        form->setX(form->x() + 15);
+        make<AntiAddictionDlg>()->open();
     })->setEnabled(!selfData().isAdult);
     addButton("sz20", "sz21", "btn_private", this, [] { browse(LangManager::t("privacyPolicyUrl")); });
     addButton("sz22", "sz23", "btm_service", this, [] { browse(LangManager::t("termsofserviceUrl")); });

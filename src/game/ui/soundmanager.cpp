@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/localdata.h"
+#include "game/data/logindata.h"
 #include "game/shell/assets.h"
 #include "platform/loop.h"
 
@@ -23,7 +24,7 @@ SoundManager::SoundManager() : effectsOn_(stored(effectsKey)), musicOn_(stored(m
 // ---- effects
 
 Ref<Channel> SoundManager::playSound(std::string_view name, int repeats) {
-    Ref<Sound> sound = effectsOn_ ? Assets::sAsset().sound(name) : nullptr;
+    Ref<Sound> sound = effectsOn_ && !held_ ? Assets::sAsset().sound(name) : nullptr;
     if (!sound) return nullptr;
     effect_ = play(sound, repeats, effectStart);
     return effect_;
@@ -34,18 +35,12 @@ void SoundManager::stopActSound() {
 }
 
 void SoundManager::setActSoundVol(double volume) {
-    effectVolume_ = volume;
     if (effect_) effect_->setVolume(volume);
 }
 
 void SoundManager::setSoundSwitch(bool on) {
     effectsOn_ = on;
     store(effectsKey, on);
-}
-
-void SoundManager::stopActSoundInstantly() {
-    effectsOn_ = false;
-    stopActSound();  // it may go on for minutes, as fireworks do
 }
 
 // ---- music
@@ -76,9 +71,10 @@ void SoundManager::stopBgSoundInstantly() {
     if (music_) music_->stop();
 }
 
-void SoundManager::holdBgSound(bool hold) {
-    held_ = hold;
-    if (hold) stopBgSoundInstantly();
+void SoundManager::playLast() {
+    const double volume = musicVolume_;
+    playBgSound(lastMusic_);
+    setBgVol(volume);
 }
 
 void SoundManager::setBgVol(double volume) {
@@ -88,14 +84,18 @@ void SoundManager::setBgVol(double volume) {
 
 void SoundManager::setBgSoundSwitch(bool on) {
     musicOn_ = on;
-    if (on) {
-        const double volume = musicVolume_;
-        playBgSound(lastMusic_);
-        setBgVol(volume);
-    } else {
-        stopBgSound();
-    }
+    on ? playLast() : stopBgSound();
     store(musicKey, on);
+}
+
+void SoundManager::hold(bool hold) {
+    if (hold == std::exchange(held_, hold)) return;
+    if (hold) {
+        stopBgSoundInstantly();
+        stopActSound();  // it may go on for minutes, as fireworks do
+    } else if (LoginData::instance().mid != 0) {
+        playLast();
+    }
 }
 
 void SoundManager::step() {

@@ -18,12 +18,10 @@ class SoundManager : public Owner {
     static constexpr double effectStart = 0.5;  // the volume of each
     // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
     Ref<Channel> playSound(std::string_view name, int repeats = 0);
-    void stopActSound();  // the effect that was started last, whoever has asked for it
-    double actSoundVol() const { return effectVolume_; }
+    void stopActSound();                 // the effect that was started last, whoever has asked for it
     void setActSoundVol(double volume);  // of the effect started last; new ones start as ever
     bool soundSwitch() const { return effectsOn_; }
     void setSoundSwitch(bool on);  // stored
-    void stopActSoundInstantly();  // off, which isn't stored: the app is in the background
 
     // ---- music: one piece at a time, endless, faded in and out over 20 frames
     // Remembers the name, and no more while music is off or held. The volume is 1 until it is set again.
@@ -33,19 +31,22 @@ class SoundManager : public Owner {
     void keepBgSound(const std::string& name = "bgGame");
     void stopBgSound();
     void stopBgSoundInstantly();
-    void holdBgSound(bool hold);  // silent, and only remembered: the app is in the background
-    double bgVol() const { return musicVolume_; }
     void setBgVol(double volume);  // 0 … 1
     bool bgSoundSwitch() const { return musicOn_; }
     void setBgSoundSwitch(bool on);                      // stored; starts the remembered music or fades it out
     Channel* bgChannel() const { return music_.get(); }  // none before the first piece
 
+    // While the app is in the background: silence, whatever the switches say and others ask for. Then the music that
+    // was asked for last begins, unless nobody is logged in.
+    void hold(bool hold);
+
   private:
+    void playLast();
     void step();
 
     Ref<Channel> effect_, music_;
     std::string lastMusic_ = "bgGame";
-    double effectVolume_ = 1, musicVolume_ = 1;
+    double musicVolume_ = 1;
     double level_ = 0;  // of the running fade
     enum class Fade { none, in, out } fade_ = Fade::none;
     bool effectsOn_ = true, musicOn_ = true, held_ = false;

@@ -24,8 +24,7 @@ void GuideSprite::onStageChanged(bool on) {
 UIExportSprite::UIExportSprite() : Parts(make<Group>()) { add(&content()); }
 
 void UIExportSprite::buildLayout(std::string_view data, std::string_view layout) {
-    layout_ = std::make_unique<LayoutUitl>(data);
-    layout_->buildLayout(layout, content());
+    LayoutUitl(data).buildLayout(layout, content());
 }
 
 void UIExportSprite::showMark() {

@@ -36,10 +36,7 @@ class UIExportSprite : public GuideSprite, public Parts {
   public:
     UIExportSprite();
 
-    // From the shared assets. A window with assets of its own sets layout() and builds with it.
-    void buildLayout(std::string_view data, std::string_view layout);
-    LayoutUitl* layout() const { return layout_.get(); }  // for further pieces; none before anything was built
-    void setLayout(std::unique_ptr<LayoutUitl> layout) { layout_ = std::move(layout); }
+    void buildLayout(std::string_view data, std::string_view layout);  // from the shared assets
 
     // Dims what lies below; a touch there closes the window.
     void showMark();
@@ -49,7 +46,6 @@ class UIExportSprite : public GuideSprite, public Parts {
     void removeSelf() { dispose(); }
 
   private:
-    std::unique_ptr<LayoutUitl> layout_;
     Ref<DlgMark> mark_;
 };
 

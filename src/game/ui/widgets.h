@@ -58,7 +58,6 @@ class KestuScrollText : public ScrollText {
   public:
     KestuScrollText(double width, double height, const std::string& text = "", const std::string& font = "Verdana",
                     double size = 20, Colour colour = 0xFFFFFF, bool bold = false);
-    void setTextSize(double width, double height) { setSize(width, height); }
 };
 
 // A picture from the web, stretched over a rectangle. What can't be fetched or read is logged and stays empty.

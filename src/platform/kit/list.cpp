@@ -89,8 +89,8 @@ void List::dispose() {
     rows_.clear();
 }
 
-void List::setData(std::shared_ptr<Data> shared) {
-    data_ = std::move(shared);
+void List::setData(Data data) {
+    data_ = std::move(data);
     heights_.clear();
     tile_ = {};
     scrollTo(0, 0);
@@ -98,14 +98,16 @@ void List::setData(std::shared_ptr<Data> shared) {
     setSelectedIndex(-1);
 }
 
-void List::dataRefilled() {
+void List::refill(Data data) {
+    data_ = std::move(data);
     heights_.erase(heights_.lower_bound(size()), heights_.end());
     mark(dataChanged);
     if (selected_ >= size()) setSelectedIndex(-1);
+    redrawRows();
 }
 
 RowData List::item(int index) const {
-    return index >= 0 && index < size() ? (*data_)[static_cast<std::size_t>(index)] : RowData();
+    return index >= 0 && index < size() ? data_[static_cast<std::size_t>(index)] : RowData();
 }
 
 void List::setRowMaker(RowMaker make) {

@@ -135,17 +135,21 @@ class List : public ScrollBox {
     ~List() override;
 
     using Data = std::vector<RowData>;
-    // New data clear the selection and go back to the start. The list keeps a copy, or shares a vector that its owner
-    // may refill in place and then announce by dataRefilled(). None: an empty list.
-    void setData(std::shared_ptr<Data> shared);
-    void setData(Data data) { setData(std::make_shared<Data>(std::move(data))); }
+    // New data clear the selection and go back to the start.
+    void setData(Data data);
     template <class T>
     void setData(const std::vector<T>& values) {
         setData(Data(values.begin(), values.end()));
     }
-    void clearData() { setData(std::shared_ptr<Data>()); }
-    void dataRefilled();  // keeps the selection as long as its index exists
-    int size() const { return data_ ? static_cast<int>(data_->size()) : 0; }
+    void clearData() { setData(Data()); }
+    // What the data have become: stays where the list stands, and keeps the selection as long as its index exists. All
+    // rows are drawn anew, since objects may have changed within.
+    void refill(Data data);
+    template <class T>
+    void refill(const std::vector<T>& values) {
+        refill(Data(values.begin(), values.end()));
+    }
+    int size() const { return static_cast<int>(data_.size()); }
     RowData item(int index) const;  // an empty one outside
 
     // The class of the rows. Changing it makes all rows anew.
@@ -182,7 +186,7 @@ class List : public ScrollBox {
     ListRow& showRow(int index);
     void removeRows();
 
-    std::shared_ptr<Data> data_;
+    Data data_;
     RowMaker make_;
     ListLayout layout_;
     std::map<int, Ref<ListRow>> rows_;  // shown, by index

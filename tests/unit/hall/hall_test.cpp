@@ -1,4 +1,3 @@
-#include "game/hall/hooks.h"
 #include "game/hall/personnalinfodlg.h"
 #include "unit/hall/town.h"
 

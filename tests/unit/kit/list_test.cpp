@@ -135,27 +135,21 @@ TEST_F(ListTest, OutlivesARowThatCannotBeMadeAndMayBeEndedByOne) {
 }
 
 TEST_F(ListTest, DataMayGoWhileARowIsPressed) {
-    auto shared = std::make_shared<List::Data>(numbers.begin(), numbers.end());
-    list->setData(shared);
+    list->setData(numbers);
     frames(1);
     tap(100, 60);
     press(100, 110);
-    shared->clear();
-    list->dataRefilled();
+    list->refill(List::Data());
     frames(1);
     lift(100, 110);
     EXPECT_EQ(changes, (std::vector<int>{1, -1}));
     EXPECT_FALSE(list->rowAt(0));
 
-    shared->assign({RowData(1), RowData(2)});
-    list->dataRefilled();
+    list->refill(std::vector{1, 2});
     frames(1);
     auto* row = static_cast<Row*>(list->rowAt(0));
     int before = row->commits;
-    list->dataRefilled();  // the same again
-    frames(1);
-    EXPECT_EQ(row->commits, before);
-    list->redrawRow(0);
+    list->refill(std::vector{1, 2});  // the same again
     frames(1);
     EXPECT_EQ(row->commits, before + 1);
 }

@@ -56,9 +56,9 @@ TEST_F(SoundTest, SwitchesAreKeptAndMusicIsRemembered) {
     ASSERT_TRUE(sounds().bgChannel());
     EXPECT_TRUE(sounds().bgChannel()->playing());
     sounds().setSoundSwitch(true);
-    sounds().stopActSoundInstantly();
-    sounds().playSound("music");
-    EXPECT_EQ(Client::of<Mixer>().playing(), 1);
+    sounds().hold(true);
+    sounds().playBgSound("music");
+    EXPECT_FALSE(sounds().playSound("music") || sounds().bgChannel()->playing());
     EXPECT_TRUE(SoundManager().soundSwitch());  // going to the background isn't stored
 }
 

@@ -89,31 +89,29 @@ TEST_F(ViewTest, DialogsFadeAndEndInOneState) {
 
 // ---- buttons
 
-TEST_F(ViewTest, OneMemberOfAGroupIsSelected) {
+TEST_F(ViewTest, OneButtonOfAChoiceLooksPressed) {
     LayoutUitl builder("demo");
-    Button* views[3];
-    FashionButton* buttons[3];
-    int taps = 0;
+    Button* buttons[3];
     for (int i = 0; i < 3; ++i) {
-        views[i] = stage().add(builder.createImageButton("go"));
-        views[i]->setPosition(i * 100, 0);
-        auto button = make<FashionButton>(*views[i]);  // lives on with its button
-        button->setTriggerFunction(this, [&] { ++taps; });
-        button->setGroupTag("tabs");
-        buttons[i] = button.get();
+        buttons[i] = stage().add(builder.createImageButton("go"));
+        buttons[i]->setPosition(i * 100, 0);
+        buttons[i]->name = "tab" + std::to_string(i);
     }
+    Choice tabs;
+    std::vector<bool> taps;
+    tabs.wrap(stage(), {"tab0", "tab1", "tab2"}, {this, [&](bool moves) { taps.push_back(moves); }});
+    EXPECT_EQ(buttons[0]->up()->name, "go2");
     tap(110, 10);
-    EXPECT_TRUE(buttons[1]->isSelect());
-    EXPECT_EQ(views[1]->up()->name, "go2");
-    tap(110, 10);         // can't be pressed again
-    views[0]->dispose();  // a member that ends is nobody's business any more
+    EXPECT_EQ(tabs.chosen(), 1);
+    EXPECT_EQ(buttons[1]->up()->name, "go2");
+    tap(110, 10);
+    buttons[0]->dispose();  // a member that ends is nobody's business any more
     tap(210, 10);
-    EXPECT_EQ(taps, 2);
-    EXPECT_FALSE(buttons[1]->isSelect());
-    EXPECT_EQ(views[1]->up()->name, "go1");
-    buttons[1]->setGray(true);
+    EXPECT_EQ(taps, (std::vector{true, false, true}));
+    EXPECT_EQ(buttons[1]->up()->name, "go1");
+    make<FashionButton>(*buttons[1])->setGray(true);  // lives on with its button
     tap(110, 10);
-    EXPECT_EQ(taps, 2);
+    EXPECT_EQ(tabs.chosen(), 2);
 }
 
 TEST_F(ViewTest, BadgesStopAt99AndHideAtNothing) {
@@ -178,10 +176,7 @@ TEST_F(ViewTest, PickersCloseUpOverTheirBack) {
 
 TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
     struct Row : LayoutListItemRender {
-        void initialize() override {
-            buildLayoutByName("demo", "two");
-            initOriginRenderItems();
-        }
+        void initialize() override { buildLayoutByName("demo", "two"); }
     };
     auto list = make<List>(300, 300);
     list->setRows<Row>();

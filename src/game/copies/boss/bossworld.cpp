@@ -12,7 +12,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/shell/reply.h"
-#include "game/ui/loadingprogress.h"
+#include "game/ui/screenfiles.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
 
@@ -36,7 +36,7 @@ void BossWorld::loadAssets(FileList files, const char* music, const char* bossIm
     bossImagePath_ = bossImage;
     bindServer();
     CopyServer::instance().sendMapProgress(0);
-    LoadingProgress::changed().add(this, "progress", [this](double share) {
+    ScreenFiles::progress().add(this, "progress", [this](double share) {
         if (hasStarted() || share < nextReport_ || share == 1) return;  // the end is reported by loaded()
         CopyServer::instance().sendMapProgress(share);
         nextReport_ += 0.25;

@@ -119,10 +119,7 @@ void TeamList::close() {
 
 // ---- TeamListItemRender
 
-void TeamListItemRender::initialize() {
-    buildLayoutByName("teamRoom", "teamListItem");
-    initOriginRenderItems();
-}
+void TeamListItemRender::initialize() { buildLayoutByName("teamRoom", "teamListItem"); }
 
 void TeamListItemRender::commitData() {
     const auto* room = data().get<RoomData>();

@@ -29,10 +29,7 @@ EndlessRank::EndlessRank() {
     CopyServer::instance().getEndlessRankList({this, told});
 }
 
-void EndlessRankRender::initialize() {
-    buildLayoutByName("endlessTower", "rankRow");
-    initOriginRenderItems();
-}
+void EndlessRankRender::initialize() { buildLayoutByName("endlessTower", "rankRow"); }
 
 void EndlessRankRender::commitData() {
     const auto* row = data().get<SingleEndlessRankData>();

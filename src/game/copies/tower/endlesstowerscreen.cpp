@@ -177,10 +177,10 @@ void EndlessTowerScreen::fight() {
     if (triesLeft() <= 0) return askBuyTime();
     auto* loadout = add(make<BtSkillDlg>());
     loadout->explain(LangManager::t("endless_loadout"));
-    loadout->setCloseCallBack({this, [this] {
-                                   setTouchable(false);
-                                   after(0.5, this, &EndlessTowerScreen::enterWorld);
-                               }});
+    loadout->closeSignal.add(this, [this] {
+        setTouchable(false);
+        after(0.5, this, &EndlessTowerScreen::enterWorld);
+    });
 }
 
 void EndlessTowerScreen::enterWorld() {

@@ -13,7 +13,6 @@
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
 #include "game/ui/guidehooks.h"
-#include "game/ui/scrollmark.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
@@ -83,11 +82,9 @@ void Backpack::addCharacter() {
 
 void Backpack::addList() {
     tabs_.wrap(*this, "tab", {this, &Backpack::showTab});
-    list_->setRows<BackpackItemRenderer>();
+    list_ = PlacedList::at<BackpackItemRenderer>("list", content(), ListLayout::tiledRows(5, 5, 5), "txt_empty");
     list_->setDirections(false, true);
-    list_->picked.add(this, &Backpack::pick);
-    placeList(*list_, part("list"), ListLayout::tiledRows(5, 5, 5));
-    if (list_->parent()) addScrollMark(*list_);
+    list_->onPick(this, &Backpack::pick);
     content().add(popup_);
     popup_->wearPressed.add(this, [this] {
         Node* close = part("btnS_close");
@@ -135,18 +132,14 @@ GoodsList::Items Backpack::itemsOfTab() const {
 
 void Backpack::showTab() {
     constexpr std::string_view steps[] = {"weaponInfo", "equipInfo", "propInfo"};
-    const GoodsList::Items items = itemsOfTab();
-    list_->show(items);
-    showPart("txt_empty", items.empty());
+    list_->show(itemsOfTab());
     list_->setAlpha(0);
-    tween(list_.get(), 0.6, ease::out).to(Prop::alpha, 1);
+    tween(list_, 0.6, ease::out).to(Prop::alpha, 1);
     guideProcess(steps[tabs_.chosen()]);
 }
 
 void Backpack::updateData() {
-    const GoodsList::Items items = itemsOfTab();
-    list_->refresh(items);
-    showPart("txt_empty", items.empty());
+    list_->refresh(itemsOfTab());
     worn_->updateEquipImg();
     showPlayer();
 }
@@ -223,7 +216,7 @@ void Backpack::guideProcess(std::string_view step) {
     HallGuide& guide = HallGuide::instance();
     const GuideGoal goal = guide.getUnCompleteSubMissions().value_or(GuideGoal{});
     if (goal.actioncode == MissionReport::anyItemWorn && step.empty()) {
-        return guide.announce({{tabs_.button(equipment), 20}, {list_.get(), 30}});
+        return guide.announce({{tabs_.button(equipment), 20}, {list_, 30}});
     }
     const bool toUse = goal.actioncode == MissionReport::itemUsed;
     if (!toUse && goal.actioncode != MissionReport::itemWorn) return;

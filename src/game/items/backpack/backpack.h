@@ -34,7 +34,7 @@ class Backpack : public UIExportSprite, public IGuideProcess {
     void guideToItem(int typeID, int frameID);
 
     Choice tabs_;
-    Ref<ItemList> list_ = make<ItemList>();
+    PlacedList* list_ = nullptr;
     Ref<BagPopup> popup_ = make<BagPopup>();
     Ref<EquipedListFrame> worn_ = make<EquipedListFrame>();
     Ref<Character> character_;

@@ -8,7 +8,6 @@ namespace solvane {
 
 void BagItemRender::build(std::string_view layoutData, std::string_view layoutName) {
     buildLayoutByName(layoutData, layoutName);
-    initOriginRenderItems();
     showPart("focus", false);
 }
 

@@ -54,10 +54,9 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
     onTap("btnCloseEquip", this, [this] { signal.dispatch(); });
 
     picker_ = &groupOf(*this, "picker");
-    candidates_->setRows<BagItemRender>();
+    candidates_ = PlacedList::at<BagItemRender>("pickerList", *picker_, ListLayout::row(5, 5));
     candidates_->setDirections(true, false);
-    candidates_->picked.add(this, &EquipedListFrame::pick);
-    placeList(*candidates_, picker_->find("pickerList"), ListLayout::row(5, 5));
+    candidates_->onPick(this, &EquipedListFrame::pick);
 
     popup_ = &groupOf(*this, "slotPopup");
     popup_->setVisible(false);

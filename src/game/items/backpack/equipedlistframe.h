@@ -28,7 +28,7 @@ class EquipedListFrame : public Group, public Parts {
 
     std::vector<Slot*> slots_;
     Slot* selected_ = nullptr;
-    Ref<ItemList> candidates_ = make<ItemList>();
+    PlacedList* candidates_;
     Group *picker_, *popup_;
 };
 

@@ -15,8 +15,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
-#include "game/ui/paidstep.h"
-#include "game/ui/request.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
@@ -71,13 +69,6 @@ void showGain(const fromGame::UseGoods& reply) {
 
 }  // namespace
 
-GoodsActions::GoodsActions()
-    : request_(std::make_unique<Request>()),
-      handingIn_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isTaken) {
-          if (isTaken) used_();
-      }))) {}
-GoodsActions::~GoodsActions() = default;
-
 bool GoodsActions::isUsable(const ShopData& item) {
     return item.typeID == UsableGoods::levelPack || item.typeID == UsableGoods::goldBag ||
            item.typeID == UsableGoods::pack || item.typeID == UsableGoods::potion;
@@ -108,7 +99,7 @@ void GoodsActions::updatePlayerEnergy() {
 // ---- wearing
 
 void GoodsActions::takeOn(const Item& item) {
-    if (request_->running() || !item || !item->isEquipment || item->isExpired()) return;
+    if (request_.running() || !item || !item->isEquipment || item->isExpired()) return;
     if (!fitsAnt(*item)) return sayKey("sexerror");
     if (!checkLevel(*item)) return;
     auto answered = [](const fromGame::WearGoods& reply) {
@@ -119,22 +110,22 @@ void GoodsActions::takeOn(const Item& item) {
         missions.report(MissionReport::itemWorn, reply.goods.typeID, reply.goods.frameID, 1);
     };
     GameServer::instance().setMemBody(std::string(item->getPosName()), true, item->onlyID,
-                                      request_->begin<fromGame::WearGoods>({this, answered}));
+                                      request_.begin<fromGame::WearGoods>({this, answered}));
 }
 
 void GoodsActions::takeOff(const Item& item) {
-    if (request_->running() || !item) return;
+    if (request_.running() || !item) return;
     auto answered = [](const fromGame::WearGoods& reply) {
         if (reply.result != 0 || reply.onlyID != 0) sayKey("optFail");
     };
     GameServer::instance().setMemBody(std::string(item->getPosName()), false, item->onlyID,
-                                      request_->begin<fromGame::WearGoods>({this, answered}));
+                                      request_.begin<fromGame::WearGoods>({this, answered}));
 }
 
 // ---- using and selling
 
 void GoodsActions::useProp(const Item& item, Callback<> used) {
-    if (request_->running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
+    if (request_.running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
     if (item->typeID == UsableGoods::potion && selfData().energy >= UsableGoods::mostEnergy)
         return sayKey("energyIsFull");
     if (item->typeID == UsableGoods::pack &&
@@ -148,31 +139,31 @@ void GoodsActions::useProp(const Item& item, Callback<> used) {
         MissionReport::instance().report(MissionReport::itemUsed, item->typeID, item->frameID);
         used();
     };
-    GameServer::instance().useGoods(item->onlyID, request_->begin<fromGame::UseGoods>({this, answered}));
+    GameServer::instance().useGoods(item->onlyID, request_.begin<fromGame::UseGoods>({this, answered}));
 }
 
 void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
     const Item item = GoodsList::instance().getGoodsById(typeID, frameID);
-    if (request_->running() || handingIn_->isAwaited() || !item) return;
+    if (request_.running() || handingIn_.isAwaited() || !item) return;
     auto answered = [this](const fromGame::UseGoods& reply) {
         if (reply.flag != 1) sayKey("useFail");
-        handingIn_->answered(reply.flag == 1);
+        handingIn_.answered(reply.flag == 1);
     };
-    handingIn_->pay(
+    handingIn_.pay(
         [typeID, frameID] { return GoodsList::instance().getGoodsNumInMission(typeID, frameID); },
         [&] {
             used_ = std::move(used);
-            GameServer::instance().useGoods(item->onlyID, handingIn_->reply<fromGame::UseGoods>({this, answered}));
+            GameServer::instance().useGoods(item->onlyID, handingIn_.reply<fromGame::UseGoods>({this, answered}));
         });
 }
 
 void GoodsActions::sale(const Item& item) {
-    if (request_->running() || !item || !isSaleable(*item)) return;
+    if (request_.running() || !item || !isSaleable(*item)) return;
     auto answered = [](const fromGame::SellGoods& reply) {
         if (!reply.sold) return sayKey("optFail");
         say(LangManager::t("sellOK") + std::to_string(reply.money) + LangManager::t("gold"));
     };
-    GameServer::instance().sellGoods(item->onlyID, 1, request_->begin<fromGame::SellGoods>({this, answered}));
+    GameServer::instance().sellGoods(item->onlyID, 1, request_.begin<fromGame::SellGoods>({this, answered}));
 }
 
 // ---- renewing
@@ -190,14 +181,14 @@ void GoodsActions::renew(const Item& item) {
 }
 
 void GoodsActions::payRenewal(int onlyID, int currency, Offer offer) {
-    if (request_->running()) return;
+    if (request_.running()) return;
     if (Currency::balance(currency) < offer.price) {
         if (currency == Currency::gold) return sayKey("goRecharge");
         after(0.3, this, [currency] { Wallet::offerMore(currency); });  // when the first question has gone
         return;
     }
     auto answered = [](const fromGame::Renew& reply) { sayKey(reply.ret == 0 ? "renewOK" : "renewFail"); };
-    GameServer::instance().renew({{onlyID, currency, offer.days}}, request_->begin<fromGame::Renew>({this, answered}));
+    GameServer::instance().renew({{onlyID, currency, offer.days}}, request_.begin<fromGame::Renew>({this, answered}));
 }
 
 }  // namespace solvane

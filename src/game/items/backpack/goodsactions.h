@@ -1,22 +1,17 @@
 // What a player does with an item of the bag. Each checks what can be checked here, asks the server and says how it
 // went, also when the dialog that asked has gone. Nothing happens for no item, or while a request is under way.
 #pragma once
-#include <memory>
-
 #include "game/data/goodslist.h"
+#include "game/ui/paidstep.h"
+#include "game/ui/request.h"
 #include "platform/client.h"
 
 namespace solvane {
-
-class PaidStep;
-class Request;
 
 class GoodsActions : public Owner {
   public:
     using Item = GoodsList::Item;
     static GoodsActions& instance() { return Client::of<GoodsActions>(); }
-    GoodsActions();
-    ~GoodsActions() override;
 
     void takeOn(const Item& item);
     void takeOff(const Item& item);
@@ -37,9 +32,11 @@ class GoodsActions : public Owner {
   private:
     void payRenewal(int onlyID, int currency, Offer offer);
 
-    std::unique_ptr<Request> request_;
-    std::unique_ptr<PaidStep> handingIn_;
+    Request request_;
     Callback<> used_;
+    PaidStep handingIn_{{this, [this](bool isTaken) {
+                             if (isTaken) used_();
+                         }}};
 };
 
 }  // namespace solvane

@@ -74,17 +74,18 @@ ForgePage::ForgePage(std::string_view data, std::string_view layout) : Parts(mak
     });
 }
 
-void ForgePage::prepareList(ItemList& goods) {
+void ForgePage::prepareList(PlacedList& goods) {
     goods.setLayout(ListLayout::tiledRows(5, 5));
     goods.setRows<ForgeGoodsBox>();
     goods.setDirections(false, true);
-    goods.picked.add(this, &ForgePage::pick);
+    goods.onPick(this, &ForgePage::pick);
 }
 
 void ForgePage::open() {
     setVisible(true);
     for (ForgeSlot* slot : slots_) slot->put(nullptr);
-    list_->show(equipment());
+    list_->scrollTo(0, 0);
+    onBagChanged();
 }
 
 void ForgePage::onBagChanged() {

@@ -41,7 +41,7 @@ class ForgePage : public Group, public Parts {
   public:
     virtual void open();  // with empty slots
     Signal<bool> busy;    // true while the outcome is shown and nothing may be touched
-    ItemList& list() const { return *list_; }
+    PlacedList& list() const { return *list_; }
 
   protected:
     ForgePage(std::string_view data, std::string_view layout);
@@ -54,7 +54,7 @@ class ForgePage : public Group, public Parts {
     ForgeSlot* addSlot(std::string_view place);
     Radio* addRadio(std::string_view place);  // at the left of the place, all of which takes touches
     void addHelp(const char* textKey);
-    void prepareList(ItemList& goods);
+    void prepareList(PlacedList& goods);
 
     // "Level: 3" and "Damage: 133"; of no item with 0.
     static std::string levelLine(const GoodsList::Item& item);
@@ -70,7 +70,7 @@ class ForgePage : public Group, public Parts {
   private:
     GoodsList::Items equipment() const;  // worn pieces first
 
-    Ref<ItemList> list_ = make<ItemList>();
+    Ref<PlacedList> list_ = make<PlacedList>();
     std::vector<ForgeSlot*> slots_;
 };
 

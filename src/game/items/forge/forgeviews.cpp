@@ -63,7 +63,7 @@ void ForgeViewBase::addStoneList() {
     stoneList_->setSize(box.width, box.height);
     stoneList_->setPosition(box.right() + scrollMark, box.y);
     prepareList(*stoneList_);
-    for (ItemList* each : {&list(), stoneList_.get()}) addScrollMark(*lists_->add(each));
+    for (PlacedList* each : {&list(), stoneList_.get()}) addScrollMark(*lists_->add(each));
     noStones_ = lists_->add(make<TextBox>(box.width, box.height, LangManager::t("noStones"), 24, 0x442405));
     noStones_->setPosition(stoneList_->x(), stoneList_->y());
     noStones_->setTouchable(false);
@@ -77,8 +77,7 @@ GoodsList::Items ForgeViewBase::stones() const {
 
 void ForgeViewBase::open() {
     ForgePage::open();
-    stoneList_->show(stones());
-    noStones_->setVisible(stoneList_->size() == 0);
+    stoneList_->scrollTo(0, 0);
     tweens().finishAll(lists_.get());
 }
 

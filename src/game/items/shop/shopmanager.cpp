@@ -7,7 +7,6 @@
 #include "game/gateway/wallet.h"
 #include "game/items/shop/shopbuydlg.h"
 #include "game/net/gameserver.h"
-#include "game/ui/paidstep.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
@@ -67,11 +66,6 @@ std::string priceText(const ShopData& entry, int currency) {
     const std::optional<Offer> offer = offerOf(entry, currency);
     return offer ? std::to_string(offer->price) : "";
 }
-
-ShopManager::ShopManager()
-    : purchase_(std::make_unique<PaidStep>(Callback<bool>(this, [this](bool isBought) { done_(isBought); }),
-                                           Callback<>(this, [this] { done_(false); }))) {}
-ShopManager::~ShopManager() = default;
 
 // ---- the buy dialog
 
@@ -150,7 +144,7 @@ void ShopManager::buyCart(Callback<bool> done) {
 }
 
 void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback<bool> done) {
-    if (purchase_->isAwaited()) return;
+    if (purchase_.isAwaited()) return;
     if (const std::optional<int> currency = shortOf(orders)) {
         Wallet::offerMore(*currency);
         return done(false);
@@ -164,13 +158,13 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
         const bool bought = reply.ret == 0;
         if (bought) buySignal.dispatch();
         TextTip::instance().showByLang(bought ? "shop_success" : kind == vip ? "noVipCannotBuy" : "shop_fail");
-        purchase_->answered(bought);
+        purchase_.answered(bought);
     };
-    purchase_->pay([orders] { return purseFor(orders); },
-                   [&] {
-                       done_ = std::move(done);
-                       GameServer::instance().buy(kind, rows, purchase_->reply<fromGame::Buy>({this, answered}));
-                   });
+    purchase_.pay([orders] { return purseFor(orders); },
+                  [&] {
+                      done_ = std::move(done);
+                      GameServer::instance().buy(kind, rows, purchase_.reply<fromGame::Buy>({this, answered}));
+                  });
 }
 
 }  // namespace solvane

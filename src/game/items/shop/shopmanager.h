@@ -1,18 +1,16 @@
 // All buying goes through here: the shop's cart, the buy dialog for any feature, and the one purchase under way.
 #pragma once
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "game/data/currency.h"
 #include "game/data/shopdata.h"
+#include "game/ui/paidstep.h"
 #include "platform/base/signal.h"
 #include "platform/client.h"
 
 namespace solvane {
-
-class PaidStep;
 
 // What shops offer of an entry in a currency: its first price row there.
 std::optional<Offer> offerOf(const ShopData& entry, int currency);
@@ -27,8 +25,6 @@ struct Order {
 class ShopManager : public Owner {
   public:
     static ShopManager& instance() { return Client::of<ShopManager>(); }
-    ShopManager();
-    ~ShopManager() override;
 
     // ---- the buy dialog, over the active screen. `bought` follows a purchase, when bag and balances have changed.
     void showBuyDlgByData(const Ref<ShopData>& entry, Callback<> bought = {});
@@ -63,8 +59,8 @@ class ShopManager : public Owner {
     void cartChanged();
 
     std::vector<Ref<ShopData>> cart_;
-    std::unique_ptr<PaidStep> purchase_;
-    Callback<bool> done_;  // of its asker
+    Callback<bool> done_;  // of whoever has asked for the purchase under way
+    PaidStep purchase_{{this, [this](bool isBought) { done_(isBought); }}, {this, [this] { done_(false); }}};
 };
 
 }  // namespace solvane

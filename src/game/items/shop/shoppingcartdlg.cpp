@@ -1,6 +1,5 @@
 #include "game/items/shop/shoppingcartdlg.h"
 
-#include "game/items/controls.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/items/shop/shoprows.h"
 
@@ -10,8 +9,7 @@ ShoppingCartDlg::ShoppingCartDlg() {
     name = "cartDlg";
     LayoutUitl("shop").buildLayout("ShoppingCart", content());
     setDisplayObjectInMiddle();
-    list_ = PlacedList::at<ShopCartItemRender>("list_rect", content(), ListLayout::tiledRows(10, 10));
-    list_->setData(entries_);
+    list_ = PlacedList::at<ShopCartItemRender>("list_rect", content(), ListLayout::tiledRows(10, 10), "txt_empty");
     onTap("btnS_exit", this, &ShoppingCartDlg::close);
     onTap("btnS_clear_cart", this, [] { ShopManager::instance().clearShoppingCart(); });
     onTap("btnS_cart_buy", this, &ShoppingCartDlg::buyAll);
@@ -21,11 +19,8 @@ ShoppingCartDlg::ShoppingCartDlg() {
 
 void ShoppingCartDlg::refresh() {
     const ShopManager& shop = ShopManager::instance();
-    entries_->assign(shop.shopCartArr().begin(), shop.shopCartArr().end());
-    list_->dataRefilled();
-    list_->redrawRows();
-    showPart("txt_empty", entries_->empty());
-    setText("txt_num", std::to_string(entries_->size()));
+    list_->refresh(shop.shopCartArr());
+    setText("txt_num", std::to_string(list_->size()));
     setText("txt_price0", std::to_string(shop.calculateTotalPrice(Currency::paidCoin)));
     setText("txt_price1", std::to_string(shop.calculateTotalPrice(Currency::gold)));
 }

@@ -1,7 +1,5 @@
 // The cart of the shop: its entries and totals, to be thinned out, emptied or bought.
 #pragma once
-#include <memory>
-
 #include "game/ui/basedlg.h"
 #include "game/ui/rows.h"
 
@@ -17,7 +15,6 @@ class ShoppingCartDlg : public BaseDlg {
     void close();
 
     PlacedList* list_ = nullptr;
-    std::shared_ptr<List::Data> entries_ = std::make_shared<List::Data>();
 };
 
 }  // namespace solvane

@@ -125,7 +125,6 @@ void ShopScreen::changeFilter(bool moved) {
 void ShopScreen::showGoods() {
     const int currency = filter_.chosen() == paidFilter ? Currency::paidCoin : Currency::gold;
     ShopManager::instance().buyType = currency;
-    list_->stop();
     list_->show(Shelves::goods(tabs_.chosen(), picker_->selectedIndex(), currency));
     list_->redrawRows();  // an entry that keeps its tile has another price now
 }

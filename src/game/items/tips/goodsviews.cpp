@@ -32,22 +32,20 @@ Rect boxOf(const Node* place) { return place ? Rect{place->x(), place->y(), plac
 
 // ---- GoodsDetailView
 
-GoodsDetailView::GoodsDetailView(std::optional<Rect> box, Ref<ShopData> item, bool compare)
+GoodsDetailView::GoodsDetailView(const Rect& box, Ref<ShopData> item, bool compare)
     : item_(std::move(item)), compare_(compare) {
     name = "goodsIcon";
     if (!item_) return;
-    ResAssetManager& assets = Assets::sAsset();
-    picture_ = box ? assets.getGoodsImageByRect(item_->typeID, item_->frameID, *box)
-                   : assets.getGoodsImage(item_->typeID, item_->frameID);
+    picture_ = Assets::sAsset().getGoodsImageByRect(item_->typeID, item_->frameID, box);
     if (picture_) {
         picture_->setPivot(0, 0);
-    } else if (box) {  // the tip can still tell what it is
+    } else {  // the tip can still tell what it is
         picture_ = make<Picture>(Assets::emptyTexture());
-        picture_->setPosition(box->x, box->y);
-        picture_->setWidth(box->width);
-        picture_->setHeight(box->height);
+        picture_->setPosition(box.x, box.y);
+        picture_->setWidth(box.width);
+        picture_->setHeight(box.height);
     }
-    if (picture_) add(picture_);
+    add(picture_);
 }
 
 void GoodsDetailView::addEvent() { on(Event::tap).add(this, &GoodsDetailView::openTip); }

@@ -1,7 +1,5 @@
 // Pictures of goods.
 #pragma once
-#include <optional>
-
 #include "game/data/shopdata.h"
 #include "game/ui/views.h"
 
@@ -14,9 +12,9 @@ Rect boxOf(const Node* place);  // in its parent; empty for none
 // The picture of a catalogue entry or of an owned item; of none, nothing.
 class GoodsDetailView : public ClickSprite {
   public:
-    // Fitted into `box`, in the view's own points; without one at its natural size. With `compare` the tip of equipment
-    // opens beside that of what the player wears in its place.
-    GoodsDetailView(std::optional<Rect> box, Ref<ShopData> item, bool compare = false);
+    // Fitted into `box`, in the view's own points. With `compare` the tip of equipment opens beside that of what the
+    // player wears in its place.
+    GoodsDetailView(const Rect& box, Ref<ShopData> item, bool compare = false);
     void addEvent();  // from now on a tap opens its tip
 
   private:

@@ -22,6 +22,16 @@ TipButton named(std::string name, std::string_view up, std::string_view down, Ca
     return {std::move(name), Assets::sAsset().texture(up), Assets::sAsset().texture(down), std::move(action)};
 }
 
+bool inShop() { return Navigator::instance().activeId() == "SHOP"; }
+
+// Gold before paid coins; 0 when neither buys it.
+int firstCurrencyOf(const ShopData& item) {
+    for (int currency : {Currency::gold, Currency::paidCoin}) {
+        if (item.canBuyType(currency)) return currency;
+    }
+    return 0;
+}
+
 std::string range(int value, int most) {
     if (value == 0) return "";
     return std::to_string(value) + (most != 0 ? "-" + std::to_string(most) : "");
@@ -43,7 +53,8 @@ TipButton TipButton::like(const Button& model, Callback<> action) {
 // ---- showing
 
 Ref<ItemTip> ItemTip::of(const ShopData& item) {
-    return item.isEquipment ? Ref<ItemTip>(make<ShopItemDetailTip>(item)) : make<SmallTip>(item);
+    if (!item.isEquipment) return make<SmallTip>(item);
+    return make<ShopItemDetailTip>(item, ShopManager::instance().buyType);
 }
 
 void showItemTip(Node& opener, const ShopData& item, const std::vector<TipButton>& buttons, TipEntry entry) {
@@ -54,7 +65,8 @@ void showItemTip(Node& opener, const ShopData& item, const std::vector<TipButton
 
 void showComparison(Node& opener, const ShopData& item, const GoodsData& worn) {
     constexpr double gap = 20;
-    auto tip = make<ShopItemDetailTip>(item), other = Ref<ShopItemDetailTip>(make<CopyShopDetail>(worn));
+    const Ref<ItemTip> tip = ItemTip::of(item);
+    auto other = make<ShopItemDetailTip>(worn, firstCurrencyOf(worn));
     other->name = "wornTip";
     tip->open(opener, {440, 440});
     other->open(opener, {tip->x() + tip->width() + gap, tip->y()});
@@ -92,15 +104,6 @@ Picture* ItemTip::addPicture(const Ref<Texture>& texture, std::string_view place
     auto* picture = add(make<Picture>(texture));
     Assets::positionDisplay(*picture, places_, place);
     return picture;
-}
-
-bool ItemTip::inShop() { return Navigator::instance().activeId() == "SHOP"; }
-
-int ItemTip::firstCurrencyOf(const ShopData& item) {
-    for (int currency : {Currency::gold, Currency::paidCoin}) {
-        if (item.canBuyType(currency)) return currency;
-    }
-    return 0;
 }
 
 void ItemTip::addPrice(const ShopData& item, int currency, std::string_view valuePlace) {
@@ -152,8 +155,6 @@ void ItemTip::remove() {
 }
 
 // ---- ShopItemDetailTip
-
-ShopItemDetailTip::ShopItemDetailTip(const ShopData& item) : ShopItemDetailTip(item, ShopManager::instance().buyType) {}
 
 ShopItemDetailTip::ShopItemDetailTip(const ShopData& item, int currency)
     : ItemTip("checkDetail", "goodsImg", item, {151, 305}) {

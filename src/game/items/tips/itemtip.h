@@ -52,8 +52,6 @@ class ItemTip : public Group {
     Picture* addPicture(const Ref<Texture>& texture, std::string_view place);
     // In the shop what the item costs in `currency`, elsewhere what its sale brings.
     void addPrice(const ShopData& item, int currency, std::string_view valuePlace);
-    static bool inShop();
-    static int firstCurrencyOf(const ShopData& item);  // gold before paid coins; 0 when neither buys it
 
   private:
     void touched(const Touch& touch);
@@ -65,21 +63,12 @@ class ItemTip : public Group {
 // Of equipment.
 class ShopItemDetailTip : public ItemTip {
   public:
-    explicit ShopItemDetailTip(const ShopData& item);  // in the shop with the price in its currency
-
-  protected:
-    ShopItemDetailTip(const ShopData& item, int currency);
+    ShopItemDetailTip(const ShopData& item, int currency);  // that of the price in the shop
 
   private:
     void addStars(int quality);
     void addAttributes(const ShopData& item);
     void addPower(const ShopData& item);
-};
-
-// Of the worn item beside it.
-class CopyShopDetail : public ShopItemDetailTip {
-  public:
-    explicit CopyShopDetail(const ShopData& item) : ShopItemDetailTip(item, firstCurrencyOf(item)) {}
 };
 
 // Of everything else.

@@ -20,7 +20,6 @@ class ExchangePropButton : public LayoutListItemRender {
   protected:
     void initialize() override {
         buildLayoutByName("exchange", "propLayout");
-        initOriginRenderItems();
         slot_ = content().add(make<GoodsSlot>(boxOf(part("propPos"))));
         slot_->setTouchable(false);
         if (auto* button = part<Button>("propItem")) atRest_ = button->up();

@@ -11,10 +11,7 @@ namespace solvane {
 namespace {
 
 class ChatFriendsItem : public PlayerRow {
-    void initialize() override {
-        buildLayoutByName("chatFriends", "ChatFriendListItem");
-        initOriginRenderItems();
-    }
+    void initialize() override { buildLayoutByName("chatFriends", "ChatFriendListItem"); }
 };
 
 }  // namespace

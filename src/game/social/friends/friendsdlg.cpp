@@ -27,7 +27,10 @@ FriendsDlg::FriendsDlg() {
     name = "friends";
     buildLayout("FriendDlg", "FriendDlg");
     addCloseButtonEvent();
-    buildTabs();
+    tabs_.wrap(content(), {"friendBtn", "onlineBtn"}, {this, [this](bool moves) {
+                                                           if (!moves) return;
+                                                           isOnline() ? showOnlineTab() : showFriendsTab();
+                                                       }});
     setText("loadText", LangManager::t("upLoad"));
     showPart("loadText", false);
 
@@ -45,18 +48,6 @@ FriendsDlg::FriendsDlg() {
     grow();
 }
 
-void FriendsDlg::buildTabs() {
-    for (const bool online : {false, true}) {
-        auto* button = part<Button>(online ? "onlineBtn" : "friendBtn");
-        if (!button) continue;
-        auto tab = make<FashionButton>(*button);
-        tab->setGroupTag("FriendDlgSelect");
-        tab->setSelect(!online);
-        if (!online) friendsTab_ = tab;
-        tab->setTriggerFunction(this, online ? &FriendsDlg::showOnlineTab : &FriendsDlg::showFriendsTab);
-    }
-}
-
 void FriendsDlg::resetFriendData() {
     waiting_.begin({this, &FriendsDlg::showFriends});
     resetMyFriendsList({this, [this] {
@@ -66,18 +57,16 @@ void FriendsDlg::resetFriendData() {
 }
 
 void FriendsDlg::showFriends() {
-    if (!online_) players_->show(FriendsList::instance().getFriendListData());
+    if (!isOnline()) players_->show(FriendsList::instance().getFriendListData());
 }
 
 void FriendsDlg::showFriendsTab() {
-    online_ = false;
     showPart("loadText", false);
     showFriends();
     resetMyFriendsList();
 }
 
 void FriendsDlg::showOnlineTab() {
-    online_ = true;
     players_->clear();
     showPart("loadText");
     GameServer::instance().getOnlineUser(asking_.begin<fromGame::OnlinePlayersEnd>(
@@ -85,21 +74,21 @@ void FriendsDlg::showOnlineTab() {
 }
 
 void FriendsDlg::showOnline(const fromGame::OnlinePlayersEnd& reply) {
-    if (!online_) return;
+    if (!isOnline()) return;
     showPart("loadText", false);
     players_->show(FriendsList::instance().aryToList(reply.friendsArr));
 }
 
 // Nobody knows who is online. From the other tab it can be asked again.
 void FriendsDlg::leaveOnlineTab() {
-    if (friendsTab_) FashionButtonGroup::instance().select(*friendsTab_);
+    tabs_.choose(0);
     showFriendsTab();
 }
 
 void FriendsDlg::offer(const FriendData& player) {
     chosen_ = player;
     const Point at = placeOfActions(Display::game().lastTouch().y);
-    actions_->offer(player.antId, !online_);
+    actions_->offer(player.antId, !isOnline());
     actions_->setPosition(at.x, at.y);
     actions_->jump();
     tweens().removeAll(actions_.get());

@@ -18,8 +18,8 @@ class FriendsDlg : public GrowingDlg, public IGuideProcess {
     void onCloseHandle() override;
 
   private:
-    void buildTabs();
     void resetFriendData();
+    bool isOnline() const { return tabs_.chosen() == 1; }
     void showFriendsTab();
     void showOnlineTab();
     void showOnline(const fromGame::OnlinePlayersEnd& reply);
@@ -30,10 +30,9 @@ class FriendsDlg : public GrowingDlg, public IGuideProcess {
     void opened() override { guideProcess(); }
 
     Ref<PlayerList> players_;
-    Ref<FashionButton> friendsTab_;
+    Choice tabs_;  // friends, and who is online
     Ref<PlayerActions> actions_ = make<PlayerActions>();
     FriendData chosen_;
-    bool online_ = false;  // the tab
     Waiting waiting_{"netSafetyError"};
     Request asking_{"netSafetyError"};  // who is online
 };

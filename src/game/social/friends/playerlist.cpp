@@ -22,7 +22,6 @@ void PlayerRow::commitData() {
 
 void FriendListItemRender::initialize() {
     buildLayoutByName("FriendDlg", "FriendItemLayout");
-    initOriginRenderItems();
     marriage_ = make<Picture>(nullptr);
     marriage_->setTouchable(false);
     if (Node* place = part("pos_marry")) SmallCodeTools::setDisplayObjectInSamePos(*place, *marriage_);

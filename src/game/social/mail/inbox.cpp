@@ -40,7 +40,6 @@ void showTick(const Parts& view, bool ticked) {
 class MessageListItemRender : public LayoutListItemRender {
     void initialize() override {
         buildLayoutByName("mailBox", "messageView");
-        initOriginRenderItems();
         onTick(*this, {this, &MessageListItemRender::turn});
     }
     void commitData() override {
@@ -88,7 +87,7 @@ MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
 void MailListViewManager::active() {
     MailViewManager::active();
     for (const Mail& mail : mails_) mail->select = false;
-    list_->setData(rows_);  // from its start
+    list_->setData(mails_);  // from its start
     showAllTicked(false);
     GameServer::instance().getMailList(reading_.begin<fromGame::MailList>({this, &MailListViewManager::onList},
                                                                           {this, &MailListViewManager::refresh}));
@@ -115,8 +114,7 @@ void MailListViewManager::onList(const fromGame::MailList& reply) {
 }
 
 void MailListViewManager::showMails() {
-    rows_->assign(mails_.begin(), mails_.end());
-    list_->dataRefilled();
+    list_->refill(mails_);
     showPart("emptyText", mails_.empty());
     showAllTicked(allTicked_ && tickedMails().size() == mails_.size());
 }

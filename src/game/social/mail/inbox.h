@@ -35,8 +35,7 @@ class MailListViewManager : public MailViewManager {
     template <class M>
     Reply<M> awaitReply();
 
-    std::vector<std::shared_ptr<MailData>> mails_;                       // shared with their rows
-    std::shared_ptr<List::Data> rows_ = std::make_shared<List::Data>();  // of the same mails
+    std::vector<std::shared_ptr<MailData>> mails_;  // shared with their rows
     PlacedList* list_ = nullptr;
     bool allTicked_ = false, hasNews_ = false;
     Request reading_{"netSafetyError"}, changing_;

@@ -30,8 +30,10 @@ void MailBoxDlg::build() {
         reader_->setCurrentMail(mail);
     });
     reader_->backSignal.add(this, [this] { show(*inbox_); });
-    buildTab("btnS_receive", *inbox_);
-    buildTab("btnS_send", *composer_);
+    tabs_.wrap(content(), {"btnS_receive", "btnS_send"}, {this, [this](bool moves) {
+                                                              if (!moves) return;
+                                                              tabs_.chosen() == 0 ? show(*inbox_) : show(*composer_);
+                                                          }});
     onTap("btnS_close", this, [this] {
         content().setTouchable(false);
         deactive();
@@ -39,15 +41,6 @@ void MailBoxDlg::build() {
     show(*inbox_);
     setVisible(true);
     active();
-}
-
-void MailBoxDlg::buildTab(std::string_view button, MailViewManager& view) {
-    auto* laidOut = part<Button>(button);
-    if (!laidOut) return;
-    auto tab = make<FashionButton>(*laidOut);
-    tab->setGroupTag("MailBoxSelect");
-    tab->setSelect(&view == inbox_.get());
-    tab->setTriggerFunction(this, [this, &view] { show(view); });
 }
 
 void MailBoxDlg::show(MailViewManager& view) {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "game/ui/basedlg.h"
+#include "game/ui/buttons.h"
 #include "game/ui/screenfiles.h"
 
 namespace solvane {
@@ -20,10 +21,10 @@ class MailBoxDlg : public BaseDlg {
 
   private:
     void build();
-    void buildTab(std::string_view button, MailViewManager& view);
     void show(MailViewManager& view);
 
     ScreenFiles files_;
+    Choice tabs_;
     std::unique_ptr<MailListViewManager> inbox_;
     std::unique_ptr<MailReadViewManager> reader_;
     std::unique_ptr<MailSendViewManager> composer_;

@@ -14,7 +14,6 @@
 #include "game/social/wedding/ceremony.h"
 #include "game/social/wedding/letters.h"
 #include "game/social/wedding/weddingmanager.h"
-#include "game/ui/buttons.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/settings.h"
@@ -27,10 +26,6 @@ namespace {
 constexpr std::string_view frame = "bgSprite";
 constexpr std::string_view proposalPage = "popInfo", partyPage = "weddingSprite", divorcePage = "divorceBtnsGroup",
                            agreementPage = "divorceInfo", ringPage = "exchangeSprite";
-constexpr struct {
-    std::string_view button, page;
-} tabs[] = {
-    {"popBtn", proposalPage}, {"weddingBtn", partyPage}, {"divorceBtn", divorcePage}, {"exchangeBtn", ringPage}};
 constexpr int parties = std::size(WeddingGoods::MARRYPRICE);
 
 int marryState() { return selfData().marryState(); }
@@ -115,14 +110,11 @@ void WeddingDlg::onButton(std::string_view panelName, std::string_view button, C
 }
 
 void WeddingDlg::buildFrame() {
-    for (const auto& each : tabs) {
-        auto* laidOut = panel(frame).find<Button>(each.button);
-        if (!laidOut) continue;
-        auto tab = make<FashionButton>(*laidOut);
-        tab->setGroupTag("WeddingTabs");
-        tab->setSelect(each.page == proposalPage);
-        tab->setTriggerFunction(this, [this, page = each.page] { showPanel(page); });
-    }
+    tabs_.wrap(panel(frame), {"popBtn", "weddingBtn", "divorceBtn", "exchangeBtn"},
+               {this, [this](bool moves) {
+                    constexpr std::string_view pages[] = {proposalPage, partyPage, divorcePage, ringPage};
+                    if (moves) showPanel(pages[tabs_.chosen()]);
+                }});
     onButton(frame, "helpBtn", {this, [] { HelpDlg::show(LangManager::t("weddingHelp")); }});
     onButton(frame, "closeBtn", {this, [this] { removeSelf(); }});
 }

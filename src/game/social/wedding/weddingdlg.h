@@ -5,6 +5,7 @@
 
 #include "game/net/messages/wedding.h"
 #include "game/social/wedding/weddingexchangering.h"
+#include "game/ui/buttons.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/views.h"
 
@@ -37,6 +38,7 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info);
     void onWeddingMarryBack(const fromGame::Marry& reply);
 
+    Choice tabs_;
     ScreenFiles files_;
     std::optional<WeddingExchangeRing> rings_;
     Picture* preview_ = nullptr;

@@ -1,5 +1,6 @@
 // The base of rows in a union's dialogs.
 #pragma once
+#include "game/shell/assets.h"
 #include "game/ui/rows.h"
 
 namespace solvane {
@@ -11,15 +12,14 @@ class UnionRow : public LayoutListItemRender {
     UnionRow(std::string_view data, std::string_view layout) {
         name = layout;
         buildLayoutByName(data, layout);
-        initOriginRenderItems();
     }
     virtual void show(const Item& shown) = 0;
     Item item() const { return data().template as<Item>(); }
 
     // Below the layout, and as large as the row: pictures without and with a finger on it.
     void setBackground(std::string_view normal, std::string_view touched) {
-        bgNormalTexture = layoutUtil()->assets().texture(normal);
-        bgFocusTexture = layoutUtil()->assets().texture(touched);
+        bgNormalTexture = Assets::sAsset().texture(normal);
+        bgFocusTexture = Assets::sAsset().texture(touched);
         bg = make<Picture>(bgNormalTexture);
         addAt(bg, 0);
     }
