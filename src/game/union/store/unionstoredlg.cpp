@@ -7,7 +7,7 @@
 #include "game/items/items.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
-#include "game/union/common/labelbutton.h"
+#include "game/union/common/labelbar.h"
 #include "game/union/common/unionrow.h"
 
 namespace solvane {
