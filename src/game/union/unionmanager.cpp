@@ -44,7 +44,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             isHave = true;
             myUnionModel = {};
             myUnionModel.createData(cinfo);
-            myUnionModel.selfInUnionData(minfo);
+            myUnionModel.position = asInt(member(minfo, "position"));
             selfData().cid = myUnionModel.cid;
             selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
