@@ -35,11 +35,6 @@ void IwantRentDlg::loadAssetDone() {
     showGrid();
 }
 
-void IwantRentDlg::onclose() {
-    signal.dispatch();
-    deActiveDone();
-}
-
 // What was chosen stays so for as long as it can be offered.
 void IwantRentDlg::showGrid() {
     const std::int64_t now = Client::of<TimeSource>().wallMilliseconds() / 1000;
