@@ -52,7 +52,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
         // A change that has crossed this answer may be missing from it, or be booked on top of it.
         if (PendingChanges::instance().revision() != revision_ || PendingChanges::instance().isUnderWay())
             PendingChanges::instance().markStale(Holding::membership);
-        dispatch(UnionEvent::UNION_DATA_REFRESH);
+        refreshed.dispatch();
     }
     for (const Answer& asker : askers) asker(reply);
 }

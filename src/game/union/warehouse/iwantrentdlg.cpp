@@ -30,7 +30,7 @@ void IwantRentDlg::loadAssetDone() {
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
         if (change == UnionStorage::cameBack) showGrid();
     });
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &IwantRentDlg::showGrid);
+    UnionManager::getInstance().refreshed.add(this, &IwantRentDlg::showGrid);
     chooseTerm();
     showGrid();
 }

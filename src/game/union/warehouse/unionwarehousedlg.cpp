@@ -58,7 +58,7 @@ void UnionWarehouseDlg::loadAssetDone() {
     onTap("btnS_back", this, [this] { onclose(); });
     showHelpOn("btnS_helpbtn", LangManager::t("rent_goods_help"));
     GoodsList::instance().rentalSiganl.add(this, &UnionWarehouseDlg::onRentalSignal);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionWarehouseDlg::showContribution);
+    UnionManager::getInstance().refreshed.add(this, &UnionWarehouseDlg::showContribution);
 
     showContribution();
     showPage(rentPage);
