@@ -56,8 +56,7 @@ void registerDoors(Doors& doors) {
 
     // ---- weddings
     doors.add("wedding", plain<WeddingDlg>);
-    doors.add("weddingProp",
-              [](Group&, int frameID) { WeddingPropUseManager::showWeddingPopDlg(WeddingGoods::prop, frameID); });
+    doors.add("weddingProp", [](Group&, int frameID) { openLetter(frameID); });
 }
 
 }  // namespace solvane

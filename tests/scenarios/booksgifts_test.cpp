@@ -75,7 +75,7 @@ TEST_P(Books, OfMissionsAndGifts) {
     });
     SignRecord::fetch();
     bimo.player.seconds(0.5);
-    keepsBooks(bimo, {{"a new calendar", "GameSignin.reset_v2sign_record", [] { SignRecord::reset({}); }}});
+    keepsBooks(bimo, {{"a new calendar", "GameSignin.reset_v2sign_record", [] { SignRecord::reset(); }}});
 
     constexpr std::uint32_t fight = 1'700'000'000;  // when it was
     bimo.servers.run([](standin::Stage& stage) {

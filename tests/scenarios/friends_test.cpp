@@ -142,7 +142,7 @@ TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {
     auto chooser = make<SelectFriendView>();
     std::string chosen;
     chooser->signal.add(chooser.get(), [&](const FriendData& one) { chosen += one.nickName; });
-    chooser->show(SelectFriendView::unmarried);
+    chooser->show();
     player.waitFor(rowOf(other.antId));
     player.picture("chooser");
     player.tapAt({300, 300});

@@ -165,7 +165,7 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
 
     // However the store goes, the shop is the ordinary one again.
     EXPECT_EQ(ShopDataList::instance().shopType, 1);
-    UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL);
+    UnionManager::getInstance().goneToTown.dispatch();
     EXPECT_EQ(ShopDataList::instance().shopType, 0);
 }
 

@@ -223,7 +223,8 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 
 void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerActions(row.uid);
-    if (tabs_.chosen() != REWARDRANK) BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
+    if (tabs_.chosen() != REWARDRANK)
+        BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {

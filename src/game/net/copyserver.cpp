@@ -84,9 +84,7 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
 
 // ---- The connection
 
-void CopyServer::onInit() {
-    FrameClock::instance().cancel(leaving_);
-}
+void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();

@@ -17,7 +17,6 @@
 #include "game/net/messages/all.h"
 #include "game/net/snapshot.h"
 #include "game/net/vipmanager.h"
-#include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "platform/base/log.h"
@@ -331,11 +330,6 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onHandleUnionInviteList(fromGame::PlayersWithoutUnion& reply) const {
-        EventCenter::SocketEvent().dispatch(SocketEvent::ONLINE_FRIENDLIST, reply.players);
-        return true;
-    }
-
     // ---- Mail and weddings
 
     bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
@@ -399,9 +393,9 @@ GameServer::GameServer() : BaseServer("GameServer") {
         &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
         &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
         &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
-        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onHandleUnionInviteList, &Readers::onSendMailDone,
-        &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose,
-        &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
+        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onSendMailDone, &Readers::onGetMailFileDone,
+        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose, &Readers::onMarry, &Readers::onDivorce,
+        &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

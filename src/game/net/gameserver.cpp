@@ -192,7 +192,9 @@ void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
     players_.clear();  // of an answer whose end was lost
     ask(toGame::OnlinePlayers{}, callback);
 }
-void GameServer::inviteNoUnionPlayers() { send(toGame::PlayersWithoutUnion{}); }
+void GameServer::inviteNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback) {
+    ask(toGame::PlayersWithoutUnion{}, callback);
+}
 void GameServer::inviteFriend(std::uint32_t who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
 }

@@ -82,7 +82,7 @@ class GameServer : public BaseServer {
     void onLoudSpeaker(Reply<fromGame::LoudSpeaker> callback);
     void getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback);
     void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
-    void inviteNoUnionPlayers();  // asks who has no union; SocketEvent::ONLINE_FRIENDLIST brings them
+    void inviteNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback);  // asks who they are
     void inviteFriend(std::uint32_t mid, int roomId, int pkType, int serverId, const std::string& password);
     void acceptInvite(bool accept);
     void beInvite(Reply<fromGame::InvitedToFight> callback);

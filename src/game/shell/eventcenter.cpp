@@ -5,12 +5,11 @@
 namespace solvane {
 namespace {
 struct Boards {
-    Dispatcher socket, php, game;
+    Dispatcher php, game;
 };
 Boards& boards() { return Client::of<Boards>(); }
 }  // namespace
 
-Dispatcher& EventCenter::SocketEvent() { return boards().socket; }
 Dispatcher& EventCenter::PHPEvent() { return boards().php; }
 Dispatcher& EventCenter::GameEvent() { return boards().game; }
 

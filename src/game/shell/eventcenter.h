@@ -1,4 +1,4 @@
-// Three boards for notices between features that don't hold each other.
+// Two boards for notices between features that don't hold each other.
 //
 //     EventCenter::GameEvent().add(GameEvent::FRESH_GUIDE_COMPLETE, this, &Lesson::next);
 //     EventCenter::GameEvent().dispatch(GameEvent::FRESH_GUIDE_COMPLETE);
@@ -20,14 +20,10 @@ struct GameEvent {
     static constexpr const char* JOIN_BATTLE_ROOM = "joinBattleRoom";
     static constexpr const char* SEARCH_BT_ROOM = "searchBtRoom";
 };
-struct SocketEvent {
-    static constexpr const char* ONLINE_FRIENDLIST = "OnlineFriendList";  // the rows of fromGame::PlayersWithoutUnion
-};
 
 struct EventCenter {
-    static Dispatcher& SocketEvent();  // news from the game server that nobody asked for
-    static Dispatcher& PHPEvent();     // every answer of the web gateway: its name, with its text (std::string)
-    static Dispatcher& GameEvent();    // between fight, lobby, lessons and menus
+    static Dispatcher& PHPEvent();   // every answer of the web gateway: its name, with its text (std::string)
+    static Dispatcher& GameEvent();  // between fight, lobby, lessons and menus
 };
 
 }  // namespace solvane

@@ -48,8 +48,9 @@ struct GuideGoal {
 };
 
 struct GuideStep {
-    Node* control;  // none, or one that is out of sight when its turn comes, is passed over
-    int step;       // of the guide file: 10 … 60
+    GuideStep(Node* on, int number) : control(on), step(number) {}
+    Ref<Node> control;  // none, or one that is out of sight when its turn comes, is passed over
+    int step;           // of the guide file: 10 … 60
 };
 
 // Does nothing, and knows no mission, until src/app puts the guide in its place (Client::use).

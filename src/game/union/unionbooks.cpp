@@ -16,11 +16,11 @@ namespace solvane {
 
 namespace {
 
-void showRecord() { UnionManager::getInstance().dispatch(UnionEvent::UNION_DATA_REFRESH); }
+void showRecord() { UnionManager::getInstance().refreshed.dispatch(); }
 
 // The union's screen asks for the record and shows the hall; wherever else the player is, it is asked for here.
 void enterOwnUnion() {
-    UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE);
+    UnionManager::getInstance().joinedOrLeft.dispatch();
     UnionManager::getInstance().isHaveUnion();
 }
 

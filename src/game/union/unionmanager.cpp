@@ -44,7 +44,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             isHave = true;
             myUnionModel = {};
             myUnionModel.createData(cinfo);
-            myUnionModel.selfInUnionData(minfo);
+            myUnionModel.position = asInt(member(minfo, "position"));
             selfData().cid = myUnionModel.cid;
             selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
@@ -52,7 +52,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
         // A change that has crossed this answer may be missing from it, or be booked on top of it.
         if (!PendingChanges::instance().hasRestedSince(moment_, Holding::membership))
             PendingChanges::instance().markStale(Holding::membership);
-        dispatch(UnionEvent::UNION_DATA_REFRESH);
+        refreshed.dispatch();
     }
     for (const Answer& asker : askers) asker(reply);
 }

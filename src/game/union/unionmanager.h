@@ -1,30 +1,15 @@
-// Whether the player is in a union, that union's record, and the board on which its dialogs and rows tell each other
-// what has happened.
+// Whether the player is in a union, that union's record, and the signals by which its dialogs hear of changes.
 #pragma once
-#include <string_view>
 #include <vector>
 
 #include "game/gateway/gateway.h"
 #include "game/union/unionmodel.h"
-#include "platform/base/dispatcher.h"
+#include "platform/base/signal.h"
 #include "platform/client.h"
 
 namespace solvane {
 
-struct UnionEvent {
-    // The record or the own contribution has changed or been told anew: whoever shows them does so again.
-    static constexpr std::string_view UNION_DATA_REFRESH = "UnionEvent::UNION_DATA_REFRESH";
-    // The player has founded, joined or dismissed a union.
-    static constexpr std::string_view UNION_VIEW_CHANGE = "UnionEvent::UNION_VIEW_CHANGE";
-    static constexpr std::string_view GOTO_HALL = "UnionEvent::goto_hall";
-    // Of buttons in rows, with the row's data.
-    static constexpr std::string_view UNION_LIST_APPLY_UNION = "UnionEvent::UNION_LIST_APPLY_UNION";
-    static constexpr std::string_view WORSHIP_THIS_BODY = "worshipThisBody";
-    static constexpr std::string_view UNION_BUY_ITEM = "unionBuyDone";
-    static constexpr std::string_view PRIVATE_CHAT = "UnionEvent::PRIVATE_CHAT";  // Ref<PlayerData>
-};
-
-class UnionManager : public Dispatcher, public Owner {
+class UnionManager : public Owner {
   public:
     static UnionManager& getInstance() { return Client::of<UnionManager>(); }
 
@@ -33,7 +18,12 @@ class UnionManager : public Dispatcher, public Owner {
     // that of the last one.
     UnionListItemModel myUnionModel;
 
-    // Asks for the membership. An answer with `ret` 0 is applied and raises UNION_DATA_REFRESH. Of queries that overlap
+    // The record or the own contribution has changed or been told anew: whoever shows them does so again.
+    Signal<> refreshed;
+    Signal<> joinedOrLeft;  // the player has founded, joined or dismissed a union
+    Signal<> goneToTown;    // by a button of the union's screen
+
+    // Asks for the membership. An answer with `ret` 0 is applied and signals `refreshed`. Of queries that overlap
     // the newest counts, and all who have asked hear its end, as of any call of GameTable.
     void isHaveUnion(const Answer& answer = {});
     // The same, and for a member also what is offered for rent. Calls one of the two.

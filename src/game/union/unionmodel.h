@@ -1,6 +1,5 @@
 // What the gateway tells of a union and of its members.
 #pragma once
-#include <array>
 #include <string>
 #include <vector>
 
@@ -14,22 +13,15 @@ namespace solvane {
 // spends it.
 struct UnionListItemModel {
     int cid = 0;
-    std::string cname, unionIntro;
-    std::uint32_t captionmid = 0;  // the chairman
-    std::string chairmanName;
+    std::string cname, chairmanName;
     int memnum = 0, applynum = 0;  // members; players who have applied
     int reqlevel = 0, reqcap = 0;  // level and power that it asks of them
     int cdevote = 0;               // its fund, which pays for level-ups
-    int clevel = 0, smithylevel = 0;
+    int clevel = 0;
     int shoplevel = 0, storelevel = 0;  // of its store; of its warehouse
-    int chonour = 0, ctime = 0, statue = 0, buildValue = 0;
-    std::array<std::string, 4> honorName;  // its titles for the positions, from the chairman down
+    int position = 0;                   // the player's; see UnionPosition
 
-    int position = 0, mhonour = 0;  // the player's; see UnionPosition
-
-    // What is missing becomes 0 or "", but for id, description and build total, which stay.
-    void createData(const Value& unionObject);
-    void selfInUnionData(const Value& memberObject);
+    void createData(const Value& unionObject);  // what is missing becomes 0 or ""
     bool isOfficer() const { return UnionPosition::isOfficer(position); }
 };
 

@@ -8,9 +8,9 @@ namespace solvane {
 
 void UnionScreen::initialize() {
     UnionManager& unions = UnionManager::getInstance();
-    unions.add(UnionEvent::UNION_VIEW_CHANGE, this, &UnionScreen::askMembership);
-    unions.add(UnionEvent::UNION_DATA_REFRESH, this, &UnionScreen::onRefresh);
-    unions.add(UnionEvent::GOTO_HALL, this, &UnionScreen::leave);
+    unions.joinedOrLeft.add(this, &UnionScreen::askMembership);
+    unions.refreshed.add(this, &UnionScreen::onRefresh);
+    unions.goneToTown.add(this, &UnionScreen::leave);
     loadView({this, &UnionScreen::askMembership});
 }
 

@@ -14,7 +14,6 @@
 #include "game/net/gameserver.h"
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
-#include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
@@ -193,9 +192,8 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
     EXPECT_EQ(seen, "123AnnBoCy..Bo.");
 
     std::size_t free = 0;
-    EventCenter::SocketEvent().add(SocketEvent::ONLINE_FRIENDLIST, &owner, [&](const Notice& notice) {
-        free = notice.as<std::vector<fromGame::PlayersWithoutUnion::Row>>()->size();
-    });
+    game().inviteNoUnionPlayers(
+        {&owner, [&](const fromGame::PlayersWithoutUnion& reply) { free = reply.players.size(); }});
     receive(fromGame::PlayersWithoutUnion{{{1, "Ann", 12, 900, 0}, {2, "Bo", 3, 80, 0}}});
     EXPECT_EQ(free, 2u);
 }

@@ -38,7 +38,7 @@ class ArrowTest : public testing::Test, public Owner {
 
 TEST_F(ArrowTest, StepsFollowTouchesAndACompulsoryOneTakesNoOthers) {
     const auto a = button("a", 200), b = button("b", 500), c = button("c", 800);
-    runner.showGuideByList({{"", false, "", a}, {"", true, "", nullptr}, {"", true, "", b}, {"", false, "", c}});
+    runner.showGuideByList({{"", false, a}, {"", true, nullptr}, {"", true, b}, {"", false, c}});
     tap(*a);
     EXPECT_EQ(pointedAt(), "b");
     tap(*c);

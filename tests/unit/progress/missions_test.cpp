@@ -82,8 +82,7 @@ TEST_F(MissionListTest, RowsReplaceAllThatWasCounted) {
     EXPECT_EQ(ids(list.doneMissionArr), (std::vector{3, 4}));  // bag and marriage count, not what the rows say of them
     EXPECT_EQ(list.getMissionByID(1)->dataBaseID, 71);
 
-    list.delID = 4;
-    list.removeMissionGoods();
+    list.removeMissionGoods(*list.getMissionByID(4));
     EXPECT_EQ(GoodsList::instance().getGoodsNumInMission(34, 1011), 1);
 
     list.reviseData({{"error", 110}});

@@ -113,9 +113,7 @@ void TeamList::onCreated(const fromCopy::CreateRoom& reply) {
     Navigator::instance().show("TEAMROOM");
 }
 
-void TeamList::close() {
-    Navigator::instance().show(cityScreen(stage_->cpid));
-}
+void TeamList::close() { Navigator::instance().show(cityScreen(stage_->cpid)); }
 
 // ---- TeamListItemRender
 

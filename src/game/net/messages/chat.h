@@ -176,7 +176,6 @@ struct InvitedToFight {
     }
 };
 
-// The rows are heard as SocketEvent::ONLINE_FRIENDLIST.
 struct PlayersWithoutUnion {
     static constexpr int id = Command::SERVER_REQUEST_INVITE_UNION_LIST;
     struct Row {

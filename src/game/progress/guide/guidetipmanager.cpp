@@ -18,9 +18,10 @@ GuideTipManager::~GuideTipManager() {
 }
 
 // Made when it is first shown: its pictures come later than the manager.
-ArrowGuide& GuideTipManager::arrow() {
+Pointer& GuideTipManager::arrow() {
     if (!arrow_) {
-        arrow_ = make<ArrowGuide>();
+        arrow_ = make<Pointer>();
+        arrow_->name = "guideArrow";
         arrow_->lost.add(this, &GuideTipManager::showNext);
     }
     return *arrow_;
@@ -28,15 +29,23 @@ ArrowGuide& GuideTipManager::arrow() {
 
 // ---- steps
 
+void GuideTipManager::announce(const std::vector<GuideStep>& steps) {
+    Timepiece::instance().addDelayCall(100, this, [this, steps] {
+        if (!currentMissionData || currentMissionData->isFinished()) return;
+        const MissionGuideValue& file = MissionGuideValue::instance();
+        showGuideByList(file.getMissionGuideDataWithDisplayObjects(*currentMissionData, steps));
+    });
+}
+
 void GuideTipManager::showGuideByList(const std::vector<CreateGuideObject>& list) {
     stopGuide();
     steps_.assign(list.begin(), list.end());
     showNext();
 }
 
-void GuideTipManager::showByDisplayObject(Node& control, bool isNoHide, bool isCompulsory) {
-    showGuideByList({{.helpMsg = {}, .isCompulsory = isCompulsory, .guideTarget = Ref<Node>(&control)}});
-    isNoHide_ = isNoHide && isRunning_;
+void GuideTipManager::showByDisplayObject(Node& control) {
+    showGuideByList({{.helpMsg = {}, .isCompulsory = true, .guideTarget = Ref<Node>(&control)}});
+    isNoHide_ = isRunning_;
 }
 
 void GuideTipManager::showNext() {
@@ -49,13 +58,13 @@ void GuideTipManager::showNext() {
     current_ = steps_.front();
     steps_.pop_front();
     isRunning_ = true;
-    arrow().startShow(*current_.guideTarget, current_.helpMsg, current_.isCompulsory);
+    arrow().start(current_.guideTarget.get(), current_.helpMsg, current_.isCompulsory);
     listening_.dropCallbacks();
     Timepiece::instance().addDelayCall(deafMilliseconds, &listening_, [this] { listen(); });
 }
 
 void GuideTipManager::stopGuide() {
-    if (arrow_) arrow_->stopShow();
+    if (arrow_) arrow_->stop();
     listening_.dropCallbacks();
     steps_.clear();
     current_ = {};
@@ -90,7 +99,7 @@ void GuideTipManager::prompt() {
     if (selfData().level() < StaticString::GUIDE_LEVEL) return;
     Node& target = MissionDataList::getInstance().mainMissionArr.empty() ? *battleHall_ : *missionButton_;
     if (target.alpha() == 0) return;  // folded away
-    arrow().startShow(target);
+    arrow().start(&target, "", false);
     listen();
 }
 
@@ -98,22 +107,6 @@ bool GuideTipManager::windowTopOnHall() const {
     return std::ranges::any_of(windows_, [](const Ref<Group>& window) {
         return window->hit(window->pointFrom(nullptr, {stageWidth / 2, stageHeight / 2}), true) != nullptr;
     });
-}
-
-// ---- GuideEventManager
-
-void GuideEventManager::dispactherEvent(const std::vector<GuideStep>& steps, unsigned delay) {
-    std::vector<AnnouncedControl> pairs;
-    for (const auto& [control, step] : steps) pairs.push_back({Ref<Node>(control), step});
-    if (delay == 0) return onNewUI(pairs);
-    Timepiece::instance().addDelayCall(delay, this, [pairs] { onNewUI(pairs); });
-}
-
-void GuideEventManager::onNewUI(const std::vector<AnnouncedControl>& pairs) {
-    GuideTipManager& runner = GuideTipManager::instance();
-    const Ref<MissionData> mission = runner.currentMissionData;
-    if (!mission || mission->isFinished()) return;
-    runner.showGuideByList(MissionGuideValue::instance().getMissionGuideDataWithDisplayObjects(*mission, pairs));
 }
 
 }  // namespace solvane

@@ -19,10 +19,12 @@ class GuideTipManager : public Owner {
     Callback<> currentProcess;            // has the screen announce its controls
     void start() { currentProcess(); }
 
+    // What a screen announces: 100 ms later its steps for the guided mission are shown, if that is still unfinished.
+    void announce(const std::vector<GuideStep>& steps);
     // In place of what is being shown. A step whose control isn't there is passed over.
     void showGuideByList(const std::vector<CreateGuideObject>& list);
-    // One compulsory step. With `isNoHide` no touch ends it, not even one on the control.
-    void showByDisplayObject(Node& control, bool isNoHide = true, bool isCompulsory = true);
+    // One compulsory step, which no touch ends, not even one on the control.
+    void showByDisplayObject(Node& control);
     // Of what is dim beside the control, this is not.
     void lightToo(Node& other) { arrow().lightToo(other); }
     void stopGuide();
@@ -36,7 +38,7 @@ class GuideTipManager : public Owner {
     bool windowTopOnHall() const;  // one of them covers the screen, as menu bars don't
 
   private:
-    ArrowGuide& arrow();
+    Pointer& arrow();
     void showNext();
     void listen();
     void onTouch(TouchEvent& event);
@@ -46,20 +48,10 @@ class GuideTipManager : public Owner {
     CreateGuideObject current_;
     bool isRunning_ = false, isNoHide_ = false;
     Owner listening_;  // to the touches of the current step
-    Ref<ArrowGuide> arrow_;
+    Ref<Pointer> arrow_;
     std::vector<Ref<Group>> windows_;
     Ref<Node> missionButton_, battleHall_;
     Timer prompts_;
-};
-
-// Turns what screens announce into steps for the guided mission.
-class GuideEventManager : public Owner {
-  public:
-    static GuideEventManager& instance() { return Client::of<GuideEventManager>(); }
-    void dispactherEvent(const std::vector<GuideStep>& steps, unsigned delay = 100);  // ms
-
-  private:
-    static void onNewUI(const std::vector<AnnouncedControl>& pairs);
 };
 
 // Puts finger and arrow behind HallGuide and WindowObserver.

@@ -53,7 +53,7 @@ void MissionGuideValue::read(const XmlNode& guide) {
         for (const XmlNode& row : mission.descendants("guide")) {
             const int step = row.intOf("step");
             if (step < 0 || step != row.realOf("step")) continue;
-            steps[step] = {row.textOf("lang"), row.textOf("compulsory") != "0", row.textOf("direction"), nullptr};
+            steps[step] = {row.textOf("lang"), row.textOf("compulsory") != "0", nullptr};
         }
     }
 }
@@ -75,7 +75,7 @@ const SubMissionData* MissionGuideValue::getUnCompleteSubMissions(const MissionD
 }
 
 std::vector<CreateGuideObject> MissionGuideValue::getMissionGuideDataWithDisplayObjects(
-    const MissionData& mission, const std::vector<AnnouncedControl>& pairs) const {
+    const MissionData& mission, const std::vector<GuideStep>& pairs) const {
     const SubMissionData* goal = getUnCompleteSubMissions(&mission);
     const auto known = goal ? steps_.find(goal->actioncode) : steps_.end();
     std::vector<CreateGuideObject> list;

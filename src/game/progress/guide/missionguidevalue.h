@@ -13,14 +13,7 @@ namespace solvane {
 struct CreateGuideObject {
     std::string helpMsg;
     bool isCompulsory = false;  // nothing but the control takes touches
-    std::string direction = "up";
     Ref<Node> guideTarget;
-};
-
-// A screen's GuideStep, which holds on to its control.
-struct AnnouncedControl {
-    Ref<Node> control;
-    int step;
 };
 
 class MissionGuideValue : public Owner {
@@ -35,8 +28,8 @@ class MissionGuideValue : public Owner {
     static const SubMissionData* getUnCompleteSubMissions(const MissionData* mission);  // the first, or none
 
     // The file's steps for that goal, with their controls; one that the file lacks is left out.
-    std::vector<CreateGuideObject> getMissionGuideDataWithDisplayObjects(
-        const MissionData& mission, const std::vector<AnnouncedControl>& pairs) const;
+    std::vector<CreateGuideObject> getMissionGuideDataWithDisplayObjects(const MissionData& mission,
+                                                                         const std::vector<GuideStep>& pairs) const;
 
   private:
     std::map<int, std::map<int, CreateGuideObject>> steps_;  // by code, then by number

@@ -13,6 +13,9 @@ bool isSeen(const Node& node);  // on the stage, and neither it nor a parent is 
 
 class Pointer : public Group {
   public:
+    Pointer();
+    // `alone`: all but the control is dim, and takes no touches. Without a control it points at `place`.
+    void start(Node* control, const std::string& text, bool alone, const Rect& place = {});
     bool isRunning() const { return parent() != nullptr; }
     Node* target() const { return target_.get(); }  // none when it has stopped, or points at a mere place
     const Rect& place() const { return place_; }    // of the control, on the stage
@@ -22,11 +25,6 @@ class Pointer : public Group {
     void putWordsBeside();                                        // likewise
 
     Node* hit(Point own, bool forTouch) override;
-
-  protected:
-    Pointer();
-    // `alone`: all but the control is dim, and takes no touches. Without a control it points at `place`.
-    void start(Node* control, const std::string& text, bool alone, const Rect& place = {});
 
   private:
     void follow();
@@ -61,16 +59,6 @@ class Guide : public Pointer {
   private:
     void pressed(TouchEvent& event);
     std::string words_;
-};
-
-// The arrow of GuideTipManager.
-class ArrowGuide : public Pointer {
-  public:
-    ArrowGuide() { name = "guideArrow"; }
-    void startShow(Node& control, const std::string& text = {}, bool isCompulsory = false) {
-        start(&control, text, isCompulsory);
-    }
-    void stopShow() { stop(); }
 };
 
 }  // namespace solvane

@@ -34,9 +34,7 @@ class Pointers : public HallGuide, public Owner {
         if (!goal) return {};
         return GuideGoal{goal->actioncode, goal->pcate, goal->pframe};
     }
-    void announce(const std::vector<GuideStep>& steps) override {
-        GuideEventManager::instance().dispactherEvent(steps);
-    }
+    void announce(const std::vector<GuideStep>& steps) override { runner().announce(steps); }
     void showGuideInPlace(Node& missionButton, Node& battleHall) override {
         runner().showGuideInPlace(missionButton, battleHall);
     }

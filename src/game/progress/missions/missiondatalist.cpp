@@ -102,10 +102,8 @@ void MissionDataList::markSeen(MissionData& mission) {
     if (std::exchange(mission.isNew, false)) LocalData::setData(seenKey(mission), "false");
 }
 
-void MissionDataList::removeMissionGoods() {
-    const Ref<MissionData> mission = getMissionByID(delID);
-    if (!mission) return;
-    for (const SubMissionData& goal : mission->submissions) {
+void MissionDataList::removeMissionGoods(const MissionData& claimed) {
+    for (const SubMissionData& goal : claimed.submissions) {
         if (goal.isdel == 1) GoodsList::instance().reduceConsumeGoods(goal.pcate, goal.pframe, goal.times);
     }
 }

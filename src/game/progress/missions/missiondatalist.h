@@ -27,10 +27,8 @@ class MissionDataList {
     Ref<MissionData> getMissionByID(int msid) const;                                          // or none
     static SubMissionData* getSubMissionByID(int smsid, std::vector<SubMissionData>& among);  // or none
 
-    static void markSeen(MissionData& mission);  // for this player on this device
-
-    int delID = 0;              // the mission that is being claimed
-    void removeMissionGoods();  // takes what it asks for out of the bag
+    static void markSeen(MissionData& mission);                  // for this player on this device
+    static void removeMissionGoods(const MissionData& claimed);  // takes what it asks for out of the bag
 };
 
 }  // namespace solvane

@@ -125,9 +125,8 @@ void MissionDlg::addViews() {
     story_ = addWords("text2", 20);
     rewards_ = add(make<RewardStrip>());
     claim_ = addButton("rw12", "rw13", "submitBtn", this, &MissionDlg::claim);
-    go_ = addButton("rw20", "rw21", "submitBtn", this, &MissionDlg::go);
-    fingerGo_ = addButton("rw20", "rw21", "submitBtn", this, &MissionDlg::goByFinger);
-    go_->name = fingerGo_->name = "goBtn";
+    go_ = addButton("rw20", "rw21", "submitBtn", this, [this] { pageOf(*shown_).empty() ? go() : goByFinger(); });
+    go_->name = "goBtn";
 }
 
 void MissionDlg::addList() {
@@ -207,17 +206,16 @@ void MissionDlg::showSelected() {
     showButtons();
 }
 
-// The three share one place.
+// The two share one place.
 void MissionDlg::showButtons() {
     const bool isClaimable = shown_ && shown_->isClaimable();
     const bool isToDo = shown_ && !shown_->isFinished() && !shown_->isRewarded;
-    Button* go = isToDo && !pageOf(*shown_).empty() ? fingerGo_ : go_;
-    showOneOf({claim_, go_, fingerGo_}, isClaimable || !shown_ ? claim_ : isToDo ? go : nullptr);
+    showOneOf({claim_, go_}, isClaimable || !shown_ ? claim_ : isToDo ? go_ : nullptr);
     claim_->setTouchable(isClaimable);
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
 
     HallGuide& finger = HallGuide::instance();
-    if (isOpen_ && fingerGo_->visible()) return finger.guide(*fingerGo_);
+    if (isOpen_ && isToDo && !pageOf(*shown_).empty()) return finger.guide(*go_);
     if (isOpen_ && isClaimable && isClaimShownByFinger(*shown_)) return finger.guide(*claim_);
     finger.stop();
 }

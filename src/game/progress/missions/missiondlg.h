@@ -38,7 +38,7 @@ class MissionDlg : public PopUp {
     Ref<List> list_;
     RewardStrip* rewards_ = nullptr;
     TextBox *goals_ = nullptr, *story_ = nullptr;
-    Button *claim_ = nullptr, *go_ = nullptr, *fingerGo_ = nullptr;
+    Button *claim_ = nullptr, *go_ = nullptr;
     Button *mainTab_ = nullptr, *dailyTab_ = nullptr;
     Ref<TipNumCircle> mainNews_ = make<TipNumCircle>(), dailyNews_ = make<TipNumCircle>();  // rewards that wait there
     Ref<MissionData> shown_;

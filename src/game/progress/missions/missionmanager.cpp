@@ -139,8 +139,7 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
     if (guided.get() == &mission) guided = nullptr;  // the next fetch makes it look unfinished
     selfData().addOtherInfo(*gains.role);
     AccountData::instance().updateAccount(*gains.account);
-    MissionDataList::getInstance().delID = mission.msid;
-    MissionDataList::getInstance().removeMissionGoods();
+    MissionDataList::removeMissionGoods(mission);
     GoodsList::instance().addGoodsByAry(gains.goods);
     // The reply doesn't tell the union's contribution.
     if (toInt(mission.gxz) > 0) PendingChanges::instance().markStale(Holding::membership);

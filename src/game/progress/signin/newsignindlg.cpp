@@ -7,19 +7,15 @@
 namespace solvane {
 
 void NewSignInDlg::init() {
+    constexpr int month = 30;
     vipLevel_ = selfData().vipLevel;
     days_ = PlacedList::at<SignInDayItemRender>("pos_list", content(), ListLayout::tiledRows(5, 5, 5));
     days_->onPick(this, &NewSignInDlg::onDayTapped);
-    loadRecord();
-    for (Signal<>* changed : {&selfData().signedSiganal, &selfData().unsignedSignal})
-        changed->add(this, &NewSignInDlg::showRecord);
-    if (record_.isFull() && !record_.isSigned) startAnew();  // that has failed on the day of the last signing
-}
-
-void NewSignInDlg::loadRecord() {
-    constexpr int month = 30;
     showRecord();
     if (record_.signedDays() >= month) setText("txt_dayNum", "0");
+    for (Signal<>* changed : {&selfData().signedSiganal, &selfData().unsignedSignal})
+        changed->add(this, &NewSignInDlg::showRecord);
+    if (record_.isFull() && !record_.isSigned) SignRecord::reset();  // that has failed on the day of the last signing
 }
 
 void NewSignInDlg::showRecord() {
@@ -47,9 +43,7 @@ void NewSignInDlg::onDayTapped(const SignDay& day) {
 
 void NewSignInDlg::onSigned(const DayReward& reward) {
     add(make<RewardsDlg>(reward, vipLevel_));
-    if (record_.isFull()) startAnew();
+    if (record_.isFull()) SignRecord::reset();
 }
-
-void NewSignInDlg::startAnew() { SignRecord::reset({}); }
 
 }  // namespace solvane

@@ -15,11 +15,9 @@ class NewSignInDlg : public ActivityBase {
 
   private:
     void init() override;
-    void loadRecord();
     void showRecord();
     void onDayTapped(const SignDay& day);
     void onSigned(const DayReward& reward);
-    void startAnew();
 
     SignRecord record_;
     PlacedList* days_ = nullptr;

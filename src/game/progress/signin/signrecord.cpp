@@ -85,14 +85,13 @@ void SignRecord::sign(const DayReward& reward, const Reply<bool>& done) {
     Remoting::instance().getNSignRewards({inAnyCase(answered), done.lost});
 }
 
-void SignRecord::reset(const Reply<bool>& done) {
-    auto answered = [done](const Value& reply) {
+void SignRecord::reset() {
+    auto answered = [](const Value& reply) {
         const bool isNew = bringsRecord(reply);
         if (isNew) selfData().setSignData(readValue<SignCalendar>(member(reply, "data")));
-        done(isNew);
         TextTip::instance().show(isNew ? LangManager::t("signReset") : codeOf(reply));
     };
-    Remoting::instance().resetSignRecord({inAnyCase(answered), done.lost});
+    Remoting::instance().resetSignRecord(inAnyCase(answered));
 }
 
 }  // namespace solvane

@@ -22,9 +22,8 @@ struct SignRecord {
 
     static void fetch(const Callback<>& known = {}, const Callback<>& lost = {});  // calls one of the two
     // These ask the gateway, change the player's record, balances and bag and say how it went, whoever listens then.
-    // `done` gets whether it succeeded.
-    static void sign(const DayReward& reward, const Reply<bool>& done);
-    static void reset(const Reply<bool>& done);  // of a full record
+    static void sign(const DayReward& reward, const Reply<bool>& done);  // `done` gets whether it succeeded
+    static void reset();                                                 // of a full record
 };
 
 }  // namespace solvane

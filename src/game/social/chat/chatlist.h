@@ -8,13 +8,8 @@
 
 namespace solvane {
 
-enum class ChatChannel {
-    total,
-    world,
-    guild,
-    single,
-    system
-};  // in the order of the tabs: near, world, union, private
+// In the order of the tabs; `total` is what is said near the player.
+enum class ChatChannel { total, world, guild, single, system };
 constexpr int channelCount = 5;
 
 struct ChatData {

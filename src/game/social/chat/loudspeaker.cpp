@@ -78,11 +78,11 @@ void LoudSpeaker::onBroadcast(const fromGame::SystemMessage& push) {
     ChatRoomDlg::getInstance().showSystemMessage(tagEnd == std::string::npos ? text : text.substr(tagEnd + 1));
 }
 
-void LoudSpeaker::showMessage(const std::string& text, int type, bool isStand) {
+void LoudSpeaker::showMessage(const std::string& text, int type) {
     constexpr int longest = 160;  // two lines that can still be read
     Message message{oneLine(text, longest), type};
     if (!scrolling_) return play(message);
-    queue_.insert(isStand || type > 0 ? queue_.begin() : queue_.end(), std::move(message));
+    queue_.insert(type > 0 ? queue_.begin() : queue_.end(), std::move(message));
 }
 
 void LoudSpeaker::play(const Message& message) {

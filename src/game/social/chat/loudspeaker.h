@@ -22,9 +22,9 @@ class LoudSpeaker : public Group {
     LoudSpeaker();
 
     void addEvent();  // hears the game server; again after each login
-    // Now, or when its turn comes. Type 0 is a player's text; all others are the system's and stand, which puts them at
-    // the head of the queue.
-    void showMessage(const std::string& text, int type = 0, bool isStand = false);
+    // Now, or when its turn comes. Type 0 is a player's text; all others are the system's, and go to the head of the
+    // queue.
+    void showMessage(const std::string& text, int type = 0);
     void forget();  // what is shown and what waits
 
   private:

@@ -72,13 +72,10 @@ SelectFriendView::SelectFriendView() {
     Navigator::instance().changed.add(this, &SelectFriendView::hide);
 }
 
-void SelectFriendView::show(Type type) {
+void SelectFriendView::show() {
     Display::game().stage().add(this);
-    resetMyFriendsList({this, [this, type](bool loaded) {
-                            const FriendsList& friends = FriendsList::instance();
-                            if (!loaded) return;
-                            players_->show(type == unmarried ? friends.getNoMarryFriendListData()
-                                                             : friends.getFriendListData());
+    resetMyFriendsList({this, [this](bool loaded) {
+                            if (loaded) players_->show(FriendsList::instance().getNoMarryFriendListData());
                         }});
 }
 

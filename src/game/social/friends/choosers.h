@@ -18,18 +18,13 @@ class ChatFriendDlg : public UIExportSprite {
     ScreenFiles files_;
 };
 
-// Anybody's: made once, shown many times, disposed by its owner.
-//
-//     chooser_ = make<SelectFriendView>();
-//     chooser_->signal.add(this, &Proposal::onChosen);
-//     chooser_->show(SelectFriendView::unmarried);
+// The proposal's, with the friends who have no partner, of any sex: made once, shown many times, disposed by its owner.
 class SelectFriendView : public Group {
   public:
-    enum Type { all, unmarried };  // the latter of any sex
     SelectFriendView();
 
-    void show(Type type = all);  // on top of the stage, in its middle; asks for the friends anew
-    void hide();                 // as a choice, a touch beside it and a change of the screen do
+    void show();  // on top of the stage, in its middle; asks for the friends anew
+    void hide();  // as a choice, a touch beside it and a change of the screen do
     Signal<const FriendData&> signal;
     Signal<> closed;  // also without a choice; before `signal`
 

@@ -14,7 +14,7 @@ FriendPickerGroup::FriendPickerGroup() {
     add(actions_);
     actions_->chosen.add(this, &FriendPickerGroup::act);
     Display::game().touchBegan.add(this, [this](const Touch& touch) {
-        if (!touch.isOn(*this)) hide();
+        if (!touch.isOn(*this)) dispose();
     });
 }
 
@@ -26,14 +26,11 @@ void FriendPickerGroup::show(std::uint32_t uid) {
 }
 
 void FriendPickerGroup::act(PlayerActions::Action action) {
-    const Callback<> end(this, &FriendPickerGroup::hide);
-    waiting_.begin(end);
-    if (action == PlayerActions::ADD_FRIEND) {
-        return befriend({.antId = uid_}, {&FriendsList::instance(), [end](bool) { end(); }});
-    }
+    waiting_.begin({this, &FriendPickerGroup::dispose});
+    if (action == PlayerActions::ADD_FRIEND) return befriend({.antId = uid_}, {this, &FriendPickerGroup::dispose});
     const auto answered = [this, action](const Value& status) {
         action == PlayerActions::CHAT ? talk(status) : showProfile(status, *parent());
-        hide();
+        dispose();
     };
     Remoting::instance().getMemStatus(uid_, {{this, answered}, {&waiting_, &Waiting::giveUp}});
 }

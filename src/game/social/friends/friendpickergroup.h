@@ -10,7 +10,6 @@ class FriendPickerGroup : public Group {
   public:
     FriendPickerGroup();
     void show(std::uint32_t uid);  // after it was added to a screen
-    void hide() { dispose(); }
 
   private:
     void act(PlayerActions::Action action);

@@ -20,8 +20,6 @@ constexpr double sceneX = 170.5;                                           // wh
 constexpr int smallX = 170, maxX = 1195;                                   // bursts stay on it
 constexpr unsigned openingTime = 2600, quietTime = 2500, hintTime = 3000;  // ms
 
-Signal<std::string_view>& aniSignal() { return WeddingAniManager::instance().aniSignal; }
-
 Ref<Picture> pictureAt(const std::string& texture, std::string_view place) {
     auto picture = Assets::picture(texture);
     picture->name = texture;
@@ -37,28 +35,6 @@ Node* playOnce(Group& parent, std::string_view armature) {
     return parent.add(figure);
 }
 
-class WeddingBeginAni : public Group {
-  public:
-    WeddingBeginAni() {
-        name = "weddingOpening";
-        setX(sceneX);
-        Picture* curtain = add(pictureAt("weddingBegin", "bg"));
-        if (Node* figure = playOnce(*this, "weddingBeginAni")) figure->setX(sceneX);
-        aniSignal().add(this, [curtain](std::string_view what) {
-            if (what == WeddingAniManager::WEDDING_OPEN_ANI_DONE) tween(curtain, 0.5).to(Prop::alpha, 0);
-        });
-    }
-};
-
-class WeddingFirework : public Group {
-  public:
-    enum Kind { firework = 1, confetti = 2 };
-    explicit WeddingFirework(Kind kind) {
-        name = kind == firework ? "firework" : "colorpapers";
-        playOnce(*this, name);
-    }
-};
-
 }  // namespace
 
 // The party. Its type is also the chance of its bursts, which fly behind the couple's faces.
@@ -69,12 +45,16 @@ class WeddingAni : public Group {
         setX(sceneX);
         couple_->setTouchable(false);
         couple_->setX(sceneX);
+        opening_->name = "weddingOpening";
+        opening_->setTouchable(false);
+        opening_->setX(sceneX);
+        opening_->add(pictureAt("weddingBegin", "bg"));
+        if (Node* figure = playOnce(*opening_, "weddingBeginAni")) figure->setX(sceneX);
     }
 
     void show(int type) {
         type_ = type;
         stage()->add(couple_);
-        opening_->setTouchable(false);
         stage()->add(opening_);
         Timepiece::instance().addDelayCall(openingTime, this, &WeddingAni::showParty);
     }
@@ -86,7 +66,7 @@ class WeddingAni : public Group {
         couple_->dispose();
         opening_->dispose();
         dispose();
-        aniSignal().dispatch(WeddingAniManager::WEDDING_ANI_COMPLETE);
+        WeddingAniManager::instance().ended.dispatch();
     }
 
   private:
@@ -97,7 +77,7 @@ class WeddingAni : public Group {
         onTouch().add(this, &WeddingAni::touched);
         SoundManager::instance().playBgSound("RiteMusic");
         Timepiece::instance().addDelayCall(quietTime, this, &WeddingAni::startBursts);
-        aniSignal().dispatch(WeddingAniManager::WEDDING_OPEN_ANI_DONE);
+        if (Node* curtain = opening_->find("weddingBegin")) tween(curtain, 0.5).to(Prop::alpha, 0);
     }
 
     // Above the bursts, too.
@@ -128,13 +108,13 @@ class WeddingAni : public Group {
         if (effects_->count() >= mostAtOnce) return;
         const auto draw = MathHelper::randomWithinRange;
         if (draw(0, 10) < type_) {
-            Node* burst = effects_->add(make<WeddingFirework>(WeddingFirework::firework));
+            Node* burst = addBurst("firework");
             burst->setX(draw(smallX, maxX));
             burst->setY(draw(0, static_cast<int>(stageHeight)));
             burst->jump();
         }
         if (draw(0, 30) < type_) {
-            Node* burst = effects_->add(make<WeddingFirework>(WeddingFirework::confetti));
+            Node* burst = addBurst("colorpapers");
             const int width = static_cast<int>(burst->width());
             burst->setPosition(draw(smallX, maxX - width), confettiY);
             if (std::exchange(isMirrored_, !isMirrored_)) {
@@ -143,6 +123,13 @@ class WeddingAni : public Group {
             }
             burst->jump();
         }
+    }
+
+    Node* addBurst(std::string_view kind) {
+        Group* burst = effects_->add(make<Group>());
+        burst->name = kind;
+        playOnce(*burst, kind);
+        return burst;
     }
 
     void touched(TouchEvent& event) {
@@ -158,8 +145,8 @@ class WeddingAni : public Group {
 
     int type_ = 1;
     Ref<Group> effects_;
-    Ref<Group> couple_ = make<Group>();             // above them
-    Ref<Group> opening_ = make<WeddingBeginAni>();  // above all
+    Ref<Group> couple_ = make<Group>();   // above them
+    Ref<Group> opening_ = make<Group>();  // above all
     Group* hint_ = nullptr;
     bool isMirrored_ = false;  // the next confetti, so that two at once don't look copied
     Ref<Channel> bangs_;
@@ -170,9 +157,7 @@ class WeddingAni : public Group {
 WeddingAniManager::WeddingAniManager() : effects_(make<Group>()) {
     effects_->name = "weddingEffects";
     effects_->setTouchable(false);
-    aniSignal.add(this, [this](std::string_view what) {
-        if (what == WEDDING_ANI_COMPLETE) clear();
-    });
+    ended.add(this, &WeddingAniManager::clear);
 }
 
 WeddingAniManager::~WeddingAniManager() = default;

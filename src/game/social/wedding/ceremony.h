@@ -1,8 +1,6 @@
 // The ceremony, over everything: an opening, then the party with music, fireworks and confetti, until the player has
 // touched it twice. Nothing is sent.
 #pragma once
-#include <string_view>
-
 #include "game/ui/screenfiles.h"
 #include "platform/base/signal.h"
 #include "platform/client.h"
@@ -14,15 +12,13 @@ class WeddingAni;
 
 class WeddingAniManager : public Owner {
   public:
-    static constexpr std::string_view WEDDING_OPEN_ANI_DONE = "openAniDone",
-                                      WEDDING_ANI_COMPLETE = "weddingAniComplete";
     static WeddingAniManager& instance() { return Client::of<WeddingAniManager>(); }
     WeddingAniManager();
     ~WeddingAniManager() override;
 
     void showWeddingByType(int type);  // 1 … 3; ends a ceremony that runs
     void disposeAsset();               // ends all that is seen of one, and gives up its files
-    Signal<std::string_view> aniSignal;
+    Signal<> ended;                    // a party
 
   private:
     void start(int type);

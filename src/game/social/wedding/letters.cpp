@@ -21,7 +21,7 @@ namespace {
 constexpr int longestWord = 150;
 constexpr std::string_view friendChosen = "slecectFriendComplete";  // a moment of the guide
 
-// A letter closes before its answer comes.
+// A letter closes before its answer comes, or stays to be tried again when it couldn't be sent.
 template <class M>
 Reply<M> awaitReply() {
     return WeddingManager::instance().awaitReply<M>();
@@ -66,10 +66,6 @@ void WeddingSmallDlgBase::showWord(const std::string& word) {
     text->setText(oneLine(word, longestWord));
 }
 
-void WeddingSmallDlgBase::closeWhen(bool hasLeft) {
-    if (hasLeft) removeSelf();
-}
-
 // ---- PopInputDlg
 
 PopInputDlg::PopInputDlg(int propOnlyID) : WeddingSmallDlgBase("popInputLayout"), prop_(propOnlyID) {
@@ -83,7 +79,7 @@ void PopInputDlg::init() {
     chooser_ = make<SelectFriendView>();
     chooser_->signal.add(this, &PopInputDlg::onChosen);
     onTap("chooseBtn", this, [this] {
-        chooser_->show(SelectFriendView::unmarried);
+        chooser_->show();
         input_->setEditable(false);
     });
     chooser_->closed.add(this, [this] { input_->setEditable(true); });
@@ -102,8 +98,9 @@ void PopInputDlg::onOkHandle() {
     if (Trim::trim(input_->text()).empty()) return tip.showByLang("weddingTipMsg");
     if (!chosen_) return tip.showByLang("weddingTipMsg1");
     if (chosen_->sex == selfData().babySex) return tip.showByLang("popTip0");
-    closeWhen(GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text(),
-                                                            awaitReply<fromGame::Propose>()));
+    if (GameServer::instance().weddingSendPopMarryMsg(chosen_->antId, prop_, input_->text(),
+                                                      awaitReply<fromGame::Propose>()))
+        removeSelf();
 }
 
 void PopInputDlg::guideProcess(std::string_view step) {
@@ -142,7 +139,8 @@ void PopAgreeDlg::showProposer() {
 }
 
 void PopAgreeDlg::answer(int type) {
-    closeWhen(GameServer::instance().weddingSendPopAnswer(type, proposal_.uid, awaitReply<fromGame::AnswerProposal>()));
+    if (GameServer::instance().weddingSendPopAnswer(type, proposal_.uid, awaitReply<fromGame::AnswerProposal>()))
+        removeSelf();
 }
 
 // ---- divorces
@@ -153,24 +151,26 @@ DivorceInputDlg::DivorceInputDlg(int propOnlyID) : WeddingSmallDlgBase("divorceI
 
 void DivorceInputDlg::onOkHandle() {
     if (Trim::trim(input_->text()).empty()) return TextTip::instance().showByLang("weddingTipMsg");
-    closeWhen(GameServer::instance().weddingSendDivorceMsg(DivorceKind::byAgreement, prop_, input_->text(),
-                                                           awaitReply<fromGame::Divorce>()));
+    if (GameServer::instance().weddingSendDivorceMsg(DivorceKind::byAgreement, prop_, input_->text(),
+                                                     awaitReply<fromGame::Divorce>()))
+        removeSelf();
 }
 
 DivorceAgreeDlg::DivorceAgreeDlg(fromGame::DivorceReceived request)
     : WeddingSmallDlgBase("agreeDivorceLayout"), request_(std::move(request)) {}
 
 void DivorceAgreeDlg::answer(int type) {
-    closeWhen(GameServer::instance().weddingSendDivorceAnswer(type, awaitReply<fromGame::AnswerDivorce>()));
+    if (GameServer::instance().weddingSendDivorceAnswer(type, awaitReply<fromGame::AnswerDivorce>())) removeSelf();
 }
 
 // ---- props
 
-void WeddingPropUseManager::showWeddingPopDlg(int typeID, int frameID) {
-    const GoodsList::Item prop = GoodsList::instance().getGoodsById(typeID, frameID);
-    if (typeID != WeddingGoods::prop || !prop) return;
-    if (frameID == WeddingGoods::proposalProp) make<PopInputDlg>(prop->onlyID)->open();
-    if (frameID == WeddingGoods::divorceProp) make<DivorceInputDlg>(prop->onlyID)->open();
+bool openLetter(int propFrameID) {
+    const GoodsList::Item prop = GoodsList::instance().getGoodsById(WeddingGoods::prop, propFrameID);
+    if (!prop) return false;
+    if (propFrameID == WeddingGoods::proposalProp) make<PopInputDlg>(prop->onlyID)->open();
+    if (propFrameID == WeddingGoods::divorceProp) make<DivorceInputDlg>(prop->onlyID)->open();
+    return true;
 }
 
 }  // namespace solvane

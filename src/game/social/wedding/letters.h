@@ -26,7 +26,6 @@ class WeddingSmallDlgBase : public UIExportSprite {
 
     TextInput& addInput();                   // in the place of "inputText", with the focus
     void showWord(const std::string& word);  // the other's, in that place
-    void closeWhen(bool hasLeft);            // what the player did with it; else he can try again
 
   private:
     void build();
@@ -93,9 +92,7 @@ class DivorceAgreeDlg : public WeddingSmallDlgBase {
     fromGame::DivorceReceived request_;
 };
 
-struct WeddingPropUseManager {
-    // Opens the letter of a proposal or divorce prop. Nothing for other goods, or when the player has none.
-    static void showWeddingPopDlg(int typeID, int frameID);
-};
+// Opens the letter for which this prop is used up: of a proposal or of a divorce. False when the player has none.
+bool openLetter(int propFrameID);
 
 }  // namespace solvane

@@ -39,9 +39,7 @@ std::string ofParty(std::string_view list, int type) {
 
 // Who has none is offered one.
 void useProp(int frameID) {
-    if (!GoodsList::instance().getGoodsById(WeddingGoods::prop, frameID))
-        return ShopManager::instance().showBuyDlgByTypeID(WeddingGoods::prop, frameID);
-    WeddingPropUseManager::showWeddingPopDlg(WeddingGoods::prop, frameID);
+    if (!openLetter(frameID)) ShopManager::instance().showBuyDlgByTypeID(WeddingGoods::prop, frameID);
 }
 
 void askToPay(Owner* asker, std::string_view question, int price, Callback<> pay) {
@@ -53,9 +51,7 @@ void askToPay(Owner* asker, std::string_view question, int price, Callback<> pay
 
 WeddingDlg::WeddingDlg() {
     name = "weddingHall";
-    WeddingAniManager::instance().aniSignal.add(this, [this](std::string_view what) {
-        if (what == WeddingAniManager::WEDDING_ANI_COMPLETE) hideOfParty({"okBtn", "leftBtn", "rightBtn"});
-    });
+    WeddingAniManager::instance().ended.add(this, [this] { hideOfParty({"okBtn", "leftBtn", "rightBtn"}); });
     files_.loadForDialog({.atlases = {"OTHER/wedding"}}, *this, {this, &WeddingDlg::build});
 }
 
@@ -66,7 +62,10 @@ void WeddingDlg::build() {
     buildFrame();
     buildProposalAndDivorce();
     buildParty();
-    rings_.emplace(panel(ringPage));
+    for (std::size_t i = 0; i < std::size(WeddingGoods::exchanges); ++i) {
+        if (auto* row = panel(ringPage).find<Group>("exchange" + std::to_string(i)))
+            rings_.push_back(make<ExchangeLayout>(*row, WeddingGoods::exchanges[i]));
+    }
     showPanel(proposalPage);
 
     GameServer& game = GameServer::instance();

@@ -1,8 +1,6 @@
 // The wedding hall, with a page each for the proposal, the party, the divorce and the exchange of rings. Opened by
 // adding it.
 #pragma once
-#include <optional>
-
 #include "game/net/messages/wedding.h"
 #include "game/social/wedding/weddingexchangering.h"
 #include "game/ui/buttons.h"
@@ -17,9 +15,6 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void guideProcess(std::string_view step = {}) override;
     void dispose() override;
 
-    int currentWeddingSceneIndex() const { return currentWeddingSceneIndex_; }  // the type of party on show
-    void setCurrentWeddingSceneIndex(int type);                                 // kept within 1 … 3
-
   private:
     void build();
     void buildFrame();
@@ -31,6 +26,7 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void onButton(std::string_view panelName, std::string_view button, Callback<> tapped);
 
     void forceDivorce();
+    void setCurrentWeddingSceneIndex(int type);  // kept within 1 … 3
     void holdWedding();
     void sendWedding(int type);
     void writeOfParty(std::string_view field, const std::string& text);
@@ -40,9 +36,9 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
 
     Choice tabs_;
     ScreenFiles files_;
-    std::optional<WeddingExchangeRing> rings_;
+    std::vector<Ref<ExchangeLayout>> rings_;
     Picture* preview_ = nullptr;
-    int currentWeddingSceneIndex_ = 1;
+    int currentWeddingSceneIndex_ = 1;  // the type of party on show
 };
 
 }  // namespace solvane

@@ -18,13 +18,6 @@ void tellMissing(int typeID, int frameID) {
 
 }  // namespace
 
-WeddingExchangeRing::WeddingExchangeRing(const Group& panel) {
-    for (std::size_t i = 0; i < std::size(WeddingGoods::exchanges); ++i) {
-        if (auto* row = panel.find<Group>("exchange" + std::to_string(i)))
-            rows_.push_back(make<ExchangeLayout>(*row, WeddingGoods::exchanges[i]));
-    }
-}
-
 ExchangeLayout::ExchangeLayout(Group& row, const WeddingGoods::Exchange& terms)
     : EasyFunctions(Ref<Group>(&row)), terms_(terms) {
     showGoods("smallRing", WeddingGoods::ring, terms.given);

@@ -1,11 +1,10 @@
-// The wedding hall's page on which a ring and roses become a finer ring.
+// A row of the wedding hall's page on which a ring and roses become a finer ring.
 #pragma once
 #include "game/data/weddinggoods.h"
 #include "game/ui/views.h"
 
 namespace solvane {
 
-// One row of it.
 class ExchangeLayout : public EasyFunctions {
   public:
     ExchangeLayout(Group& row, const WeddingGoods::Exchange& terms);
@@ -15,14 +14,6 @@ class ExchangeLayout : public EasyFunctions {
     void exchange();
 
     WeddingGoods::Exchange terms_;
-};
-
-class WeddingExchangeRing {
-  public:
-    explicit WeddingExchangeRing(const Group& panel);
-
-  private:
-    std::vector<Ref<ExchangeLayout>> rows_;
 };
 
 }  // namespace solvane

@@ -84,7 +84,7 @@ void UnionBossFightWorld::dispose() {
 
 void UnionBossFightWorld::onSwitch(const fromCopy::UnionFightSwitch& told) {
     if (isDecided_) return;
-    currentCtrl_ = told.ctrl == PLAYER ? PLAYER : MONSTER;
+    isMyTurn_ = told.ctrl == 0;
     isTurnOpen_ = false;
     monsters().stopTurn();
 
@@ -93,7 +93,7 @@ void UnionBossFightWorld::onSwitch(const fromCopy::UnionFightSwitch& told) {
     boss_->setHp(hp);
     showBossHp(told.bossHp);
 
-    if (currentCtrl_ != PLAYER) {
+    if (!isMyTurn_) {
         localController()->ctrlStart(false);
         stopCountdown();
     }
@@ -103,8 +103,7 @@ void UnionBossFightWorld::onSwitch(const fromCopy::UnionFightSwitch& told) {
 void UnionBossFightWorld::beginTurn() {
     isTurnOpen_ = true;
     startCountdown(turnSeconds);
-    if (currentCtrl_ == PLAYER) return beginOwnTurn();
-    currentCtrl_ = SHOWTIME;
+    if (isMyTurn_) return beginOwnTurn();
     monsters().setAttackTarget(localController()->character());
     boss_->setAttackSkill(cutToInt(Random::instance().next() * bossSkills));
     monsters().beginTurn({this, &UnionBossFightWorld::endTurn});

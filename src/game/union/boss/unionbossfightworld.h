@@ -10,7 +10,6 @@ namespace solvane {
 
 class UnionBossFightWorld : public MonsterWorld {
   public:
-    enum Side { PLAYER, MONSTER, SHOWTIME };  // SHOWTIME: the boss has begun its turn
     static constexpr int bossSeat = 4;
 
     void reportWeaponChange() override;
@@ -22,7 +21,7 @@ class UnionBossFightWorld : public MonsterWorld {
     void startGame() override;
     void selfAdded(SelfCharacterCtrl& self) override;
 
-    bool isMyCtrl() override { return currentCtrl_ == PLAYER; }
+    bool isMyCtrl() override { return isMyTurn_; }
     void onPassBtnHandle() override;
     void onTimeOver() override;
     void slottingCompleteSignalHandle(int seat, Landing& landing) override;
@@ -52,8 +51,8 @@ class UnionBossFightWorld : public MonsterWorld {
     fromCopy::UnionFightInfo event_;
     CopyFightServer fightServer_;
     Ref<BossCtrl> boss_;
-    Side currentCtrl_ = MONSTER;
-    int comingLoss_ = 0;       // by the boss's next blow
+    int comingLoss_ = 0;  // by the boss's next blow
+    bool isMyTurn_ = false;
     bool isTurnOpen_ = false;  // a turn has begun, and the server hasn't heard of its end
     bool isDecided_ = false;   // the end may still be some seconds away
 };

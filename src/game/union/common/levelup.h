@@ -16,7 +16,8 @@ class UnionLevelUp : public Owner {
   public:
     explicit UnionLevelUp(GameTable::Building building) : building_(building) {}
 
-    // Whoever shows the level hears of its change by UNION_DATA_REFRESH. `fundTooSmall` follows the toast that says so.
+    // Whoever shows the level hears of its change by UnionManager::refreshed. `fundTooSmall` follows the toast that
+    // says so.
     void offer(Callback<> fundTooSmall = {});
 
   private:

@@ -29,13 +29,6 @@ class UnionCoreDlg : public BaseDlg {
     // An input in the place of a laid-out text, under its name.
     TextInput& inputFor(std::string_view partName, const std::string& prompt = {});
     void showHelpOn(std::string_view partName, std::string text);
-    // Calls back with the data of a row whose button has raised this UnionEvent.
-    template <class T, class Dialog>
-    void onRowEvent(std::string_view event, Dialog* self, void (Dialog::*handle)(const T&)) {
-        UnionManager::getInstance().add(event, this, [self, handle](const Notice& notice) {
-            if (const T* data = notice.as<T>()) (self->*handle)(*data);
-        });
-    }
 
     UnionRequest request_;
 

@@ -1,6 +1,5 @@
 #include "game/union/hall/unionmaindlg.h"
 
-#include "game/hall/friendbook.h"
 #include "game/ui/dimming.h"
 #include "game/union/board/unionmessagedlg.h"
 #include "game/union/boss/unionbossfightdlg.h"
@@ -26,14 +25,13 @@ void UnionMainDlg::loadAssetDone() {
     addRoom<WarehouseClassifyDlg>("btnS_unionStorage");
     addRoom<UnionStoreDlg>("btnS_unionStore");
     addRoom<UnionBossFightDlg>("btnS_unionCopy");
-    onTap("btnS_unionBack", this, [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); });
+    onTap("btnS_unionBack", this, [] { UnionManager::getInstance().goneToTown.dispatch(); });
     if (Node* button = content().findDeep("btnS_unionLevelBtn")) {
         button->on(Event::tap).add(this, [this] {
             levelUp_.offer({this, [this] { parent()->add(make<UnionManagerDonateDlg>()); }});
         });
     }
-    onRowEvent(UnionEvent::PRIVATE_CHAT, this, &UnionMainDlg::talkTo);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionMainDlg::showTitle);
+    UnionManager::getInstance().refreshed.add(this, &UnionMainDlg::showTitle);
     showTitle();
 }
 
@@ -41,10 +39,6 @@ void UnionMainDlg::showTitle() {
     const auto* title = part<Group>("unionMainTitle");
     if (auto* text = part<TextBox>("unionNameTF", title)) text->setText(myUnion().cname);
     if (auto* text = part<TextBox>("LevelTF", title)) text->setText(std::to_string(myUnion().clevel));
-}
-
-void UnionMainDlg::talkTo(const Ref<PlayerData>& partner) {
-    FriendBook::instance().talkTo(partner->babyName, partner->uid);
 }
 
 }  // namespace solvane

@@ -14,7 +14,6 @@ class UnionMainDlg : public UnionCoreDlg {
     template <class Dialog>
     void addRoom(std::string_view button);
     void showTitle();
-    void talkTo(const Ref<PlayerData>& partner);
 
     UnionLevelUp levelUp_{GameTable::hall};
 };

@@ -9,9 +9,9 @@ namespace {
 
 class UnionListItemRender : public UnionRow<UnionListItemModel> {
   public:
-    UnionListItemRender() : UnionRow("unionApply", "unionListItem") {
-        onTap("btnS_applyUnionBtn", this,
-              [this] { UnionManager::getInstance().dispatch(UnionEvent::UNION_LIST_APPLY_UNION, item()); });
+    explicit UnionListItemRender(const Callback<const UnionListItemModel&>& apply)
+        : UnionRow("unionApply", "unionListItem") {
+        onTap("btnS_applyUnionBtn", this, [this, apply] { apply(item()); });
     }
 
   private:
@@ -34,14 +34,14 @@ class UnionApplyListItemRender : public UnionRow<UnionListItemModel> {
 }  // namespace
 
 void UnionListDlg::loadAssetDone() {
-    unions_ = PlacedList::at<UnionListItemRender>("unionList", content(), ListLayout::column(7));
+    unions_ = PlacedList::at<UnionListItemRender>("unionList", content(), ListLayout::column(7), "txt_nothing",
+                                                  Callback<const UnionListItemModel&>(this, &UnionListDlg::apply));
     applications_ =
         PlacedList::at<UnionApplyListItemRender>("applyList", content(), ListLayout::column(6), "noneAsked");
     showPart("waiting", false);
     onTap("btnS_createUnionBtn", this, [this] { add(make<UnionCreateDlg>()); });
     if (auto* button = part<Button>("btnS_inviteInfoButton")) inviteInfoButton_ = make<FashionButton>(*button);
     onTap("btnS_inviteInfoButton", this, [this] { askApplyInfo({this, &UnionListDlg::showInvitations}); });
-    onRowEvent(UnionEvent::UNION_LIST_APPLY_UNION, this, &UnionListDlg::apply);
 
     request_.ask({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
                  &GameTable::getUnionList);
@@ -58,7 +58,7 @@ void UnionListDlg::askApplyInfo(const Callback<>& then) {
                    &GameTable::getApplyInfo);
 }
 
-void UnionListDlg::onclose() { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); }
+void UnionListDlg::onclose() { UnionManager::getInstance().goneToTown.dispatch(); }
 
 void UnionListDlg::onApplyInfo(const Value& reply) {
     appliedTo_ = unionsIn(member(reply, "clist"));

@@ -9,10 +9,6 @@
 
 namespace solvane {
 
-namespace {
-void announce() { UnionManager::getInstance().dispatch(UnionEvent::UNION_DATA_REFRESH); }
-}  // namespace
-
 void UnionManagerDonateDlg::fill() {
     exchangeBox_ = UnionManagerCheckBox::at(*this, "exchangePos");
     donateBox_ = UnionManagerCheckBox::at(*this, "donatePos");
@@ -23,7 +19,7 @@ void UnionManagerDonateDlg::fill() {
     amount_->on(TextInput::focusOut).add(this, &UnionManagerDonateDlg::amountTyped);
     onTap("btnS_unionManagerAllBtn", this, [this] { preview(balance()); });
     onTap("btnS_unionManagerSubmitBtn", this, &UnionManagerDonateDlg::submit);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionManagerDonateDlg::showFigures);
+    UnionManager::getInstance().refreshed.add(this, &UnionManagerDonateDlg::showFigures);
     choose(KESTU_TO_SELF);
 }
 
@@ -75,7 +71,7 @@ void UnionManagerDonateDlg::submit() {
     request_.perform({.book = [kind = kind_](const Value& reply) { bookDonation(kind, reply); },
                       .done = {this, [this] { clear("0"); }},
                       .otherwise = {0, "yourContributorLess"},
-                      .failed = {this, announce},
+                      .failed = {this, [] { UnionManager::getInstance().refreshed.dispatch(); }},
                       .cleared = {this, [this] { clear(""); }}},
                      &GameTable::endowUnion, typedNumber(amount_->text()), kind_);
 }

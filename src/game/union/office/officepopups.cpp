@@ -105,7 +105,7 @@ void UnionManagerApplyInfoDlg::fill() {
     level_ = &inputFor("reqlevelTF");
     power_ = &inputFor("reqcapTF");
     showDemands();
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionManagerApplyInfoDlg::showDemands);
+    UnionManager::getInstance().refreshed.add(this, &UnionManagerApplyInfoDlg::showDemands);
     onTap("submitBtn", this, &UnionManagerApplyInfoDlg::submit);
 }
 

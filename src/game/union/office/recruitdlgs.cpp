@@ -1,7 +1,6 @@
 #include "game/union/office/recruitdlgs.h"
 
 #include "game/net/gameserver.h"
-#include "game/shell/eventcenter.h"
 #include "game/ui/texttip.h"
 
 namespace solvane {
@@ -55,17 +54,13 @@ void UnionManagerApplyDlg::deal(bool accept) {
 void UnionManagerInviteDlg::fill() {
     candidates_.build(*this, TickList::Choice::several);
     onTap("btnS_unionManagerInviteLayoutInviteBtn", this, &UnionManagerInviteDlg::invite);
-    EventCenter::SocketEvent().addOnce(SocketEvent::ONLINE_FRIENDLIST, this, &UnionManagerInviteDlg::onCandidates);
-    waiting_.begin();
-    GameServer::instance().inviteNoUnionPlayers();
+    GameServer::instance().inviteNoUnionPlayers(
+        asking_.begin<fromGame::PlayersWithoutUnion>({this, &UnionManagerInviteDlg::onCandidates}));
 }
 
-void UnionManagerInviteDlg::onCandidates(const Notice& notice) {
-    waiting_.end();
+void UnionManagerInviteDlg::onCandidates(const fromGame::PlayersWithoutUnion& reply) {
     std::vector<TickList::Entry> entries;
-    if (const auto* rows = notice.as<decltype(fromGame::PlayersWithoutUnion::players)>()) {
-        for (const auto& row : *rows) entries.push_back({row.uid, row.name, row.level, row.power});
-    }
+    for (const auto& row : reply.players) entries.push_back({row.uid, row.name, row.level, row.power});
     candidates_.show(std::move(entries));
 }
 

@@ -1,5 +1,6 @@
 // How officers make the union grow: by answering applications, and by inviting players who have no union.
 #pragma once
+#include "game/net/messages/chat.h"
 #include "game/union/office/littlebasedlg.h"
 #include "game/union/office/ticklist.h"
 
@@ -26,11 +27,11 @@ class UnionManagerInviteDlg : public UnionManagerLittleBaseDlg {
 
   private:
     void fill() override;
-    void onCandidates(const Notice& notice);  // only the first list that comes
+    void onCandidates(const fromGame::PlayersWithoutUnion& reply);
     void invite();
 
     TickList candidates_;
-    Waiting waiting_{"noAnswer"};
+    Request asking_{"noAnswer"};  // whom
 };
 
 }  // namespace solvane

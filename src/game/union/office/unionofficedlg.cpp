@@ -2,6 +2,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
+#include "game/hall/friendbook.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
@@ -56,7 +57,7 @@ void UnionOfficeDlg::loadAssetDone() {
     list_->onPick(this, &UnionOfficeDlg::choose);
     bar_ = add(make<LabelBar>());
     addOrders();
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionOfficeDlg::showRecord);
+    UnionManager::getInstance().refreshed.add(this, &UnionOfficeDlg::showRecord);
     showRecord();
     refresh();  // players may have applied since the hall was entered
 }
@@ -133,7 +134,7 @@ std::vector<LabelBar::Action> UnionOfficeDlg::actionsFor(const Member& chosen) {
     };
     offer("PrivateChack", [this, chosen] {
         onclose();
-        UnionManager::getInstance().dispatch(UnionEvent::PRIVATE_CHAT, chosen);
+        FriendBook::instance().talkTo(chosen->babyName, chosen->uid);
     });
     if (!FriendsList::instance().isFriend(chosen->uid)) offer("AddFriend", [this, chosen] { addFriend(chosen); });
     if (isChairman()) {
@@ -184,7 +185,7 @@ void UnionOfficeDlg::askToLeave() {
 }
 
 void UnionOfficeDlg::leave() {
-    auto left = [] { UnionManager::getInstance().dispatch(UnionEvent::GOTO_HALL); };
+    auto left = [] { UnionManager::getInstance().goneToTown.dispatch(); };
     request_.perform({.book = bookLeaving, .done = {this, left}}, &GameTable::manageUnionMember, selfData().uid,
                      GameTable::leave);
 }
@@ -192,7 +193,7 @@ void UnionOfficeDlg::leave() {
 // To the server it is the chairman's leaving.
 void UnionOfficeDlg::askToDismiss(const std::string& question) {
     auto dismiss = [this] {
-        auto dismissed = [] { UnionManager::getInstance().dispatch(UnionEvent::UNION_VIEW_CHANGE); };
+        auto dismissed = [] { UnionManager::getInstance().joinedOrLeft.dispatch(); };
         UnionRequest::Outcome outcome = managing({this, dismissed});
         outcome.book = bookLeaving;
         request_.perform(std::move(outcome), &GameTable::manageUnionMember, selfData().uid, GameTable::leave);

@@ -1,6 +1,6 @@
 // The office: the union's figures, its members, and all that the player's position allows to do about them.
 #pragma once
-#include "game/union/common/labelbutton.h"
+#include "game/union/common/labelbar.h"
 #include "game/union/common/unioncoredlg.h"
 
 namespace solvane {

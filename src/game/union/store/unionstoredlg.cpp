@@ -7,7 +7,7 @@
 #include "game/items/items.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
-#include "game/union/common/labelbutton.h"
+#include "game/union/common/labelbar.h"
 #include "game/union/common/unionrow.h"
 
 namespace solvane {
@@ -29,12 +29,12 @@ int shownCurrency(const ShopData& entry) {
 
 class UnionStoreItemRender : public UnionRow<UnionShopData> {
   public:
-    explicit UnionStoreItemRender(Signal<const Ref<ShopData>&>* wearSignal)
+    using Use = Callback<const Ref<ShopData>&>;
+    UnionStoreItemRender(const Use& tryOn, const Use& buy)
         : UnionRow("UnionStore", "UnionStoreItemLayout"), slot_(add(make<GoodsSlot>(boxOf(part("btnS_storeItemBg"))))) {
         slot_->setTouchable(false);
-        onTap("btnS_storeItemBg", this, [this, wearSignal] { wearSignal->dispatch(entryOf(item())); });
-        onTap("btnS_UnionStoreBuyBtn", this,
-              [this] { UnionManager::getInstance().dispatch(UnionEvent::UNION_BUY_ITEM, entryOf(item())); });
+        onTap("btnS_storeItemBg", this, [this, tryOn] { tryOn(entryOf(item())); });
+        onTap("btnS_UnionStoreBuyBtn", this, [this, buy] { buy(entryOf(item())); });
     }
 
   private:
@@ -58,7 +58,9 @@ class UnionStoreItemRender : public UnionRow<UnionShopData> {
 
 void UnionStoreDlg::loadAssetDone() {
     ShopDataList::instance().shopType = 1;
-    list_ = PlacedList::at<UnionStoreItemRender>("list", content(), ListLayout::column(6), "", &wearSignal_);
+    using Use = UnionStoreItemRender::Use;
+    list_ = PlacedList::at<UnionStoreItemRender>("list", content(), ListLayout::column(6), "",
+                                                 Use(this, &UnionStoreDlg::tryOn), Use(this, &UnionStoreDlg::buy));
     list_->onPick(this, &UnionStoreDlg::choose);
     popUp_ = add(make<LabelBar>());
     std::vector<std::string> tabs;
@@ -67,9 +69,7 @@ void UnionStoreDlg::loadAssetDone() {
     addAvatar();
     onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
 
-    onRowEvent(UnionEvent::UNION_BUY_ITEM, this, &UnionStoreDlg::buy);
-    wearSignal_.add(this, &UnionStoreDlg::tryOn);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionStoreDlg::onRefresh);
+    UnionManager::getInstance().refreshed.add(this, &UnionStoreDlg::onRefresh);
     AccountData::instance().updateSignal.add(this, &UnionStoreDlg::showBalances);
     ShopManager::instance().closeSignal.add(this, [this] { buying_ = false; });
 

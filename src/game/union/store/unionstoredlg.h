@@ -25,7 +25,6 @@ class UnionStoreDlg : public UnionCoreDlg {
     void buy(const Ref<ShopData>& entry);
     void tryOn(const Ref<ShopData>& entry);
 
-    Signal<const Ref<ShopData>&> wearSignal_;  // of the rows
     Choice tabs_;
     PlacedList* list_ = nullptr;
     LabelBar* popUp_ = nullptr;

@@ -30,14 +30,9 @@ void IwantRentDlg::loadAssetDone() {
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
         if (change == UnionStorage::cameBack) showGrid();
     });
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &IwantRentDlg::showGrid);
+    UnionManager::getInstance().refreshed.add(this, &IwantRentDlg::showGrid);
     chooseTerm();
     showGrid();
-}
-
-void IwantRentDlg::onclose() {
-    signal.dispatch();
-    deActiveDone();
 }
 
 // What was chosen stays so for as long as it can be offered.

@@ -9,14 +9,13 @@ namespace solvane {
 class IwantRentDlg : public UnionCoreDlg {
   public:
     IwantRentDlg() : UnionCoreDlg("warehouse", "IwantRentLayout", Entry::atOnce) {}
-    Signal<> signal;  // it closes
 
     // At this moment, in seconds since 1970.
     static bool canBeOffered(const GoodsData& item, std::int64_t now);
 
   private:
     void loadAssetDone() override;
-    void onclose() override;
+    void onclose() override { deActiveDone(); }
     void showGrid();
     void setChosen(const GoodsList::Item& item);
     void choose(const WarehouseCell& cell);

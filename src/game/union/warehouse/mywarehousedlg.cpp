@@ -19,7 +19,7 @@ void MyWarehouseDlg::loadAssetDone() {
     GoodsList::instance().rentalSiganl.add(this, [this](int change) {
         if (change == UnionStorage::cameBack) showGoods();
     });
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &MyWarehouseDlg::showGoods);
+    UnionManager::getInstance().refreshed.add(this, &MyWarehouseDlg::showGoods);
     showGoods();
 }
 
@@ -52,7 +52,7 @@ void WarehouseClassifyDlg::loadAssetDone() {
     onTap("btnS_myware", this, [this] { add(make<MyWarehouseDlg>()); });
     onTap("btnS_rent", this, [this] { add(make<UnionWarehouseDlg>()); });
     onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &WarehouseClassifyDlg::showLevel);
+    UnionManager::getInstance().refreshed.add(this, &WarehouseClassifyDlg::showLevel);
     showLevel();
 }
 

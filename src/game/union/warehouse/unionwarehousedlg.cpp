@@ -52,16 +52,13 @@ void UnionWarehouseDlg::loadAssetDone() {
     addKinds();
     search_ = &inputFor("txt_search", LangManager::t("search"));
     onTap("btnS_search", this, &UnionWarehouseDlg::search);
-    if (Node* putUp = part("btn2", part<Group>("list_btn0"))) {
-        putUp->on(Event::tap).add(this, [this] {
-            add(make<IwantRentDlg>())->signal.add(this, [this] { onRentalSignal(UnionStorage::ownOffers); });
-        });
-    }
+    if (Node* putUp = part("btn2", part<Group>("list_btn0")))
+        putUp->on(Event::tap).add(this, [this] { add(make<IwantRentDlg>()); });
     for (const char* forTheTip : {"btn_rent", "btn_cancell_rent"}) showPart(forTheTip, false);
     onTap("btnS_back", this, [this] { onclose(); });
     showHelpOn("btnS_helpbtn", LangManager::t("rent_goods_help"));
     GoodsList::instance().rentalSiganl.add(this, &UnionWarehouseDlg::onRentalSignal);
-    UnionManager::getInstance().add(UnionEvent::UNION_DATA_REFRESH, this, &UnionWarehouseDlg::showContribution);
+    UnionManager::getInstance().refreshed.add(this, &UnionWarehouseDlg::showContribution);
 
     showContribution();
     showPage(rentPage);

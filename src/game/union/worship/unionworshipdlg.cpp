@@ -17,14 +17,13 @@ namespace {
 
 class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
   public:
-    explicit UnionWorshipItemRender(const bool* isBtnGray)
+    UnionWorshipItemRender(const bool* isBtnGray, const Callback<const Ref<PlayerData>&>& worship)
         : UnionRow("UnionWorship", "UnionWorshipItemLayOut"), isBtnGray_(isBtnGray) {
         auto* button = part<Button>("btnS_UnionWorshipItemBtn");
         if (!button) return;
         button_ = make<FashionButton>(*button);
         tellWhenGray(button, [] { return LangManager::t("TodayWorshiped"); });
-        button_->setTriggerFunction(
-            this, [this] { UnionManager::getInstance().dispatch(UnionEvent::WORSHIP_THIS_BODY, item()); });
+        button_->setTriggerFunction(this, [this, worship] { worship(item()); });
     }
 
   private:
@@ -53,12 +52,12 @@ class UnionWorshipItemRender : public UnionRow<Ref<PlayerData>> {
 
 void UnionWorshipDlg::loadAssetDone() {
     list_ =
-        PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(80), "txt_nothing", &isBtnGray_);
+        PlacedList::at<UnionWorshipItemRender>("listPos", content(), ListLayout::row(80), "txt_nothing", &isBtnGray_,
+                                               Callback<const Ref<PlayerData>&>(this, &UnionWorshipDlg::worship));
     showHelpOn("btnS_UnionWorshipInfoBtn", LangManager::t("unionWorldShipHelp"));
     if (auto* button = part<Button>("btnS_UnionWorshipRewardBtn")) rewardBtn_ = make<FashionButton>(*button);
     tellWhenGray(part("btnS_UnionWorshipRewardBtn"), [] { return LangManager::t("unionNoWorshiped"); });
     onTap("btnS_UnionWorshipRewardBtn", this, &UnionWorshipDlg::collect);
-    onRowEvent(UnionEvent::WORSHIP_THIS_BODY, this, &UnionWorshipDlg::worship);
 
     request_.ask({.done = {this, &UnionWorshipDlg::onMembers}}, &GameTable::getUnionMember);
     askInfo();
