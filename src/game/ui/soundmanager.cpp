@@ -34,10 +34,6 @@ void SoundManager::stopActSound() {
     if (effect_) effect_->stop();
 }
 
-void SoundManager::setActSoundVol(double volume) {
-    if (effect_) effect_->setVolume(volume);
-}
-
 void SoundManager::setSoundSwitch(bool on) {
     effectsOn_ = on;
     store(effectsKey, on);

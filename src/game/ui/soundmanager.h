@@ -19,7 +19,6 @@ class SoundManager : public Owner {
     // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
     Ref<Channel> playSound(std::string_view name, int repeats = 0);
     void stopActSound();                 // the effect that was started last, whoever has asked for it
-    void setActSoundVol(double volume);  // of the effect started last; new ones start as ever
     bool soundSwitch() const { return effectsOn_; }
     void setSoundSwitch(bool on);  // stored
 

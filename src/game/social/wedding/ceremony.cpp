@@ -97,7 +97,6 @@ class WeddingAni : public Group {
     }
 
     void startBursts() {
-        SoundManager::instance().setActSoundVol(1);
         bangs_ = SoundManager::instance().playSound("lihuaAct", 99);
         Timepiece::instance().addFun(this, &WeddingAni::drawBursts);
     }
