@@ -145,7 +145,7 @@ TEST_F(LoopTest, AStoppedDisplayStandsStillAndMakesNothingUp) {
     clock.add(&walker);
     after(0.1, this, [&] { ++called; });
     auto toast = make<Quad>(1, 1), ant = make<Quad>(1, 1);
-    tween(toast.get(), 1).to(Prop::x, 30).start(nativeClock());
+    tween(toast.get(), 1, ease::linear, nativeClock()).to(Prop::x, 30);
     tween(ant.get(), 1).to(Prop::x, 30);
     loop.displayRunning = false;
     frames(50);
