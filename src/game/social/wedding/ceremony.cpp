@@ -48,7 +48,7 @@ class WeddingAni : public Group {
         opening_->name = "weddingOpening";
         opening_->setTouchable(false);
         opening_->setX(sceneX);
-        opening_->add(pictureAt("weddingBegin", "bg"));
+        opening_->add(curtain_);
         if (Node* figure = playOnce(*opening_, "weddingBeginAni")) figure->setX(sceneX);
     }
 
@@ -77,7 +77,7 @@ class WeddingAni : public Group {
         onTouch().add(this, &WeddingAni::touched);
         SoundManager::instance().playBgSound("RiteMusic");
         Timepiece::instance().addDelayCall(quietTime, this, &WeddingAni::startBursts);
-        if (Node* curtain = opening_->find("weddingBegin")) tween(curtain, 0.5).to(Prop::alpha, 0);
+        tween(curtain_.get(), 0.5).to(Prop::alpha, 0);
     }
 
     // Above the bursts, too.
@@ -146,6 +146,7 @@ class WeddingAni : public Group {
     Ref<Group> effects_;
     Ref<Group> couple_ = make<Group>();   // above them
     Ref<Group> opening_ = make<Group>();  // above all
+    Ref<Picture> curtain_ = pictureAt("weddingBegin", "bg");
     Group* hint_ = nullptr;
     bool isMirrored_ = false;  // the next confetti, so that two at once don't look copied
     Ref<Channel> bangs_;
