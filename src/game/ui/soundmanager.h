@@ -18,7 +18,7 @@ class SoundManager : public Owner {
     static constexpr double effectStart = 0.5;  // the volume of each
     // `repeats` 0 and 1 play it once. While effects are off, or when there is no such sound, none is played and given.
     Ref<Channel> playSound(std::string_view name, int repeats = 0);
-    void stopActSound();                 // the effect that was started last, whoever has asked for it
+    void stopActSound();  // the effect that was started last, whoever has asked for it
     bool soundSwitch() const { return effectsOn_; }
     void setSoundSwitch(bool on);  // stored
 
