@@ -121,15 +121,15 @@ void Display::cancel(int id) {
 }
 
 void Display::followTarget(Touch& touch) {
-    std::vector<Ref<Node>>& parents = parents_[touch.id];
-    auto isHere = [this](const Ref<Node>& node) { return node->stage() == stage_.get(); };
-    if (!isHere(touch.target)) {
-        auto heir = std::find_if(parents.begin(), parents.end(), isHere);
-        touch.target = heir == parents.end() ? Ref<Node>(stage_.get()) : *heir;
+    std::vector<Parent>& parents = parents_[touch.id];
+    if (touch.target->stage() != stage_.get()) {
+        auto heir = std::ranges::find_if(
+            parents, [this](const Parent& each) { return each.life->on && each.node->stage() == stage_.get(); });
+        touch.target = Ref<Node>(heir == parents.end() ? stage_.get() : heir->node);
         touch.cancelled = true;
     }
     parents.clear();
-    for (Node* node = touch.target->parent(); node; node = node->parent()) parents.emplace_back(node);
+    for (Node* node = touch.target->parent(); node; node = node->parent()) parents.push_back({node, node->life()});
 }
 
 void Display::tell(Touch& touch) {

@@ -66,7 +66,12 @@ class Display : public Owner {
     Point area_{stageWidth, stageHeight};
     bool running_;
     std::vector<Touch> touches_;
-    std::map<int, std::vector<Ref<Node>>> parents_;  // by finger: those of its target when it was last told, upwards
+    // By finger: those of its target when it was last told, upwards. It keeps none of them.
+    struct Parent {
+        Node* node;
+        Ref<Life> life;
+    };
+    std::map<int, std::vector<Parent>> parents_;
     Point lastTouch_;
     std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;

@@ -55,6 +55,22 @@ TEST_F(Touches, StayWithTheirTargetAndBubbleToTheStage) {
     EXPECT_EQ(log.take(), "");
 }
 
+// Or what belongs to it would go on without what it shows.
+TEST_F(Touches, KeepNoWindowThatHasClosed) {
+    struct Window : Group {
+        explicit Window(bool& flag) : isGone(flag) {}
+        ~Window() override { isGone = true; }
+        bool& isGone;
+    };
+    bool isGone = false;
+    auto* window = stage.add(make<Window>(isGone));
+    window->add(make<Quad>(100, 100));
+    game.touch(1, TouchPhase::began, 50, 50);
+    window->dispose();
+    EXPECT_TRUE(isGone);
+    game.touch(1, TouchPhase::ended, 50, 50);
+}
+
 TEST_F(Touches, TakeTheirPathsOverAScreen) {
     auto place = [&](Group& parent, const char* name, double x, double width) {
         auto* group = parent.add(make<Group>());

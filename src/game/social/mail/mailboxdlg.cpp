@@ -55,6 +55,9 @@ void MailBoxDlg::dispose() {
     // At the client's end the menu bar has gone before.
     if (inbox_ && Client::current().has<MailTipsControl>())
         MailTipsControl::instance().setMailHighLight(inbox_->hasNews());
+    for (Owner* view : std::initializer_list<Owner*>{inbox_.get(), reader_.get(), composer_.get()}) {
+        if (view) view->dispose();
+    }
     BaseDlg::dispose();
 }
 
