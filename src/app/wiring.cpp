@@ -74,7 +74,7 @@ class Fight : public RunningFight {
         PendingChanges::instance().markStale(Holding::experience | Holding::missions);
     }
     void closeCopy() override { ServerManager::instance().giveUpCopy(); }
-    void leaveCopyRoom() override { CopyServer::instance().leaveRoom(); }
+    void leaveCopyRoom() override { CopyServer::instance().leaveFight(); }
 };
 
 class Services : public FightServices {

@@ -84,7 +84,12 @@ CopyServer::CopyServer() : BaseServer("CopyServer") {
 
 // ---- The connection
 
-void CopyServer::onInit() { FrameClock::instance().cancel(leaving_); }
+void CopyServer::onInit() {
+    FrameClock::instance().cancel(leaving_);
+    // Its end may have been on its way.
+    if (std::exchange(hasLeftFight_, false))
+        PendingChanges::instance().markStale(Holding::experience | Holding::missions);
+}
 
 void CopyServer::onConnect() {
     BaseServer::onConnect();
@@ -131,6 +136,10 @@ void CopyServer::closeSite(int seat) { send(toCopy::CloseSite{0, seat}); }
 void CopyServer::openSite(int seat) { send(toCopy::CloseSite{1, seat}); }
 void CopyServer::kickPlayer(std::uint32_t uid) { send(toCopy::KickPlayer{uid}); }
 void CopyServer::leaveRoom() { send(toCopy::LeaveRoom{}); }
+void CopyServer::leaveFight() {
+    hasLeftFight_ = true;
+    leaveRoom();
+}
 void CopyServer::changeClothes() { send(toCopy::ChangeClothes{}); }
 void CopyServer::backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback) { ask(toCopy::BackToRoom{}, callback); }
 void CopyServer::sendPlayerUseEnergy() { send(toCopy::UseEnergy{}); }

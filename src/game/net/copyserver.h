@@ -40,6 +40,7 @@ class CopyServer : public BaseServer {
     void openSite(int seat);
     void kickPlayer(std::uint32_t uid);
     void leaveRoom();
+    void leaveFight();  // while it runs: for the list of rooms
     void changeClothes();
     void backToRoomFromCopyGame(Reply<fromCopy::BackToRoom> callback);
     void sendPlayerUseEnergy();
@@ -144,6 +145,7 @@ class CopyServer : public BaseServer {
     struct Readers;  // what replies do to the models
 
     int leaving_ = 0;  // the delayed call that takes the player away after a loss
+    bool hasLeftFight_ = false;
 };
 
 }  // namespace solvane
