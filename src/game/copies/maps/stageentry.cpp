@@ -41,11 +41,11 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
     ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, cityScreen(stage->cpid));
-    auto yes = [this, stage] {
+    auto yes = [stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
         play(stage, "TEAMLIST");
     };
-    auto no = [this, map = cityScreen(stage->cpid)] {
+    auto no = [map = cityScreen(stage->cpid)] {
         ServerManager::instance().giveUpCopy();
         Navigator::instance().show(map);
     };
