@@ -55,7 +55,6 @@ void FashionButton::setGray(bool gray) {
 }
 
 void FashionButton::setSelect(bool selected) {
-    selected_ = selected;
     resetTexturesState();
     if (Button* button = imageBtn()) {
         if (selected) button->setUp(down_);

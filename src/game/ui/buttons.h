@@ -38,7 +38,6 @@ class FashionButton : public Owner, public RefCounted {
     bool isGray() const { return gray_; }
     void setGray(bool gray);
     // A selected button looks pressed and takes no touches. Of the two states the one written last decides on touches.
-    bool isSelect() const { return selected_; }
     void setSelect(bool selected);
     // The badge: at most 99 is shown, nothing at 0 and below.
     int tipNum() const { return tipNum_; }
@@ -56,7 +55,7 @@ class FashionButton : public Owner, public RefCounted {
     Ref<TipNumCircle> badge_;
     Callback<> trigger_;
     int tipNum_ = 0;
-    bool gray_ = false, selected_ = false;
+    bool gray_ = false;
 };
 
 // Buttons of a view, of which the chosen one looks pressed; at first the first.
