@@ -13,7 +13,7 @@ endif()
 if(SOLVANE_CHECKED)
   # Only here is a warning an error: a newer compiler's stops nobody who wants to play.
   add_compile_options(-Werror -fsanitize=${SOLVANE_CHECKED} -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O0 -g1)
-  add_link_options(-fsanitize=${SOLVANE_CHECKED})
+  add_link_options(-fsanitize=${SOLVANE_CHECKED} -no-pie)
 endif()
 
 find_program(CCACHE ccache)

@@ -1,5 +1,7 @@
 #include "harness/player.h"
 
+#include <GLES2/gl2.h>
+
 #include <filesystem>
 #include <stdexcept>
 
@@ -8,6 +10,7 @@
 #include "harness/temporary.h"
 #include "platform/base/numbers.h"
 #include "platform/display/display.h"
+#include "platform/display/renderer.h"
 #include "platform/files/files.h"
 #include "platform/journal.h"
 #include "platform/native/browser.h"
@@ -55,6 +58,15 @@ bool liesOn(const Node& node, std::string_view path) {
     return false;
 }
 
+// All but the pixels, which would take most of a test's time.
+void drawUnseen() {
+    Renderer::instance().setTarget(nullptr);  // its context
+    glCullFace(GL_FRONT_AND_BACK);
+    glEnable(GL_CULL_FACE);
+    Window::instance().draw(1);
+    glDisable(GL_CULL_FACE);
+}
+
 }  // namespace
 
 Player::Player(std::string name, const Options& options)
@@ -93,7 +105,7 @@ void Player::frames(int n) {
     for (int i = 0; i < n; ++i) {
         passFrame();
         if (const std::string line = complaints.next(); !line.empty()) fail("logged: " + line);
-        if (FrameLoop::instance().frames() % framesBetweenPictures == 0) Window::instance().draw(1);
+        if (FrameLoop::instance().frames() % framesBetweenPictures == 0) drawUnseen();
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/ui/texttip.h"
 #include "harness/memory.h"
 #include "platform/display/display.h"
+#include "platform/display/window.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
@@ -53,6 +54,7 @@ TEST_F(Sessions, TenLogoutsLeaveNothingBehind) {
         player.tap("devicelogin");
         player.waitFor("the hall", [] { return isOn("HALL"); });
         player.seconds(3);
+        Window::instance().draw(1);  // the renderer holds on to what it has drawn last
         memory.push_back(heldMemory());
         bindings.push_back(GameServer::instance().bindings());
     }

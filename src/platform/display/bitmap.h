@@ -1,34 +1,38 @@
 // Pixels in main memory: decoded pictures.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
-#include <vector>
 
 #include "platform/base/memory.h"
 #include "platform/display/geometry.h"
 
 namespace solvane {
 
-// Room for pixels, which nobody clears before they are written.
-template <class T>
-struct PixelMemory {
-    using value_type = T;
-    PixelMemory() = default;
-    template <class U>
-    PixelMemory(const PixelMemory<U>&) {}
-    T* allocate(std::size_t count) { return static_cast<T*>(borrowMemory(count * sizeof(T))); }
-    void deallocate(T* pixels, std::size_t count) { giveBack(pixels, count * sizeof(T)); }
-    template <class U>
-    void construct(U* place) {
-        ::new (static_cast<void*>(place)) U;
+// Bytes that nobody clears before they are written.
+class PixelMemory {
+  public:
+    explicit PixelMemory(std::size_t size = 0)
+        : size_(size), bytes_(size > 0 ? static_cast<std::uint8_t*>(borrowMemory(size)) : nullptr) {}
+    PixelMemory(const PixelMemory& other) : PixelMemory(other.size_) { std::copy_n(other.bytes_, size_, bytes_); }
+    PixelMemory(PixelMemory&& other) noexcept
+        : size_(std::exchange(other.size_, 0)), bytes_(std::exchange(other.bytes_, nullptr)) {}
+    PixelMemory& operator=(PixelMemory other) noexcept {
+        std::swap(size_, other.size_);
+        std::swap(bytes_, other.bytes_);
+        return *this;
     }
-    template <class U, class... X>
-    void construct(U* place, X&&... value) {
-        ::new (static_cast<void*>(place)) U(std::forward<X>(value)...);
+    ~PixelMemory() {
+        if (bytes_) giveBack(bytes_, size_);
     }
-    friend bool operator==(PixelMemory, PixelMemory) { return true; }
+    std::size_t size() const { return size_; }
+    std::uint8_t* data() const { return bytes_; }
+
+  private:
+    std::size_t size_;
+    std::uint8_t* bytes_;
 };
 
 // A value's share, which counts in 255ths.
@@ -39,10 +43,10 @@ inline std::uint8_t times(std::uint8_t value, std::uint8_t share) {
 // 32 bits a pixel: red, green, blue, alpha in this order in memory, straight (not premultiplied).
 class PixelBitmap {
   public:
-    using Bytes = std::vector<std::uint8_t, PixelMemory<std::uint8_t>>;
-
     PixelBitmap() = default;
-    PixelBitmap(int width, int height, Bytes pixels) : width_(width), height_(height), pixels_(std::move(pixels)) {}
+    // Of the memory only the rows are read; there may be more of it.
+    PixelBitmap(int width, int height, PixelMemory pixels)
+        : width_(width), height_(height), pixels_(std::move(pixels)) {}
     // Filled with one colour; alpha 0 … 255.
     PixelBitmap(int width, int height, Colour colour = 0, int alpha = 0);
     // A filled white circle of this diameter, centred in diameter × diameter pixels.
@@ -54,7 +58,7 @@ class PixelBitmap {
 
     int width() const { return width_; }
     int height() const { return height_; }
-    bool empty() const { return pixels_.empty(); }
+    bool empty() const { return !pixels_.data(); }
     // Rows from the top, without gaps.
     std::uint8_t* data() { return pixels_.data(); }
     const std::uint8_t* data() const { return pixels_.data(); }
@@ -69,7 +73,7 @@ class PixelBitmap {
   private:
     int width_ = 0, height_ = 0;
     bool multiplied_ = false;
-    Bytes pixels_;
+    PixelMemory pixels_;
 };
 
 }  // namespace solvane

@@ -50,7 +50,7 @@ PixelBitmap decodePlainPng(std::string_view bytes) {
     if (width == 0 || height == 0) return {};
 
     const std::size_t row = std::size_t(4) * width;
-    PixelBitmap::Bytes pixels((row + 1) * height);
+    PixelMemory pixels((row + 1) * height);
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
     if (!unpacker ||
@@ -61,7 +61,6 @@ PixelBitmap decodePlainPng(std::string_view bytes) {
         if (*from != 0) return {};  // a filter
         std::memmove(to, from + 1, row);
     }
-    pixels.resize(row * height);
     return {width, height, std::move(pixels)};
 }
 
@@ -100,7 +99,7 @@ PixelBitmap PixelBitmap::decode(std::string_view bytes) {
     if (tooLarge(bytes)) return {};
     if (bytes.starts_with("\x89PNG")) {
         PixelBitmap plain = decodePlainPng(bytes);
-        return plain.empty() ? decodePng(bytes) : plain;
+        return plain.empty() ? decodePng(bytes) : std::move(plain);
     }
     return bytes.starts_with("\xFF\xD8") ? decodeJpeg(bytes) : PixelBitmap();
 }
