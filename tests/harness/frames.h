@@ -1,6 +1,7 @@
 // Time for tests whose client has a ManualTime.
 #pragma once
 #include "platform/client.h"
+#include "platform/display/display.h"
 #include "platform/files/workers.h"
 #include "platform/loop.h"
 
@@ -12,6 +13,12 @@ inline void passFrame() {
     if (Client::current().has<Workers>()) Workers::instance().finish();
     dynamic_cast<ManualTime&>(Client::of<TimeSource>()).now += frameSeconds;
     FrameLoop::instance().pass();
+}
+
+// A finger that has come back too soon, on what has just appeared there, rests until it is heard.
+inline void restFinger() {
+    const auto isHeard = [] { return Display::native().touchCount() + Display::game().touchCount() > 0; };
+    for (int i = 0; i < 10 && !isHeard(); ++i) passFrame();
 }
 
 }  // namespace solvane

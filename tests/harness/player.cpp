@@ -199,8 +199,13 @@ void Player::touch(TouchPhase phase, Point window) {
     FrameLoop::instance().run([&] { touchDisplays(1, phase, window.x, window.y); });
 }
 
-void Player::tapWindow(Point window) {
+void Player::press(Point window) {
     touch(TouchPhase::began, window);
+    restFinger();
+}
+
+void Player::tapWindow(Point window) {
+    press(window);
     frames(2);
     touch(TouchPhase::ended, window);
     frames();
@@ -208,6 +213,16 @@ void Player::tapWindow(Point window) {
 
 void Player::tap(std::string_view path) {
     tapWindow(reach(std::string(path), [&] { return see(path); }));
+}
+
+void Player::tapTwice(std::string_view path) {
+    const Point window = reach(std::string(path), [&] { return see(path); });
+    for (int taps = 0; taps < 2; ++taps) {
+        touch(TouchPhase::began, window);
+        frames(2);
+        touch(TouchPhase::ended, window);
+        frames(3);
+    }
 }
 
 bool Player::tryTap(std::string_view path) {
@@ -236,7 +251,7 @@ void Player::tapText(std::string_view words) {
 
 void Player::hold(std::string_view path, double howLong) {
     const Point at = reach(std::string(path), [&] { return see(path); });
-    touch(TouchPhase::began, at);
+    press(at);
     seconds(howLong);
     touch(TouchPhase::ended, at);
     frames();
@@ -247,7 +262,7 @@ void Player::drag(std::string_view path, double dx, double dy, double howLong) {
     const double scale = Display::game().viewport().scale;
     const int steps = std::max(1, static_cast<int>(std::lround(howLong * framesPerSecond)));
     auto at = [&](int step) { return Point{from.x + dx * scale * step / steps, from.y + dy * scale * step / steps}; };
-    touch(TouchPhase::began, from);
+    press(from);
     for (int i = 1; i <= steps; ++i) {
         frames();
         touch(TouchPhase::moved, at(i));

@@ -62,6 +62,7 @@ class Player {
 
     // ---- hands. Nodes are touched where they can be seen, and waited for until they can.
     void tap(std::string_view path);
+    void tapTwice(std::string_view path);  // a double tap; all others are meant, however soon they come
     bool tryTap(std::string_view path);  // without waiting; false when no finger can reach it now
     void tapText(std::string_view words);
     void hold(std::string_view path, double seconds);
@@ -90,6 +91,7 @@ class Player {
   private:
     Point reach(const std::string& what, const std::function<Node*()>& find);
     void touch(TouchPhase phase, Point window);
+    void press(Point window);
     void tapWindow(Point window);
     [[noreturn]] void fail(const std::string& why);
 

@@ -145,7 +145,7 @@ void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
     if (std::none_of(left.begin(), left.end(), [](const auto& skill) { return skill->isEnable; })) {
         removeSelf();
     } else if (!showsWeapons()) {
-        showSkills();
+        list_->refresh(left);  // the same rows: quick taps on one of them all count
     }
 }
 

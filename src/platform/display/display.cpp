@@ -1,5 +1,7 @@
 #include "platform/display/display.h"
 
+#include <cmath>
+
 #include "platform/client.h"
 #include "platform/display/listeners.h"
 #include "platform/display/painter.h"
@@ -66,12 +68,47 @@ Point Display::onStage(double windowX, double windowY) const {
     return {(windowX - viewport_.x) / viewport_.scale, (windowY - viewport_.y) / viewport_.scale};
 }
 
+namespace {
+struct LastTap : Owner {           // on either display
+    const Node* target = nullptr;  // none when it has left since
+    Point window;
+    double seconds = -1;  // when the finger was there last; −1: nobody has heard it, or it has moved on
+
+    bool isNear(Point other) const {
+        constexpr double points = 20;
+        return std::hypot(other.x - window.x, other.y - window.y) < points * Display::game().viewport().scale;
+    }
+};
+}  // namespace
+
+bool Display::isSecondTap(int id, Node* target, Point window) {
+    constexpr double quick = 0.35;
+    LastTap& last = Client::of<LastTap>();
+    const double now = FrameLoop::instance().seconds();
+    if (now < last.seconds + quick && last.isNear(window) && target != last.target) {
+        unheard_ = {id, window, now};
+        return true;
+    }
+    const Node* ear = target;
+    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
+    const bool isHeard = ear && ear != stage_.get();
+    last.dropCallbacks();
+    last.target = target;
+    last.window = window;
+    last.seconds = isHeard ? now : -1;
+    if (isHeard) target->on(Event::removed).add(&last, [&last] { last.target = nullptr; });
+    return false;
+}
+
 bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!running_) return false;
     const Point at = onStage(windowX, windowY);
     Touch* known = touchOf(id);
     if (phase != TouchPhase::began) {
+        if (unheard_ && unheard_->id == id && phase == TouchPhase::ended) unheard_.reset();
         if (!known) return false;
+        LastTap& last = Client::of<LastTap>();
+        if (last.seconds >= 0) last.seconds = last.isNear({windowX, windowY}) ? FrameLoop::instance().seconds() : -1;
         known->phase = phase;
         known->before = std::exchange(known->at, at);
         lastTouch_ = at;
@@ -81,6 +118,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (known) cancel(id);  // its end got lost
     Node* target = stage_->hit(at, true);
     if (!target && kind_ == Kind::native) return false;
+    if (isSecondTap(id, target, {windowX, windowY})) return true;
     lastTouch_ = at;
     touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
     followTarget(touches_.back());
@@ -109,6 +147,7 @@ Node* Display::hover(double windowX, double windowY) {
 }
 
 void Display::cancelTouches() {
+    unheard_.reset();
     while (!touches_.empty()) cancel(touches_.front().id);
 }
 
@@ -164,6 +203,12 @@ void Display::collectFrameListeners(Node& node) {
 
 void Display::frame(double seconds) {
     if (!running_) return;
+    constexpr double longestTap = 0.2;
+    if (unheard_ && FrameLoop::instance().seconds() > unheard_->since + longestTap) {
+        const SecondTap held = *std::exchange(unheard_, std::nullopt);
+        Client::of<LastTap>().seconds = -1;
+        FrameLoop::instance().run([&] { touch(held.id, TouchPhase::began, held.window.x, held.window.y); });
+    }
     collectFrameListeners(*stage_);
     const auto listeners = std::exchange(frameListeners_, {});
     for (const Ref<Node>& node : listeners) {

@@ -2,6 +2,7 @@
 // native one in window pixels (splash, login, toasts, alerts).
 #pragma once
 #include <map>
+#include <optional>
 
 #include "platform/base/owner.h"
 #include "platform/base/signal.h"
@@ -38,7 +39,8 @@ class Display : public Owner {
 
     // Fingers, in window pixels. Returns whether a touchable node took it; what the native display takes never reaches
     // the game. When a finger's target leaves the stage, the nearest of its parents that has stayed hears the rest, as
-    // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps.
+    // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps. Of two quick taps on one spot the
+    // second is heard only by what has heard the first, and not by what has appeared there. A finger that stays is.
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();  // ends all of them outside of everything
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
@@ -57,6 +59,7 @@ class Display : public Owner {
     void tell(Touch& touch);
     void followTarget(Touch& touch);
     void cancel(int id);
+    bool isSecondTap(int id, Node* target, Point window);
     Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);
 
@@ -72,6 +75,12 @@ class Display : public Owner {
         Ref<Life> life;
     };
     std::map<int, std::vector<Parent>> parents_;
+    struct SecondTap {
+        int id;
+        Point window;
+        double since;
+    };
+    std::optional<SecondTap> unheard_;
     Point lastTouch_;
     std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;

@@ -2,6 +2,7 @@
 
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/loop.h"
 
 namespace solvane {
 namespace {
@@ -69,6 +70,72 @@ TEST_F(Touches, KeepNoWindowThatHasClosed) {
     window->dispose();
     EXPECT_TRUE(isGone);
     game.touch(1, TouchPhase::ended, 50, 50);
+}
+
+// Whoever taps twice doesn't mean what has just appeared under the finger.
+TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
+    const double start = Client::of<TimeSource>().seconds();
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
+    time.now = start;
+    FrameLoop::instance().displayFrame.add(&game, &Display::frame);
+    auto pass = [&](double seconds) {
+        for (const double end = time.now + seconds; time.now < end;) {
+            time.now += frameSeconds;
+            FrameLoop::instance().pass();
+        }
+    };
+    log.listen(*stage.add(make<Quad>(500, 500)), "behind");
+    const Ref<Quad> button = make<Quad>(100, 100);
+    stage.add(button);
+    log.listen(*button, "button");
+    const auto onTap = [&](const char* key, const std::function<void()>& deed) {
+        button->onTouch().add(&log, key, [&, deed](TouchEvent& event) {
+            if (event.find(*button, TouchPhase::ended)) deed();
+        });
+    };
+
+    tap(50, 50);  // a stepper
+    pass(0.1);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "buttonb buttone buttonb buttone ");
+    pass(0.5);
+
+    onTap("asks again", [&] {  // the answer to a question brings the next one
+        button->removeFromParent();
+        stage.add(button);
+    });
+    tap(50, 50);
+    pass(0.2);
+    tap(52, 50);
+    EXPECT_EQ(log.take(), "buttonb buttone ");
+    pass(0.5);
+
+    onTap("closes", [&] { button->removeFromParent(); });
+    tap(50, 50);
+    tap(50, 50);
+    pass(0.3);
+    tap(52, 50);
+    EXPECT_EQ(log.take(), "buttonb buttone ");
+    tap(200, 200);  // elsewhere
+    EXPECT_EQ(log.take(), "behindb behinde ");
+
+    stage.add(button);
+    pass(0.5);
+    tap(50, 50);
+    log.take();
+    game.touch(1, TouchPhase::began, 50, 50);  // no tap: a finger that stays
+    pass(0.1);
+    EXPECT_EQ(log.take(), "");
+    pass(0.2);
+    EXPECT_EQ(log.take(), "behindb ");
+    game.touch(1, TouchPhase::ended, 50, 50);
+    EXPECT_EQ(log.take(), "behinde ");
+
+    auto* sheet = stage.add(make<Quad>(500, 500));  // "loading", which hears nothing
+    tap(300, 300);
+    sheet->dispose();
+    tap(300, 300);
+    EXPECT_EQ(log.take(), "behindb behinde ");
 }
 
 TEST_F(Touches, TakeTheirPathsOverAScreen) {

@@ -63,6 +63,7 @@ class DeskTest : public testing::Test, public Owner {
     void tap(double x, double y) {
         for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
             FrameLoop::instance().run([&] { touchDisplays(1, phase, x, y); });
+            if (phase == TouchPhase::began) restFinger();
             frames(1);
         }
     }

@@ -205,10 +205,7 @@ TEST_F(RoomTest, ADoubleClickOnStartSearches) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();
     ann.player.tap("fightButton");
-    const Point start = startPlace(ann);
-    ann.player.tap("startButton");
-    ann.player.frames(3);
-    ann.player.tapAt(start);
+    ann.player.tapTwice("startButton");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
 }
 

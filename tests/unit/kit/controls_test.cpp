@@ -150,6 +150,7 @@ TEST_F(KitTest, FrameClipShowsOneFrameAndTellsOfThePointer) {
     clip->removeFromParent();  // a form is taken off under the finger, and shown again later
     lift(25, 25);
     stage().add(clip);
+    tap(500, 500);  // meanwhile
     tap(25, 25);
     EXPECT_EQ(heard, "odxoduc");
     clip->show(3);

@@ -14,7 +14,7 @@ struct MessageTest : GameScreenTest {
         stage().insert(below.get(), 0);
         bool tapped = false;
         below->on(Event::tap).add(this, [&] { tapped = true; });
-        tap(682, 384);
+        for (double x : {400, 682}) tap(x, 384);  // no double click on the one before
         below->dispose();
         return tapped;
     }

@@ -189,7 +189,7 @@ TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
     tap(10, 50);
     EXPECT_EQ(list->selectedIndex(), -1);
     row->setGray(false);
-    tap(10, 50);
+    tap(10, 75);
     EXPECT_EQ(list->selectedIndex(), 1);
     EXPECT_EQ(row->saturation(), 0);
 }
