@@ -16,10 +16,10 @@ static bool isOpen(const Question& question) {
 
 // The question that an answer belongs to; none when nobody has asked, or when it is no longer to be booked.
 //
-// A server answers in the order in which it was asked. But an answer may have been lost, or be so late that its asker
-// has gone. So where somebody else waits for one of the same kind, it can't be told whose this is. What may be repeated
-// is asked again, which may bring two answers. Of changes only one can be open then: it takes the answer, but stays
-// unsure until what it may have changed has been asked for.
+// A server answers in the order in which it was asked: an answer is as old as the oldest question that is still listed.
+// But one may have been lost, or be so late that its asker has gone. So where somebody else waits for one of the same
+// kind, it can't be told whose this is. What may be repeated is asked again, and listed again. Of changes only one can
+// be open then: it takes the answer, but stays unsure until what it may have changed has been asked for.
 Ref<Question> ProcessCmd::take(int id, const void* answer) {
     std::vector<Ref<Question>>& asked = asked_[id];
     const auto fits = [&](const Ref<Question>& question) { return question->fits(answer); };
@@ -38,7 +38,8 @@ Ref<Question> ProcessCmd::take(int id, const void* answer) {
             return waiting;
         }
         repeat_(waiting->id, waiting->body);
-        if (!std::exchange(found->isEcho, true)) asked.insert(std::next(next), found);
+        asked.push_back(waiting);
+        return nullptr;
     }
     if (found->change && !PendingChanges::instance().answered(found->change)) return nullptr;
     return found;

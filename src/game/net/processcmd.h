@@ -28,8 +28,7 @@ struct Question : RefCounted {
     virtual bool isAwaited() const = 0;  // by somebody who lives
     virtual void answer(const void* message) const = 0;
     virtual void lost() const = 0;
-    bool isForgotten = false;  // its asker no longer wants to know
-    bool isEcho = false;       // stands for a second answer to a question that was asked again
+    mutable bool isForgotten = false;  // its asker knows, or no longer wants to
 };
 
 class ProcessCmd {
@@ -104,10 +103,10 @@ class ProcessCmd {
         const Owner* asker() const override { return callback.id().owner; }
         bool isAwaited() const override { return callback.alive() && !isForgotten; }
         void answer(const void* message) const override {
-            if (!isForgotten) callback(*static_cast<const M*>(message));
+            if (!std::exchange(isForgotten, true)) callback(*static_cast<const M*>(message));
         }
         void lost() const override {
-            if (!isForgotten) callback.lost();
+            if (!std::exchange(isForgotten, true)) callback.lost();
         }
         const Request asked;
         const Reply<M> callback;
@@ -137,7 +136,8 @@ class ProcessCmd {
                     return true;
                 }
                 question->answer(&message);
-            } else if constexpr (!requires { M::isAlsoNews; }) {
+            } else if constexpr (
+                !requires { M::isAlsoNews; } && !requires { &Request::isTrue; }) {
                 PendingChanges::instance().markStale(Holding::belongings);  // it was done twice, or told so
             }
             callBound(M::id, &message);

@@ -229,6 +229,10 @@ TEST_F(SessionTest, AnAnswerReachesItsOwnQuestion) {
     ask(9);
     EXPECT_EQ(hear(bought(0)), "");
     EXPECT_EQ(hear(bought(0)), "9 ");
+    // So was 9 asked twice, and 10 has to wait for its own answer.
+    ask(10);
+    EXPECT_EQ(hear(bought(0)), "");
+    EXPECT_EQ(hear(bought(0)), "10 ");
 }
 
 TEST_F(SessionTest, AChangeIsBookedOnceWithItsOwnRequestAndNeverSentWhileOneIsOverdue) {
