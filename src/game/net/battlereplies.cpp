@@ -79,6 +79,13 @@ struct BattleServer::Readers {
         return true;
     }
 
+    // Also without a room entry in between: the same room may play again.
+    template <class Start>
+    bool onFightBegins(Start&) const {
+        server.isFightOver_ = false;
+        return true;
+    }
+
     // Screens show it later, when the last blast has been seen.
     bool onGameOver(fromBattle::GameOver& reply) const {
         const bool isKnown = std::exchange(server.isFightOver_, true);
@@ -110,11 +117,12 @@ struct BattleServer::Readers {
 };
 
 BattleServer::BattleServer() : BaseServer("BattleServer") {
-    recv.RegisterCMDFun<BattleReplies>(Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail,
-                                       &Readers::enterRoom, &Readers::otherEnterRoom, &Readers::onBTFingRoomError,
-                                       &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onGameOver,
-                                       &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-                                       &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+    recv.RegisterCMDFun<BattleReplies>(
+        Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
+        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
+        &Readers::onFightBegins<fromBattle::AllReady>, &Readers::onFightBegins<fromBattle::StartRobotFight>,
+        &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane
