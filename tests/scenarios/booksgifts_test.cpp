@@ -111,6 +111,15 @@ TEST_P(Books, OfTheNextFight) {
                        [] { PayProps::instance().buy(heart, {}); }}});
 }
 
+// Most servers tell of the goods by themselves.
+TEST(Gifts, AreAskedForWhereNoServerTellsOfThem) {
+    Collector bimo("untold-gifts");
+    bimo.servers.fault("game 8008", {});
+    GameServer::instance().getVipLevelGift(5, {});
+    bimo.player.seconds(5);
+    EXPECT_EQ(differences(bimo.servers), "");
+}
+
 TEST(PayPropsList, DoesntCountWhenItIsOlderThanAPurchase) {
     Collector bimo("older-list");
     bimo.servers.fault("GameCopys.backProp", {.kind = standin::Fault::delay, .seconds = 3});

@@ -209,6 +209,7 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         openRoom(sari, UnionRoom::rentHall);
         openTip(sari, "list", weapon);
         sari.picture("renting");
+        people.servers().fault("game 8008", {});  // not every server tells of the goods by itself
         sari.tap("itemTip/btn_rent");
         sayYes(sari);
         expectToast(sari, "union_storage_rent_ok");
@@ -217,7 +218,7 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         EXPECT_EQ(rowOf(sari, "list", weapon), -1);
         EXPECT_EQ(GoodsList::instance().rentArr.size(), 1u);
         const int rented = GoodsList::instance().rentArr.at(0);
-        EXPECT_TRUE(isInBag(rented));
+        sari.waitFor("the weapon in the bag", [&] { return isInBag(rented); });
         people.servers().run([](Stage& stage) { stage.pass(3 * 3600 - 300); });
         EXPECT_FALSE(canStrengthen(people, sari, rented));
         EXPECT_TRUE(canStrengthen(people, sari, wornWeapon()));

@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/cards.h"
+#include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
 #include "platform/base/log.h"
@@ -104,6 +105,11 @@ struct BattleServer::Readers {
         return true;
     }
 
+    bool onGetRankReward(fromBattle::RankReward& reply, const GoodsClaim<toBattle::RankReward>& asked) const {
+        if (reply.done != 0) asked.confirm();
+        return true;
+    }
+
     bool onPlayerChangeWeaponInFightDone(fromBattle::ChangeWeapon& reply) const { return reply.ret == 0; }
 
     // Another player's client has made it: what isn't [number, anything, seat] is dropped.
@@ -122,7 +128,7 @@ BattleServer::BattleServer() : BaseServer("BattleServer") {
         &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
         &Readers::onFightBegins<fromBattle::AllReady>, &Readers::onFightBegins<fromBattle::StartRobotFight>,
         &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+        &Readers::onGetRankReward, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

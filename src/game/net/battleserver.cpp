@@ -2,6 +2,7 @@
 
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/goodsbooks.h"
 #include "game/shell/hooks.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
@@ -173,7 +174,7 @@ void BattleServer::getRankFightHistory(Reply<fromBattle::RankHistory> callback) 
     ask(toBattle::RankHistory{uid()}, callback);
 }
 void BattleServer::getRankReward(std::uint32_t time, Reply<fromBattle::RankReward> callback) {
-    perform(toBattle::RankReward{uid(), time}, callback);
+    perform(GoodsClaim<toBattle::RankReward>{{uid(), time}}, callback);
 }
 void BattleServer::getRankSomeOneEquip(std::uint32_t who, Reply<fromBattle::RankEquip> callback) {
     ask(toBattle::RankEquip{who}, callback);

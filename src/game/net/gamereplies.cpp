@@ -192,7 +192,8 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onTransfer(fromGame::Transfer& reply, const toGame::Transfer& asked) const {
+    bool onTransfer(fromGame::Transfer& reply, const GoodsClaim<toGame::Transfer>& asked) const {
+        if (reply.done()) asked.confirm();
         if (reply.flag > 0) bookTransfer(asked, reply);
         return true;
     }
@@ -247,6 +248,11 @@ struct GameServer::Readers {
                 GoodsList::instance().addGoodsByStr(item);
             }
         }
+        return true;
+    }
+
+    bool onVipReward(fromGame::VipGifts& reply, const GoodsClaim<toGame::VipGifts>& asked) const {
+        if (reply.flag != 0) asked.confirm();
         return true;
     }
 
@@ -343,7 +349,8 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool onGetMailFileDone(fromGame::TakeMailGoods& reply) const {
+    bool onGetMailFileDone(fromGame::TakeMailGoods& reply, const GoodsClaim<toGame::TakeMailGoods>& asked) const {
+        if (reply.result == 0) asked.confirm();
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
         return true;
     }
@@ -389,7 +396,7 @@ GameServer::GameServer() : BaseServer("GameServer") {
         &Readers::onVipLevel, &Readers::onVipView, &Readers::onAutoFightTimes, &Readers::onUseAutoFight,
         &Readers::getAllGoods, &Readers::toBuy, &Readers::onDelGoods, &Readers::setMemBody, &Readers::onRenew,
         &Readers::onStrenthen, &Readers::onTransfer, &Readers::onSynthesis, &Readers::onAddition, &Readers::onUseGoods,
-        &Readers::addGood, &Readers::updateBagItems, &Readers::onHandleUnionTostorageDone,
+        &Readers::addGood, &Readers::updateBagItems, &Readers::onVipReward, &Readers::onHandleUnionTostorageDone,
         &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
         &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
         &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,

@@ -2,6 +2,7 @@
 
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/goodsbooks.h"
 #include "game/net/snapshot.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
@@ -112,7 +113,7 @@ void GameServer::strenthen(int onlyID, std::vector<toGame::Stones> stones, Reply
 }
 void GameServer::transfer(int fromOnlyID, int toOnlyID, std::vector<toGame::Stones> stones,
                           Reply<fromGame::Transfer> callback) {
-    perform(toGame::Transfer{uid(), fromOnlyID, toOnlyID, std::move(stones)}, callback);
+    perform(GoodsClaim<toGame::Transfer>{{uid(), fromOnlyID, toOnlyID, std::move(stones)}}, callback);
 }
 void GameServer::onSynthesis(int onlyID, int stoneOnlyID, int pay, Reply<fromGame::Synthesis> callback) {
     perform(toGame::Synthesis{.uid = uid(), .onlyID = onlyID, .stoneOnlyID = stoneOnlyID, .pay = pay}, callback);
@@ -147,7 +148,7 @@ void GameServer::getVipViewInfo(int level, Reply<fromGame::VipView> callback) {
     ask(toGame::VipView{uid(), level}, callback);
 }
 void GameServer::getVipLevelGift(int level, Reply<fromGame::VipGifts> callback) {
-    perform(toGame::VipGifts{uid(), level}, callback);
+    perform(GoodsClaim<toGame::VipGifts>{{uid(), level}}, callback);
 }
 void GameServer::getAutoFightTimes(Reply<fromGame::AutoFightTimes> callback) {
     ask(Snapshot<toGame::AutoFightTimes, Holding::vip>{{uid()}}, callback);
@@ -218,7 +219,7 @@ void GameServer::readMail(int mailId, Reply<fromGame::ReadMail> callback) {
 }
 void GameServer::getMailList(Reply<fromGame::MailList> callback) { ask(toGame::MailList{mid()}, callback); }
 void GameServer::getMailFile(std::vector<int> mailIds, Reply<fromGame::TakeMailGoods> callback) {
-    perform(toGame::TakeMailGoods{mid(), std::move(mailIds)}, callback);
+    perform(GoodsClaim<toGame::TakeMailGoods>{{mid(), std::move(mailIds)}}, callback);
 }
 void GameServer::delMail(std::vector<int> mailIds, Reply<fromGame::DeleteMail> callback) {
     perform(toGame::DeleteMail{mid(), std::move(mailIds)}, callback);

@@ -142,6 +142,7 @@ void bookWithdrawal(const fromGame::WithdrawOffer& reply) {
 
 void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply) {
     if (!GoodsData::isRentFromOther(reply.onlyID)) bag().rentArr.push_back(reply.onlyID);
+    if (bag().getGoodsByOnlyID(reply.onlyID)->onlyID == 0) PendingChanges::instance().markStale(Holding::goods);
     const GoodsList::Items& offers = bag().unionStorageList;
     const auto offer =
         std::ranges::find(offers, asked.onlyID, [](const GoodsList::Item& each) { return each->onlyID; });

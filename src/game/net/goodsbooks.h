@@ -2,12 +2,22 @@
 // and, where the reply doesn't tell the cost, its request.
 #pragma once
 #include "game/data/goodslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
 #include "game/net/messages/rental.h"
 #include "game/net/messages/wedding.h"
 
 namespace solvane {
+
+// A request for goods that come by themselves. Where they haven't, they are asked for.
+template <class Request>
+struct GoodsClaim : Request {
+    int before = GoodsList::instance().revision();
+    void confirm() const {
+        if (before == GoodsList::instance().revision()) PendingChanges::instance().markStale(Holding::goods);
+    }
+};
 
 void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply);
 // Takes any reply. False, without a change, when it brings no money or names nothing in the bag.

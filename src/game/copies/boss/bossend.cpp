@@ -9,6 +9,7 @@
 #include "game/copies/copygametips.h"
 #include "game/copies/copymodeoptions.h"
 #include "game/copies/star.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/remoting.h"
 #include "game/net/copyserver.h"
@@ -75,6 +76,10 @@ void BossEnd::grade() {
         if (!member(reply, "error").is_null() || asInt(member(reply, "ret")) != 0) return;
         stage->owner_grade = std::max(stage->owner_grade, stars);
         MissionReport::instance().report(MissionReport::stageCleared, 0, stage->cpdtlid);
+        // The fight's own end has paid. Should the gateway do so, too, what it names is read anew.
+        const auto names = [&](const char* part) { return !member(reply, part).is_null(); };
+        if (names("account") || names("role") || names("props"))
+            PendingChanges::instance().markStale(Holding::belongings);
     };
     const CopyDetailData& stage = *world_.copyData;
     Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, starNum_,
