@@ -164,7 +164,7 @@ module.exports = ({ kit }) => {
       ...frames('glow00', 37, (_, i) => sized(anger(i), 280, 300, { pixels: 0.75 })),
       ...frames('fire0', 8, (_, i) => sized(blaze(i, 8), 124, 100, { pixels: 1.5 })),
       ...frames('angerFlame0', 5, (_, i) => sized(tongue(i / 5), 220, 440, { pixels: 1.25 })),
-      ...frames('sd100', 6, (_, i) => sized(bolt(i), 100, 264, { pixels: 1.6 })),
+      ...frames('sd100', 6, (_, i) => sized(bolt(i), 116, 264, { view: [-8, 0, 116, 264], pixels: 1.6 })),
       '5ytdhgb': sized('<rect width="64" height="36" fill="#2A0716"/>', 64, 36),
       y6uykjik: sized(angry, 300, 320, { pixels: 2 }),
       lineio: sized('<path d="M7 0L13 110L7 220L1 110Z" fill="#FFE08A"/>', 14, 220),

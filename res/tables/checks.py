@@ -57,7 +57,7 @@ def cells(faults, path):
             continue
         row = line.split('\t')
         claim(len(row) == len(columns), *at, 'has', len(row), 'cells')
-        claim(all(cell == ' '.join(cell.split()) for cell in row), *at, 'has stray blanks')
+        claim(all(cell == cell.strip() and '  ' not in cell for cell in row), *at, 'has stray blanks')
         for n in words:
             limit = limits[columns[n].startswith('text')] or len(row[n])
             claim(0 < len(row[n]) <= limit, *at, columns[n], 'is empty or too long:', row[n])

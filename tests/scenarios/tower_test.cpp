@@ -183,6 +183,9 @@ TEST(Tower, ALostFloorIsRelivedForFreeThenForCoinsAndEndsTheClimb) {
     bimo.climber->freeRelivesUsed = 0;
     bimo.answer(free, "btnYes");
     bimo.die();
+    bimo.waitForWords(LangManager::t("endlessLoss"));
+    player.seconds(0.4);
+    player.picture("relive");
     bimo.answer(paid, "btnYes");
     bimo.waitForTurn();
     EXPECT_EQ(bimo.ant().hp(), bimo.ant().maxHp());

@@ -71,7 +71,8 @@ async function maps(pack) {
 function texts(pack) {
   const rows = [...pack.texts].map(([key, text]) => `  <config${attributes({ id: key, value: text })}/>\n`);
   pack.write('res/lan.xml', `<?xml version="1.0" encoding="utf-8"?>\n<LangContent>\n${rows.join('')}</LangContent>\n`);
-  pack.write('native/banned.txt', read(path.join(res, 'text', 'banned.txt')));
+  const banned = pack.table('text/banned').filter(row => [pack.language, 'all'].includes(row.language));
+  pack.write('native/banned.txt', banned.map(row => row.expression + '\r\n').join(''));
 }
 
 async function tables(pack) {

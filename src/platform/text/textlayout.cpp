@@ -19,8 +19,8 @@ static bool silent(char32_t c) {  // controls, joiners, variants of pictures
 // Chinese and its punctuation: a line may break before and after each.
 static bool ideograph(char32_t c) { return (c >= 0x2E80 && c <= 0xFFEF) || c >= 0x20000; }
 static bool isOneOf(std::u32string_view list, char32_t c) { return list.find(c) != list.npos; }
-static bool closes(char32_t c) { return isOneOf(U"，。、；：！？）》」』】…,.;:!?)%", c); }
-static bool opens(char32_t c) { return isOneOf(U"（《「『【(", c); }
+static bool closes(char32_t c) { return isOneOf(U"，。、；：！？）》」』】”’…,.;:!?)%", c); }
+static bool opens(char32_t c) { return isOneOf(U"（《「『【“‘(", c); }
 
 static constexpr char32_t wideColon = U'：', wideComma = U'，';
 

@@ -117,6 +117,7 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
              Case{"satu      dua", 50, {0, 10}},            // blanks hang over the edge
              Case{"Selamatdatangkembali", 90, {0, 7, 14}},  // longer than a line
              Case{"战斗大厅，开始", 81, {0, 3}},            // no line begins with a comma
+             Case{"战斗大厅”开始", 81, {0, 3}},
              Case{"Lv.12战斗大厅", 81, {0, 6}},
              Case{"", 50, {0}},
          }) {

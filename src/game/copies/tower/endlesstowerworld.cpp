@@ -212,9 +212,10 @@ void EndlessTowerWorld::onWinAndGoNext(const fromCopy::TowerNext& reply) {
 
 void EndlessTowerWorld::askRelive() {
     const bool isFree = freeRelives() > 0;
+    const std::string question = isFree ? LangManager::t("vipReliveInEndless", {freeRelives()})
+                                        : LangManager::t("reliveTip", {TowerVisit::instance().ReliveCost});
     SystemTip::instance().showSystemAlert(
-        isFree ? LangManager::t("vipReliveInEndless", {freeRelives()})
-               : LangManager::t("reliveTip", {TowerVisit::instance().ReliveCost}),
+        question + "\n" + LangManager::t("endlessLoss"),
         {this, isFree ? &EndlessTowerWorld::reliveFree : &EndlessTowerWorld::relivePaid},
         {this, &EndlessTowerWorld::goBack});
 }
