@@ -281,9 +281,11 @@ TEST(Backpack, FingerAndArrowLeadToAnItem) {
     const int asked = bimo.give({6, 1021}), other = bimo.give({6, 1031});
     bimo.guide->goal = {MissionReport::itemWorn, 6, 1021};
     player.tap("tab1");
-    for (const auto& [item, canBeSold] : {std::pair{asked, false}, {other, true}}) {
+    for (const auto& [item, isOther] : {std::pair{asked, false}, {other, true}}) {
+        bimo.guide->arrow.clear();
         bimo.tapItem(item);
-        EXPECT_EQ(player.waitFor("btnSell").touchable(), canBeSold);
+        EXPECT_EQ(player.waitFor("btnSell").touchable(), isOther);
+        EXPECT_EQ(bimo.guide->arrow, isOther ? "" : "btnWear:40 ");
     }
 }
 
