@@ -175,6 +175,20 @@ TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
     player.seconds(1);
     EXPECT_EQ(bimo.item(cap)->place, 1);
     bimo.expectAsAtServer();
+
+    // The answer may be lost.
+    bimo.atServer([&](standin::World&, standin::Account& account) { account.goods.at(cap).stutas = 0; });
+    bimo.logout();
+    bimo.enter("Bimo");
+    bimo.setBalances(9000, 0);
+    bimo.servers.fault("game 3007", {.kind = standin::Fault::drop});
+    openBackpack(player);
+    player.tap("tab1");
+    act(bimo, cap, "btnRenew");
+    bimo.answer("renewTip", true);
+    player.waitFor("the cap", [&] { return bimo.item(cap)->place == 1; });
+    player.seconds(5);
+    bimo.expectAsAtServer();
 }
 
 TEST(Backpack, GearExpiresWhileItsOwnerStaysLoggedIn) {
@@ -267,9 +281,11 @@ TEST(Backpack, FingerAndArrowLeadToAnItem) {
     const int asked = bimo.give({6, 1021}), other = bimo.give({6, 1031});
     bimo.guide->goal = {MissionReport::itemWorn, 6, 1021};
     player.tap("tab1");
-    for (const auto& [item, canBeSold] : {std::pair{asked, false}, {other, true}}) {
+    for (const auto& [item, isOther] : {std::pair{asked, false}, {other, true}}) {
+        bimo.guide->arrow.clear();
         bimo.tapItem(item);
-        EXPECT_EQ(player.waitFor("btnSell").touchable(), canBeSold);
+        EXPECT_EQ(player.waitFor("btnSell").touchable(), isOther);
+        EXPECT_EQ(bimo.guide->arrow, isOther ? "" : "btnWear:40 ");
     }
 }
 

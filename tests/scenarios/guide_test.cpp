@@ -7,6 +7,7 @@
 #include "game/progress/guide/pointer.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
+#include "platform/display/display.h"
 #include "platform/native/extension.h"
 #include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
@@ -57,6 +58,12 @@ struct Led : Evening {
             row ? player.tapAt(row->pointTo(nullptr, {row->width() / 2, row->height() / 2})) : tapPointed();
         }
     }
+    // A press on what is closed is answered so; "": with nothing.
+    void expectWords(const char* key, const Node& pressed) {
+        TextTip::instance().reset();
+        player.tapAt(pressed.pointTo(nullptr, {pressed.width() / 2, pressed.height() / 2}));
+        EXPECT_EQ(TextTip::instance().isUp() ? TextTip::instance().text() : "", *key ? LangManager::t(key) : "");
+    }
     void expectFinished() {
         player.waitFor(
             "the mission's end", [this] { return mission(mission_).isFinished(); }, 20);
@@ -72,6 +79,10 @@ TEST(Ways, ANewcomerIsLedThroughShopForgeAndBag) {
     bimo.follow({"sc", "tab"});
     bimo.player.seconds(1);
     bimo.player.picture("stone");
+    const auto rowOfList = [&](const char* list, int row) {
+        return dynamic_cast<List&>(bimo.player.waitFor(list)).rowAt(row);
+    };
+    bimo.expectWords("guide11", *rowOfList("list_rect", 1)->findDeep("btnS_buy"));
     bimo.tapPointed();
     bimo.follow({"btnS_Buy", "btnS_close"});
     bimo.expectFinished();
@@ -86,7 +97,15 @@ TEST(Ways, ANewcomerIsLedThroughShopForgeAndBag) {
 
     bimo.give({7, 1031});
     bimo.go(1034);
-    bimo.follow({"backPackBtn", "list", "btnWear", "btnS_close"});
+    bimo.follow({"backPackBtn"});
+    bimo.expect("list");
+    bimo.expectWords("guide13", bimo.player.waitFor("backpack/btnShop"));
+    bimo.expectWords("", *Display::game().stage().findDeep("yxdt"));  // below the bag
+    for (int tap = 0; tap < 2; ++tap) {
+        bimo.expectWords("", *rowOfList("backpack/list", 0));
+        bimo.player.seconds(0.1);
+    }
+    bimo.follow({"btnWear", "btnS_close"});
     bimo.expectFinished();
     bimo.expect("missionBtn");
 }
@@ -182,9 +201,7 @@ TEST(Ways, TheFingerLetsGoOfWhoHasNoEnergy) {
     bimo.go(1055);
     bimo.follow({"mwsl", "tkzc", "btnStart"});
     bimo.expect("loadoutBtn");
-    const Node& stage = bimo.player.waitFor("level1-1");  // not yet
-    bimo.player.tapAt(stage.pointTo(nullptr, {stage.width() / 2, stage.height() / 2}));
-    EXPECT_EQ(TextTip::instance().isUp() ? TextTip::instance().text() : "", LangManager::t("guide17"));
+    bimo.expectWords("guide17", bimo.player.waitFor("level1-1"));  // not yet
     bimo.follow({"loadoutBtn"});
     bimo.player.tap("BtSkillDlg/btnS_close");
     bimo.follow({"level1-1"});

@@ -71,6 +71,47 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(evening.pointedAt(), "missionBtn");
 }
 
+// The next finished one comes to stand beside the button.
+TEST(Missions, ADoubleTapClaimsOne) {
+    Evening evening("claim", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    evening.servers.run([](standin::Stage& stage) {
+        using standin::Deed;
+        standin::Account& bimo = *stage.world.named("Bimo");
+        for (const Deed& deed :
+             {Deed{Deed::duelWon}, {Deed::fightPlayed}, {Deed::itemWorn, 7, 1031}, {Deed::coinsPaid, 0, 0, 110}})
+            stage.world.did(bimo, deed);
+        bimo.exp = BaseValues::getScoreByLevel(4);
+    });
+    evening.logout();
+    evening.enter("");
+    player.seconds(2);
+    const auto claimable = [] {
+        return std::ranges::count_if(MissionDlg::mainList(), [](const auto& one) { return one->isClaimable(); });
+    };
+    player.tap("missionBtn");
+    player.seconds(2);
+    const auto before = claimable();
+    const Node& button = player.waitFor("submitBtn");
+    const Point middle = button.pointTo(nullptr, {button.width() / 2, button.height() / 2});
+    player.tapAt(middle);
+    player.seconds(0.1);
+    player.tapAt(middle);
+    player.seconds(2);
+    EXPECT_EQ(claimable(), before - 1);
+    EXPECT_EQ(dynamic_cast<List&>(player.waitFor("MissionDlg/missions")).selectedIndex(), 0);
+
+    // Whoever turns from one that isn't finished can claim at once.
+    const int finished = MissionDlg::mainList()[0]->msid;
+    chooseMission(player, 1023);
+    chooseMission(player, finished);
+    player.tapAt(middle);
+    player.seconds(2);
+    EXPECT_EQ(claimable(), before - 2);
+}
+
 TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {
     Evening evening("lostmissions");
     Player& player = evening.player;

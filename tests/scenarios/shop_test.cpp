@@ -95,7 +95,8 @@ TEST(Shop, APurchaseThatIsRefusedTooLargeOrLateLosesNothing) {
     for (int i = 0; i < 2; ++i) player.tapAt(button.pointTo(nullptr, {50, 40}));
     bimo.expectWord("goodsNoAnswer");
     player.tap("btnS_Close");
-    player.seconds(5);  // the bag is read anew, and again when the answer comes
+    bimo.expectWord("shop_success");  // the purse tells
+    player.seconds(5);                // the bag is read anew, and again when the answer comes
     EXPECT_EQ(bimo.coins(), 8995);
     bimo.expectAsAtServer();
 }

@@ -36,6 +36,9 @@ bool SubMissionData::count(const ReportedAction& action) {
         case MissionReport::minutesOnline:
             setCompleted(action.pcate);
             return true;
+        case MissionReport::friendsHad:  // friends also go
+            setCompleted(action.currentCompleteNum);
+            return true;
         default:
             const bool fits = (pcate == 0 || pcate == action.pcate) && (pframe == 0 || pframe == action.pframe);
             if (isFinished || !fits) return false;

@@ -180,10 +180,7 @@ struct GameServer::Readers {
     }
 
     bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
-        if (reply.ret != 0) return true;
-        for (const GoodsList::Item& item : bookRenewal(reply)) {
-            server.setMemBody(std::string(item->getPosName()), true, item->onlyID);
-        }
+        if (reply.ret == 0) bookRenewal(reply);
         return true;
     }
 

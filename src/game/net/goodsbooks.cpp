@@ -8,6 +8,7 @@
 #include "game/data/pendingchanges.h"
 #include "game/data/uniontables.h"
 #include "game/data/weddinggoods.h"
+#include "game/net/gameserver.h"
 #include "game/shell/missionreport.h"
 
 namespace solvane {
@@ -57,15 +58,19 @@ void bookWearing(const fromGame::WearGoods& reply) {
     bag().wearGoods(reply.position, reply.goods);
 }
 
-GoodsList::Items bookRenewal(const fromGame::Renew& reply) {
-    GoodsList::Items wornBefore;
-    for (const GoodsRecord& record : reply.goodsAry) {
-        const GoodsList::Item item = bag().addGoodsByStr(record);
-        const bool wasWorn = bag().isBodyExpiration(item->onlyID);
-        if (wasWorn && !bag().getGoodsByPosName(item->getPosName())) wornBefore.push_back(item);
-    }
+void bookRenewal(const fromGame::Renew& reply) {
+    bag().addGoodsByAry(reply.goodsAry);
     pay(reply.money);
-    return wornBefore;
+    wearRenewed();
+}
+
+void wearRenewed() {
+    for (const GoodsList::Item& expired : GoodsList::Items(bag().inBodyExpiration)) {
+        const GoodsList::Item item = bag().getGoodsByOnlyID(expired->onlyID);
+        if (item->stutas == 0 || !bag().isBodyExpiration(item->onlyID)) continue;
+        const std::string slot(item->getPosName());
+        if (!bag().getGoodsByPosName(slot)) GameServer::instance().setMemBody(slot, true, item->onlyID);
+    }
 }
 
 // The prize comes last: its record is the whole heap, also where that is one of those given.

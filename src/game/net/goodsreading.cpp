@@ -8,6 +8,7 @@
 #include "game/data/logindata.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/goodsbooks.h"
 #include "game/shell/application.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
@@ -72,6 +73,7 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         item->place = 0;
         Client::of<Undressing>().takeOff(name, onlyID);
     }
+    wearRenewed();                                                // whose answer was lost
     if (!selfData().inFight()) list.removeOvertimeRentalEquip();  // of which the list was yet to hear
 }
 

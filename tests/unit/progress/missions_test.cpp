@@ -26,6 +26,7 @@ TEST(Goals, AreCountedByTheRuleOfTheirCode) {
                           {"0 is any item", {121, 25, 0, 5}, {{121, 25, 1091}, {121, 26, 1091}}, 1, false},
                           {"another stage", {172, 0, 4, 1}, {{172, 0, 5}}, 0, false},
                           {"a count is the total", {170, 0, 0, 5}, {{170, 0, 0, 4}, {170, 0, 0, 2}}, 2, false},
+                          {"friends also go", {170, 0, 0, 1}, {{170, 0, 0, 1}, {170}}, 0, false},
                           {"the best strengthening", {179, 0, 0, 5}, {{179, 0, 0, 4}, {179, 0, 0, 2}}, 4, false},
                           {"a value can fall", {133, 0, 0, 490}, {{133, 500}, {133, 99}}, 99, false},
                           {"the largest top-up", {112, 0, 0, 490}, {{112, 500}, {112, 99}}, 500, true},

@@ -12,7 +12,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
-#include "game/ui/guidehooks.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
@@ -29,6 +28,13 @@ void tellRooms() {
         CopyServer::instance().changeClothes();
     }
     if (BattleServer::instance().isConnect()) BattleServer::instance().changeCloths();
+}
+
+// Whether a mission that wants something used or worn counts this item. 0: any will do.
+bool isMeant(const GuideGoal& goal, const GoodsData& item) {
+    const bool isOfType =
+        goal.pcate == 0 ? item.isEquipment || GoodsActions::isUsable(item) : item.typeID == goal.pcate;
+    return isOfType && (goal.pframe == 0 || item.frameID == goal.pframe);
 }
 
 }  // namespace
@@ -148,7 +154,9 @@ void Backpack::pick(const GoodsList::Item& item) {
     constexpr double rightmost = 320, aboveFinger = 50;
     const Point finger = content().pointFrom(stage(), Display::game().lastTouch());
     popup_->show(item, {std::min(finger.x, list_->x() + rightmost), finger.y - aboveFinger});
-    if (!item->isEquipment || !item->isExpired()) guideProcess(item->isEquipment ? "useWeapon" : "useProp");
+    const GuideGoal goal = HallGuide::instance().getUnCompleteSubMissions().value_or(GuideGoal{});
+    if (isMeant(goal, *item) && (!item->isEquipment || !item->isExpired()))
+        guideProcess(item->isEquipment ? "useWeapon" : "useProp");
     if (inGuide_) guideToWearing(*item);
 }
 
@@ -206,7 +214,8 @@ void Backpack::guideToWearing(const GoodsData& item) {
     Node* wear = popup_->part("btnWear");
     inGuide_ = item.isWear && wear && wear->visible();
     popup_->insistOnWearing(inGuide_);
-    inGuide_ ? HallGuide::instance().guide(*wear) : HallGuide::instance().stop();
+    HallGuide::instance().stop();  // its words asked for what is done now
+    if (inGuide_) HallGuide::instance().guide(*wear);
 }
 
 // ---- the arrow, for a mission
@@ -223,18 +232,15 @@ void Backpack::guideProcess(std::string_view step) {
     if (step.empty()) {
         guide.announce({{tabs_.button(toUse ? props : goal.pcate == weaponType ? weapons : equipment), 20}});
     } else if (step.ends_with("Info")) {
-        guideToItem(goal.pcate, goal.pframe);
+        guideToItem(goal);
     } else {
         guide.announce({{popup_->part(step == "useProp" ? "btnUse" : "btnWear"), 40}});
     }
 }
 
-void Backpack::guideToItem(int typeID, int frameID) {
+void Backpack::guideToItem(const GuideGoal& goal) {
     const GoodsList::Items items = itemsOfTab();
-    const auto found = std::find_if(items.begin(), items.end(), [&](const auto& item) {
-        const bool isOfType = typeID == 0 ? item->isEquipment || GoodsActions::isUsable(*item) : item->typeID == typeID;
-        return isOfType && (frameID == 0 || item->frameID == frameID);  // 0: any will do
-    });
+    const auto found = std::find_if(items.begin(), items.end(), [&](const auto& item) { return isMeant(goal, *item); });
     if (found == items.end()) return;
     const int index = static_cast<int>(found - items.begin());
     list_->scrollToIndex(index);

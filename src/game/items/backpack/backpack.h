@@ -4,6 +4,7 @@
 #include "game/battle/character.h"
 #include "game/items/backpack/bagpopup.h"
 #include "game/items/backpack/equipedlistframe.h"
+#include "game/ui/guidehooks.h"
 
 namespace solvane {
 
@@ -31,7 +32,7 @@ class Backpack : public UIExportSprite, public IGuideProcess {
 
     void beginFirstGuide();
     void guideToWearing(const GoodsData& item);
-    void guideToItem(int typeID, int frameID);
+    void guideToItem(const GuideGoal& goal);
 
     Choice tabs_;
     PlacedList* list_ = nullptr;

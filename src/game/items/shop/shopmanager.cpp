@@ -156,8 +156,7 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
     }
     auto answered = [this, kind](const fromGame::Buy& reply) {
         const bool bought = reply.ret == 0;
-        if (bought) buySignal.dispatch();
-        TextTip::instance().showByLang(bought ? "shop_success" : kind == vip ? "noVipCannotBuy" : "shop_fail");
+        if (!bought) TextTip::instance().showByLang(kind == vip ? "noVipCannotBuy" : "shop_fail");
         purchase_.answered(bought);
     };
     purchase_.pay([orders] { return purseFor(orders); },
@@ -165,6 +164,14 @@ void ShopManager::purchase(Kind kind, const std::vector<Order>& orders, Callback
                       done_ = std::move(done);
                       GameServer::instance().buy(kind, rows, purchase_.reply<fromGame::Buy>({this, answered}));
                   });
+}
+
+void ShopManager::decided(bool isBought) {
+    if (isBought) {
+        buySignal.dispatch();
+        TextTip::instance().showByLang("shop_success");
+    }
+    done_(isBought);
 }
 
 }  // namespace solvane

@@ -55,12 +55,13 @@ class ShopManager : public Owner {
   private:
     enum Kind { ordinary = 0, cartOrUnion = 1, vip = 2 };
     void purchase(Kind kind, const std::vector<Order>& orders, Callback<bool> done);
+    void decided(bool isBought);
     void takeOutOfCart(const std::vector<Order>& bought);
     void cartChanged();
 
     std::vector<Ref<ShopData>> cart_;
     Callback<bool> done_;  // of whoever has asked for the purchase under way
-    PaidStep purchase_{{this, [this](bool isBought) { done_(isBought); }}, {this, [this] { done_(false); }}};
+    PaidStep purchase_{{this, &ShopManager::decided}, {this, [this] { done_(false); }}};
 };
 
 }  // namespace solvane

@@ -5,6 +5,7 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/ui/buttons.h"
 
 namespace solvane {
 
@@ -51,13 +52,13 @@ void ShopItemRenderer::commitData() {
     if (!entry()) return;
     showEntry("goods_bg", "txt_num", ShopManager::instance().buyType, true);
     for (int i = 0; i < stars; ++i) showPart("star" + std::to_string(i), i < entry()->quality);
+    const bool inGuide = ShopManager::instance().inGuide;
+    setGrey(part("btnS_buy"), inGuide && ItemKind{entry()->typeID, entry()->frameID} != Forging::strengthStone);
+    setGrey(part("btnS_intocart"), inGuide);
 }
 
 void ShopItemRenderer::buy() {
-    const Ref<ShopData> goods = entry();
-    ShopManager& shop = ShopManager::instance();
-    if (!goods || (shop.inGuide && ItemKind{goods->typeID, goods->frameID} != Forging::strengthStone)) return;
-    shop.showBuyDlgByData(goods);
+    if (entry()) ShopManager::instance().showBuyDlgByData(entry());
 }
 
 // ---- ShopCartItemRender

@@ -151,7 +151,6 @@ void ShopScreen::tryOn(const Ref<ShopData>& entry) {
 // ---- the cart
 
 void ShopScreen::flyIntoCart(const Ref<ShopData>& entry, const Rect& from) {
-    if (ShopManager::instance().inGuide) return;
     Node* picture = content().add(make<GoodsDetailView>(Rect{0, 0, from.width, from.height}, entry));
     picture->setTouchable(false);
     picture->setPosition(from.x, from.y);
@@ -189,6 +188,7 @@ void ShopScreen::lockForGuide(bool locked) {
     for (int tab = 0; Node* button = tabs_.button(tab); ++tab) button->setTouchable(!locked || tab == Shelves::props);
     list_->setTouchable(!locked);
     list_->setDirections(!locked, false);  // the finger stays on the first of the goods
+    list_->redrawRows();                   // what else is for sale
     picker_->setTouchable(!locked);
 }
 

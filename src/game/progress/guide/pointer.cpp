@@ -246,8 +246,8 @@ void Pointer::placeWords(const Rect& finger, bool beside) {
 
 Guide& Guide::instance() { return theOnly<Guide>(); }
 
-void Guide::guide(Node& control, const std::string& text) {
-    start(&control, text, false);
+void Guide::point(Node* control, const std::string& text, const Rect& place) {
+    start(control, text, false, place);
     if (!text.empty()) words_ = text;
     if (isRunning()) stage()->onTouch().add(this, &Guide::pressed);
 }
@@ -260,7 +260,8 @@ void Guide::stop() {
 void Guide::pressed(TouchEvent& event) {
     const Touch* touch = event.find(*stage(), TouchPhase::began);
     const Node* button = touch && visible() && !words_.empty() ? buttonUnder(*touch, *stage()) : nullptr;
-    if (button && !touch->isOn(*button)) TextTip::instance().show(words_);
+    if (!button || touch->isOn(*button) || liesOver(*touch->target, *button)) return;
+    TextTip::instance().show(words_);
 }
 
 }  // namespace solvane

@@ -52,11 +52,12 @@ class Guide : public Pointer {
   public:
     static Guide& instance();
     Guide() { name = "guideFinger"; }
-    void guide(Node& control, const std::string& text = {});
-    void show(const Rect& place, const std::string& text = {}) { start(nullptr, text, false, place); }
+    void guide(Node& control, const std::string& text = {}) { point(&control, text, {}); }
+    void show(const Rect& place, const std::string& text = {}) { point(nullptr, text, place); }
     void stop();  // it has nothing more to say, unlike one whose control has gone
 
   private:
+    void point(Node* control, const std::string& text, const Rect& place);
     void pressed(TouchEvent& event);
     std::string words_;
 };

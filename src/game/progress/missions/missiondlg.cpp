@@ -14,7 +14,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
-#include "game/ui/blockers.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
@@ -160,11 +159,11 @@ void MissionDlg::showTab(bool daily) {
     mainTab_->setTouchable(daily);
     dailyTab_->setUp(Assets::sAsset().texture(daily ? "rw9" : "rw8"));
     dailyTab_->setTouchable(!daily);
-    fillList();
+    fillList(nullptr);
     showSelected();
 }
 
-void MissionDlg::fillList() {
+void MissionDlg::fillList(Ref<MissionData> chosen) {
     auto claimable = [](const Missions& list) {
         return static_cast<int>(
             std::ranges::count_if(list, [](const auto& mission) { return mission->isClaimable(); }));
@@ -173,21 +172,19 @@ void MissionDlg::fillList() {
     dailyNews_->setNum(claimable(dailyList()));
     list_->setData(isDaily_ ? dailyList() : mainList());
     listed_ = standing();
-    if (list_->size() > 0) list_->setSelectedIndex(0);
+    int index = 0;
+    for (int i = 0; i < list_->size(); ++i) {
+        if (list_->item(i).as<Ref<MissionData>>() == chosen) index = i;
+    }
+    list_->setSelectedIndex(index);
 }
 
 // While only counts go up, as that of the minutes does, the player keeps the place in the list, and otherwise the
-// chosen mission, unless he has just claimed it.
+// chosen mission: one that he has claimed until the list is without it, or the gateway has refused.
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
-    const bool isClaimed = std::exchange(hasClaimed_, false);
-    if (listed_ != standing()) {
-        const Ref<MissionData> chosen = shown_;
-        fillList();
-        for (int i = 0; i < list_->size() && !isClaimed; ++i) {
-            if (list_->item(i).as<Ref<MissionData>>() == chosen) list_->setSelectedIndex(i);
-        }
-    }
+    if (claimed_ && !claimed_->isRewarded && shown_ == std::exchange(claimed_, nullptr)) shown_ = nullptr;
+    if (listed_ != standing()) fillList(shown_);
     showSelected();
 }
 
@@ -210,8 +207,10 @@ void MissionDlg::showSelected() {
 void MissionDlg::showButtons() {
     const bool isClaimable = shown_ && shown_->isClaimable();
     const bool isToDo = shown_ && !shown_->isFinished() && !shown_->isRewarded;
-    showOneOf({claim_, go_}, isClaimable || !shown_ ? claim_ : isToDo ? go_ : nullptr);
-    claim_->setTouchable(isClaimable);
+    claim_->setVisible(isClaimable || !shown_);
+    go_->setVisible(isToDo);
+    claim_->setTouchable(isClaimable && !doubleTap_.running());
+    go_->setTouchable(!doubleTap_.running());
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
 
     HallGuide& finger = HallGuide::instance();
@@ -223,9 +222,13 @@ void MissionDlg::showButtons() {
 // ---- the buttons
 
 void MissionDlg::claim() {
+    constexpr int doubleTap = 400;  // ms; by its second half another mission may stand beside the buttons
     if (!shown_ || !shown_->isClaimable()) return;
+    doubleTap_.start(doubleTap, 1, this, [this] {
+        if (touchable()) showButtons();  // it isn't closing
+    });
     MissionManager::instance().beRewarded(shown_);
-    hasClaimed_ = true;
+    claimed_ = shown_;
     listed_.clear();  // whatever the gateway says, the list is made anew
     showSelected();
 }

@@ -25,7 +25,7 @@ class MissionDlg : public PopUp {
     void addViews();
     void addList();
     void showTab(bool daily);
-    void fillList();  // and chooses the first
+    void fillList(Ref<MissionData> chosen);  // or chooses the first
     void refresh();
     void showSelected();
     void showButtons();
@@ -41,10 +41,11 @@ class MissionDlg : public PopUp {
     Button *claim_ = nullptr, *go_ = nullptr;
     Button *mainTab_ = nullptr, *dailyTab_ = nullptr;
     Ref<TipNumCircle> mainNews_ = make<TipNumCircle>(), dailyNews_ = make<TipNumCircle>();  // rewards that wait there
-    Ref<MissionData> shown_;
-    std::vector<int> listed_;  // how the listed missions stood when the list was made
-    std::string page_;         // where the finger leads once the dialog has gone; "": it stays away
-    bool isDaily_ = false, isOpen_ = false, hasClaimed_ = false;
+    Ref<MissionData> shown_, claimed_;  // claimed_: until its answer is known
+    std::vector<int> listed_;           // how the listed missions stood when the list was made
+    std::string page_;                  // where the finger leads once the dialog has gone; "": it stays away
+    Timer doubleTap_;                   // runs for as long as the second half of one that claims may come
+    bool isDaily_ = false, isOpen_ = false;
 };
 
 }  // namespace solvane

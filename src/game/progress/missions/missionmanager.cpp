@@ -81,9 +81,9 @@ void MissionManager::showBadge() {
 }
 
 void MissionManager::countFriends() {
-    const auto friends = static_cast<int>(FriendsList::instance().getFriendListData().size());
-    // A count of 0 would mean one friend more.
-    if (friends > 0) updateMissionData(MissionReport::friendsHad, 0, 0, friends);
+    const FriendsList& list = FriendsList::instance();
+    const auto friends = static_cast<int>(list.getFriendListData().size());
+    if (friends > 0 || !list.needLoad()) updateMissionData(MissionReport::friendsHad, 0, 0, friends);
 }
 
 // Goods also go, and a fetch may have counted them before the bag was there.

@@ -92,7 +92,9 @@ void VipViewDlg::showLevel(int level) {
     write(info_, "condition", conditionOf(level));
     powers_->setText(VipManager::instance().getLevelTipInfo(level).powerList);
     showGifts({}, false);
-    GameServer::instance().getVipViewInfo(level_, page_.begin<fromGame::VipView>({}));
+    // Who leafs on doesn't wait for each page.
+    GameServer::instance().getVipViewInfo(
+        level_, followsPlayer_ ? page_.begin<fromGame::VipView>({}) : Reply<fromGame::VipView>());
 }
 
 void VipViewDlg::onVipViewInfo(const fromGame::VipView& view) {
