@@ -107,6 +107,7 @@ void ChatRoomDlg::showSingleMessage(const fromGame::ChatToFriend& push) {
 }
 
 void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
+    if (isSelf(push.userId)) sender_->unionHeard();
     take({ChatChannel::guild, push.name, push.text, push.userId, isSelf(push.userId)});
 }
 
