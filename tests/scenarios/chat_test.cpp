@@ -418,13 +418,15 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
             EXPECT_EQ(AccountData::instance().gameGold(), gold);
             closeWindow(player, "chatRoom");
 
-            // Who has looked at the world in the room doesn't mean it the next time either.
-            openChat(player);
-            player.tap("tabBar1");
-            closeWindow(player, "chatRoom");
-            openChat(player);
-            EXPECT_EQ(channel(), ChatChannel::total);
-            closeWindow(player, "chatRoom");
+            // Who has looked at the world or the system in the room doesn't mean it the next time either.
+            for (const char* tab : {"tabBar1", "tabBar4"}) {
+                openChat(player);
+                player.tap(tab);
+                closeWindow(player, "chatRoom");
+                openChat(player);
+                EXPECT_EQ(channel(), ChatChannel::total);
+                closeWindow(player, "chatRoom");
+            }
             player.tap("readyButton");
         });
     }

@@ -8,6 +8,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/items/items.h"
 #include "game/net/copyserver.h"
+#include "game/social/chat/chatsender.h"
 #include "game/union/common/unionrequest.h"
 #include "game/union/unionmanager.h"
 #include "game/union/warehouse/unionstorage.h"
@@ -163,6 +164,38 @@ TEST_P(Books, OfTheUnionsBoss) {
               CopyServer::instance().sendUnionFightGetReward({&UnionManager::getInstance(), bookBossReward});
           },
           PlayersDeed::thenAgain, refusal<&Stage::copy, toCopy::UnionFightReward>(fromCopy::UnionFightReward{1})}});
+}
+
+TEST(UnionBooks, WhoWasPutOutLearnsItFromTheNextRefusalOrSilence) {
+    Customer bimo("put-out");
+    const int weapon = bimo.give({11, 1082});
+    const UnionShopData row = ShopDataList::instance().getUnionGoodsByLevel(1).at(0);
+    const Ref<ShopData> goods = ShopDataList::instance().getSingleData(row.typeID, row.frameID);
+    ChatSender chat;
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"a donation", [] { perform({}, &GameTable::endowUnion, 1, GameTable::contribution); }},
+        {"a purchase",
+         [&] {
+             ShopManager::instance().buy({goods, Currency::contribution, 1}, {});
+         }},
+        {"storing", [&] { UnionStorage::instance().store(weapon); }},
+        {"a line", [&] { chat.sendUnion("Halo?", {}); }}};
+    for (const auto& [name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        const auto atUnion = [&](auto call) {
+            bimo.atServer([&](standin::World& world, standin::Account& account) {
+                account.contribution = 1000;
+                call(world.features.get<standin::UnionRules>().all().begin()->second.members, account.mid);
+            });
+        };
+        atUnion([](auto& members, std::uint32_t mid) { members[mid] = UnionPosition::member; });
+        UnionManager::getInstance().isHaveUnion();
+        bimo.player.waitFor("the union", [] { return UnionManager::getInstance().isHave; });
+        atUnion([](auto& members, std::uint32_t mid) { members.erase(mid); });
+        FrameLoop::instance().run(deed);
+        bimo.expectWord("unionGone");
+        EXPECT_EQ(selfData().cid, 0);
+    }
 }
 
 TEST(UnionBooks, KnowWhatOthersHavePaid) {

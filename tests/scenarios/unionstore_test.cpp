@@ -127,6 +127,10 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
     EXPECT_TRUE(player.see("btnS_UnionStoreBuyBtn")->touchable());
 
     player.tap("btnS_UnionStoreItemBtna");
+    player.frames(2);
+    listAt(player, "list").scrollTo(0, 90);
+    player.tap("btnS_UnionStoreItemBtna");
+    EXPECT_EQ(listAt(player, "list").position().y, 90) << "the chosen tab was tapped";
     constexpr int hat = 2;
     const Texture* const worn = hatInTheStore(player);
     tapRow(player, "list", hat, "btnS_storeItemBg");

@@ -218,6 +218,13 @@ TEST(Wedding, ADivorceByAgreementTakesTheOthersYesAndWaitsForALogin) {
         tell(two[two.sari], fromGame::WeddingInfo{two.uid[two.sari], two.uid[two.bimo], 1});  // asked for before that
     });
     expectBoth(two, FriendData::single);
+
+    // The login has told of the first engagement, and the server tells of the second by the answer alone.
+    two.as(two.sari, [&](Player&) {
+        tell(two[two.sari], fromGame::ProposalReceived{{two.uid[two.bimo], 0, "Maaf!"}});
+        tell(two[two.sari], fromGame::AnswerProposal{two.uid[two.bimo], ProposalVerdict::hasAccepted});
+        EXPECT_EQ(self().marryState(), FriendData::engaged);
+    });
 }
 
 TEST(Wedding, ProposalsWaitForTheHallAndShowOnlyAsText) {

@@ -111,7 +111,10 @@ BtSkillAndWeaponDlg::BtSkillAndWeaponDlg(int actionPoints) {
     list_ = PlacedList::at<SkillItemListRender>("pos_list", content(), SmallCodeTools::getListRowsLayout(15, 10),
                                                 "nothing");
 
-    tabs_.wrap(content(), {"skillBtn", "weaponBtn"}, {this, [this] { showsWeapons() ? showWeapons() : showSkills(); }});
+    tabs_.wrap(content(), {"skillBtn", "weaponBtn"}, {this, [this](bool moves) {
+                                                          if (!moves) return;
+                                                          showsWeapons() ? showWeapons() : showSkills();
+                                                      }});
     showSkills();
 
     EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "used", [this](const Notice& notice) {

@@ -141,11 +141,11 @@ void PaymentInfoIdDlg::pick(const Channel& channel) {
         auto* button = part<Button>(channels[i].button);
         if (button) button->setUp(&channels[i] == &channel ? button->down() : up_[i]);
     }
-    currentChance() = channel.mode;
+    const bool moves = std::exchange(currentChance(), channel.mode) != channel.mode;
     Products products = ProductStore::instance().byMode[channel.mode];
     std::stable_sort(products.begin(), products.end(),
                      [](const ProductInfo& a, const ProductInfo& b) { return toReal(a.pcoins) > toReal(b.pcoins); });
-    list_->setData(products);
+    moves ? list_->setData(products) : list_->refill(products);
 }
 
 // ---- One product

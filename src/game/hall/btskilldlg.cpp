@@ -53,9 +53,9 @@ void BtSkillDlg::build() {
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     addCloseButtonEvent();
     if (!explanation_.empty()) setText("txt_how", explanation_);
-    tabs_.wrap(content(), {"propButton", "weaponButton"}, {this, [this] {
+    tabs_.wrap(content(), {"propButton", "weaponButton"}, {this, [this](bool moves) {
                                                                saveData();
-                                                               turnTo(page());
+                                                               turnTo(page(), moves);
                                                            }});
     addPlaces();
     turnTo(skills);
@@ -118,8 +118,9 @@ void BtSkillDlg::onClose() {
 
 // ---- pages
 
-void BtSkillDlg::turnTo(Page page) {
+void BtSkillDlg::turnTo(Page page, bool moves) {
     tabs_.choose(page);
+    if (moves) offers_->scrollTo(0, 0);
     page == skills ? updateSkillShow() : updateWeaponShow();
     guideProcess();
 }
@@ -178,7 +179,7 @@ void BtSkillDlg::updateWeaponShow() {
 }
 
 void BtSkillDlg::showOffers(const std::vector<LoadoutItem>& offers) {
-    offers_->setData(offers);
+    offers_->refill(offers);
     showPart("txt_empty", offers.empty());
 }
 

@@ -29,7 +29,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
   private:
     void build();
     void addPlaces();
-    void turnTo(Page page);
+    void turnTo(Page page, bool moves = true);
     void updateSkillShow();
     void fillPlaces();  // with skills and props
     void updateWeaponShow();

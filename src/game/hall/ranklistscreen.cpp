@@ -59,7 +59,7 @@ void RankListScreen::build() {
     current_ = self();
     showPlayer();
     BattleServer::instance().getRankFightHistory();
-    showTab();
+    showTab(true);
 }
 
 void RankListScreen::addTabs() {
@@ -80,7 +80,7 @@ void RankListScreen::addPage(Tab tab) {
     content().add(page.panel);
 }
 
-void RankListScreen::showTab() {
+void RankListScreen::showTab(bool moves) {
     const int tab = tabs_.chosen();
     for (Tab each : {ALLRANK, SELFRANK, REWARDRANK}) pages_[each].panel->setVisible(each == tab);
     if (Node* fight = part("fightBtn")) content().add(fight);
@@ -93,7 +93,7 @@ void RankListScreen::showTab() {
     if (around_.empty()) {
         server.rankTop50ArrowMe({this, &RankListScreen::onAround});
     } else {
-        showOpponents();
+        showOpponents(moves);
     }
 }
 
@@ -182,20 +182,21 @@ void RankListScreen::onTop(const fromBattle::Top50& reply) {
 
 void RankListScreen::onAround(const fromBattle::RankAroundMe& reply) {
     note("onTop50ArrowMe", reply.playerArr.size());
-    around_.clear();
+    if (!around_.empty()) return;  // asked by two taps
     for (const fromBattle::RankRow& row : reply.playerArr) around_.push_back(rowOf(row));
-    showOpponents();
+    showOpponents(true);
 }
 
-// Without those whom the player has fought already. The first is looked at.
-void RankListScreen::showOpponents() {
+// Without those whom the player has fought already. Whoever taps the chosen tab keeps the rival that he looks at.
+void RankListScreen::showOpponents(bool looksAtFirst) {
     std::vector<SingleRankData> rows = around_;
     std::erase_if(rows, [this](const SingleRankData& row) {
         return std::find(fought_.begin(), fought_.end(), row.uid) != fought_.end();
     });
     fill(SELFRANK, rows);
     showPart("fightBtn", tabs_.chosen() == SELFRANK && !rows.empty());
-    if (!rows.empty()) BattleServer::instance().getRankSomeOneEquip(rows.front().uid, {this, &RankListScreen::onEquip});
+    if (looksAtFirst && !rows.empty())
+        BattleServer::instance().getRankSomeOneEquip(rows.front().uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {

@@ -26,7 +26,7 @@ class RankListScreen : public UIExportScreen {
     void build();
     void addTabs();
     void addPage(Tab tab);
-    void showTab();
+    void showTab(bool moves);
     void fill(Tab tab, std::vector<SingleRankData> rows);
     void explainNoRows();
     void showOwn(const fromBattle::Top50& reply);
@@ -40,7 +40,7 @@ class RankListScreen : public UIExportScreen {
     void onHistory(const fromBattle::RankHistory& reply);
     void onReward(const fromBattle::RankReward& reply);
     void onEquip(const fromBattle::RankEquip& reply);
-    void showOpponents();
+    void showOpponents(bool looksAtFirst);
     void picked(const SingleRankData& row);
 
     // ---- a challenge

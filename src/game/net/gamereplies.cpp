@@ -35,9 +35,10 @@ const Refusals offerRefusals = {"rentNoAgain", "rentNoItem",   "rentNoPlace", "r
 const Refusals rentRefusals = {"rentNoAgain", "rentNoItem",  "rentNoPlace", "rentNoLent",  "union_storage_rent_no",
                                "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoAgain", "rentNoUnion"};
 
-// A refusal is told to the player.
+// A refusal is told to the player, who may be in no union any more.
 bool isDone(int result, const Refusals& keys) {
     if (result == 0) return true;
+    PendingChanges::instance().markStale(Holding::membership);
     // Codes come with either sign; one that isn't known is shown, so that it can be reported.
     std::size_t number = static_cast<std::size_t>(std::abs(static_cast<long>(result)));
     const std::string unknown = LangManager::t("rentNoAgain") + " (" + std::to_string(result) + ")";
@@ -165,7 +166,9 @@ struct GameServer::Readers {
     }
 
     bool toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
+        const bool isByContribution = !asked.props.empty() && asked.props[0].currency == Currency::contribution;
         if (reply.ret == 0) bookPurchase(asked, reply);
+        if (reply.ret != 0 && isByContribution) PendingChanges::instance().markStale(Holding::membership);
         return true;
     }
 

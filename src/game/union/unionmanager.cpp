@@ -10,6 +10,7 @@
 #include "game/net/gameserver.h"
 #include "game/shell/application.h"
 #include "game/shell/missionreport.h"
+#include "game/ui/texttip.h"
 #include "platform/base/log.h"
 
 namespace solvane {
@@ -39,6 +40,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
     if (succeeded(reply)) {
         const Value &cinfo = member(reply, "cinfo"), &minfo = member(reply, "minfo");
         if (asInt(member(cinfo, "cid")) == 0) {
+            if (isHave) TextTip::instance().showByLang("unionGone");
             leftUnion();
         } else {
             isHave = true;

@@ -92,10 +92,16 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.waitFor("the mark", [&] { return rows()->item(0).as<SingleRankData>().isReward; });
 
     ann.player.tap("rankOtherBtn");
-    const auto first = rows()->item(0).as<SingleRankData>();
-    ann.player.waitFor("the opponent's ant",
-                       [&] { return PlayerDataList::instance().getDataByUID(first.uid).get() != nullptr; });
-    EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("shownName")).text(), first.name);
+    for (const int row : {0, 1}) {
+        rows()->setSelectedIndex(row);
+        ann.player.waitFor("the opponent's ant", [&] {
+            return PlayerDataList::instance().getDataByUID(rows()->item(row).as<SingleRankData>().uid).get() != nullptr;
+        });
+    }
+    ann.player.tap("rankOtherBtn");  // the chosen tab
+    ann.player.seconds(0.5);
+    const auto opponent = rows()->item(1).as<SingleRankData>();
+    EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("shownName")).text(), opponent.name);
     auto look = [&](const std::string& package, const std::string& web) {
         ann.player.client.use<Files>(std::make_unique<Files>(FileRoots{ann.player.storage(), package}));
         Settings::instance().web = web;
@@ -111,7 +117,7 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     ann.player.tap("fightBtn");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);
-    EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, first.name);
+    EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, opponent.name);
     EXPECT_EQ(PlayerDataList::instance().mapId, 1001);
     EXPECT_EQ(PlayerDataList::instance().pk_type, 0);
     EXPECT_TRUE(StandInFight::shown().hasMap);

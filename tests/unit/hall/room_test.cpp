@@ -268,6 +268,8 @@ TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
     ann.player.tapText("Tenaga 40%");  // once is enough
     ann.player.drag("offers", 0, -400);
     ann.player.seconds(1);
+    ann.player.tap("propButton");  // the chosen tab: the list stays where it is
+    ann.player.frames(2);
     ann.player.tapText(GoodsList::instance().getFightDataByID(10)->name);
     ann.player.waitFor("a prop", [&] { return place(2).id == 10; });
     EXPECT_LT(AccountData::instance().gameGold(), gold);

@@ -136,11 +136,13 @@ GoodsList::Items Backpack::itemsOfTab() const {
     return tab == weapons ? goods.getWQ(notWorn) : tab == equipment ? goods.getFZ(notWorn) : goods.getOther();
 }
 
-void Backpack::showTab() {
+void Backpack::showTab(bool moves) {
     constexpr std::string_view steps[] = {"weaponInfo", "equipInfo", "propInfo"};
-    list_->show(itemsOfTab());
-    list_->setAlpha(0);
-    tween(list_, 0.6, ease::out).to(Prop::alpha, 1);
+    if (moves) {
+        list_->show(itemsOfTab());
+        list_->setAlpha(0);
+        tween(list_, 0.6, ease::out).to(Prop::alpha, 1);
+    }
     guideProcess(steps[tabs_.chosen()]);
 }
 

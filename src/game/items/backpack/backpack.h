@@ -23,7 +23,7 @@ class Backpack : public UIExportSprite, public IGuideProcess {
     void goShopping();
 
     GoodsList::Items itemsOfTab() const;
-    void showTab();
+    void showTab(bool moves);
     void updateData();
     void showPlayer();
     void pick(const GoodsList::Item& item);

@@ -56,11 +56,12 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
-// It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world
-// before doesn't mean it in a room, and would pay for it.
+// It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
+// at the system before doesn't mean them in a room, and would pay, or could say nothing.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
-    const bool isOldChoice = channel_ == ChatChannel::world && Navigator::instance().activeId() != "HALL";
+    const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system) &&
+                             Navigator::instance().activeId() != "HALL";
     if (calls_[ChatChannel::single] > 0) {
         setCurrentFace(ChatChannel::single);
     } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {
@@ -107,6 +108,7 @@ void ChatRoomDlg::showSingleMessage(const fromGame::ChatToFriend& push) {
 }
 
 void ChatRoomDlg::showUnionMessage(const fromGame::ChatToUnion& push) {
+    if (isSelf(push.userId)) sender_->unionHeard();
     take({ChatChannel::guild, push.name, push.text, push.userId, isSelf(push.userId)});
 }
 

@@ -1,6 +1,7 @@
 #include "game/social/chat/chatsender.h"
 
 #include "game/data/accountdata.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
@@ -60,6 +61,10 @@ void ChatSender::pay(const std::string& message, const Callback<>& left) {
 void ChatSender::sendUnion(const std::string& message, const Callback<>& left) {
     if (selfData().cid == 0) return TextTip::instance().showByLang("notJoinUnion");
     GameServer::instance().sendChatToUnion(message);
+    // It comes back to every member, so who doesn't hear it may be none any more.
+    constexpr int patience = 5000;  // ms
+    if (!unionSilence_.running())
+        unionSilence_.start(patience, 1, this, [] { PendingChanges::instance().markStale(Holding::membership); });
     left();
 }
 

@@ -17,12 +17,13 @@ class ChatSender : public Owner {
     // Asks before the first one, and whenever the player hasn't chosen the world himself (isMeant).
     void sendWorld(const std::string& message, bool isMeant, const Callback<>& left);
     void sendUnion(const std::string& message, const Callback<>& left);
+    void unionHeard() { unionSilence_.stop(); }  // a line of his own has come back
 
   private:
     bool canPay() const;
     void pay(const std::string& message, const Callback<>& left);
 
-    Timer pause_;
+    Timer pause_, unionSilence_;
     bool canSend_ = true, hasPaid_ = false;
 };
 

@@ -35,6 +35,7 @@ void toastOf(int code, const std::map<int, const char*>& texts) {
 
 void WeddingManager::init() {
     knowsMarriage_ = false;
+    engagedTo_ = 0;
     GameServer& game = GameServer::instance();
     game.onWeddingMarry<fromGame::ProposalReceived>({this, &WeddingManager::onWeddingPopMarryMsg});
     game.onWeddingMarry<fromGame::Propose>({this, &WeddingManager::onWeddingIsSendPopMarryMsg});
@@ -83,6 +84,7 @@ void WeddingManager::showDeleyMarryAsk() {
 
 void WeddingManager::onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal) {
     logCode("onWeddingPopMarryMsg", proposal.uid);
+    engagedTo_ = 0;  // whoever gets a proposal is single again
     if (!canRead()) return delayMarryData_.push_back(proposal);
     make<PopAgreeDlg>(proposal)->open();
 }
@@ -93,6 +95,7 @@ void WeddingManager::onWeddingPushMarryMsg(const fromGame::ProposalsWaiting& wai
 
 void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) {
     logCode("onWeddingIsSendPopMarryMsg", reply.replyCode);
+    if (reply.replyCode == ProposeCode::sent) engagedTo_ = 0;
     toastOf(reply.replyCode, {{ProposeCode::sent, "weddingSent"},
                               {ProposeCode::noProp, "weddingTip0"},
                               {ProposeCode::senseless, "jsonerror"},

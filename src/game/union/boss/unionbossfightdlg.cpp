@@ -1,5 +1,6 @@
 #include "game/union/boss/unionbossfightdlg.h"
 
+#include "game/data/pendingchanges.h"
 #include "game/monsters/imonsterctrl.h"
 #include "game/monsters/monsterfactory.h"
 #include "game/net/copyserver.h"
@@ -62,6 +63,7 @@ void UnionBossFightDlg::onInfo(const fromCopy::UnionFightInfo& info) {
 
 void UnionBossFightDlg::onState(const fromCopy::UnionFightState& state) {
     constexpr int notYet = 1, over = 2;
+    if (starting_.running()) PendingChanges::instance().markStale(Holding::membership);  // a refusal
     starting_.end();
     if (state.reason == notYet) TextTip::instance().showByLang("unionFightTip1");
     if (state.reason == over) TextTip::instance().showByLang("unionFightTip7");

@@ -21,6 +21,9 @@ Answer UnionRequest::begin(Request& request, Outcome outcome) {
     const Answer shown = request.begin<Value>({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
     auto booked = [book = outcome_.book, shown](const Value& reply) {
         if (book && succeeded(reply)) book(reply);
+        // Who is refused may be in no union any more.
+        if (!succeeded(reply) && UnionManager::getInstance().isHave)
+            PendingChanges::instance().markStale(Holding::membership);
         shown(reply);
     };
     return {{&UnionManager::getInstance(), booked}, shown.lost};

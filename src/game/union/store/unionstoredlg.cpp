@@ -65,7 +65,10 @@ void UnionStoreDlg::loadAssetDone() {
     popUp_ = add(make<LabelBar>());
     std::vector<std::string> tabs;
     for (const char letter : std::string_view("abcde")) tabs.push_back(std::string("btnS_UnionStoreItemBtn") + letter);
-    tabs_.wrap(content(), tabs, {this, &UnionStoreDlg::showTab});
+    const auto turn = [this](bool moves) {
+        if (moves) showTab();
+    };
+    tabs_.wrap(content(), tabs, {this, turn});
     addAvatar();
     onTap("btnS_unionLevelBtn", this, [this] { levelUp_.offer(); });
 

@@ -40,7 +40,7 @@ void IwantRentDlg::showGrid() {
     const std::int64_t now = Client::of<TimeSource>().wallMilliseconds() / 1000;
     GoodsList::Items items = GoodsList::instance().storageList();
     std::erase_if(items, [now](const GoodsList::Item& item) { return !canBeOffered(*item, now); });
-    grid_->show(storeCells(items));
+    grid_->refresh(storeCells(items));
     const auto chosen = std::ranges::find_if(items, [this](const GoodsList::Item& item) {
         return chosen_ && item->onlyID == chosen_->onlyID && item->rentStatus != 1;
     });

@@ -24,8 +24,8 @@ void MyWarehouseDlg::loadAssetDone() {
 }
 
 void MyWarehouseDlg::showGoods() {
-    bag_->show(bagCells());
-    store_->show(storeCells(GoodsList::instance().storageList()));
+    bag_->refresh(bagCells());
+    store_->refresh(storeCells(GoodsList::instance().storageList()));
 }
 
 void MyWarehouseDlg::chooseInBag(const WarehouseCell& cell) {

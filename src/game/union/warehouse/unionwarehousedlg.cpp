@@ -72,12 +72,18 @@ void UnionWarehouseDlg::addKinds() {
     LayoutUitl("warehouse").buildLayout("list_btns_layout1", box->content());
     std::vector<std::string> names;
     while (names.size() < std::size(typeIDArr)) names.push_back("btn" + std::to_string(names.size() + 1));
-    kinds_.wrap(box->content(), names, {this, [this] { showKind(kinds_.chosen()); }});
+    const auto turn = [this](bool moves) {
+        if (!moves) return;
+        list_->scrollTo(0, 0);
+        showKind(kinds_.chosen());
+    };
+    kinds_.wrap(box->content(), names, {this, turn});
 }
 
 void UnionWarehouseDlg::showPage(Page page) {
     page_ = page;
     pages_.choose(page);
+    list_->scrollTo(0, 0);
     for (const char* ofRentPage : {"kinds", "textBg1", "btnS_search"}) showPart(ofRentPage, page == rentPage);
     search_->setVisible(page == rentPage);
     showPart("list_btn0", page == myRentals);
@@ -91,7 +97,7 @@ void UnionWarehouseDlg::showKind(int kind) {
 }
 
 void UnionWarehouseDlg::showEntries(const GoodsList::Items& entries) {
-    list_->show(entries);
+    list_->refresh(entries);
     showPart("txt_none", entries.empty() && page_ == rentPage);
     showPart("txt_nothing", entries.empty() && page_ == myRentals);
 }
@@ -107,6 +113,7 @@ void UnionWarehouseDlg::search() {
     const std::string wanted = Trim::trim(search_->text());
     if (wanted.empty()) return TextTip::instance().showByLang("search");
     kinds_.choose(std::size(typeIDArr));
+    list_->scrollTo(0, 0);
     showEntries(GoodsList::instance().search(wanted));
 }
 
