@@ -237,7 +237,8 @@ void BattleHost::on(Link& link, const toBattle::Ready& asked) {
     place->ready ? checkReady(*place.room) : callOff(*place.room);
 }
 
-// Of what was looked for or found no fight comes. Opponents who were matched part, and whoever is still ready looks on.
+// Of what was looked for or found no fight comes. Opponents who were matched part, and a team that is whole and still
+// ready looks on.
 void BattleHost::callOff(Room& room) {
     if (room.state < matched) {
         ++room.steps;
@@ -249,7 +250,11 @@ void BattleHost::callOff(Room& room) {
         if (player.link) players.push_back(player.link);
     }
     afterFight(room, room.mode == 0);
-    for (Link* player : players) tellRoom(*placeOf(*player).room, *player);
+    for (Link* player : players) {
+        const Place place = placeOf(*player);
+        if (freeSeat(*place.room) >= 0) place->ready = false;
+        tellRoom(*place.room, *player);
+    }
     for (Link* player : players) {
         if (Room& own = *placeOf(*player).room; own.state == waiting) checkReady(own);
     }

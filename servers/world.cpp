@@ -167,6 +167,9 @@ void World::furnish(Account& account, int level, int vipLevel) {
     account.coin += coinsOfALevel * account.level();
     dress(account, allPieces);
     remember(account);
+    std::erase(ranks, account.mid);
+    ranks.insert(std::ranges::find_if(ranks, [&](auto mid) { return find(mid)->level() < account.level(); }),
+                 account.mid);
     features.tell(&Feature::furnish, account);
 }
 

@@ -108,8 +108,8 @@ class World {
     Account& login(const std::string& device);                   // makes one on the first visit
     Account& create(const std::string& name, int sex, int exp);  // a player with a role, for tests and robots
     void giveRole(Account& account, const std::string& name, int sex);
-    // Lets a new ant begin at a level, past the first lesson, with the gear, gold and coins that fit it, and with what
-    // the features add.
+    // Lets a new ant begin at a level, past the first lesson, with the gear, gold, coins and place in the arena that
+    // fit it, and with what the features add.
     void furnish(Account& account, int level, int vipLevel = 0);
     // Strengthens and sets what it wears as players of its level have done: the stages are made for that.
     void temper(Account& account);

@@ -71,7 +71,8 @@ Value CopyRules::getMobileCopyPrize(Account& account, const Value& param) {
 }
 
 // One for each card that the winner turns: tokens, and on the hero road a piece that the exchange center improves. Now
-// and then a better one takes the place of the last, if he can wear it: of the suit that the road's dialog shows.
+// and then a better one takes the place of the last, if he can wear it: of the suit that the road's dialog shows. Who
+// is too young for the normal road's gets stones for the forge.
 std::vector<ItemCount> CopyRules::prizesOf(const Account& account, const StageFacts& stage) {
     constexpr int oneIn = 8;
     const std::string city = "city " + std::to_string(stage.city);
@@ -81,7 +82,11 @@ std::vector<ItemCount> CopyRules::prizesOf(const Account& account, const StageFa
     if (world.roll(oneIn - 1) > 0) return prizes;
     const ItemCount better = pieceOf(stage.isHero ? " hero piece" : " piece");
     const int from = ShopDataList::instance().getSingleData(better.typeID, better.frameID)->lowerlevel;
-    if (from <= account.level()) prizes.back() = better;
+    if (from <= account.level()) {
+        prizes.back() = better;
+    } else if (!stage.isHero) {
+        prizes.back() = {15, 1013, 2};
+    }
     return prizes;
 }
 

@@ -242,13 +242,19 @@ void MissionRules::newDay() {
     }
 }
 
-// A late beginner has left the newcomers' missions behind, and those that dress him in gifts of earlier levels.
+// A late beginner has left the newcomers' missions behind, those that dress him in gifts of earlier levels, and what he
+// has done below his own: he comes with stars and strengthened things.
 void MissionRules::furnish(Account& account) {
     count(account, {Code::tutorialStarted});
+    const auto isDone = [](const SubMissionData& goal) {
+        return goal.isFinished || goal.actioncode == Code::strengthened;
+    };
     for (const Mission& mission : missions_) {
+        if (mission.type == Mission::daily) continue;
         const bool dresses = std::ranges::count(mission.goals, Code::itemWorn, &SubMissionData::actioncode) > 0;
-        const int first = dresses ? account.level() + 1 : std::min<int>(account.level(), StaticString::GUIDE_LEVEL);
-        if (mission.type != Mission::daily && mission.level < first) standing(account, mission).claimed = true;
+        const bool isBehind = dresses || mission.level < StaticString::GUIDE_LEVEL ||
+                              std::ranges::all_of(goalsOf(account, mission), isDone);
+        if (isBehind && mission.level < account.level() + dresses) standing(account, mission).claimed = true;
     }
 }
 

@@ -22,6 +22,7 @@ CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
     : ctrl_(ctrl), scene_(scene), hpBar_(make<HpBar>(HpBar::health, hp)) {
     hpBar_->setScale(0.8);
     name_ = make<TextBox>(nameWidth, hpBar_->height() * 4, oneLine(ctrl.name()), nameSize);
+    name_->name = "antName";
     name_->setBold(true);
     name_->setFit(TextBox::Fit::shrink);
     name_->setAlign(HAlign::center, VAlign::top);
@@ -79,7 +80,7 @@ void CharacterViews::updateHpBarPos() {
     hpBar_->setPosition(x - hpBar_->width() / 2, y + hpBar_->height());
     const double below = hpBar_->y() + 1.5 * hpBar_->height();
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
-    name_->setPosition(x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below);
+    placeName({x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below});
     if (powerBar_ && isNameUnderPad()) placeNameBesideBars();
     name_->setVisible(!powerBar_ || !isNameUnderPad());
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
@@ -87,6 +88,28 @@ void CharacterViews::updateHpBarPos() {
     if (angle_->visible()) placeAngle();
     props_->setPosition(x, y);
     if (focus_) placeFocus();
+}
+
+// On the map, and below the bars and names of neighbours that it would meet: side by side two names read as one.
+void CharacterViews::placeName(Point at) {
+    constexpr double aside = 12, below = 16;  // more than between the lines of a long name
+    const Group& labels = scene_.ctrlInfoLayer();
+    const Rect letters = name_->textBounds();
+    at.x = std::max(aside - letters.x, std::min(at.x, scene_.terrain().width() - aside - letters.right()));
+    const int own = labels.indexOf(name_.get());
+    for (int i = 0; i < labels.count(); ++i) {
+        const Node& label = *labels.at(i);
+        const auto* name = dynamic_cast<const TextBox*>(&label);
+        const bool isEarlier = name && name->name == name_->name && i < own;  // the later one gives way
+        if (!label.visible() || !(isEarlier || dynamic_cast<const HpBar*>(&label))) continue;
+        const Rect taken = name ? name->textBounds() : Rect{0, 0, label.width(), label.height()};
+        const double top = label.y() + taken.y, left = label.x() + taken.x;
+        const Rect around{left - aside, top, taken.width + 2 * aside, taken.height};
+        if (around.common({at.x + letters.x, at.y + letters.y, letters.width, letters.height}).empty()) continue;
+        at.y = around.bottom() + below - letters.y;
+        i = -1;  // it may meet another one there
+    }
+    name_->setPosition(at.x, at.y);
 }
 
 bool CharacterViews::isNameUnderPad() const {

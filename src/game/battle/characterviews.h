@@ -33,6 +33,7 @@ class CharacterViews : public Owner {
   private:
     Character& ant() { return *ctrl_.character(); }
     void onPropPlayed(int id);
+    void placeName(Point at);
     void placeFocus();
     void placeAngle();
     bool isNameUnderPad() const;

@@ -207,12 +207,12 @@ void BtRoom::drawStart(bool isReady) {
     checkStart();
 }
 
-// The owner starts only when the others are ready.
+// The owner starts only when the others are ready; whoever is ready himself can always think again.
 void BtRoom::checkStart() {
     const bool isFree = mode_ == StaticString::FIGHT_MODE_FREE;
     const int needed = type_ == 0 ? (isFree ? 1 : 0) : (isFree ? 3 : 1);
     const bool mustWait = selfData().ownsRoom() && readyCount() < needed;
-    for (Node* button : start_) setGrey(button, mustWait || isMapComing_);
+    for (Node* button : start_) setGrey(button, (mustWait && button != start_[cancel]) || isMapComing_);
     setText("startHint", mustWait ? LangManager::t("waitForReady") : "");
 }
 

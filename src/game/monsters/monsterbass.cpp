@@ -62,13 +62,13 @@ void MonsterBass::later(double seconds, Callback<> action) { after(seconds, whil
 
 void MonsterBass::playActSound() {
     const bool walks = status_ == IMonsterCtrl::MOVE;
-    const Ref<Sound> sound =
-        SoundManager::instance().soundSwitch() ? Assets::sAsset().sound(soundOf(status_)) : nullptr;
-    if (sound || !walks) stopActSound();
-    if (!sound) return;
     // A pack sets out together. With all feet in step it would be louder than a blast.
     const double delay = walks && ctrl_ ? 0.07 * (ctrl_->siteID() % 5) : 0;
-    const auto start = [this, sound, walks] { channel_ = play(sound, walks ? 99 : 1, 0.5); };
+    const auto start = [this, walks] {
+        const Ref<Channel> sound = SoundManager::instance().playSound(soundOf(status_), walks ? 99 : 1);
+        if (sound || !walks) stopActSound();
+        if (sound) channel_ = sound;
+    };
     delay > 0 ? later(delay, {this, start}) : start();
 }
 

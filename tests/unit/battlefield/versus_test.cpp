@@ -102,6 +102,34 @@ TEST_F(Versus, TheFirstPictureShowsAllWhereTheyStand) {
     EXPECT_EQ(first, places());
 }
 
+TEST_F(Versus, NamesOfNeighboursCanBeRead) {
+    selfData().babyName = "露珠骑士团长";
+    arena.addPlayer(8, 1, "旋风飞腿大侠");
+    arena.addPlayer(9, 2, "Nguyễn Thị Hồng");
+    arena.addPlayer(10, 3, "Pangeran Kodok");
+    arena.show<Battlefield>("BATTLEFIELD");
+    const Group& labels = arena.world().scene().ctrlInfoLayer();
+    for (const std::array<int, 4>& places :
+         {std::array{240, 300, 1570, 1640}, {30, 60, 2000, 1960}, {700, 720, 690, 710}}) {
+        for (int seat = 0; seat < 4; ++seat) {
+            fighter(seat).character()->moveTo({double(places[seat]), 300});
+            fighter(seat).downStart();
+        }
+        player.seconds(2);
+        player.picture("names-" + std::to_string(places[0]));
+        std::vector<Rect> names;
+        for (int i = 0; i < labels.count(); ++i) {
+            const auto* name = dynamic_cast<const TextBox*>(labels.at(i));
+            if (!name || name->name != "antName") continue;
+            const Rect letters = name->textBounds();
+            names.push_back({name->x() + letters.x, name->y() + letters.y, letters.width, letters.height});
+            for (std::size_t other = 0; other + 1 < names.size(); ++other)
+                EXPECT_TRUE(names[other].common(names.back()).empty()) << name->text() << " at " << places[0];
+        }
+        EXPECT_EQ(names.size(), 4u);
+    }
+}
+
 TEST_F(Versus, OnlyOneIsInControl) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");

@@ -1,5 +1,6 @@
 #include "game/data/localdata.h"
 #include "game/hall/btskilldlg.h"
+#include "game/shell/staticstring.h"
 #include "harness/memory.h"
 #include "harness/patience.h"
 #include "platform/kit/list.h"
@@ -233,6 +234,18 @@ TEST_F(RoomTest, WhoeverFindsHisMateReadyCanStart) {
     bob.as([] { BattleServer::instance().overFlop(); });  // the server tells him the room anew
     bob.as([&] { bob.player.seconds(1); });
     EXPECT_TRUE(canStart(bob));
+}
+
+// A mate has taken his word back in the instant of the start.
+TEST_F(RoomTest, AnOwnerWhoIsReadyTooSoonCanThinkAgain) {
+    Townsman bob(servers, "Bob");
+    bob.enterLobby();
+    BattleServer::instance().createRoom(StaticString::FIGHT_MODE_FREE, 1);
+    startPlace(bob);
+    BattleServer::instance().selfReady(true);
+    bob.player.tap("cancelButton");
+    bob.player.waitFor("startButton");
+    EXPECT_TRUE(bob.player.see("backButton")->touchable());
 }
 
 TEST_F(RoomTest, WhoeverChangesRoomsLeavesTheOthersBehind) {

@@ -7,6 +7,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/monsters/shells.h"
 #include "game/monsters/soloworld.h"
+#include "game/ui/soundmanager.h"
 #include "harness/game.h"
 
 namespace solvane {
@@ -41,12 +42,14 @@ class Pen : public SoloWorld {
     void endShown(bool) override {}
 };
 
-// Hears which sounds break off.
+// Hears how many sounds begin, and which break off.
 class Ear : public Mixer {
   public:
     std::vector<std::string> cut;  // how long they are, and after how much of it
+    int begun = 0;
 
     Ref<Channel> play(const Ref<Sound>& sound, int repeats, double) override {
+        ++begun;
         return make<Heard>(*this, repeats > 1 || !sound ? 0 : sound->seconds());
     }
     void render(float*, int) override {}
@@ -156,6 +159,17 @@ TEST_F(Monsters, EverySpeciesComesNearAttacksIsHitAndDies) {
         EXPECT_EQ(cutSounds(), Names());
     }
     EXPECT_EQ(pen->scene().terrain().hash(), ground);
+}
+
+TEST_F(Monsters, NobodyHearsThemBehindAnotherWindow) {
+    const int& begun = dynamic_cast<Ear&>(Client::of<Mixer>()).begun;
+    spawn(dataOf(1), antX + 200);
+    for (const bool isBehind : {false, true}) {
+        SoundManager::instance().hold(isBehind);
+        const int before = begun;
+        turn();
+        EXPECT_EQ(begun == before, isBehind);
+    }
 }
 
 TEST_F(Monsters, AWalkEndsWithItsBudgetInItsWindowOrWhenItGetsNowhere) {

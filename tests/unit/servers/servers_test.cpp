@@ -339,6 +339,29 @@ TEST_F(StandIns, RoomsThatSearchFindEachOther) {
     EXPECT_EQ((*back)->siteID, 0);
 }
 
+TEST_F(StandIns, WhoseMateIsCutOffWhileTheMapLoadsIsAloneAndNotReady) {
+    servers.run([](Stage& stage) { stage.battle.patience.opponents = 0; });
+    Player ann(servers), bo(servers);
+    for (Player* player : {&ann, &bo}) {
+        player->enter(player == &ann ? "Ann" : "Bo");
+        player->enterLobby();
+        auto room = player->expect<fromBattle::EnterRoom>();
+        player->as([] { BattleServer::instance().quickJoin(1); });
+        wait("a room", {player}, [&] { return room->has_value(); });
+    }
+    auto map = bo.expect<fromBattle::StartRobotFight>();
+    for (Player* player : {&ann, &bo}) player->as([] { BattleServer::instance().selfReady(true); });
+    wait("the map", {&ann, &bo}, [&] { return map->has_value(); });
+    auto back = bo.expect<fromBattle::EnterRoom>();
+    auto ready = bo.expect<fromBattle::PlayerReady>();
+    ann.as([] { BattleServer::instance().close(); });
+    wait("the room", {&bo}, [&] { return back->has_value(); });
+    auto later = bo.expect<fromBattle::Top50>();
+    bo.as([] { BattleServer::instance().rankTop50(); });
+    wait("all that comes with it", {&bo}, [&] { return later->has_value(); });
+    EXPECT_FALSE(ready->has_value());
+}
+
 TEST_F(StandIns, RobotsStrikeHarderWithEachWinOfABeginner) {
     servers.run([](Stage& stage) {
         auto& ann = stage.world.create("Ann", 1, 0);

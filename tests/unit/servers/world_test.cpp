@@ -6,6 +6,7 @@
 
 #include "harness/temporary.h"
 #include "servers/features/energy.h"
+#include "servers/features/missions.h"
 #include "servers/kept.h"
 #include "servers/servers.h"
 
@@ -125,6 +126,24 @@ TEST(World, TimeBringsEnergyBackEndsGoodsAndBeginsNewDays) {
         stage.passDays(1);
         EXPECT_EQ(ann.goods.at(brief).stutas, 0);
         EXPECT_NE(ann.goods.at(lasting).stutas, 0);
+    });
+}
+
+TEST(World, ALateBeginnerStandsBesideHisLikeAndHasNothingToClaim) {
+    Servers(from()).run([](Stage& stage) {
+        const std::vector<std::uint32_t>& ranks = stage.world.ranks;
+        for (const int level : {10, 30, 45}) {
+            SCOPED_TRACE(level);
+            Account& ann = stage.world.create("Ann" + std::to_string(level), 1, 0);
+            stage.world.furnish(ann, level);
+            stage.world.temper(ann);
+            const auto own = std::ranges::find(ranks, ann.mid);
+            ASSERT_NE(own, ranks.end());
+            for (auto above = ranks.begin(); above != own; ++above) EXPECT_GE(stage.world.find(*above)->level(), level);
+            EXPECT_LT(stage.world.find(own[1])->level(), level);
+            for (const Value& row : stage.features.get<MissionRules>().getMission(ann, nullptr))
+                EXPECT_NE(asInt(entry(row, 2)), MissionRow::finished) << asInt(entry(row, 1));
+        }
     });
 }
 
