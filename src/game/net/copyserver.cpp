@@ -121,6 +121,7 @@ void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) {
 
 void CopyServer::showRoomList(int stage, Reply<fromCopy::RoomList> callback) { ask(toCopy::RoomList{stage}, callback); }
 void CopyServer::createRoom(int stage, Reply<fromCopy::CreateRoom> callback) {
+    if (recv.owes(fromCopy::CreateRoom::id)) return once(callback);
     ask(toCopy::CreateRoom{stage}, callback);
 }
 void CopyServer::sendCreateRoomDone() { send(toCopy::RoomCreated{}); }

@@ -30,6 +30,7 @@ class CopyServer : public BaseServer {
 
     // ---- team rooms; stages by their cpdtlid
     void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
+    // While an answer is owed, hears that one: a second room would take the place of the first.
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
