@@ -92,7 +92,8 @@ int PlayerData::giftsOfLevel(int level) {
 
 void PlayerData::setInFight(bool inFight) {
     inFight_ = inFight;
-    if (!inFight) GoodsList::instance().removeOvertimeRentalEquip();
+    // A client that ends in a fight may have no bag any more.
+    if (!inFight && Client::current().has<GoodsList>()) GoodsList::instance().removeOvertimeRentalEquip();
 }
 
 void PlayerData::setSignData(const SignCalendar& data) {
