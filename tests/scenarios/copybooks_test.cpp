@@ -95,9 +95,9 @@ struct Adventurer : Raider {
         before();
         FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
     }
-    void enterTower(int floor) {
+    void enterTower(int floor, int peak = 8) {
         atServer([&](standin::Stage& stage, standin::Account& account) {
-            stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = 8};
+            stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = peak};
         });
         show("ENDLESSTOWER", "limitTxt");
     }
@@ -291,6 +291,29 @@ TEST(Mixtures, AFightEndsOnABadLine) {
         bimo.player.waitFor(
             "the room", [] { return isOn("BTROOM") || isOn("HALL"); }, 100);
         bimo.player.seconds(30);
+        EXPECT_EQ(differences(bimo.servers), "");
+    }
+}
+
+TEST(Mixtures, ATowerGiftIsToldWhenTheTowerHasBeenLeft) {
+    Adventurer bimo("mixture-gift");
+    for (const bool isLate : {false, true}) {
+        const int below = isLate ? 4 : 2;
+        bimo.enterTower(below, below);
+        enterTowerFloor(bimo.player);
+        bimo.awaitOwnTurn();
+        if (isLate) bimo.servers.fault("copy 4309", {.kind = standin::Fault::delay, .seconds = 20});
+        FrameLoop::instance().run([&] { bimo.killAll(); });
+        Owner ear;
+        Holdings stale = 0;
+        PendingChanges::instance().stale.add(&ear, [&](Holdings parts) { stale |= parts; });
+        for (const char* button : {"passBtn", "cancelBtn", "btnS_close"}) {
+            bimo.player.waitFor(button);
+            bimo.player.seconds(0.6);
+            bimo.player.tap(button);
+        }
+        bimo.player.seconds(30);
+        EXPECT_EQ(stale, isLate ? Holding::goods : 0);
         EXPECT_EQ(differences(bimo.servers), "");
     }
 }
