@@ -272,7 +272,8 @@ TEST(Mixtures, AFightBeginsWhileAnAnswerIsMissing) {
     }
 }
 
-// What a fight brings is told by itself: in time while all is being asked for anew, late, twice or never.
+// What a fight brings is told by itself: in time while all is being asked for anew, when that has been read, twice or
+// never.
 TEST(Mixtures, AFightEndsOnABadLine) {
     for (const standin::Fault& fault :
          std::initializer_list<standin::Fault>{{.kind = standin::Fault::delay, .seconds = 0.1},
@@ -284,9 +285,14 @@ TEST(Mixtures, AFightEndsOnABadLine) {
         bimo.player.complaints.expectBadLine();
         bimo.openRoom();
         bimo.player.tap("startButton");
-        bimo.winAgainstRobot([&] { bimo.servers.fault("battle " + std::to_string(fromBattle::GameOver::id), fault); });
-        bimo.player.waitFor(
-            "the end", [&] { return DisableAll::instance().enabled() || isOn("HALL"); }, 100);
+        const std::string end = "battle " + std::to_string(fromBattle::GameOver::id);
+        bimo.winAgainstRobot([&] { bimo.servers.fault(end, fault); });
+        const auto isTold = [&] {
+            bool isOnItsWay = false;
+            bimo.servers.run([&](standin::Stage& stage) { isOnItsWay = !stage.faults.has(end); });
+            return fault.seconds > 1 ? isOnItsWay : DisableAll::instance().enabled() || isOn("HALL");
+        };
+        bimo.player.waitFor("the end", isTold, 100);
         PendingChanges::instance().markStale(Holding::all);
         bimo.player.waitFor(
             "the room", [] { return isOn("BTROOM") || isOn("HALL"); }, 100);

@@ -20,7 +20,7 @@ struct CopyServer::Readers {
     CopyServer& server;
 
     bool onGameOver(fromCopy::GameOver& reply) const {
-        selfData().setExp(selfData().exp() + reply.winExp);
+        selfData().gainInFight(reply.winExp);
         return dealCards();
     }
 
