@@ -88,10 +88,20 @@ void DataInit::onSocket(const std::string& signal) {
     silence_.stop();
     if (signal != BaseServer::CONNECT) return;
     SessionControl::instance().connected.dispatch();
-    goods_.begin({this, [this] { dataInitStateSignal.dispatch(State::STATE_COMPLETE); }}, {});
+    const Callback<> lost{this, &DataInit::connectAgain};
+    goods_.begin({this, [this] { dataInitStateSignal.dispatch(State::STATE_COMPLETE); }}, lost);
     GameServer::instance().getServerList();
-    GameServer::instance().getSomeOneVipLevel(selfData().uid);
+    GameServer::instance().getSomeOneVipLevel(selfData().uid, {Callback<const fromGame::VipLevel&>(), lost});
     awaitGoods();
+}
+
+// An answer has come damaged. What is left of it stays behind on the old line.
+void DataInit::connectAgain() {
+    GameServer& game = GameServer::instance();
+    if (!game.isConnect()) return;  // a line that has ended comes back by itself
+    if (std::exchange(hasConnectedAgain_, true)) return giveUp();
+    game.close();
+    game.connect();
 }
 
 void DataInit::awaitGoods() { silence_.start(patienceAtStartMilliseconds, 1, this, &DataInit::giveUp); }

@@ -28,11 +28,13 @@ class DataInit : public Owner {
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
     void awaitGoods();
+    void connectAgain();
 
     ReadSelfData reader_;
     std::unique_ptr<CreateRole> form_;
     GoodsReading goods_;
     Timer silence_;
+    bool hasConnectedAgain_ = false;
 };
 
 }  // namespace solvane

@@ -95,9 +95,9 @@ struct Adventurer : Raider {
         before();
         FrameLoop::instance().run([&] { Marksman(world).playTurn(); });
     }
-    void enterTower(int floor) {
+    void enterTower(int floor, int peak = 8) {
         atServer([&](standin::Stage& stage, standin::Account& account) {
-            stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = 8};
+            stage.features.get<standin::TowerRules>().climber(account) = {.floor = floor, .peak = peak};
         });
         show("ENDLESSTOWER", "limitTxt");
     }
@@ -272,7 +272,8 @@ TEST(Mixtures, AFightBeginsWhileAnAnswerIsMissing) {
     }
 }
 
-// What a fight brings is told by itself: in time while all is being asked for anew, late, twice or never.
+// What a fight brings is told by itself: in time while all is being asked for anew, when that has been read, twice or
+// never.
 TEST(Mixtures, AFightEndsOnABadLine) {
     for (const standin::Fault& fault :
          std::initializer_list<standin::Fault>{{.kind = standin::Fault::delay, .seconds = 0.1},
@@ -284,13 +285,41 @@ TEST(Mixtures, AFightEndsOnABadLine) {
         bimo.player.complaints.expectBadLine();
         bimo.openRoom();
         bimo.player.tap("startButton");
-        bimo.winAgainstRobot([&] { bimo.servers.fault("battle " + std::to_string(fromBattle::GameOver::id), fault); });
-        bimo.player.waitFor(
-            "the end", [&] { return DisableAll::instance().enabled() || isOn("HALL"); }, 100);
+        const std::string end = "battle " + std::to_string(fromBattle::GameOver::id);
+        bimo.winAgainstRobot([&] { bimo.servers.fault(end, fault); });
+        const auto isTold = [&] {
+            bool isOnItsWay = false;
+            bimo.servers.run([&](standin::Stage& stage) { isOnItsWay = !stage.faults.has(end); });
+            return fault.seconds > 1 ? isOnItsWay : DisableAll::instance().enabled() || isOn("HALL");
+        };
+        bimo.player.waitFor("the end", isTold, 100);
         PendingChanges::instance().markStale(Holding::all);
         bimo.player.waitFor(
             "the room", [] { return isOn("BTROOM") || isOn("HALL"); }, 100);
         bimo.player.seconds(30);
+        EXPECT_EQ(differences(bimo.servers), "");
+    }
+}
+
+TEST(Mixtures, ATowerGiftIsToldWhenTheTowerHasBeenLeft) {
+    Adventurer bimo("mixture-gift");
+    for (const bool isLate : {false, true}) {
+        const int below = isLate ? 4 : 2;
+        bimo.enterTower(below, below);
+        enterTowerFloor(bimo.player);
+        bimo.awaitOwnTurn();
+        if (isLate) bimo.servers.fault("copy 4309", {.kind = standin::Fault::delay, .seconds = 20});
+        FrameLoop::instance().run([&] { bimo.killAll(); });
+        Owner ear;
+        Holdings stale = 0;
+        PendingChanges::instance().stale.add(&ear, [&](Holdings parts) { stale |= parts; });
+        for (const char* button : {"passBtn", "cancelBtn", "btnS_close"}) {
+            bimo.player.waitFor(button);
+            bimo.player.seconds(0.6);
+            bimo.player.tap(button);
+        }
+        bimo.player.seconds(30);
+        EXPECT_EQ(stale, isLate ? Holding::goods : 0);
         EXPECT_EQ(differences(bimo.servers), "");
     }
 }

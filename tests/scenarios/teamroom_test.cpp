@@ -10,6 +10,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
+#include "harness/patience.h"
 #include "scenarios/itemsway.h"
 #include "scenarios/socialways.h"
 #include "scenarios/teamway.h"
@@ -242,6 +243,7 @@ TEST(TeamRoom, CanBeLeftForAnotherOne) {
 }
 
 TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
+    int rooms = 0;  // asked for
     Team team("teamfaults", {"Bimo"}, spiderCity, 19);
     team.as(0, [&](Player& bimo) {
         team.servers().fault("copy 4003", {.kind = standin::Fault::say, .body = writeBody(fromCopy::CreateRoom{})});
@@ -254,7 +256,14 @@ TEST(TeamRoom, NoAnswerLeavesAPlayerStranded) {
         bimo.seconds(1);
         EXPECT_TRUE(isOn("TEAMLIST"));
 
+        team.servers().run([&](standin::Stage& stage) {
+            stage.faults.requested = [&](const std::string& what, std::uint32_t) { rooms += what == "copy 4003"; };
+        });
+        team.servers().fault("copy 4003", {.kind = standin::Fault::delay, .seconds = outOfPatience + 4});
+        bimo.tap("btnS_creatTeam");
+        bimo.seconds(outOfPatience);
         createTeamRoom(bimo);
+        EXPECT_EQ(rooms, 1);  // or he would sit in another one
         team.servers().fault("copy 4052", {.kind = standin::Fault::drop});
         bimo.tap("btnS_fight");
         awaitToast(bimo, "connectFail");

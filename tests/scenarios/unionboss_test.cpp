@@ -336,8 +336,13 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     EXPECT_FALSE(bimo.isAtCopyServer());
 
     bimo.fight();
-    bimo.servers.run([&](standin::Stage& stage) { stage.copy.linkOf(&bimo.account())->close(); });
+    bimo.awaitTurn();
+    bimo.servers.fault("copy " + std::to_string(fromCopy::UnionFightBombPoint::id), {.kind = Fault::refuse});
+    bimo.shootAt(bossSeat);
     player.waitFor("the town", [] { return isOn("HALL"); });
+    player.seconds(3);
+    EXPECT_GT(myContribution(), 1000);
+    EXPECT_EQ(myContribution(), bimo.account().contribution);
 }
 
 TEST(UnionBoss, FightTimesShowOnlyThePlacesThatTheyNeed) {

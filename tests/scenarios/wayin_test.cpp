@@ -89,11 +89,15 @@ TEST(WayIn, ASlowServerIsWaitedForAndALineThatBreaksIsTakenUpAgain) {
     evening.start();
     evening.enter("Bimo");
     const standin::Fault slow{.kind = standin::Fault::delay, .seconds = 50}, cut{.kind = standin::Fault::refuse};
+    const standin::Fault damaged{.kind = standin::Fault::damage};
+    evening.player.complaints.expect("a damaged reply");
     for (const auto& [what, fault] : {std::pair{"devicelogin.php", slow},
                                       {"GameMember.load", slow},
                                       {"game 3014", slow},
                                       {"game 3016", slow},
-                                      {"game 3014", cut}}) {
+                                      {"game 3014", cut},
+                                      {"game 3014", damaged},
+                                      {"game 3016", damaged}}) {
         SCOPED_TRACE(what);
         evening.logout();
         evening.servers.fault(what, fault);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/basevalues.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/shell/missionreport.h"
@@ -84,6 +85,13 @@ void PlayerData::setExp(int exp) {
     updateSignal.dispatch();
 }
 
+void PlayerData::gainInFight(int points) {
+    if (inFight_ && exp_ != expOfFight_)
+        return PendingChanges::instance().markStale(Holding::experience | Holding::missions);
+    setExp(exp_ + points);
+    expOfFight_ = exp_;
+}
+
 int PlayerData::giftsOfLevel(int level) {
     constexpr int levels[] = {1, 3, 5, 8, 10};
     const auto at = std::ranges::find(levels, level);
@@ -92,7 +100,9 @@ int PlayerData::giftsOfLevel(int level) {
 
 void PlayerData::setInFight(bool inFight) {
     inFight_ = inFight;
-    if (!inFight) GoodsList::instance().removeOvertimeRentalEquip();
+    expOfFight_ = exp_;
+    // A client that ends in a fight may have no bag any more.
+    if (!inFight && Client::current().has<GoodsList>()) GoodsList::instance().removeOvertimeRentalEquip();
 }
 
 void PlayerData::setSignData(const SignCalendar& data) {

@@ -68,6 +68,8 @@ class PlayerData : public RefCounted, public PlayerFacts {
     // ---- experience
     int exp() const { return exp_; }
     void setExp(int exp);
+    // What the end of a fight brings. It may be told so late that it has been read meanwhile: then it is read again.
+    void gainInFight(int points);
     int level() const;
     Signal<> updateSignal;  // exp was set
     Signal<int> levelUp;    // to this level; only of the player who is logged in
@@ -108,6 +110,7 @@ class PlayerData : public RefCounted, public PlayerFacts {
     GoodsList::Items worn_;  // of others; the own ones are in the bag
     SignCalendar signData_;
     int exp_ = 0, marryState_ = 3;
+    int expOfFight_ = 0;  // as the fight has found it, or left it
     bool inFight_ = false;
 };
 

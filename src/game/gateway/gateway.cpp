@@ -82,7 +82,7 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
     }
     const Value message = genParam(call);
     logCall(message, call);
-    const auto send = call.changes != 0 ? &HttpRequest::post : &HttpRequest::ask;
+    const auto send = call.changes != 0 || call.isOnce ? &HttpRequest::post : &HttpRequest::ask;
     auto request =
         send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };

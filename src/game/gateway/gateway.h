@@ -30,6 +30,8 @@ struct GatewayCall {
     // What it tells of these. An answer that a change has crossed may be older than it, and counts as lost, as an
     // {"error"}. Then it is asked for anew.
     Holdings tells = 0;
+    // It changes something else, which mustn't be done twice.
+    bool isOnce = false;
 };
 
 struct PostBase {

@@ -26,6 +26,10 @@ Answer orLogout(const Answer& answer) {
                      }}};
 }
 
+void askOnce(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
+    PostBase::loaderURL({.method = method, .event = event, .param = &param, .isOnce = true}, answer);
+}
+
 }  // namespace
 
 // ---- Login
@@ -75,7 +79,7 @@ void Remoting::load(const Answer& answer) {
     askGateway("GameMember.load", PHPEvent::GAME_MEMBER_LOAD, Value::array({""}), orLogout(answer));
 }
 void Remoting::create(const std::string& name, int sex, const std::string& look, const Answer& answer) {
-    askGateway("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
+    askOnce("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
 }
 void Remoting::getAccount(const Answer& answer) {
     askGateway("GameMember.getAccount", PHPEvent::getAccount, answer, Holding::balances);
@@ -101,10 +105,10 @@ void Remoting::getFirends(int page, const Answer& answer) {
     askGateway("GameFriends.getFrds", PHPEvent::getFirends, page, answer);
 }
 void Remoting::addFriend(std::uint32_t mid, const Answer& answer) {
-    askGateway("GameFriends.addFriend", PHPEvent::addFriend, Value::array({mid}), answer);
+    askOnce("GameFriends.addFriend", PHPEvent::addFriend, Value::array({mid}), answer);
 }
 void Remoting::deleteFriend(std::uint32_t mid, const Answer& answer) {
-    askGateway("GameFriends.deleteFriend", PHPEvent::deleteFriend, Value::array({mid}), answer);
+    askOnce("GameFriends.deleteFriend", PHPEvent::deleteFriend, Value::array({mid}), answer);
 }
 void Remoting::getMemStatus(std::uint32_t mid, const Answer& answer) {
     askGateway("GameFriends.getMemStatus", PHPEvent::getMemStatus, mid, answer);
@@ -127,7 +131,7 @@ void Remoting::indulgeCheck(const std::string& name, const std::string& number, 
     PostBase::loaderURL({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer);
 }
 void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
-    askGateway("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
+    askOnce("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
 }
 void Remoting::gameLog(const std::string& error) {
     const Value param = error;

@@ -91,7 +91,7 @@ struct BattleServer::Readers {
     bool onGameOver(fromBattle::GameOver& reply) const {
         const bool isKnown = std::exchange(server.isFightOver_, true);
         for (const fromBattle::GameOver::Result& row : reply.list) {
-            if (!isKnown && row.siteID == selfData().siteID) selfData().setExp(selfData().exp() + row.exp);
+            if (!isKnown && row.siteID == selfData().siteID) selfData().gainInFight(row.exp);
         }
         return dealCards();
     }

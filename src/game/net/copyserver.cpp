@@ -17,16 +17,22 @@ namespace solvane {
 
 // What replies do before the callbacks hear of them; false: callbacks don't.
 struct CopyServer::Readers {
+    CopyServer& server;
+
     bool onGameOver(fromCopy::GameOver& reply) const {
-        selfData().setExp(selfData().exp() + reply.winExp);
+        selfData().gainInFight(reply.winExp);
         return dealCards();
     }
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
-    // Of a card, and of the tower's floors.
-    template <class M>
-    bool addWonGoods(M& reply) const {
+    bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
+        GoodsList::instance().addGoodsByStr(reply.goods);
+        return true;
+    }
+
+    bool onEndlessItemReceive(fromCopy::TowerReward& reply) const {
+        server.atStake_ &= ~Holding::goods;
         GoodsList::instance().addGoodsByStr(reply.goods);
         return true;
     }
@@ -74,21 +80,19 @@ struct CopyServer::Readers {
 };
 
 CopyServer::CopyServer() : BaseServer("CopyServer") {
-    recv.RegisterCMDFun<CopyReplies>(
-        Readers{}, &Readers::onGameOver, &Readers::onLuckDraw, &Readers::addWonGoods<fromCopy::GoodsWon>,
-        &Readers::onPlayerChangeWeaponInFightDone, &Readers::addWonGoods<fromCopy::TowerReward>,
-        &Readers::onRelive<fromCopy::ReliveInNormal>, &Readers::onRelive<fromCopy::ReliveInBossRoom>,
-        &Readers::onFreeReliveTimes, &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
-        &Readers::onTowerTry);
+    recv.RegisterCMDFun<CopyReplies>(Readers{*this}, &Readers::onGameOver, &Readers::onLuckDraw,
+                                     &Readers::addLuckydrawGood, &Readers::onPlayerChangeWeaponInFightDone,
+                                     &Readers::onEndlessItemReceive, &Readers::onRelive<fromCopy::ReliveInNormal>,
+                                     &Readers::onRelive<fromCopy::ReliveInBossRoom>, &Readers::onFreeReliveTimes,
+                                     &Readers::onFreeRelive, &Readers::onTowerData, &Readers::onTowerFreeRelive,
+                                     &Readers::onTowerTry);
 }
 
 // ---- The connection
 
 void CopyServer::onInit() {
     FrameClock::instance().cancel(leaving_);
-    // Its end may have been on its way.
-    if (std::exchange(hasLeftFight_, false))
-        PendingChanges::instance().markStale(Holding::experience | Holding::missions);
+    if (const Holdings parts = std::exchange(atStake_, 0)) PendingChanges::instance().markStale(parts);
 }
 
 void CopyServer::onConnect() {
@@ -99,7 +103,8 @@ void CopyServer::onConnect() {
 
 void CopyServer::onClose() {
     BaseServer::onClose();
-    PendingChanges::instance().markStale(Holding::belongings);  // what it has given may have been on its way
+    // What it has given may have been on its way.
+    PendingChanges::instance().markStale(Holding::belongings | Holding::membership);
     toastByLang("netSafetyError");
     if (wayBack.empty()) return;
     leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
@@ -121,6 +126,7 @@ void CopyServer::loginSuccessful(Reply<fromCopy::Login> callback) {
 
 void CopyServer::showRoomList(int stage, Reply<fromCopy::RoomList> callback) { ask(toCopy::RoomList{stage}, callback); }
 void CopyServer::createRoom(int stage, Reply<fromCopy::CreateRoom> callback) {
+    if (recv.owes(fromCopy::CreateRoom::id)) return once(callback);
     ask(toCopy::CreateRoom{stage}, callback);
 }
 void CopyServer::sendCreateRoomDone() { send(toCopy::RoomCreated{}); }
@@ -137,7 +143,7 @@ void CopyServer::openSite(int seat) { send(toCopy::CloseSite{1, seat}); }
 void CopyServer::kickPlayer(std::uint32_t uid) { send(toCopy::KickPlayer{uid}); }
 void CopyServer::leaveRoom() { send(toCopy::LeaveRoom{}); }
 void CopyServer::leaveFight() {
-    hasLeftFight_ = true;
+    atStake_ |= Holding::experience | Holding::missions;  // its end may be on its way
     leaveRoom();
 }
 void CopyServer::changeClothes() { send(toCopy::ChangeClothes{}); }

@@ -30,6 +30,7 @@ class CopyServer : public BaseServer {
 
     // ---- team rooms; stages by their cpdtlid
     void showRoomList(int stage, Reply<fromCopy::RoomList> callback);
+    // While an answer is owed, hears that one: a second room would take the place of the first.
     void createRoom(int stage, Reply<fromCopy::CreateRoom> callback);
     void sendCreateRoomDone();
     void joinInRoom(int roomId, Reply<fromCopy::JoinRoom> callback);
@@ -104,6 +105,7 @@ class CopyServer : public BaseServer {
 
     // ---- endless tower
     enum TowerEnd { WINANDNEXT, WINANDBACK, LOSSANDBACK };
+    void expectGift() { atStake_ |= Holding::goods; }  // of the floor that is won
     void getEndlessData(Reply<fromCopy::TowerData> callback = {});
     void onEndlessData(Reply<fromCopy::TowerData> callback);
     void getEndlessMonsterData(Reply<fromCopy::TowerMonsters> callback);  // costs a try
@@ -144,8 +146,8 @@ class CopyServer : public BaseServer {
   private:
     struct Readers;  // what replies do to the models
 
-    int leaving_ = 0;  // the delayed call that takes the player away after a loss
-    bool hasLeftFight_ = false;
+    int leaving_ = 0;       // the delayed call that takes the player away after a loss
+    Holdings atStake_ = 0;  // what this line may still tell of
 };
 
 }  // namespace solvane

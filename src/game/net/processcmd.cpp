@@ -45,6 +45,11 @@ Ref<Question> ProcessCmd::take(int id, const void* answer) {
     return found;
 }
 
+bool ProcessCmd::owes(int id) const {
+    const auto asked = asked_.find(id);
+    return asked != asked_.end() && !asked->second.empty();
+}
+
 void ProcessCmd::lose(const Question& question) {
     if (question.change) PendingChanges::instance().lost(question.change);
     question.lost();

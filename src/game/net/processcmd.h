@@ -54,6 +54,7 @@ class ProcessCmd {
     void expect(const Request& request, std::string body, Ref<PendingChange> change, const Reply<M>& callback) {
         asked_[M::id].push_back(make<QuestionOf<M, Request>>(request, std::move(body), std::move(change), callback));
     }
+    bool owes(int id) const;    // an answer of this kind
     void loseQuestions();       // the line has ended: their askers hear of it
     void forgetQuestions();     // the client has ended the line: nobody does
     void loseQuestion(int id);  // an answer can't be read

@@ -116,6 +116,14 @@ TEST_F(RemotingTest, OnlyWithoutThePlayersRecordIsThereNoGame) {
     EXPECT_EQ(heard, "lost ");
 }
 
+TEST_F(RemotingTest, WhatMustNotBeDoneTwiceReachesTheGatewayOnceAtMost) {
+    remoting.getNotice(noted);
+    remoting.create("Ann", 1, "1|1|1|1", noted);
+    remoting.addFriend(9, noted);
+    remoting.buyBTProp({1}, noted);
+    for (std::size_t i = 0; i < net.requests.size(); ++i) EXPECT_EQ(net.requests[i]->isOnce(), i > 0) << i;
+}
+
 TEST_F(RemotingTest, AChangeThatIsOverdueIsNotSentAgain) {
     LoginData::instance().login(5, "k");
     PendingChanges& changes = PendingChanges::instance();

@@ -97,8 +97,11 @@ void TeamList::quickPlay() {
 }
 
 void TeamList::createRoom() {
-    CopyServer::instance().createRoom(stage_->cpdtlid,
-                                      request_.begin<fromCopy::CreateRoom>({this, &TeamList::onCreated}));
+    const auto failed = [this] {
+        if (std::exchange(hasWaited_, true)) close();  // which ends the line
+    };
+    CopyServer::instance().createRoom(
+        stage_->cpdtlid, request_.begin<fromCopy::CreateRoom>({this, &TeamList::onCreated}, {this, failed}));
 }
 
 void TeamList::onCreated(const fromCopy::CreateRoom& reply) {

@@ -35,6 +35,7 @@ class TeamList : public UIExportScreen {
     PlacedList* rooms_ = nullptr;
     Timer listing_;  // runs while the list is on its way
     Request request_{"connectFail"};
+    bool hasWaited_ = false;  // for a room of his own, in vain
 };
 
 // A room (RoomData).

@@ -182,7 +182,9 @@ void EndlessTowerWorld::ended(bool win) {
 
 // When the server is told of it.
 void EndlessTowerWorld::countFloor() {
-    if (!std::exchange(isCounted_, true)) MissionReport::instance().report(MissionReport::towerFloorWon);
+    if (std::exchange(isCounted_, true)) return;
+    MissionReport::instance().report(MissionReport::towerFloorWon);
+    if (floor_.gift_level == level_) CopyServer::instance().expectGift();
 }
 
 void EndlessTowerWorld::showTip() {
