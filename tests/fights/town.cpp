@@ -24,7 +24,7 @@ static void weakenBosses() {
     }
 }
 
-Town::Town() : people("fights", names, {.takesPictures = false, .isVisible = false}) {
+Town::Town() : people("fights", names, {.takesPictures = false}) {
     for (std::size_t who = 0; who < people.size(); ++who) {
         people.as(who, [&](Player&) {
             if (const char* folder = std::getenv("JOURNALS"))

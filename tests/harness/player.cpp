@@ -72,7 +72,7 @@ void drawUnseen() {
 Player::Player(std::string name, const Options& options)
     : name_(std::move(name)),
       pictures_(options.pictures.empty() ? SOLVANE_PICTURES : options.pictures),
-      takesPictures_(options.takesPictures) {
+      takesPictures_(options.takesPictures && options.isVisible) {
     scope_ = std::make_unique<Client::Scope>(client);
     complaints.listen();
     if (!options.again) std::filesystem::remove_all(storage());
@@ -85,9 +85,9 @@ Player::Player(std::string name, const Options& options)
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false},
                .attended = false,
-               .visible = options.isVisible};
+               .visible = takesPictures_};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
-    if (takesPictures_) {
+    if (options.takesPictures) {
         std::filesystem::create_directories(pictures_);
         keepJournal(pictures_ + "/" + name_ + ".log");
     }

@@ -34,7 +34,7 @@ class Player {
         std::string pictures;            // folder, also of the journal; "": that of the build
         bool again = false;              // a later start: finds what the one before has stored
         bool takesPictures = true;       // off: neither pictures nor journal, and no time or memory for them
-        bool isVisible = true;           // off: nothing is drawn at all
+        bool isVisible = true;           // off: a journal, but no pictures
     };
     // `name` is that of the pictures and of the client's storage, which is empty at the first start. Each is unique
     // within its program: players of one name write over each other's pictures, journal and storage.
@@ -63,7 +63,7 @@ class Player {
     // ---- hands. Nodes are touched where they can be seen, and waited for until they can.
     void tap(std::string_view path);
     void tapTwice(std::string_view path);  // a double tap; all others are meant, however soon they come
-    bool tryTap(std::string_view path);  // without waiting; false when no finger can reach it now
+    bool tryTap(std::string_view path);    // without waiting; false when no finger can reach it now
     void tapText(std::string_view words);
     void hold(std::string_view path, double seconds);
     void drag(std::string_view path, double dx, double dy, double seconds = 0.3);  // stage points

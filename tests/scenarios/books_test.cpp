@@ -13,7 +13,7 @@ namespace solvane {
 namespace {
 
 TEST_P(Books, OfTheShop) {
-    Customer bimo("books-shop-" + GetParam().name, {}, 3, 5);
+    Customer bimo("books-shop-" + GetParam().name, unseen, 3, 5);
     bimo.setBalances(20000, 500);
     ShopManager& shop = ShopManager::instance();
     const Ref<ShopData> weapon = ShopDataList::instance().getSingleData(11, 1082);
@@ -37,7 +37,7 @@ TEST_P(Books, OfTheShop) {
 }
 
 TEST_P(Books, OfTheBag) {
-    Customer bimo("books-bag-" + GetParam().name);
+    Customer bimo("books-bag-" + GetParam().name, unseen);
     bimo.setBalances(20000, 500);
     GameServer& game = GameServer::instance();
     bimo.atServer([](standin::World&, standin::Account& account) { account.energy = 20; });
@@ -62,7 +62,7 @@ TEST_P(Books, OfTheBag) {
 }
 
 TEST_P(Books, OfTheForge) {
-    Customer bimo("books-forge-" + GetParam().name);
+    Customer bimo("books-forge-" + GetParam().name, unseen);
     bimo.setBalances(20000, 2000);
     GameServer& game = GameServer::instance();
     const int strong = bimo.give({11, 1051}), stones = bimo.give({15, 1013, 30});

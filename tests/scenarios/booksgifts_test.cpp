@@ -39,7 +39,7 @@ void topUp() { PaymentManager::instance().makePayment("12-620"); }
 
 // On a phone whose store sells everything.
 struct Collector : Evening {
-    explicit Collector(const std::string& name) : Evening(name) {
+    explicit Collector(const std::string& name) : Evening(name, unseen) {
         player.device->makerText = "Android";
         auto& kits = player.client.use<ExtensionHost>(std::make_unique<ScriptedExtensions>());
         kits.answers["googlepayment"] = [](Extension& kit, auto& arguments) {

@@ -39,7 +39,7 @@ void flood(Evening& at, const std::string& kind, Link& line, const std::function
 }
 
 TEST(Flood, OfAMateCostsNobodyAFrameInABossFight) {
-    Team team("flood", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false, .isVisible = false});
+    Team team("flood", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false});
     team.gather();
     team.start();
     SeededRandom chance;
@@ -91,7 +91,7 @@ TEST(Flood, OfAMateCostsNobodyAFrameInABossFight) {
 }
 
 TEST(Flood, OfARoommateCostsNobodyAFrame) {
-    Evening evening("roomflood", {.takesPictures = false, .isVisible = false});
+    Evening evening("roomflood", {.takesPictures = false});
     evening.start();
     evening.enter("Bimo", 10);
     evening.openRoom();
@@ -119,7 +119,7 @@ TEST(Flood, OfARoommateCostsNobodyAFrame) {
 }
 
 TEST(Flood, OfATeamMateCostsNobodyAFrame) {
-    Team team("teamflood", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false, .isVisible = false});
+    Team team("teamflood", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false});
     team.gather();
     SeededRandom chance;
     Link* line = nullptr;
@@ -147,7 +147,7 @@ TEST(Flood, OfATeamMateCostsNobodyAFrame) {
 }
 
 TEST(Flood, OfChatCostsNobodyAFrame) {
-    Evening evening("chatflood", {.takesPictures = false, .isVisible = false});
+    Evening evening("chatflood", {.takesPictures = false});
     evening.start();
     evening.enter("Bimo", 10);
     Link* line = nullptr;

@@ -49,7 +49,7 @@ void takeGoodsOfAllLetters() {
 }
 
 TEST_P(Books, OfLettersAndWeddings) {
-    Customer bimo("books-letters-" + GetParam().name);
+    Customer bimo("books-letters-" + GetParam().name, unseen);
     GameServer& game = GameServer::instance();
     const std::uint32_t robot = befriendRobot(bimo);
     bimo.setBalances(5000, 3000);
@@ -103,7 +103,7 @@ TEST_P(Books, OfLettersAndWeddings) {
 }
 
 TEST_P(Books, OfDeletedLetters) {
-    Customer bimo("books-deleted-" + GetParam().name);
+    Customer bimo("books-deleted-" + GetParam().name, unseen);
     openMail(bimo.player);
     bimo.player.tap("mail0/btnSelectAll");
     keepsBooks(bimo, {{"a deleted letter", "game " + std::to_string(fromGame::DeleteMail::id),

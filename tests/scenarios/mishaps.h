@@ -2,7 +2,7 @@
 // anything is asked for anew.
 //
 //     TEST_P(Books, OfTheShop) {
-//         Customer bimo("books-shop-" + GetParam().name);
+//         Customer bimo("books-shop-" + GetParam().name, unseen);
 //         keepsBooks(bimo, {{"a purchase", "game 3013", [&] { … }}});
 //     }
 #pragma once
@@ -42,6 +42,9 @@ template <auto server, class Request, class Answer>
 std::function<void(standin::Stage&)> refusal(const Answer& no) {
     return [no](standin::Stage& stage) { (stage.*server).template refuse<Request>(no); };
 }
+
+// Their books are compared, not their pictures.
+inline const Player::Options unseen{.isVisible = false};
 
 class Books : public testing::TestWithParam<Mishap> {
   protected:

@@ -29,7 +29,7 @@ void perform(std::function<void(const Value&)> book, Call call, const A&... argu
 }
 
 TEST_P(Books, OfTheUnion) {
-    Customer bimo("books-union-" + GetParam().name);
+    Customer bimo("books-union-" + GetParam().name, unseen);
     bimo.setBalances(500000, 2000);
     std::uint32_t inviter = 0, elder = 0;
     bimo.atServer([&](standin::World& world, standin::Account& account) {
@@ -84,7 +84,7 @@ TEST_P(Books, OfTheUnion) {
 }
 
 TEST_P(Books, OfTheUnionsOffice) {
-    Customer bimo("books-office-" + GetParam().name);
+    Customer bimo("books-office-" + GetParam().name, unseen);
     readyUnion(bimo.servers, {"Bimo"});
     std::uint32_t mate = 0;
     bimo.atServer([&](standin::World& world, standin::Account& account) {
@@ -119,7 +119,7 @@ TEST_P(Books, OfTheUnionsOffice) {
 
 TEST_P(Books, OfTheWarehouse) {
     constexpr int isLent = 4;
-    Customer bimo("books-warehouse-" + GetParam().name);
+    Customer bimo("books-warehouse-" + GetParam().name, unseen);
     readyUnion(bimo.servers, {"Bimo"});
     Owner test;
     bool isKnown = false;
@@ -148,7 +148,7 @@ TEST_P(Books, OfTheWarehouse) {
 }
 
 TEST_P(Books, OfTheUnionsBoss) {
-    Customer bimo("books-unionboss-" + GetParam().name);
+    Customer bimo("books-unionboss-" + GetParam().name, unseen);
     readyUnion(bimo.servers, {"Bimo"});
     bimo.atServer([](standin::World& world, standin::Account& account) {
         const int cid = world.features.get<standin::UnionRules>().unionOf(account)->cid;

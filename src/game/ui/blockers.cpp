@@ -17,9 +17,20 @@ Ref<Quad> transparentSheet(double width, double height) {
 }  // namespace
 
 void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown) {
+    constexpr double doubleClick = 0.5;
+    bool hasChanged = false;
     for (Node* control : onOneSpot) {
-        if (control) control->setVisible(control == shown);
+        if (!control || control == shown) continue;
+        hasChanged = hasChanged || control->visible();
+        control->setVisible(false);
     }
+    if (!shown) return;
+    shown->setVisible(true);
+    if (!hasChanged || !shown->parent()) return;
+    const Rect place = shown->bounds(shown->parent());
+    auto* sheet = shown->parent()->add(transparentSheet(place.width, place.height));
+    sheet->setPosition(place.x, place.y);
+    after(doubleClick, sheet, [sheet] { sheet->dispose(); });
 }
 
 // ---- DisableAll
@@ -47,7 +58,7 @@ struct Loading {
 
 LoadData::LoadData() {
     markBg().setAlpha(0.01);
-    onTouch().removeAll();  // what is tapped meanwhile is no first tap
+    onTouch().removeAll();  // whoever has tapped here may tap what comes below at once
     auto back = make<NineSlice>(Assets::sAsset().texture("toast"), Rect{40, 40, 112, 16});
     back->setWidth(260);
     back->setHeight(80);

@@ -19,7 +19,8 @@ class DisableAll {
     Ref<Quad> blocker_;
 };
 
-// Of several controls on one spot shows this one.
+// Of several controls on one spot shows this one. Where another stood it takes no touch for half a second: the second
+// half of a double click was meant for the other.
 void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown);
 
 // "Loading" over everything while requests are under way: one show() for each request, one hide() for its answer, with

@@ -16,7 +16,7 @@ namespace solvane {
 namespace {
 
 struct Shown {
-    explicit Shown(const std::string& name) : arena(name, {.takesPictures = false, .isVisible = false}) {}
+    explicit Shown(const std::string& name) : arena(name, {.takesPictures = false}) {}
 
     CharacterCtrl& fighter(int seat) { return dynamic_cast<CharacterCtrl&>(*arena.world().scene().controllerOf(seat)); }
     void turn(int seat) {

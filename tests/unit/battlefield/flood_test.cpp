@@ -66,7 +66,7 @@ struct Flood : testing::Test {
     }
 
     SeededRandom chance;
-    Arena arena{"flood", {.takesPictures = false, .isVisible = false}};
+    Arena arena{"flood", {.takesPictures = false}};
     Player& player = arena.player;
 };
 

@@ -128,7 +128,7 @@ TEST_F(RoomTest, WhoeverThinksBetterOfASearchStaysInHisRoom) {
 
 // Whatever two who are put together press around that moment, each fights or can go on.
 TEST_F(RoomTest, NobodyIsStuckWhateverIsPressedWhileAMatchIsMade) {
-    const Player::Options unseen = {.takesPictures = false, .isVisible = false};
+    const Player::Options unseen = {.takesPictures = false};
     Townsman ann(servers, "Ann", unseen), bob(servers, "Bob", unseen);
     const Player::Company both = {&ann.player, &bob.player};
     for (Townsman* who : {&ann, &bob}) who->as([&] { who->enterLobby(); });
