@@ -14,8 +14,14 @@ namespace solvane {
 namespace {
 constexpr Colour outline = 0x381C0A;
 constexpr double nameWidth = 180, nameSize = 28;  // read at two thirds, the widest zoom
+constexpr double beside = 12, under = 12;         // free space at a name
 constexpr double vipOver = 152;
 constexpr double propsOver = 185, propsBehind = 22;  // from the feet's middle: beside the marker of whose turn it is
+
+Rect lettersOf(const TextBox& name) {
+    const Rect own = name.textBounds();
+    return {name.x() + own.x, name.y() + own.y, own.width, own.height};
+}
 }  // namespace
 
 CharacterViews::CharacterViews(CharacterCtrl& ctrl, BattleScene& scene, int hp)
@@ -82,7 +88,7 @@ void CharacterViews::updateHpBarPos() {
     if (powerBar_) powerBar_->setPosition(hpBar_->x(), hpBar_->y() + hpBar_->height());
     placeName({x - nameWidth / 2, powerBar_ ? below + powerBar_->height() : below});
     if (powerBar_ && isNameUnderPad()) placeNameBesideBars();
-    name_->setVisible(!powerBar_ || !isNameUnderPad());
+    name_->setVisible(!powerBar_ || !(isNameUnderPad() || takenByOthers()));
     if (vip_) vip_->setPosition(x - vip_->width() / 2, y - vipOver);
     if (badState_) badState_->setPosition(x, y - 125);
     if (angle_->visible()) placeAngle();
@@ -92,31 +98,36 @@ void CharacterViews::updateHpBarPos() {
 
 // On the map, and below the bars and names of neighbours that it would meet: side by side two names read as one.
 void CharacterViews::placeName(Point at) {
-    constexpr double aside = 12, below = 16;  // more than between the lines of a long name
-    const Group& labels = scene_.ctrlInfoLayer();
     const Rect letters = name_->textBounds();
-    at.x = std::max(aside - letters.x, std::min(at.x, scene_.terrain().width() - aside - letters.right()));
+    at.x = std::max(beside - letters.x, std::min(at.x, scene_.terrain().width() - beside - letters.right()));
+    name_->setPosition(at.x, at.y);
+    while (const std::optional<Rect> taken = takenByOthers()) name_->setY(taken->bottom() + 4 - letters.y);
+}
+
+// A bar that the name meets, or a name that came first: the later one gives way.
+std::optional<Rect> CharacterViews::takenByOthers() const {
+    const Group& labels = scene_.ctrlInfoLayer();
     const int own = labels.indexOf(name_.get());
+    const Rect letters = lettersOf(*name_);
     for (int i = 0; i < labels.count(); ++i) {
         const Node& label = *labels.at(i);
         const auto* name = dynamic_cast<const TextBox*>(&label);
-        const bool isEarlier = name && name->name == name_->name && i < own;  // the later one gives way
+        const bool isEarlier = name && name->name == name_->name && i < own;
         if (!label.visible() || !(isEarlier || dynamic_cast<const HpBar*>(&label))) continue;
-        const Rect taken = name ? name->textBounds() : Rect{0, 0, label.width(), label.height()};
-        const double top = label.y() + taken.y, left = label.x() + taken.x;
-        const Rect around{left - aside, top, taken.width + 2 * aside, taken.height};
-        if (around.common({at.x + letters.x, at.y + letters.y, letters.width, letters.height}).empty()) continue;
-        at.y = around.bottom() + below - letters.y;
-        i = -1;  // it may meet another one there
+        Rect taken{label.x(), label.y(), label.width(), label.height()};
+        if (name) {
+            taken = lettersOf(*name);
+            taken = {taken.x - beside, taken.y, taken.width + 2 * beside, taken.height + under};
+        }
+        if (!taken.common(letters).empty()) return taken;
     }
-    name_->setPosition(at.x, at.y);
+    return std::nullopt;
 }
 
 bool CharacterViews::isNameUnderPad() const {
     constexpr double padWidth = 194, padTop = 516;
-    const Rect letters = name_->textBounds();
-    const Point corner =
-        scene_.gamePointToStagePoint({name_->x() + letters.x, name_->y() + letters.y + letters.height});
+    const Rect letters = lettersOf(*name_);
+    const Point corner = scene_.gamePointToStagePoint({letters.x, letters.bottom()});
     return corner.x < Assets::visible().x + padWidth && corner.y > padTop;
 }
 

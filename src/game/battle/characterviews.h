@@ -34,6 +34,7 @@ class CharacterViews : public Owner {
     Character& ant() { return *ctrl_.character(); }
     void onPropPlayed(int id);
     void placeName(Point at);
+    std::optional<Rect> takenByOthers() const;
     void placeFocus();
     void placeAngle();
     bool isNameUnderPad() const;
