@@ -69,8 +69,8 @@ Point Display::onStage(double windowX, double windowY) const {
 }
 
 namespace {
-struct LastTap : Owner {           // on either display
-    const Node* target = nullptr;  // none when it has left since
+struct LastTap : Owner {        // on either display
+    const Node* ear = nullptr;  // whose it was; none when that has left since
     Point window;
     double seconds = -1;  // when the finger was there last; −1: nobody has heard it, or it has moved on
 
@@ -85,18 +85,18 @@ bool Display::isSecondTap(int id, Node* target, Point window) {
     constexpr double quick = 0.35;
     LastTap& last = Client::of<LastTap>();
     const double now = FrameLoop::instance().seconds();
-    if (now < last.seconds + quick && last.isNear(window) && target != last.target) {
+    Node* ear = target;
+    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
+    if (now < last.seconds + quick && last.isNear(window) && (!ear || ear != last.ear)) {
         unheard_ = {id, window, now};
         return true;
     }
-    const Node* ear = target;
-    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
     const bool isHeard = ear && ear != stage_.get();
     last.dropCallbacks();
-    last.target = target;
+    last.ear = ear;
     last.window = window;
     last.seconds = isHeard ? now : -1;
-    if (isHeard) target->on(Event::removed).add(&last, [&last] { last.target = nullptr; });
+    if (isHeard) ear->on(Event::removed).add(&last, [&last] { last.ear = nullptr; });
     return false;
 }
 

@@ -85,7 +85,8 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
         }
     };
     log.listen(*stage.add(make<Quad>(500, 500)), "behind");
-    const Ref<Quad> button = make<Quad>(100, 100);
+    const Ref<Group> button = make<Group>();
+    button->add(make<Quad>(100, 100));
     stage.add(button);
     log.listen(*button, "button");
     const auto onTap = [&](const char* key, const std::function<void()>& deed) {
@@ -94,7 +95,8 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
         });
     };
 
-    tap(50, 50);  // a stepper
+    tap(50, 50);  // a stepper, which shows its number
+    button->add(make<Quad>(100, 100));
     pass(0.1);
     tap(50, 50);
     EXPECT_EQ(log.take(), "buttonb buttone buttonb buttone ");
