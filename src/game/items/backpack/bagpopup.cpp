@@ -57,11 +57,7 @@ void BagPopup::show(const GoodsList::Item& goods, Point at) {
     jump();
     setVisible(true);
     setAlpha(0);
-    // It opens under the finger, and a sale isn't asked about: the second touch of a double tap must not reach it.
-    constexpr double doubleTap = 0.3;
-    setTouchable(false);
     tweens().removeAll(this);
-    tween(this, doubleTap).onComplete(this, [this] { setTouchable(true); });
     tween(this, 0.6, ease::out).to(Prop::alpha, 1);
 }
 
