@@ -141,6 +141,7 @@ void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
         const bool isUsedUp = skill->id == used.id && skill->fightGoods && skill->fightGoods->type == 2;
         if (!isUsedUp) continue;
         skills.removeSkillByData(skill);
+        if (!showsWeapons()) list_->setRows<SkillItemListRender>();  // a double tap doesn't use what moves up
         break;
     }
     skills.disableAbove(used.ep);

@@ -186,5 +186,22 @@ TEST_F(BattleViewsTest, ThePickerOffersWhatThePointsAllow) {
     EXPECT_TRUE(picker->disposed());  // nothing is left to pay for
 }
 
+TEST_F(BattleViewsTest, ADoubleTapUsesASkillTwiceButOnlyOneProp) {
+    constexpr int heart = 11, power = 3;
+    GoodsList::instance().setBTPropAndSkill({heart, heart}, {power});
+    UseSkillManager::instance().initSkillState();
+    std::vector<int> used;
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL, &arena, [&](const Notice& n) {
+        used.push_back(n.as<SkillWish>()->skillId);
+        EventCenter::GameEvent().dispatch(GameEvent::USE_SKILL_COMPLETE, SkillUsed{1000, used.back()});
+    });
+    shown(make<BtSkillAndWeaponDlg>(1000));
+    for (const char* row : {"skill11", "skill3"}) {
+        arena.player.frames(20);
+        arena.player.tapTwice(row);
+    }
+    EXPECT_EQ(used, (std::vector{heart, power, power}));
+}
+
 }  // namespace
 }  // namespace solvane
