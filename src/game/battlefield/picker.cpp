@@ -8,6 +8,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
+#include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -141,7 +142,7 @@ void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
         const bool isUsedUp = skill->id == used.id && skill->fightGoods && skill->fightGoods->type == 2;
         if (!isUsedUp) continue;
         skills.removeSkillByData(skill);
-        if (!showsWeapons()) list_->setRows<SkillItemListRender>();  // a double tap doesn't use what moves up
+        Display::forgetTap();  // a double tap doesn't use what moves up
         break;
     }
     skills.disableAbove(used.ep);

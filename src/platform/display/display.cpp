@@ -81,6 +81,8 @@ struct LastTap : Owner {        // on either display
 };
 }  // namespace
 
+void Display::forgetTap() { Client::of<LastTap>().ear = nullptr; }
+
 bool Display::isSecondTap(int id, Node* target, Point window) {
     constexpr double quick = 0.35;
     LastTap& last = Client::of<LastTap>();

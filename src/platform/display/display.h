@@ -42,7 +42,8 @@ class Display : public Owner {
     // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps. Of two quick taps on one spot the
     // second is heard only by what has heard the first, and not by what has appeared there. A finger that stays is.
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
-    void cancelTouches();  // ends all of them outside of everything
+    void cancelTouches();     // ends all of them outside of everything
+    static void forgetTap();  // what has heard it means something else now: a second one isn't for it
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
     // touchable one under it, or none.
     Node* hover(double windowX, double windowY);

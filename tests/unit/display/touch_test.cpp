@@ -102,6 +102,13 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
     EXPECT_EQ(log.take(), "buttonb buttone buttonb buttone ");
     pass(0.5);
 
+    onTap("leads back", [] { Display::forgetTap(); });  // and out of here the next time
+    tap(50, 50);
+    pass(0.1);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "buttonb buttone ");
+    pass(0.5);
+
     onTap("asks again", [&] {  // the answer to a question brings the next one
         button->removeFromParent();
         stage.add(button);

@@ -8,6 +8,7 @@
 #include "game/ui/dimming.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/soundmanager.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -37,7 +38,11 @@ void Forge::build() {
     content().add(account_);
     addPages();
     onTap("exitBtn", this, &Forge::leave);
-    onTap("backBtn", this, [this] { page_ == SELECT ? leave() : showPage(SELECT); });
+    onTap("backBtn", this, [this] {
+        if (page_ == SELECT) return leave();
+        showPage(SELECT);
+        Display::forgetTap();  // the next one leaves
+    });
     stepAsideForDialogs(content(), {"backBtn", "ribbon", "title", "exitBtn"});
     showPage(SELECT);
     if (_guideOptionsData().pos == "forge") beginGuide();
