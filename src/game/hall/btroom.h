@@ -9,6 +9,7 @@
 #include "game/hall/seatbox.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/shell/reply.h"
 #include "game/ui/buttons.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
@@ -59,7 +60,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
 
     // ---- the way into the fight
     void loadMap(const MapStart& map, Callback<> loaded);
-    void expectServer(int seconds);
+    void expectServer(int milliseconds = patienceMilliseconds);
     void dropMap();
     void backToRoom();
     void goTo(const char* event);
