@@ -1,5 +1,5 @@
 // "BTROOM": the players of a room get ready for a fight. Made anew each time that the battle server lets the player
-// into a room (BattleServer::room tells which), and after each fight.
+// into a room (BattleServer::_btRoomOptionsData), and after each fight.
 //
 // Leads on by "showBattlefield", "showRobotBt" and "show2vs2RobotBt"; "complete" to the hall.
 #pragma once
