@@ -87,7 +87,7 @@ void Game::start(Ref<Texture> background) {
 
 void Game::loaded() {
     Navigator& navigator = Navigator::instance();
-    registerScreens(navigator);
+    registerScreens(Screens::instance());
     navigator.changed.add(this, &Game::screenChanged);
     navigator.clearing.add(this, [](const std::string& id) { Application::log("Game", " onScreenClear " + id); });
     add(&navigator);
@@ -145,32 +145,14 @@ void Game::enterGame() {
 
 // ---- screens
 
-constexpr int IN_HALL = 1, IN_SHOP = 1, IN_FRESHGAMEWORLD = 1, IN_FORGE = 1, IN_SHOW_UINON = 1, IN_BTROOM = 2;
-constexpr int IN_COPYGAME = 5, IN_SKYCITY = 5, IN_COPYGAMEWORLD = 5, IN_TEAMLIST = 17, IN_TEAMROOM = 18;
-
-int placeCode(std::string_view screen) {
-    static const std::map<std::string_view, int> codes = {{"HALL", IN_HALL},
-                                                          {"SHOP", IN_SHOP},
-                                                          {"FRESHGAMEWORLD", IN_FRESHGAMEWORLD},
-                                                          {"FORGE", IN_FORGE},
-                                                          {"SHOW_UINON", IN_SHOW_UINON},
-                                                          {"BTROOM", IN_BTROOM},
-                                                          {"COPYGAME", IN_COPYGAME},
-                                                          {"SKYCITY", IN_SKYCITY},
-                                                          {"COPYGAMEWORLD", IN_COPYGAMEWORLD},
-                                                          {"TEAMLIST", IN_TEAMLIST},
-                                                          {"TEAMROOM", IN_TEAMROOM}};
-    auto found = codes.find(screen);
-    return found == codes.end() ? 0 : found->second;
-}
-
 void Game::screenChanged(const std::string& id) {
-    int place = placeCode(id);
-    Application::log("Game", "IN_" + id + ":" + std::to_string(place));
-    GameServer::instance().sendScreenPlace(place);
+    const Screens::Facts& screen = Screens::instance().active();
+    Application::log("Game", "IN_" + id + ":" + std::to_string(screen.place));
+    GameServer::instance().sendScreenPlace(screen.place);
     if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) Assets::sAsset().wakeTown();
     // A challenge that broke off ends here at the latest: the next fight is an ordinary one.
     if (id == "HALL") FightKind::instance() = {};
+    ServerManager::instance().keepOnly(screen.line);
 }
 
 // ---- the poll

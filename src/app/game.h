@@ -51,7 +51,4 @@ class Game : public Group {
     std::int64_t signRecordAt_ = 0;        // in half hours
 };
 
-// The place code that the game server keeps for each screen; 0 for those without one.
-int placeCode(std::string_view screen);
-
 }  // namespace solvane

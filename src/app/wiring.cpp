@@ -3,6 +3,7 @@
 #include "app/changescreenloading.h"
 #include "app/doors.h"
 #include "app/main.h"
+#include "app/screens.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/views.h"
@@ -15,9 +16,7 @@
 #include "game/gateway/resync.h"
 #include "game/hall/payprops.h"
 #include "game/items/items.h"
-#include "game/net/battleserver.h"
-#include "game/net/copyserver.h"
-#include "game/net/servermanager.h"
+#include "game/net/gameserver.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
@@ -65,16 +64,9 @@ class Payments : public PaymentHooks {
     }
 };
 
-// What a server decides about a fight that is left isn't heard any more.
 class Fight : public RunningFight {
   public:
-    bool isRankFight() override { return FightKind::instance().isRankFight; }
-    void closeBattle() override {
-        BattleServer::instance().close();
-        PendingChanges::instance().markStale(Holding::experience | Holding::missions);
-    }
-    void closeCopy() override { ServerManager::instance().giveUpCopy(); }
-    void leaveCopyRoom() override { CopyServer::instance().leaveFight(); }
+    void leave() override { Screens::instance().active().leave(); }
 };
 
 class Services : public FightServices {

@@ -213,7 +213,11 @@ void FrameLoop::frame(double seconds) {
     }
     std::erase(timers_, nullptr);
     raise(nativeFrame, frameSeconds);
-    if (!displayRunning) return;
+    if (displayRunning) stepDisplay();
+}
+
+void FrameLoop::stepDisplay() {
+    FrameClock::instance().begin();
     raise(displayFrame, frameSeconds);
     FrameClock::instance().advance(frameSeconds);
 }

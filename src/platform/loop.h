@@ -135,6 +135,9 @@ class FrameLoop {
     bool pass();
     void quit() { quit_ = true; }
 
+    // One step of the game's display, as a frame takes it. By itself it isn't drawn and takes none of the game's time.
+    void stepDisplay();
+
     // Hands a function to the next pass, in order of arrival. The only call that other threads may make.
     void post(std::function<void()> event);
     // Runs an event now: what it throws is logged, what it gives up is released afterwards.

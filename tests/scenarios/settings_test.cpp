@@ -2,15 +2,20 @@
 #include <gtest/gtest.h>
 
 #include "app/game.h"
+#include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
+#include "game/data/copylist.h"
 #include "game/data/goodslist.h"
 #include "game/data/pendingchanges.h"
+#include "game/data/playerdatalist.h"
+#include "game/data/records.h"
 #include "game/gateway/resync.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
+#include "game/ui/settings.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"
@@ -206,6 +211,68 @@ TEST(Settings, TheGameServerKnowsWhereThePlayerIs) {
         player.waitFor("the hall", [] { return isOn("HALL"); });
     }
     EXPECT_EQ(places, ":1:0:1:0:1");
+}
+
+// With stand-ins for the screens: what counts is the way from one to the next.
+TEST(Settings, LeavingAFightGoesWhereItCameFrom) {
+    Evening evening("ways", {.takesPictures = false});
+    evening.start();
+    evening.enter("Bimo");
+    struct Case {
+        const char* screen;
+        int city;
+        bool rank;
+        const char* next;
+    };
+    const Case cases[] = {
+        {"BATTLEFIELD", 0, true, "exit"},          {"ROBOTBATTLEFIELD", 0, false, "exit"},
+        {"ROBOTBATTLEFIELD", 0, true, "showRank"}, {"ROBOT_2VS2_BATTLEFIELD", 0, false, "exit"},
+        {"COPYGAMEWORLD", 1, false, "SKYCITY"},    {"COPYGAMEWORLD", 3, false, "SPRITECITY"},
+        {"ZHUNHUANGWORLD", 2, false, "TEAMLIST"},  {"LEIENTWORLD", 3, false, "TEAMLIST"},
+        {"ENDLESSTOWERWORLD", 0, false, "tower"},  {"FRESHGAMEWORLD", 0, false, "complete"},
+        {"UNIONBOSSWORLD", 0, false, "complete"},
+    };
+    Navigator& navigator = Navigator::instance();
+    std::string heard;
+    Owner owner;
+    GameConfigDlg::exitSignal().add(&owner, [&] { heard = "tower"; });
+    for (const char* next : {"TEAMLIST", "SKYCITY", "SPRITECITY"}) {
+        navigator.add(next, [&, next] {
+            heard = next;
+            return make<Screen>();
+        });
+    }
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.screen);
+        navigator.clear();
+        navigator.add(c.screen, [] { return make<Screen>(); });
+        navigator.show(c.screen);
+        for (const char* event : {"exit", "showRank", "complete"}) {
+            navigator.activeScreen()->on(event).add(&owner, [&, event] { heard = event; });
+        }
+        CopyList::instance().currentCopyData = make<CopyDetailData>();
+        CopyList::instance().currentCopyData->cpid = c.city;
+        FightKind::instance().isRankFight = c.rank;
+        PlayerDataList::instance().addPlayer({.mid = 77, .charInfo = "{}"});
+        heard.clear();
+        auto dialog = make<GameConfigDlg>(true);
+        dialog->open();
+        evening.player.seconds(1);
+        evening.player.tap("suggestionBtn");
+        evening.player.seconds(0.5);
+        EXPECT_EQ(heard, c.next);
+        EXPECT_FALSE(dialog->parent());
+        EXPECT_FALSE(PlayerDataList::instance().getDataByUID(77));
+    }
+
+    navigator.clear();
+    navigator.show("ZHUNHUANGWORLD");
+    make<GameConfigDlg>(true)->open();
+    evening.player.seconds(1);
+    evening.player.tap("suggestionBtn");
+    navigator.clear();  // a log-out
+    evening.player.seconds(0.5);
+    EXPECT_EQ(navigator.activeId(), "");
 }
 
 // An item that has expired on the body lies in the bag after the login; the server takes it off, too. Rentals are heard

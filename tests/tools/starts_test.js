@@ -1,7 +1,18 @@
 // Nobody is hidden when a fight begins on a screen of 4:3.
 const test = require('node:test');
 const assert = require('node:assert');
-const { faultsOf } = require('../../tools/lib/starts');
+const fs = require('node:fs');
+const path = require('node:path');
+const { faultsOf, room } = require('../../tools/lib/starts');
+
+test('the buttons take the room that the game leaves them', () => {
+  const game = fs.readFileSync(path.join(__dirname, '../../src/game/battle/battlescene.cpp'), 'utf8');
+  const numbers = from => game.slice(game.indexOf(from)).split(';')[0].match(/\d+/g).map(Number);
+  const { LEFT, RIGHT, HALF_BAR, BELOW_FEET } = room;
+  assert.deepEqual(numbers('double pad ='), [LEFT.from, RIGHT.from, RIGHT.count]);
+  assert.deepEqual(numbers('return {from'), [LEFT.below, LEFT.above, RIGHT.beside, RIGHT.below, RIGHT.above]);
+  assert.deepEqual(numbers('double halfBar ='), [HALF_BAR, BELOW_FEET]);
+});
 
 test('who stands below a control at the start is found', () => {
   const gauge = [886, 372, 1014, 500];

@@ -119,4 +119,4 @@ async function starts(pack) {
     }),
   );
 }
-module.exports = { starts, faultsOf, controls };
+module.exports = { starts, faultsOf, controls, room: { LEFT, RIGHT, HALF_BAR, BELOW_FEET } };

@@ -155,17 +155,11 @@ void TurnWorld::listen() {
     isListening_ = false;
 }
 
-// A step that isn't drawn and takes none of the game's time.
-static void makeUpStep() {
-    FrameLoop& loop = FrameLoop::instance();
-    loop.displayFrame.dispatchEach([&loop](auto&& call) { loop.run(call); }, frameSeconds);
-    FrameClock::instance().advance(frameSeconds);
-}
-
 void TurnWorld::goOn() {
     const Ref<TurnWorld> stays(this);
-    const bool isSeen = FrameLoop::instance().displayRunning;  // in the background: on the return
-    for (int i = 0; isSeen && i < stepsAtOnce && !disposed() && mustWait() && isLate(); ++i) makeUpStep();
+    FrameLoop& loop = FrameLoop::instance();
+    const bool isSeen = loop.displayRunning;  // in the background: on the return
+    for (int i = 0; isSeen && i < stepsAtOnce && !disposed() && mustWait() && isLate(); ++i) loop.stepDisplay();
     isWaiting_ = false;
     listen();
 }

@@ -58,10 +58,11 @@ class TurnWorld : public GameWorld {
     virtual bool isShowing();  // actions that were told haven't been seen to their end
 
     // ---- what any ant does
-    void listenTo(CharacterCtrl& ctrl);                                         // from now on it reaches these three
-    virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;  // each shell
-    virtual void actionCompleteHandle(int seat) = 0;                            // the last shell of a shot has ended
-    virtual void dieSignalHandle(int seat, const std::string& how) = 0;         // "hp" or "drop"
+    void listenTo(CharacterCtrl& ctrl);  // from now on it reaches these three
+    // Each shell: whom it hits. For the own ones GameWorld::slottingSignalHandle comes first, and shakes the view.
+    virtual void slottingCompleteSignalHandle(int seat, Landing& landing) = 0;
+    virtual void actionCompleteHandle(int seat) = 0;                     // the last shell of a shot has ended
+    virtual void dieSignalHandle(int seat, const std::string& how) = 0;  // "hp" or "drop"
 
     // ---- turns. What an earlier turn has planned is void once another begins, also a "go" that is on its way.
     // `turn` is called after so many seconds, unless the fight is over by then; or by beginNow(), when an action of it

@@ -68,68 +68,73 @@ Value PostBase::genParam(const GatewayCall& call) {
     return message;
 }
 
-void PostBase::loaderURL(const GatewayCall& call, const Answer& answer) {
-    PendingChanges& changes = PendingChanges::instance();
-    const bool isAwaited = static_cast<bool>(answer);
-    Ref<PendingChange> change;
-    if (call.changes != 0) {
-        // One for which nobody waits may be meant twice.
-        const std::string details = !isAwaited   ? std::to_string(changes.revision())
-                                    : call.param ? writeJson(*call.param)
-                                                 : "";
-        change = changes.begin(std::string(call.method), details, call.changes);
-        if (!change) return FrameLoop::instance().post(answer.lost);
-    }
+void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Check& counts) {
     const Value message = genParam(call);
     logCall(message, call);
-    const auto send = call.changes != 0 || call.isOnce ? &HttpRequest::post : &HttpRequest::ask;
+    const auto send = call.isOnce ? &HttpRequest::post : &HttpRequest::ask;
     auto request =
         send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
-    const int moment = changes.rest(call.tells);
-    const auto lose = [answer, change, tells = call.tells] {
-        if (change) PendingChanges::instance().lost(change);
-        if (tells != 0 && !answer.lost) PendingChanges::instance().markStale(tells);
-        answer.lost();
-    };
-    request->done.add(&Remoting::instance(), [answer, isAwaited, isOver, lose, change, tells = call.tells, moment,
-                                              event = std::string(call.event)](int, const std::string& text) {
+    request->done.add(&Remoting::instance(), [=, event = std::string(call.event)](int, const std::string& text) {
         if (isOver()) return;
-        PendingChanges& pending = PendingChanges::instance();
         const Value reply = parsed(text);
-        const Value& error = member(reply, "error");
-        if (tells != 0 ? !error.is_null() : change && sameValue(error, unreadable)) return lose();
-        if (change && !pending.answered(change)) return;
-        if (tells != 0 && !pending.hasRestedSince(moment, tells)) {
-            pending.markStale(tells);
-            return answer.lost();
-        }
+        if (!counts(&reply)) return;
         if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
-        // Nobody books it any more, or it was booked when it was sent.
-        if (change && !answer && (isAwaited || !succeeded(reply))) pending.markStale(change->changes);
         answer(reply);
     });
-    request->failed.add(&Remoting::instance(),
-                        [isOver, lose, method = std::string(call.method)](const std::string& why) {
-                            logLine(LogLevel::error, "PostBase", method + ": " + why);
-                            if (!isOver()) lose();
-                        });
+    request->failed.add(&Remoting::instance(), [=, method = std::string(call.method)](const std::string& why) {
+        logLine(LogLevel::error, "PostBase", method + ": " + why);
+        if (!isOver()) counts(nullptr);
+    });
+}
+
+void PostBase::ask(const GatewayCall& call, const Answer& answer, Holdings tells) {
+    PendingChanges& changes = PendingChanges::instance();
+    loaderURL(call, answer, [=, &changes, moment = changes.rest(tells)](const Value* reply) {
+        const bool hasCome = reply && (tells == 0 || member(*reply, "error").is_null());
+        if (hasCome && changes.hasRestedSince(moment, tells)) return true;
+        if (tells != 0 && (hasCome || !answer.lost)) changes.markStale(tells);
+        answer.lost();
+        return false;
+    });
+}
+
+void PostBase::perform(GatewayCall call, const Answer& answer, Holdings parts) {
+    PendingChanges& changes = PendingChanges::instance();
+    const bool isAwaited = static_cast<bool>(answer);
+    // One for which nobody waits may be meant twice.
+    const std::string details = !isAwaited   ? std::to_string(changes.revision())
+                                : call.param ? writeJson(*call.param)
+                                             : "";
+    const Ref<PendingChange> change = changes.begin(std::string(call.method), details, parts);
+    if (!change) return FrameLoop::instance().post(answer.lost);
+    call.isOnce = true;
+    loaderURL(call, answer, [=, &changes](const Value* reply) {
+        if (!reply || sameValue(member(*reply, "error"), unreadable)) {
+            changes.lost(change);
+            answer.lost();
+            return false;
+        }
+        if (!changes.answered(change)) return false;
+        // Nobody books it any more, or it was booked when it was sent.
+        if (!answer && (isAwaited || !succeeded(*reply))) changes.markStale(parts);
+        return true;
+    });
 }
 
 void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells) {
-    PostBase::loaderURL({.method = method, .event = event, .tells = tells}, answer);
+    PostBase::ask({.method = method, .event = event}, answer, tells);
 }
 void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                 Holdings tells) {
-    PostBase::loaderURL({.method = method, .event = event, .param = &param, .tells = tells}, answer);
+    PostBase::ask({.method = method, .event = event, .param = &param}, answer, tells);
 }
 void performAtGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings besides) {
-    PostBase::loaderURL({.method = method, .event = event, .changes = Holding::belongings | besides}, answer);
+    PostBase::perform({.method = method, .event = event}, answer, Holding::belongings | besides);
 }
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                       Holdings besides) {
-    PostBase::loaderURL({.method = method, .event = event, .param = &param, .changes = Holding::belongings | besides},
-                        answer);
+    PostBase::perform({.method = method, .event = event, .param = &param}, answer, Holding::belongings | besides);
 }
 
 }  // namespace solvane

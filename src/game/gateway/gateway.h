@@ -1,5 +1,6 @@
 // One call of the web gateway: a method by name, its argument, and the answer as JSON.
 #pragma once
+#include <functional>
 #include <string_view>
 
 #include "game/data/holdings.h"
@@ -23,20 +24,23 @@ struct GatewayCall {
     const Value* param = nullptr;
     // The argument holds names or numbers that no log may show.
     bool secret = false;
-    // What it changes of the player's (data/pendingchanges.h). Such a call is lost at once while nobody knows what has
-    // come of the last one, and when its answer can't be read. Where the asker has gone, who would have booked it,
-    // these are asked for.
-    Holdings changes = 0;
-    // What it tells of these. An answer that a change has crossed may be older than it, and counts as lost, as an
-    // {"error"}. Then it is asked for anew.
-    Holdings tells = 0;
-    // It changes something else, which mustn't be done twice.
-    bool isOnce = false;
+    bool isOnce = false;  // it changes something, which mustn't be done twice
 };
 
-struct PostBase {
-    // Sends it in the name of whoever is logged in now. Each call gets its own answer, whatever else is under way.
-    static void loaderURL(const GatewayCall& call, const Answer& answer);
+// Each sends a call in the name of whoever is logged in now. It gets its own answer, whatever else is under way.
+class PostBase {
+  public:
+    // What it tells of the player's may be older than a change that it has crossed. Then it counts as lost, as an
+    // {"error"}, and is asked for anew.
+    static void ask(const GatewayCall& call, const Answer& answer, Holdings tells = 0);
+    // One that changes something of the player's (data/pendingchanges.h). It is lost at once while nobody knows what
+    // has come of the last one, and when its answer can't be read. Where the asker has gone, who would have booked it,
+    // that is asked for.
+    static void perform(GatewayCall call, const Answer& answer, Holdings parts);
+
+  private:
+    using Check = std::function<bool(const Value* reply)>;  // whether it is heard; none when no answer has come
+    static void loaderURL(const GatewayCall& call, const Answer& answer, const Check& counts);
     static Value genParam(const GatewayCall& call);  // the envelope in which it travels
 };
 

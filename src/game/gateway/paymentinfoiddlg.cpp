@@ -11,7 +11,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/reply.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
@@ -75,28 +74,30 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture
     if (ProductStore::instance().byMode.empty()) {
-        auto unreachable = [this] { giveUp(LangManager::t("NetError")); };
-        patience_.start(patienceMilliseconds, 1, this, unreachable);
-        PaymentManager::instance().getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts}, {this, unreachable});
+        waiting_.begin({this, &PaymentInfoIdDlg::leave});
+        PaymentManager::instance().getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts},
+                                                  {&waiting_, &Waiting::giveUp});
     } else {
         loadPictures();
     }
 }
 
 void PaymentInfoIdDlg::readProducts(const Value& answer) {
-    patience_.stop();
+    waiting_.end();
     std::map<std::string, Products> all;
     for (const Channel& channel : channels) {
         const Value& list = member(member(answer, "productInfo"), channel.mode);
-        if (!list.is_array()) return giveUp("data error! please back again later!");
+        if (!list.is_array()) {
+            Notifier::instance().toast("data error! please back again later!");
+            return leave();
+        }
         all[channel.mode] = Products(list.begin(), list.end());
     }
     ProductStore::instance().byMode = std::move(all);
     loadPictures();
 }
 
-void PaymentInfoIdDlg::giveUp(const std::string& why) {
-    Notifier::instance().toast(why);
+void PaymentInfoIdDlg::leave() {
     LoadingOverlay::instance().hiddenLoading();
     deActiveDone();
 }
@@ -106,11 +107,7 @@ void PaymentInfoIdDlg::loadPictures() {
         LoadingOverlay::instance().hiddenLoading();
         build();
     };
-    auto fail = [this] {
-        LoadingOverlay::instance().hiddenLoading();
-        deActiveDone();
-    };
-    files_.load({.atlases = {"OTHER/paymentDlg"}}, {this, show}, {this, fail});
+    files_.load({.atlases = {"OTHER/paymentDlg"}}, {this, show}, {this, &PaymentInfoIdDlg::leave});
 }
 
 void PaymentInfoIdDlg::build() {

@@ -6,9 +6,9 @@
 #include "game/ui/basedlg.h"
 #include "game/ui/rows.h"
 #include "game/ui/screenfiles.h"
+#include "game/ui/waiting.h"
 #include "platform/base/value.h"
 #include "platform/kit/list.h"
-#include "platform/loop.h"
 
 namespace solvane {
 
@@ -33,13 +33,13 @@ class PaymentInfoIdDlg : public BaseDlg {
     static const Channel channels[5];
 
     void readProducts(const Value& answer);
-    void giveUp(const std::string& why);
+    void leave();  // before it is shown
     void loadPictures();
     void build();
     void showBalance();
     void pick(const Channel& channel);
 
-    Timer patience_;  // for the products
+    Waiting waiting_{"NetError", false};  // for the products
     PlacedList* list_ = nullptr;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons
     ScreenFiles files_;

@@ -27,7 +27,7 @@ Answer orLogout(const Answer& answer) {
 }
 
 void askOnce(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::loaderURL({.method = method, .event = event, .param = &param, .isOnce = true}, answer);
+    PostBase::ask({.method = method, .event = event, .param = &param, .isOnce = true}, answer);
 }
 
 }  // namespace
@@ -128,14 +128,14 @@ void Remoting::getIndulgeInfo(const Answer& answer) {
 }
 void Remoting::indulgeCheck(const std::string& name, const std::string& number, const Answer& answer) {
     const Value param = Value::array({name, number});
-    PostBase::loaderURL({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer);
+    PostBase::ask({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer);
 }
 void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
     askOnce("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
 }
 void Remoting::gameLog(const std::string& error) {
     const Value param = error;
-    PostBase::loaderURL({"GameMember.gameLog", "", &param}, {});
+    PostBase::ask({"GameMember.gameLog", "", &param}, {});
 }
 
 void Remoting::apkPromo(int moment) {
@@ -162,22 +162,15 @@ void Remoting::buyBTProp(const std::vector<int>& ids, const Answer& answer) {
     performAtGateway("GameCopys.buyProp", PHPEvent::buyBTProp, Value(ids), answer);
 }
 void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
-    const Value param(ids);  // without any it only tells what there is
-    PostBase::loaderURL({.method = "GameCopys.backProp",
-                         .event = PHPEvent::backBTProp,
-                         .param = &param,
-                         .changes = ids.empty() ? 0 : Holding::belongings,
-                         .tells = ids.empty() ? Holding::loadout : 0},
-                        answer);
+    const auto method = "GameCopys.backProp";  // without any it only tells what there is
+    if (ids.empty()) return askGateway(method, PHPEvent::backBTProp, Value(ids), answer, Holding::loadout);
+    performAtGateway(method, PHPEvent::backBTProp, Value(ids), answer);
 }
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
     const auto isPaidFor = [](int id) { return std::ranges::count(GoodsList::instance().payPorpIdArr, id) > 0; };
-    PostBase::loaderURL({.method = "GameCopys.useProp",
-                         .event = PHPEvent::useBTProp,
-                         .param = &param,
-                         .changes = std::ranges::any_of(ids, isPaidFor) ? Holding::loadout : 0},
-                        {});
+    const GatewayCall call{.method = "GameCopys.useProp", .event = PHPEvent::useBTProp, .param = &param};
+    std::ranges::any_of(ids, isPaidFor) ? PostBase::perform(call, {}, Holding::loadout) : PostBase::ask(call, {});
 }
 void Remoting::getWeaponState(const Answer& answer) {
     askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, Holding::loadout);

@@ -273,7 +273,7 @@ void BtRoom::bindServer() {
                             record.mid = robot.siteID + firstRobot;
                             PlayerDataList::instance().addPlayer(record);
                             onPlayerComes(record.mid, true);
-                            expectServer(15);
+                            expectServer();
                         }});
     server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
     server.playerReady({this, &BtRoom::onReady});
@@ -382,13 +382,13 @@ void BtRoom::checkCoupleFight() {
 }
 
 // The room is on its way into a fight or out of it, and can't go on by itself: a server that says no more is left.
-void BtRoom::expectServer(int seconds) {
-    silence_.start(seconds * 1000, 1, this, [] { BattleServer::instance().hangUp(); });
+void BtRoom::expectServer(int milliseconds) {
+    silence_.start(milliseconds, 1, this, [] { BattleServer::instance().hangUp(); });
 }
 
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
     answer_.end();
-    expectServer(90);  // servers wait a minute for the slowest map
+    expectServer(90'000);  // servers wait a minute for the slowest map
     isMapComing_ = true;
     checkStart();
     lock(true);  // also when a "cancel" has crossed the start
@@ -422,7 +422,7 @@ void BtRoom::dropMap() {
 void BtRoom::backToRoom() {
     dropMap();
     BattleServer::instance().overFlop();
-    expectServer(15);
+    expectServer();
 }
 
 void BtRoom::onGameOver() {

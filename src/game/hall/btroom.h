@@ -1,5 +1,5 @@
 // "BTROOM": the players of a room get ready for a fight. Made anew each time that the battle server lets the player
-// into a room (BattleServer::room tells which), and after each fight.
+// into a room (BattleServer::_btRoomOptionsData), and after each fight.
 //
 // Leads on by "showBattlefield", "showRobotBt" and "show2vs2RobotBt"; "complete" to the hall.
 #pragma once
@@ -9,6 +9,7 @@
 #include "game/hall/seatbox.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/robots.h"
+#include "game/shell/reply.h"
 #include "game/ui/buttons.h"
 #include "game/ui/rows.h"
 #include "game/ui/uiexportscreen.h"
@@ -59,7 +60,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
 
     // ---- the way into the fight
     void loadMap(const MapStart& map, Callback<> loaded);
-    void expectServer(int seconds);
+    void expectServer(int milliseconds = patienceMilliseconds);
     void dropMap();
     void backToRoom();
     void goTo(const char* event);

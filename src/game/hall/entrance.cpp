@@ -2,15 +2,13 @@
 
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
-#include "game/shell/reply.h"
-#include "game/ui/texttip.h"
 #include "platform/kit/navigator.h"
 
 namespace solvane {
 
 void BattleEntrance::open(ScreenFiles& files, std::vector<std::string> atlases, Callback<> ready) {
     LoadingOverlay::instance().showLoading();
-    patience_.start(patienceMilliseconds, 1, this, &BattleEntrance::giveUp);
+    waiting_.begin({this, &BattleEntrance::giveUp});
     auto connect = [this, ready] {
         ServerManager::instance().connectServer({this, [ready] { ready(); }}, {this, &BattleEntrance::turnBack});
     };
@@ -18,13 +16,12 @@ void BattleEntrance::open(ScreenFiles& files, std::vector<std::string> atlases, 
 }
 
 void BattleEntrance::arrived() {
-    patience_.stop();
+    waiting_.end();
     LoadingOverlay::instance().hiddenLoading();
 }
 
 void BattleEntrance::giveUp() {
     ServerManager::instance().giveUpBattle();
-    TextTip::instance().showByLang("connectFail");
     turnBack();
 }
 

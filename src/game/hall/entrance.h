@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/ui/screenfiles.h"
-#include "platform/loop.h"
+#include "game/ui/waiting.h"
 
 namespace solvane {
 
@@ -17,7 +17,7 @@ class BattleEntrance : public Owner {
   private:
     void giveUp();
     void turnBack();
-    Timer patience_;
+    Waiting waiting_{"connectFail", false};
 };
 
 }  // namespace solvane

@@ -1,7 +1,5 @@
 #include "game/net/servermanager.h"
 
-#include <algorithm>
-
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -9,26 +7,13 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "platform/base/log.h"
-#include "platform/kit/navigator.h"
 
 namespace solvane {
 
-namespace {
-// The screens that live on a line; on any other it would only be forgotten, until its loss took the player away.
-constexpr std::string_view atBattleServer[] = {"SHOW_BT_HALL", "BTROOM",           "RANK",
-                                               "BATTLEFIELD",  "ROBOTBATTLEFIELD", "ROBOT_2VS2_BATTLEFIELD"};
-constexpr std::string_view atCopyServer[] = {"COPYGAMEWORLD", "TEAMLIST",     "TEAMROOM",          "ZHUNHUANGWORLD",
-                                             "LEIENTWORLD",   "ENDLESSTOWER", "ENDLESSTOWERWORLD", "UNIONBOSSWORLD"};
-}  // namespace
-
-ServerManager::ServerManager() { Navigator::instance().changed.add(this, &ServerManager::leaveRooms); }
-
-void ServerManager::leaveRooms(const std::string& screen) {
-    const bool needsBattle = std::ranges::count(atBattleServer, screen) != 0;
-    const bool needsCopy = std::ranges::count(atCopyServer, screen) != 0;
-    if (!needsBattle) BattleServer::instance().close();
-    if (!needsCopy) giveUpCopy();
-    if (!needsBattle && !needsCopy) PlayerDataList::instance().removePlayers();
+void ServerManager::keepOnly(Line line) {
+    if (line != Line::battle) BattleServer::instance().close();
+    if (line != Line::copy) giveUpCopy();
+    if (line == Line::no) PlayerDataList::instance().removePlayers();
 }
 
 void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail) {

@@ -1,5 +1,4 @@
-// Finds a server of a kind through the game server and connects the session to it. Whoever leaves rooms, fights and
-// copies, by whatever door, gives up line and seat here: it follows the screens.
+// Finds a server of a kind through the game server and connects the session to it.
 #pragma once
 #include "game/data/allroomdata.h"
 #include "game/net/baseserver.h"
@@ -14,7 +13,11 @@ class ServerManager : public Owner {
     static constexpr int BATTLE = 1, DUPLICATE = 3, ENDLESS = 21, UNION_BOSS = 22;
 
     static ServerManager& instance() { return Client::of<ServerManager>(); }
-    ServerManager();
+
+    // Whoever leaves rooms, fights and copies, by whatever door, gives up line and seat: each screen keeps that on
+    // which it lives. Any other would only be forgotten, until its loss took the player away.
+    enum class Line { no, battle, copy };
+    void keepOnly(Line line);
 
     // Connects the battle session and logs in. At once, with an empty result, when it is connected already. A refusal
     // has been shown and the session closed when `fail` hears of it; a server that can't be reached leads to the hall.
@@ -30,7 +33,6 @@ class ServerManager : public Owner {
     int copyType() const;  // of the server at which the copy session is; 0 = at none
 
   private:
-    void leaveRooms(const std::string& screen);
     void findServer(int type, Owner& asker, Callback<const ServerData&> found);
     void onBattleLogin(const fromBattle::Login& result);
 

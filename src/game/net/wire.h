@@ -62,10 +62,6 @@ class WireReader {
 
     // A count and that many rows: structs with fields(), int and arrays of int (as i32) or std::string.
     template <class Row>
-    void rows8(std::vector<Row>& rows) {
-        sized(rows, in_.i8());
-    }
-    template <class Row>
     void rows16(std::vector<Row>& rows) {
         sized(rows, in_.i16());
     }
@@ -112,11 +108,6 @@ class WireWriter {
     void records(const Records& list);
     void rest(const std::string& bytes) { out_.raw(bytes); }
 
-    template <class Row>
-    void rows8(std::vector<Row>& rows) {
-        i8(size(rows));
-        each(rows, 0);
-    }
     template <class Row>
     void rows16(std::vector<Row>& rows) {
         i16(size(rows));

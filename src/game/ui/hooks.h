@@ -30,15 +30,12 @@ class GatewayQuestions {
     virtual void checkIdentity(const std::string& /*name*/, const std::string& /*number*/, Answer /*answer*/) {}
 };
 
-// The fight that is on the screen, as the settings dialog ends it.
+// The fight that is on the screen.
 class RunningFight {
   public:
     static RunningFight& instance() { return Client::of<RunningFight>(); }
     virtual ~RunningFight() = default;
-    virtual bool isRankFight() { return false; }  // of the arena
-    virtual void closeBattle() {}                 // the connection, if there is one
-    virtual void closeCopy() {}                   // likewise
-    virtual void leaveCopyRoom() {}               // asks the server; the connection stays
+    virtual void leave() {}  // as the player wishes, for where its screen's line in src/app/screens.cpp says
 };
 
 // Minutes that the player has been online, as the missions count them.

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/data/copylist.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/application.h"
@@ -18,7 +17,6 @@
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
-#include "platform/kit/navigator.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 
@@ -28,11 +26,6 @@ namespace {
 constexpr std::string_view places = "configDlg";
 void browse(const std::string& address) {
     if (!address.empty()) NativeApp::instance().openAddress(address);
-}
-// Where the copy lies that is being played: 1, 2 or 3.
-int copyCity() {
-    const Ref<CopyDetailData>& copy = CopyList::instance().currentCopyData;
-    return copy ? copy->cpid : 0;
 }
 }  // namespace
 
@@ -89,28 +82,7 @@ void GameConfigDlg::addEditionButtons() {
 }
 
 void GameConfigDlg::leaveFight() {
-    Navigator& navigator = Navigator::instance();
-    RunningFight& fight = RunningFight::instance();
-    const std::string id = navigator.activeId();
-    std::string event = "complete";
-    if (id == "BATTLEFIELD" || id == "ROBOTBATTLEFIELD" || id == "ROBOT_2VS2_BATTLEFIELD") {
-        fight.closeBattle();
-        event = id == "ROBOTBATTLEFIELD" && fight.isRankFight() ? "showRank" : "exit";
-    } else if (id == "COPYGAMEWORLD") {
-        fight.closeCopy();
-        navigator.show(cityScreen(copyCity()));
-        event.clear();
-    } else if (id == "ZHUNHUANGWORLD" || id == "LEIENTWORLD") {
-        fight.leaveCopyRoom();
-        after(0.15, &navigator, [&navigator, id] {
-            if (navigator.activeId() == id) navigator.show("TEAMLIST");  // unless the line has gone meanwhile
-        });
-        event.clear();
-    } else if (id == "ENDLESSTOWERWORLD") {
-        exitSignal().dispatch(id);
-        event.clear();
-    }
-    if (!event.empty() && navigator.activeScreen()) navigator.activeScreen()->raise(event);
+    RunningFight::instance().leave();
     PlayerDataList::instance().removePlayers();
     dispose();
 }

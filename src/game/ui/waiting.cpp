@@ -12,13 +12,13 @@ void Waiting::begin(Callback<> givenUp) {
     running_ = true;
     session_ = LoginData::instance().session;
     givenUp_ = std::move(givenUp);
-    shown_ = LoadData::show();
+    if (hasSign_) shown_ = LoadData::show();
     timer_.start(patienceMilliseconds, 1, this, &Waiting::giveUp);
 }
 
 void Waiting::end() {
     timer_.stop();
-    if (std::exchange(running_, false)) LoadData::hide(shown_);
+    if (std::exchange(running_, false) && hasSign_) LoadData::hide(shown_);
 }
 
 bool Waiting::running() const { return running_ && session_ == LoginData::instance().session; }

@@ -9,8 +9,9 @@ namespace solvane {
 
 class Waiting : public Owner {
   public:
-    // `failure` is the key of the text with which it gives up.
-    explicit Waiting(std::string failure = "connectFail") : failure_(std::move(failure)) {}
+    // `failure` is the key of the text with which it gives up. Without a sign the screen shows by itself that it waits.
+    explicit Waiting(std::string failure = "connectFail", bool hasSign = true)
+        : failure_(std::move(failure)), hasSign_(hasSign) {}
     ~Waiting() override { end(); }
     // From now on, for as long as a player's patience lasts (shell/reply.h); then the player is told and `givenUp`
     // called. Again while it waits: anew.
@@ -21,6 +22,7 @@ class Waiting : public Owner {
 
   private:
     std::string failure_;
+    bool hasSign_;
     Callback<> givenUp_;
     Timer timer_;
     bool running_ = false;

@@ -394,12 +394,14 @@ TEST_F(BattleServerTest, ARefusalClosesTheSession) {
     EXPECT_FALSE(BattleServer::instance().isConnect());
 }
 
-TEST_F(BattleServerTest, EndsWithItsScreensWhicheverDoorLeadsAway) {
+TEST_F(BattleServerTest, EndsWithItsScreens) {
     connectBattle();
     receive(fromBattle::Login{});
     receive(fromBattle::EnterRoom{});
     EXPECT_TRUE(BattleServer::instance().isConnect());
-    Navigator::instance().show("SPIDERCITY");
+    ServerManager::instance().keepOnly(ServerManager::Line::battle);
+    EXPECT_TRUE(BattleServer::instance().isConnect());
+    ServerManager::instance().keepOnly(ServerManager::Line::no);
     EXPECT_FALSE(BattleServer::instance().isConnect());
     EXPECT_TRUE(net.last().closedByClient());
 }

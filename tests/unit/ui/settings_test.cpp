@@ -2,13 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/data/copylist.h"
 #include "game/data/playerdatalist.h"
 #include "game/ui/notice.h"
 #include "game/ui/playtime.h"
 #include "game/ui/settings.h"
 #include "game/ui/texttip.h"
-#include "platform/kit/navigator.h"
 #include "platform/native/app.h"
 #include "unit/ui/gamescreen.h"
 
@@ -29,17 +27,8 @@ struct DialogTest : GameScreenTest {
         std::vector<std::string> asked;
         Answer reply;
     };
-    struct Fight : RunningFight {
-        bool isRankFight() override { return rank; }
-        void closeBattle() override { did += "battle "; }
-        void closeCopy() override { did += "copy "; }
-        void leaveCopyRoom() override { did += "room "; }
-        bool rank = false;
-        std::string did;
-    };
     DialogTest() {
         client_.use<GatewayQuestions>(std::unique_ptr<Questions>(gateway = new Questions));
-        client_.use<RunningFight>(std::unique_ptr<Fight>(fight = new Fight));
         client_.use<NativeSystem>(std::unique_ptr<ScriptedSystem>(system = new ScriptedSystem));
     }
     template <class T>
@@ -57,65 +46,8 @@ struct DialogTest : GameScreenTest {
         FAIL() << "no such button";
     }
     Questions* gateway;
-    Fight* fight;
     ScriptedSystem* system;
 };
-
-TEST_F(DialogTest, LeavingAFightGoesWhereItCameFrom) {
-    struct Case {
-        const char* screen;
-        int city;
-        bool rank;
-        const char *event, *did;
-    };
-    const Case cases[] = {
-        {"BATTLEFIELD", 0, true, "exit", "battle "},
-        {"ROBOTBATTLEFIELD", 0, true, "showRank", "battle "},
-        {"ROBOT_2VS2_BATTLEFIELD", 0, false, "exit", "battle "},
-        {"COPYGAMEWORLD", 1, false, "SKYCITY", "copy "},
-        {"COPYGAMEWORLD", 3, false, "SPRITECITY", "copy "},
-        {"ZHUNHUANGWORLD", 2, false, "TEAMLIST", "room "},
-        {"ENDLESSTOWERWORLD", 0, false, "tower", ""},
-        {"FRESHGAMEWORLD", 0, false, "complete", ""},
-    };
-    Navigator& navigator = Navigator::instance();
-    std::string heard;
-    GameConfigDlg::exitSignal().add(this, [&] { heard = "tower"; });
-    for (const char* next : {"TEAMLIST", "SKYCITY", "SPRITECITY"}) {
-        navigator.add(next, [&, next] {
-            heard = next;
-            return make<Screen>();
-        });
-    }
-    for (const Case& c : cases) {
-        navigator.clear();
-        navigator.add(c.screen, [] { return make<Screen>(); });
-        navigator.show(c.screen);
-        for (const char* event : {"exit", "showRank", "complete"}) {
-            navigator.activeScreen()->on(event).add(this, [&, event] { heard = event; });
-        }
-        CopyList::instance().currentCopyData = make<CopyDetailData>();
-        CopyList::instance().currentCopyData->cpid = c.city;
-        fight->rank = c.rank;
-        fight->did.clear();
-        heard.clear();
-        auto dialog = make<GameConfigDlg>(true);
-        dialog->open();
-        press(*dialog, 3);
-        frames(10);
-        EXPECT_EQ(heard, c.event) << c.screen;
-        EXPECT_EQ(fight->did, c.did) << c.screen;
-        EXPECT_FALSE(dialog->parent());
-    }
-
-    navigator.show("ZHUNHUANGWORLD");
-    auto dialog = make<GameConfigDlg>(true);
-    dialog->open();
-    press(*dialog, 3);
-    navigator.clear();  // a log-out
-    frames(10);
-    EXPECT_EQ(navigator.activeId(), "");
-}
 
 TEST_F(DialogTest, FeedbackGoesToTheGatewayOrByMail) {
     auto open = [&](const std::string& text) {

@@ -8,11 +8,9 @@
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/shell/reply.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/systemtip.h"
-#include "game/ui/texttip.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 
@@ -20,8 +18,8 @@ namespace solvane {
 
 InviteFriendFeedManager::InviteFriendFeedManager() {
     Navigator::instance().changed.add(this, [this] {
-        if (!patience_.running()) return;
-        patience_.stop();
+        if (!waiting_.running()) return;
+        waiting_.end();
         BattleServer::instance().disposeRecvFun(this);
     });
 }
@@ -55,10 +53,7 @@ void InviteFriendFeedManager::accept() {
     GameServer::instance().acceptInvite(true);
     connects_ = !BattleServer::instance().isConnect();
     if (connects_) LoadingOverlay::instance().showLoading();
-    patience_.start(patienceMilliseconds, 1, this, [this] {
-        TextTip::instance().showByLang("connectFail");
-        stayOut();
-    });
+    waiting_.begin({this, &InviteFriendFeedManager::stayOut});
     ServerManager::instance().connectServer({this, &InviteFriendFeedManager::seekRoom},
                                             {this, &InviteFriendFeedManager::stayOut});
 }
@@ -73,7 +68,7 @@ void InviteFriendFeedManager::seekRoom() {
 
 // A connection that was made for the invitation goes with it; lobby and arena keep theirs.
 void InviteFriendFeedManager::stayOut() {
-    patience_.stop();
+    waiting_.end();
     BattleServer::instance().disposeRecvFun(this);
     if (!std::exchange(connects_, false)) return;
     LoadingOverlay::instance().hiddenLoading();

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "game/net/messages/chat.h"
+#include "game/ui/waiting.h"
 #include "platform/client.h"
-#include "platform/loop.h"
 
 namespace solvane {
 
@@ -23,10 +23,10 @@ class InviteFriendFeedManager : public Owner {
     void seekRoom();
     void stayOut();
 
-    BattleInviteRecord invitation_;  // the last that was shown
-    std::string question_;           // its text
-    bool connects_ = false;          // "yes" found no battle server connected
-    Timer patience_;                 // runs from "yes" until the room opens
+    BattleInviteRecord invitation_;          // the last that was shown
+    std::string question_;                   // its text
+    bool connects_ = false;                  // "yes" found no battle server connected
+    Waiting waiting_{"connectFail", false};  // from "yes" until the room opens
 };
 
 }  // namespace solvane

@@ -60,10 +60,7 @@ void TeamList::grow() {
 
 void TeamList::listRooms() {
     if (listing_.running()) return;
-    listing_.start(patienceMilliseconds, 1, this, [this] {
-        setText("loadText", "");
-        TextTip::instance().showByLang("connectFail");
-    });
+    listing_.begin({this, [this] { setText("loadText", ""); }});
     setText("loadText", LangManager::t("upLoad"));
     showPart("nobody", false);
     rooms_->clearData();
@@ -72,7 +69,7 @@ void TeamList::listRooms() {
 }
 
 void TeamList::showRooms(const fromCopy::RoomList& list) {
-    listing_.stop();
+    listing_.end();
     rooms_->setData(list.rooms);
     showPart("nobody", list.rooms.empty());
     setText("loadText", list.rooms.empty() ? LangManager::t("teamListEmpty") : "");

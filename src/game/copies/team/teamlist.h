@@ -33,7 +33,7 @@ class TeamList : public UIExportScreen {
 
     const Ref<CopyDetailData> stage_ = CopyList::instance().currentCopyData;
     PlacedList* rooms_ = nullptr;
-    Timer listing_;  // runs while the list is on its way
+    Waiting listing_{"connectFail", false};  // the list is on its way
     Request request_{"connectFail"};
     bool hasWaited_ = false;  // for a room of his own, in vain
 };

@@ -47,7 +47,7 @@ void EndlessTowerScreen::initialize() {
 }
 
 void EndlessTowerScreen::connect(bool isBackFromFight) {
-    patience_.start(patienceMilliseconds, 1, this, &EndlessTowerScreen::giveUp);
+    connecting_.begin({this, [this] { raise(Event::complete); }});
     if (isBackFromFight && CopyServer::instance().isConnect()) {
         CopyServer::instance().wayBack = "HALL";  // a fight without a floor hasn't set it
         return askState();
@@ -80,11 +80,6 @@ void EndlessTowerScreen::onState(const fromCopy::TowerData& state) {
     guideProcess();
 }
 
-void EndlessTowerScreen::giveUp() {
-    TextTip::instance().showByLang("copyGameConnetFaile");
-    raise(Event::complete);
-}
-
 void EndlessTowerScreen::dispose() {
     if (disposed()) return;
     if (!isBuilt_) LoadingOverlay::instance().hiddenLoading();
@@ -94,7 +89,7 @@ void EndlessTowerScreen::dispose() {
 // ---- the view
 
 void EndlessTowerScreen::build() {
-    patience_.stop();
+    connecting_.end();
     LoadingOverlay::instance().hiddenLoading();
     LayoutUitl("endlessTower").buildLayout("endlessTowerUI", content());
     onTap("btnS_close", this, [this] { raise(Event::complete); });

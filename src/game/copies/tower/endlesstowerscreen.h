@@ -23,7 +23,6 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     void connect(bool isBackFromFight);
     void askState();
     void onState(const fromCopy::TowerData& state);
-    void giveUp();
 
     // ---- the view
     void build();
@@ -43,7 +42,7 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     int floor_ = 0;
     bool isBuilt_ = false;
     FloorBoxes boxes_;
-    Timer patience_;
+    Waiting connecting_{"copyGameConnetFaile", false};
     Request request_;
 };
 
