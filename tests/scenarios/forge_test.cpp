@@ -57,6 +57,10 @@ TEST(Forge, StonesStrengthenACoatTheBoundOnesFirst) {
     player.seconds(5);  // the line is back, and the bag read anew
     EXPECT_LT(bimo.item(loose)->amount, 8);
     bimo.expectAsAtServer();
+
+    player.tapTwice("backBtn");
+    player.seconds(1);
+    EXPECT_TRUE(player.see("transformBtn"));  // not in the hall
 }
 
 TEST(Forge, ALevelMovesForCoinsOrWithStonesAndLuck) {
