@@ -1,4 +1,6 @@
 // What lies around the screens: settings, sounds, purse, the app's life in the background, the shapes of screens.
+#include "game/ui/settings.h"
+
 #include <gtest/gtest.h>
 
 #include "app/game.h"
@@ -15,7 +17,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
-#include "game/ui/settings.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "platform/base/log.h"

@@ -9,6 +9,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/texttip.h"
 #include "platform/kit/button.h"
 #include "platform/native/alert.h"
 #include "platform/native/browser.h"
@@ -186,8 +187,9 @@ TEST_F(PaymentTest, WithoutProductsTheDialogGoes) {
         const int before = Display::game().stage().count();
         openRecharge();
         answer(reply);
-        EXPECT_NE(toasts.last, "");
+        EXPECT_TRUE(TextTip::instance().isUp() || !toasts.last.empty());
         frames(12);
+        TextTip::instance().reset();
         EXPECT_EQ(Display::game().stage().count(), before);
         toasts.last.clear();
     }
