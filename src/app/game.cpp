@@ -146,7 +146,7 @@ void Game::enterGame() {
 // ---- screens
 
 void Game::screenChanged(const std::string& id) {
-    const Screens::Facts& screen = Screens::instance().active();
+    const ScreenFacts& screen = Screens::instance().active();
     Application::log("Game", "IN_" + id + ":" + std::to_string(screen.place));
     GameServer::instance().sendScreenPlace(screen.place);
     if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) Assets::sAsset().wakeTown();

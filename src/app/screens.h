@@ -8,23 +8,24 @@
 
 namespace solvane {
 
+struct ScreenFacts {
+    int place = 0;                                       // the code that the game server keeps for it
+    ServerManager::Line line = ServerManager::Line::no;  // on which it lives; others end
+    void (*leave)() = [] { Navigator::instance().activeScreen()->raise(Event::complete); };  // from the settings
+};
+
 class Screens {
   public:
-    struct Facts {
-        int place = 0;                                       // the code that the game server keeps for it
-        ServerManager::Line line = ServerManager::Line::no;  // on which it lives; others end
-        void (*leave)() = [] { Navigator::instance().activeScreen()->raise(Event::complete); };  // from the settings
-    };
     static Screens& instance() { return Client::of<Screens>(); }
     template <class S>
-    void add(const std::string& id, const Navigator::Events& events = {}, const Facts& facts = {}) {
+    void add(const std::string& id, const Navigator::Events& events = {}, const ScreenFacts& facts = {}) {
         Navigator::instance().add<S>(id, events);
         facts_[id] = facts;
     }
-    const Facts& active() { return facts_[Navigator::instance().activeId()]; }
+    const ScreenFacts& active() { return facts_[Navigator::instance().activeId()]; }
 
   private:
-    std::map<std::string, Facts> facts_;
+    std::map<std::string, ScreenFacts> facts_;
 };
 
 void registerScreens(Screens& screens);
