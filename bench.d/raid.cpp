@@ -36,7 +36,7 @@ void goToTeams(Evening& evening, const std::string& web, const std::string& ant)
 }
 
 [[noreturn]] void playMate(const std::string& web, const std::string& ant) {
-    Evening evening("bench-mate", {.takesPictures = false});
+    Evening evening("bench-mate", {.takesPictures = false, .isVisible = true});
     Player& player = evening.player;
     Mate::Pace pace;
     goToTeams(evening, web, ant);
@@ -57,7 +57,7 @@ void lead() {
         stage.features.get<standin::BossFightRules>().nextSkills.assign(3, callHelpers);
     });
     const std::string web = servers.web() + "level-19/";
-    Evening evening("bench-raid", {.takesPictures = false});
+    Evening evening("bench-raid", {.takesPictures = false, .isVisible = true});
     Player& player = evening.player;
     goToTeams(evening, web, "Bimo");
     createTeamRoom(player);

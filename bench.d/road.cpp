@@ -72,7 +72,7 @@ void shootWhenOnTurn(Evening& evening) {
 }
 
 [[noreturn]] void playMate(const std::string& web, const std::string& ant) {
-    Evening evening("bench-mate", {.takesPictures = false});
+    Evening evening("bench-mate", {.takesPictures = false, .isVisible = true});
     useSockets(web);
     Mate::Pace pace;
     evening.start();
@@ -140,7 +140,7 @@ StageFigures playStages(Player& player, const Stopwatch& watch) {
 void goTheRoad(double start) {
     standin::LoopbackServers servers({.resources = SOLVANE_SOURCE "/res", .package = SOLVANE_PACKAGE});
     servers.run([](standin::Stage& stage) { stage.battle.patience = {.opponents = 0.2, .screens = 0.1}; });
-    Evening evening("bench", {.takesPictures = false});
+    Evening evening("bench", {.takesPictures = false, .isVisible = true});
     useSockets(servers.web());
     Player& player = evening.player;
     player.client.use<Mixer>(Mixer::makeDefault());

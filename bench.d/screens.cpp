@@ -101,7 +101,7 @@ double scrollFullBag(Player& player, Tour& tour, Stopwatch& watch) {
 }  // namespace
 
 int main() try {
-    Evening evening("bench-screens", {.takesPictures = false});
+    Evening evening("bench-screens", {.takesPictures = false, .isVisible = true});
     evening.start();
     evening.enter("Bimo");
     Stopwatch::printHead();

@@ -85,7 +85,7 @@ Player::Player(std::string name, const Options& options)
     client.use<Mixer>(Mixer::makeSilent());
     Launch how{.window = {.width = options.width, .height = options.height, .vsync = false},
                .attended = false,
-               .visible = takesPictures_};
+               .visible = options.isVisible};
     if (!launch(how)) throw std::runtime_error("no window off screen; is SDL_VIDEODRIVER=offscreen set?");
     if (options.takesPictures) {
         std::filesystem::create_directories(pictures_);

@@ -34,7 +34,7 @@ class Player {
         std::string pictures;            // folder, also of the journal; "": that of the build
         bool again = false;              // a later start: finds what the one before has stored
         bool takesPictures = true;       // off: neither pictures nor journal, and no time or memory for them
-        bool isVisible = true;           // off: a journal, but no pictures
+        bool isVisible = takesPictures;  // off: no window, and so no pictures
     };
     // `name` is that of the pictures and of the client's storage, which is empty at the first start. Each is unique
     // within its program: players of one name write over each other's pictures, journal and storage.
