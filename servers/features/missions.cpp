@@ -154,9 +154,8 @@ bool MissionRules::hasNothingElse(const Account& account) {
 MissionRules::Goals MissionRules::goalsOf(const Account& account, const Mission& mission) {
     Goals goals = mission.goals;
     for (SubMissionData& goal : goals) {
-        int& counted = standing(account, mission).counts[goal.smsid];
+        const int counted = standing(account, mission).counts[goal.smsid];
         goal.setCompleted(std::max(counted, readOff(account, goal)));
-        if (goal.actioncode == Code::strengthened) counted = goal.completed;  // also when the item is sold
     }
     return goals;
 }
@@ -190,13 +189,6 @@ int MissionRules::readOff(const Account& account, const SubMissionData& goal) co
             return goal.pframe > 0 ? starsOf(account, goal.pframe) : 0;
         case Code::itemHeld:
             for (const auto& [onlyID, goods] : account.goods) found += isOfKind(goods, goal) ? goods.amount : 0;
-            return found;
-        case Code::strengthened:
-            for (const auto& [onlyID, goods] : account.goods) {
-                const auto item = make<GoodsData>();
-                item->updateGoodsInfo(goods);
-                found = std::max(found, item->strengthenNum);
-            }
             return found;
         default:
             return 0;
