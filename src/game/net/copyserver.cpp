@@ -107,7 +107,10 @@ void CopyServer::onClose() {
     PendingChanges::instance().markStale(Holding::belongings | Holding::membership);
     toastByLang("netSafetyError");
     if (wayBack.empty()) return;
-    leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] { Navigator::instance().show(screen); });
+    leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] {
+        PendingChanges::instance().markStale(Holding::missions);  // no server has heard of what was done meanwhile
+        Navigator::instance().show(screen);
+    });
 }
 
 void CopyServer::onErr(ConnectFailure why) {
