@@ -62,6 +62,7 @@ void StrengthPage::pick(const GoodsList::Item& item) {
     slot_->put(item);
     if (Node* button = part("forgeBtn"); button && inGuide) {
         setGrey(button, false);
+        HallGuide::instance().stop();  // its words asked for what is done now
         HallGuide::instance().guide(*button);
     }
     guideToNextStep();
