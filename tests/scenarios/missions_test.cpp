@@ -94,11 +94,7 @@ TEST(Missions, ADoubleTapClaimsOne) {
     player.tap("missionBtn");
     player.seconds(2);
     const auto before = claimable();
-    const Node& button = player.waitFor("submitBtn");
-    const Point middle = button.pointTo(nullptr, {button.width() / 2, button.height() / 2});
-    player.tapAt(middle);
-    player.seconds(0.1);
-    player.tapAt(middle);
+    player.tapTwice("submitBtn");
     player.seconds(2);
     EXPECT_EQ(claimable(), before - 1);
     EXPECT_EQ(dynamic_cast<List&>(player.waitFor("MissionDlg/missions")).selectedIndex(), 0);
@@ -107,7 +103,7 @@ TEST(Missions, ADoubleTapClaimsOne) {
     const int finished = MissionDlg::mainList()[0]->msid;
     chooseMission(player, 1023);
     chooseMission(player, finished);
-    player.tapAt(middle);
+    player.tap("submitBtn");
     player.seconds(2);
     EXPECT_EQ(claimable(), before - 2);
 }

@@ -17,6 +17,7 @@
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
+#include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
 
@@ -209,8 +210,7 @@ void MissionDlg::showButtons() {
     const bool isToDo = shown_ && !shown_->isFinished() && !shown_->isRewarded;
     claim_->setVisible(isClaimable || !shown_);
     go_->setVisible(isToDo);
-    claim_->setTouchable(isClaimable && !doubleTap_.running());
-    go_->setTouchable(!doubleTap_.running());
+    claim_->setTouchable(isClaimable);
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
 
     HallGuide& finger = HallGuide::instance();
@@ -222,11 +222,8 @@ void MissionDlg::showButtons() {
 // ---- the buttons
 
 void MissionDlg::claim() {
-    constexpr int doubleTap = 400;  // ms; by its second half another mission may stand beside the buttons
     if (!shown_ || !shown_->isClaimable()) return;
-    doubleTap_.start(doubleTap, 1, this, [this] {
-        if (touchable()) showButtons();  // it isn't closing
-    });
+    Display::forgetTap();  // another mission may stand beside the button for the next one
     MissionManager::instance().beRewarded(shown_);
     claimed_ = shown_;
     listed_.clear();  // whatever the gateway says, the list is made anew

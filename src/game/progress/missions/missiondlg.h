@@ -44,7 +44,6 @@ class MissionDlg : public PopUp {
     Ref<MissionData> shown_, claimed_;  // claimed_: until its answer is known
     std::vector<int> listed_;           // how the listed missions stood when the list was made
     std::string page_;                  // where the finger leads once the dialog has gone; "": it stays away
-    Timer doubleTap_;                   // runs for as long as the second half of one that claims may come
     bool isDaily_ = false, isOpen_ = false;
 };
 
