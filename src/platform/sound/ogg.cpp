@@ -138,6 +138,7 @@ std::shared_ptr<const SoundData> SoundData::decode(std::string bytes) {
         data->file = std::move(bytes);
         return data;
     }
+    data->samples.reserve(std::min<std::int64_t>(data->frames, longestWhole) * data->channels);
     float** rows = nullptr;
     while (int got = ogg.decode(rows, 4096)) {
         for (int i = 0; i < got; ++i) {
@@ -148,7 +149,6 @@ std::shared_ptr<const SoundData> SoundData::decode(std::string bytes) {
     }
     if (data->samples.empty()) return nullptr;
     if (ogg.rate() != Mixer::rate) data->samples = toMixerRate(data->samples, data->channels, ogg.rate());
-    data->samples.shrink_to_fit();
     data->frames = static_cast<std::int64_t>(data->samples.size()) / data->channels;
     return data;
 }
