@@ -132,9 +132,7 @@ void ButtonNormal::setText(const std::string& text) {
         label_->setEffects(UITools::getGlowFilter(0, 1, 6, 6, 6));
         content_->add(label_);
     }
-    label_->setWidth(width_);
-    label_->setHeight(height_);
-    label_->setPosition(0, 0);
+    setBox(*label_, ownBounds());
     label_->setText(text);
 }
 

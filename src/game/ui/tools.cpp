@@ -10,6 +10,12 @@
 
 namespace solvane {
 
+void setBox(Node& node, const Rect& box) {
+    node.setPosition(box.x, box.y);
+    node.setWidth(box.width);
+    node.setHeight(box.height);
+}
+
 void SmallCodeTools::setDisplayObjectInStageMiddle(Node& node) {
     node.setPosition((stageWidth - node.width()) / 2, (stageHeight - node.height()) / 2);
 }
@@ -24,9 +30,7 @@ void SmallCodeTools::setDisplayObjectInSamePos(const Node& source, Node& target)
 }
 
 void SmallCodeTools::setDisplayObjectInSame(const Node& source, Node& target) {
-    setDisplayObjectInSamePos(source, target);
-    target.setWidth(source.width());
-    target.setHeight(source.height());
+    setBox(target, {source.x(), source.y(), source.width(), source.height()});
 }
 
 void SmallCodeTools::setDisplayObjectInSameScale(const Node& source, Node& target, Match match) {

@@ -16,6 +16,8 @@ class SkeletonFigure;
 enum class Side { left, right };
 enum class Match { width, height };
 
+void setBox(Node& node, const Rect& box);  // in its parent
+
 struct SmallCodeTools {
     // ---- placing. Widths and heights are extents in the parent.
     static void setDisplayObjectInStageMiddle(Node& node);  // of 1365 × 768; by the upper left corner

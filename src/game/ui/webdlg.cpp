@@ -8,6 +8,7 @@
 #include "game/shell/settings.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tipframe.h"
+#include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
 #include "platform/native/webview.h"
@@ -80,9 +81,7 @@ void WebDlg::place() {
     const Rect around{box.x - border, box.y - border, box.width + 2 * border, box.height + 2 * border};
     frame_->disposeChildren();
     auto* leaves = frame_->add(make<NineSlice>(Assets::sAsset().texture("tip_dlg_image"), Rect{25, 25, 123, 113}));
-    leaves->setPosition(around.x, around.y);
-    leaves->setWidth(around.width);
-    leaves->setHeight(around.height);
+    setBox(*leaves, around);
     pinCorners(*frame_, around);
 
     view_->setViewPort(viewPort());

@@ -127,8 +127,7 @@ void SolvanePictureLoader::arrived(const std::string& bytes) {
     PixelBitmap bitmap = PixelBitmap::decode(bytes);
     if (bitmap.empty()) return logLine(LogLevel::warnning, "picture", request_->url() + " is no picture");
     auto picture = make<Picture>(Texture::fromBitmap(bitmap));
-    picture->setWidth(place_.width);
-    picture->setHeight(place_.height);
+    setBox(*picture, {0, 0, place_.width, place_.height});
     add(picture);
     setPosition(place_.x, place_.y);
     if (parent_) parent_->add(this);

@@ -16,6 +16,7 @@
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
 #include "game/ui/texttip.h"
+#include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
@@ -43,9 +44,7 @@ void showContents(const std::vector<GoodsRecord>& goods) {
     row->setTouchable(false);
     const double width = size + step * static_cast<double>(goods.size() - 1);
     auto* plate = row->add(make<NineSlice>(Assets::sAsset().texture("goodsSlot0"), Rect{24, 24, 48, 48}));
-    plate->setPosition(-width / 2, -size / 2);
-    plate->setWidth(width);
-    plate->setHeight(size);
+    setBox(*plate, {-width / 2, -size / 2, width, size});
     double x = -width / 2;
     for (const GoodsRecord& record : goods) {
         auto picture = Assets::sAsset().getGoodsImageByRect(record.typeID, record.frameID, {x, -size / 2, size, size});

@@ -6,6 +6,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/items/tips/itemtip.h"
 #include "game/shell/assets.h"
+#include "game/ui/tools.h"
 
 namespace solvane {
 
@@ -13,9 +14,7 @@ namespace {
 
 Ref<NineSlice> slotFrame(const std::string& picture, const Rect& box) {
     auto frame = make<NineSlice>(Assets::sAsset().texture(picture), Rect{24, 24, 48, 48});
-    frame->setPosition(box.x, box.y);
-    frame->setWidth(box.width);
-    frame->setHeight(box.height);
+    setBox(*frame, box);
     return frame;
 }
 
@@ -41,9 +40,7 @@ GoodsDetailView::GoodsDetailView(const Rect& box, Ref<ShopData> item, bool compa
         picture_->setPivot(0, 0);
     } else {  // the tip can still tell what it is
         picture_ = make<Picture>(Assets::emptyTexture());
-        picture_->setPosition(box.x, box.y);
-        picture_->setWidth(box.width);
-        picture_->setHeight(box.height);
+        setBox(*picture_, box);
     }
     add(picture_);
 }

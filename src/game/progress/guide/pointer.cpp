@@ -54,12 +54,6 @@ Node* buttonUnder(const Touch& touch, Node& node) {
     return nullptr;
 }
 
-void setBox(Node& node, const Rect& box) {
-    node.setPosition(box.x, box.y);
-    node.setWidth(box.width);
-    node.setHeight(box.height);
-}
-
 }  // namespace
 
 bool isSeen(const Node& node) {

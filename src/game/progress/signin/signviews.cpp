@@ -4,6 +4,7 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/ui/tools.h"
 #include "platform/base/text.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
@@ -22,9 +23,7 @@ Ref<Picture> addPicture(const DayReward& reward, Node* place) {
         picture = assets.getGoodsImageByRect(reward.pcate, reward.pframe, box);
     } else {
         picture = make<Picture>(assets.texture(reward.reward_type == DayReward::gold ? "goldCoin" : "kestu_coin"));
-        picture->setPosition(box.x, box.y);
-        picture->setWidth(box.width);
-        picture->setHeight(box.height);
+        setBox(*picture, box);
     }
     if (picture) place->parent()->insertBelow(picture.get(), place);
     return picture;
