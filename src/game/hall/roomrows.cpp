@@ -1,6 +1,5 @@
 #include "game/hall/roomrows.h"
 
-#include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
@@ -51,11 +50,7 @@ void BtRoomItemListRender::selectDraw() {
 // ---- BtRoomModeItemRender
 
 void BtRoomModeItemRender::initialize() {
-    AssetManager& assets = Assets::sAsset();
-    bgNormalTexture = assets.texture("img_btHallselectBg1");
-    bgFocusTexture = assets.texture("img_btHallselectBg2");
-    bg = make<Picture>(bgNormalTexture);
-    add(bg);
+    setBackground("img_btHallselectBg1", "img_btHallselectBg2");
     text_ = make<TextBox>(100, 30, "", 20);
     text_->setFit(TextBox::Fit::shrink);
     SmallCodeTools::setDisplayObjectToCenter(*bg, *text_);

@@ -1,10 +1,18 @@
 #include "game/ui/rows.h"
 
+#include "game/shell/assets.h"
 #include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
+
+void ListItemRenderer::setBackground(std::string_view normal, std::string_view touched) {
+    bgNormalTexture = Assets::sAsset().texture(normal);
+    bgFocusTexture = Assets::sAsset().texture(touched);
+    bg = make<Picture>(bgNormalTexture);
+    addAt(bg, 0);
+}
 
 LayoutListItemRender::LayoutListItemRender() : Parts(make<Group>()) { add(&content()); }
 

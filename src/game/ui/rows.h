@@ -12,9 +12,10 @@ namespace solvane {
 // background among them, and shows data() in commitData().
 class ListItemRenderer : public ListRow {
   protected:
-    // The background gives the row its size. Rows that want to be seen add it as their lowest child.
+    // The background gives the row its size, and is its lowest child where it is to be seen.
     Ref<Picture> bg;
     Ref<Texture> bgNormalTexture, bgFocusTexture;  // without and with a finger
+    void setBackground(std::string_view normal, std::string_view touched);
 
     Point naturalSize() const override { return bg ? Point{bg->width(), bg->height()} : Point{}; }
     void pressChanged() override {

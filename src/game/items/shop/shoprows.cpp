@@ -3,7 +3,6 @@
 #include "game/data/forging.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/items/tips/goodsviews.h"
-#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/buttons.h"
 
@@ -12,9 +11,7 @@ namespace solvane {
 // ---- ShopRow
 
 void ShopRow::build(std::string_view layoutName, std::string_view ground) {
-    bgNormalTexture = bgFocusTexture = Assets::sAsset().texture(ground);
-    bg = make<Picture>(bgNormalTexture);
-    addAt(bg, 0);
+    setBackground(ground, ground);
     buildLayoutByName("shop", layoutName);
 }
 
@@ -81,10 +78,7 @@ void ShopCartItemRender::commitData() {
 
 void PickerListItemRender::initialize() {
     constexpr double inset = 22;
-    bgNormalTexture = Assets::sAsset().texture("btnS_pickerListItem1");
-    bgFocusTexture = Assets::sAsset().texture("btnS_pickerListItem2");
-    bg = make<Picture>(bgNormalTexture);
-    add(bg);
+    setBackground("btnS_pickerListItem1", "btnS_pickerListItem2");
     label_ = add(make<TextBox>(bg->width() - 2 * inset, bg->height(), "", 22, 0x442405));
     label_->setX(inset);
     label_->setBold(true);

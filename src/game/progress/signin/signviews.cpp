@@ -43,10 +43,7 @@ std::string nameOf(const DayReward& reward) {
 
 void SignInDayItemRender::initialize() {
     buildLayoutByName("signIn", "DayItemLayout");
-    bgNormalTexture = Assets::sAsset().texture("itemBg");
-    bgFocusTexture = Assets::sAsset().texture("canSignState");
-    bg = make<Picture>(bgNormalTexture);
-    addAt(bg, 0);
+    setBackground("itemBg", "canSignState");
 }
 
 void SignInDayItemRender::commitData() {

@@ -8,7 +8,6 @@
 #include "game/items/backpack/bagtiles.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
-#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/social/friends/choosers.h"
@@ -22,10 +21,7 @@ namespace {
 // With the marriage state in words.
 class MailFriendItemRender : public PlayerRow {
     void initialize() override {
-        bgNormalTexture = Assets::sAsset().texture("friendListItemViewBg2");
-        bgFocusTexture = Assets::sAsset().texture("friendListItemViewBg1");
-        bg = make<Picture>(bgNormalTexture);
-        addAt(bg, 0);
+        setBackground("friendListItemViewBg2", "friendListItemViewBg1");
         buildLayoutByName("mailBox", "mailFriendItem");
     }
     void commitData() override {

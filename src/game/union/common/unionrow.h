@@ -1,6 +1,5 @@
 // The base of rows in a union's dialogs.
 #pragma once
-#include "game/shell/assets.h"
 #include "game/ui/rows.h"
 
 namespace solvane {
@@ -15,14 +14,6 @@ class UnionRow : public LayoutListItemRender {
     }
     virtual void show(const Item& shown) = 0;
     Item item() const { return data().template as<Item>(); }
-
-    // Below the layout, and as large as the row: pictures without and with a finger on it.
-    void setBackground(std::string_view normal, std::string_view touched) {
-        bgNormalTexture = Assets::sAsset().texture(normal);
-        bgFocusTexture = Assets::sAsset().texture(touched);
-        bg = make<Picture>(bgNormalTexture);
-        addAt(bg, 0);
-    }
 
   private:
     void commitData() final {
