@@ -2,6 +2,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/gateway/recharge.h"
+#include "game/items/controls.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/followwindow.h"
@@ -24,12 +25,8 @@ MainMenu::MainMenu() {
     return_->on(Event::tap).add(this, &MainMenu::onReturnBtn);
     buildLayout("publicComponent", "mainMenu");
     content().add(return_);
-    auto group = [this](const char* name) {
-        auto* laidOut = part<Group>(name);
-        return laidOut ? Ref<Group>(laidOut) : make<Group>();
-    };
-    left_ = make<LeftMenu>(group("leftPart"));
-    right_ = make<RightMenu>(group("rightPart"));
+    left_ = make<LeftMenu>(Ref<Group>(&groupOf(*this, "leftPart")));
+    right_ = make<RightMenu>(Ref<Group>(&groupOf(*this, "rightPart")));
     EventCenter::GameEvent().add(GameEvent::MENU_BUTTON_TOUCH, this, "press", [this](const Notice& notice) {
         if (auto* button = notice.as<Ref<MenuButton>>()) pressed(**button);
     });

@@ -20,7 +20,8 @@ void followBalances(const Parts& view, const std::string& gold, const std::strin
 
 Group& groupOf(const Parts& view, std::string_view name) {
     auto* group = view.part<Group>(name);
-    return group ? *group : *view.content().add(make<Group>());
+    if (!group) (group = view.content().add(make<Group>()))->name = name;
+    return *group;
 }
 
 }  // namespace solvane

@@ -1,10 +1,10 @@
 #include "game/social/mail/mailboxdlg.h"
 
+#include "game/items/controls.h"
 #include "game/social/mail/composer.h"
 #include "game/social/mail/inbox.h"
 #include "game/social/mail/mailtipscontrol.h"
 #include "game/social/mail/reader.h"
-#include "game/ui/buttons.h"
 
 namespace solvane {
 
@@ -18,13 +18,10 @@ MailBoxDlg::~MailBoxDlg() = default;
 
 void MailBoxDlg::build() {
     LayoutUitl("mailBox").buildLayout("mailLayout", content());
-    const auto view = [this](const char* group) -> Group& {
-        auto* laidOut = part<Group>(group);
-        return laidOut ? *laidOut : *content().add(make<Group>());
-    };
-    inbox_ = std::make_unique<MailListViewManager>(view("mailListView"));
-    reader_ = std::make_unique<MailReadViewManager>(view("messgeReadView"));
-    composer_ = std::make_unique<MailSendViewManager>(view("sendMailView"), view("friendListView"), view("bagPannel"));
+    inbox_ = std::make_unique<MailListViewManager>(groupOf(*this, "mailListView"));
+    reader_ = std::make_unique<MailReadViewManager>(groupOf(*this, "messgeReadView"));
+    composer_ = std::make_unique<MailSendViewManager>(groupOf(*this, "sendMailView"), groupOf(*this, "friendListView"),
+                                                      groupOf(*this, "bagPannel"));
     inbox_->selectSignal.add(this, [this](const MailData& mail) {
         show(*reader_);
         reader_->setCurrentMail(mail);

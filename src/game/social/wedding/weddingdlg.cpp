@@ -93,12 +93,6 @@ void WeddingDlg::guideProcess(std::string_view) {
 
 // ---- frame and panels
 
-// One that the layout lacks is empty.
-Group& WeddingDlg::panel(std::string_view panelName) {
-    if (!part<Group>(panelName)) content().add(make<Group>())->name = panelName;
-    return *part<Group>(panelName);
-}
-
 void WeddingDlg::showPanel(std::string_view panelName) {
     for (std::string_view each : {proposalPage, partyPage, divorcePage, agreementPage, ringPage})
         showPart(each, each == panelName);

@@ -1,6 +1,7 @@
 // The wedding hall, with a page each for the proposal, the party, the divorce and the exchange of rings. Opened by
 // adding it.
 #pragma once
+#include "game/items/controls.h"
 #include "game/net/messages/wedding.h"
 #include "game/social/wedding/weddingexchangering.h"
 #include "game/ui/buttons.h"
@@ -20,7 +21,7 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void buildFrame();
     void buildProposalAndDivorce();
     void buildParty();
-    Group& panel(std::string_view panelName);
+    Group& panel(std::string_view panelName) { return groupOf(*this, panelName); }
     void showPanel(std::string_view panelName);
     // Calls back when this button of a panel is tapped.
     void onButton(std::string_view panelName, std::string_view button, Callback<> tapped);
