@@ -71,7 +71,8 @@ void BtSkillDlg::build() {
 }
 
 void BtSkillDlg::addPlaces() {
-    offers_ = PlacedList::at<BtSkillDlgItemRender>("propListPos", content(), SmallCodeTools::getListRowsLayout(5, 30));
+    offers_ = PlacedList::at<BtSkillDlgItemRender>("propListPos", content(), SmallCodeTools::getListRowsLayout(5, 30),
+                                                   "txt_empty");
     offers_->name = "offers";
     offers_->onPick(this, &BtSkillDlg::picked);
     for (int i = 0; i < StaticString::MAX_PROP_NUM; ++i) {
@@ -148,7 +149,7 @@ void BtSkillDlg::updateSkillShow() {
         for (const FightGoodsData& goods : GoodsList::instance().getFightGoodsListByType(type))
             offers.push_back(LoadoutItem::of(goods.frame));
     }
-    showOffers(offers);
+    offers_->refresh(offers);
     fillPlaces();
 }
 
@@ -172,15 +173,10 @@ void BtSkillDlg::updateWeaponShow() {
     for (const GoodsList::Item& weapon : GoodsList::instance().getWQ(notWorn)) {
         if (!weapon->isExpired() && !isPacked(*weapon)) offers.push_back(LoadoutItem::of(weapon));
     }
-    showOffers(offers);
+    offers_->refresh(offers);
     for (std::size_t i = 0; i < places_.size(); ++i)
         places_[i]->setItem(i < packed.size() ? LoadoutItem::of(packed[i]) : LoadoutItem());
     vipLock(spareWeapons, LoadoutItem::closed);
-}
-
-void BtSkillDlg::showOffers(const std::vector<LoadoutItem>& offers) {
-    offers_->refill(offers);
-    showPart("txt_empty", offers.empty());
 }
 
 void BtSkillDlg::vipLock(std::size_t first, LoadoutItem::Kind look) {

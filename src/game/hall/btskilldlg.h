@@ -35,7 +35,6 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void updateWeaponShow();
     void saveData();
     BtSelectItem* freePlace() const;  // or none
-    void showOffers(const std::vector<LoadoutItem>& offers);
     void vipLock(std::size_t first, LoadoutItem::Kind look);
 
     void picked(const LoadoutItem& item);

@@ -65,12 +65,11 @@ class MessageListItemRender : public LayoutListItemRender {
 }  // namespace
 
 MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
-    list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(6));
+    list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(6), "emptyText");
     list_->onPick(this, &MailListViewManager::select);
     list_->on(MAIL_LIST_ITEM_SELECT_ICON_CLICK).add(this, [this](Event& event) {
         if (!std::any_cast<bool>(event.data)) showAllTicked(false);
     });
-    showPart("emptyText", false);
     onTick(*this, {this, &MailListViewManager::tickAll});
     onTap("btnS_delete", this, &MailListViewManager::deleteTicked);
     onTap("btnS_oneKeyReceive", this, &MailListViewManager::takeTicked);
@@ -114,8 +113,7 @@ void MailListViewManager::onList(const fromGame::MailList& reply) {
 }
 
 void MailListViewManager::showMails() {
-    list_->refill(mails_);
-    showPart("emptyText", mails_.empty());
+    list_->refresh(mails_);
     showAllTicked(allTicked_ && tickedMails().size() == mails_.size());
 }
 
