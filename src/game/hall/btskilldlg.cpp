@@ -217,18 +217,16 @@ void BtSkillDlg::add(const LoadoutItem& item) {
     if (place) place->setItem(item);
 }
 
-namespace {
-void tellRefusal(const char* what, const Value& answer) {
-    TextTip::instance().show(what + asText(member(answer, "ret")) + "|" + asText(member(answer, "msg")));
-}
-}  // namespace
-
 void BtSkillDlg::pack(const Ref<GoodsData>& weapon) {
-    if (request_.running()) return;
-    auto answered = [](const Value& answer) {
-        if (!succeeded(answer)) tellRefusal("add weapon error:", answer);
+    if (!request_.running()) WeaponChangeManager::instance().pack(weapon, weaponReply("add weapon error:"));
+}
+
+Reply<Value> BtSkillDlg::weaponReply(const char* refusal) {
+    auto answered = [refusal](const Value& answer) {
+        if (succeeded(answer)) return;
+        TextTip::instance().show(refusal + asText(member(answer, "ret")) + "|" + asText(member(answer, "msg")));
     };
-    WeaponChangeManager::instance().pack(weapon, request_.begin<Value>({this, answered}));
+    return request_.begin<Value>({this, answered});
 }
 
 // ---- leaving behind
@@ -238,7 +236,8 @@ void BtSkillDlg::touched(BtSelectItem& place) {
     if (item.kind == LoadoutItem::lock) return tellWhoOpensLastPlace();
     if (request_.running() || (item.kind != LoadoutItem::fightGoods && item.kind != LoadoutItem::weapon)) return;
     place.setItem({});
-    if (item.kind == LoadoutItem::weapon) return unpack(item.goods);
+    if (item.kind == LoadoutItem::weapon)
+        return WeaponChangeManager::instance().unpack(item.goods, weaponReply("remove weapon error:"));
     const FightGoodsData* goods = GoodsList::instance().getFightDataByID(item.id);
     if (goods && goods->type == payProp) {
         // One that is refused is there again when the page is shown next.
@@ -246,13 +245,6 @@ void BtSkillDlg::touched(BtSelectItem& place) {
     } else {
         std::erase(skills_, item.id);
     }
-}
-
-void BtSkillDlg::unpack(const Ref<GoodsData>& weapon) {
-    auto answered = [](const Value& answer) {
-        if (!succeeded(answer)) tellRefusal("remove weapon error:", answer);
-    };
-    WeaponChangeManager::instance().unpack(weapon, request_.begin<Value>({this, answered}));
 }
 
 }  // namespace solvane

@@ -42,7 +42,7 @@ class BtSkillDlg : public UIExportSprite, public IGuideProcess {
     void add(const LoadoutItem& item);
     void pack(const Ref<GoodsData>& weapon);
     void touched(BtSelectItem& place);
-    void unpack(const Ref<GoodsData>& weapon);
+    Reply<Value> weaponReply(const char* refusal);  // tells it, with the server's reason
 
     Page page() const { return static_cast<Page>(tabs_.chosen()); }
 
