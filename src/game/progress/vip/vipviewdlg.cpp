@@ -15,6 +15,7 @@
 #include "game/ui/buttons.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
+#include "game/ui/widgets.h"
 
 namespace solvane {
 
@@ -70,12 +71,9 @@ void VipViewDlg::init() {
 
 void VipViewDlg::addPowerList() {
     const Rect place = boxOf(info_->find("powerInfoListPos"));
-    powers_ = info_->add(make<ScrollText>(place.width, place.height));
+    powers_ = info_->add(make<KestuScrollText>(place.width, place.height, "", "Verdana", 24, 0x442405));
     powers_->name = "powerList";
     powers_->setPosition(place.x, place.y);
-    powers_->text().setSize(24);
-    powers_->text().setBold(false);
-    powers_->text().setColour(0x442405);
     addScrollMark(*powers_);
 }
 

@@ -4,17 +4,15 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/ui/scrollmark.h"
+#include "game/ui/widgets.h"
 #include "platform/base/text.h"
 
 namespace solvane {
 
 MailReadViewManager::MailReadViewManager(Group& view) : MailViewManager(view) {
     const Rect place = boxOf(part("content_tf"));
-    text_ = make<ScrollText>(place.width, place.height);
+    text_ = make<KestuScrollText>(place.width, place.height, "", "Verdana", 24, 0x442405);
     text_->setPosition(place.x, place.y);
-    text_->text().setSize(24);
-    text_->text().setBold(false);
-    text_->text().setColour(0x442405);
     view.add(text_);
     addScrollMark(*text_);
     onTap("btnS_back", this, [this] { backSignal.dispatch(); });
