@@ -59,10 +59,7 @@ void PersonnalInfoDlg::showPlayerInfoByPlayerData(const Ref<PlayerData>& player)
     player_ = player;
     showFigure();
     showNumbers();
-    if (!isOwn_) {
-        const std::uint32_t self = selfData().uid;
-        setIsFriend(player->uid == self || FriendsList::instance().isFriend(player->uid));
-    }
+    setIsFriend(player->uid == selfData().uid || FriendsList::instance().isFriend(player->uid));
     askVipLevel();
 }
 
@@ -88,17 +85,15 @@ void PersonnalInfoDlg::showNumbers() {
     setText("txtExp", std::to_string(player_->exp()) + " / " + std::to_string(next));
     if (auto* bar = part<Picture>("bar")) bar->setShare(next > 0 ? static_cast<double>(player_->exp()) / next : 1);
 
-    const std::pair<const char*, std::string> lines[] = {
-        {"txt2", LangManager::t("strength") + std::to_string(ability.attack)},
-        {"txt3", LangManager::t("reduceBlood") + ": " + std::to_string(ability.damage)},
-        {"txt4", LangManager::t("constitution") + std::to_string(ability.defence)},
-        {"txt5", LangManager::t("defense") + std::to_string(ability.armour)},
-        {"txt6", LangManager::t("agile") + std::to_string(ability.agility)},
-        {"txt7", LangManager::t("lucky") + std::to_string(ability.luck)},
-        {"txt10", winRate(player_->win, player_->fail)},
-        {"txt11", std::to_string(player_->win + player_->fail)},
-        {"txt12", std::to_string(player_->totalAblility())}};
-    for (const auto& [name, text] : lines) setText(name, text);
+    setText("txt2", LangManager::t("strength") + std::to_string(ability.attack));
+    setText("txt3", LangManager::t("reduceBlood") + ": " + std::to_string(ability.damage));
+    setText("txt4", LangManager::t("constitution") + std::to_string(ability.defence));
+    setText("txt5", LangManager::t("defense") + std::to_string(ability.armour));
+    setText("txt6", LangManager::t("agile") + std::to_string(ability.agility));
+    setText("txt7", LangManager::t("lucky") + std::to_string(ability.luck));
+    setText("txt10", winRate(player_->win, player_->fail));
+    setText("txt11", std::to_string(player_->win + player_->fail));
+    setText("txt12", std::to_string(player_->totalAblility()));
 }
 
 void PersonnalInfoDlg::askVipLevel() {
