@@ -28,12 +28,13 @@ void show(const LoadoutItem& item, Group& view, std::string_view text, Ref<Node>
     view.add(picture);
     if (Node* above = view.find(text)) view.add(above);
 }
-}  // namespace
 
+// "+5", or nothing when it isn't strengthened.
 std::string strengthOf(const LoadoutItem& item) {
     const int level = item.goods ? item.goods->strengthenNum : 0;
     return level == 0 ? "" : "+" + std::to_string(level);
 }
+}  // namespace
 
 // ---- BtRoomPropItemListRender
 

@@ -18,9 +18,6 @@ struct LoadoutItem {
     friend bool operator==(const LoadoutItem&, const LoadoutItem&) = default;
 };
 
-// "+5", or nothing when it isn't strengthened.
-std::string strengthOf(const LoadoutItem& item);
-
 // In the row of a room.
 class BtRoomPropItemListRender : public LayoutListItemRender {
   protected:

@@ -13,11 +13,6 @@
 
 namespace solvane {
 
-std::string dayAndMonth(std::uint32_t time) {
-    const auto date = localTime(time);
-    return std::to_string(date.day) + "/" + std::to_string(date.month);
-}
-
 // ---- pictures of players
 
 void RankListPlayerPictures::loadPic(std::vector<std::uint32_t> uids, Callback<> done) {
@@ -109,7 +104,8 @@ void SingleRankRewardRender::initialize() {
 
 void SingleRankRewardRender::commitData() {
     SingleRankRender::commitData();
-    setText("rankNum", dayAndMonth(row().rank));
+    const auto date = localTime(row().rank);
+    setText("rankNum", std::to_string(date.day) + "/" + std::to_string(date.month));
     flag_->setTexture(
         Assets::sAsset().texture(row().isCanReward ? "img_rankListRewardFlag1" : "img_rankListRewardFlag2"));
     showPart("rewardBtn", !row().isReward);

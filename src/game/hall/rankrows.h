@@ -71,7 +71,4 @@ class SingleRankRewardRender : public SingleRankRender {
     Ref<Picture> flag_;
 };
 
-// "7/3" for the 7th of March, where the player is.
-std::string dayAndMonth(std::uint32_t time);
-
 }  // namespace solvane

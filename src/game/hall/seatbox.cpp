@@ -208,13 +208,11 @@ void BtRoomPlayerBox::stopMatchingAni() {
 // ---- the map
 
 void BtRoomPlayerBox::setLoadingRatio(double share) {
-    showLoading(true);
+    loading_->setVisible(true);
     bar_->setRatio(share);
     percent_->setNumber(share * 100);
     // It has two digits only: the full bar says the rest.
     SmallCodeTools::setDisplayObjectVisible({percent_.get(), loading_->find("sign")}, share < 1);
 }
-
-void BtRoomPlayerBox::showLoading(bool visible) { loading_->setVisible(visible); }
 
 }  // namespace solvane

@@ -40,12 +40,11 @@ class BtRoomPlayerBox : public UIExportSprite {
     void stopMatchingAni();
 
     void setLoadingRatio(double share);  // 0 … 1, of the map
-    void hideLoading() { showLoading(false); }
+    void hideLoading() { loading_->setVisible(false); }
 
   private:
     void addWaitingPicture();
     void addLoading();
-    void showLoading(bool visible);
     void showPlayer();  // ant and VIP level
     void dropFigure();
     void askVipLevel();

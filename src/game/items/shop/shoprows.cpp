@@ -37,7 +37,9 @@ void ShopRow::showEntry(std::string_view picturePlace, std::string_view validity
 
 void ShopItemRenderer::initialize() {
     build("ShopItemRender", "item_bg");
-    onTap("btnS_buy", this, &ShopItemRenderer::buy);
+    onTap("btnS_buy", this, [this] {
+        if (entry()) ShopManager::instance().showBuyDlgByData(entry());
+    });
     onTap("btnS_intocart", this, [this] {
         const Node* place = part("goods_bg");
         if (place && entry()) intoCart_(entry(), place->bounds(stage()));
@@ -52,10 +54,6 @@ void ShopItemRenderer::commitData() {
     const bool inGuide = ShopManager::instance().inGuide;
     setGrey(part("btnS_buy"), inGuide && ItemKind{entry()->typeID, entry()->frameID} != Forging::strengthStone);
     setGrey(part("btnS_intocart"), inGuide);
-}
-
-void ShopItemRenderer::buy() {
-    if (entry()) ShopManager::instance().showBuyDlgByData(entry());
 }
 
 // ---- ShopCartItemRender

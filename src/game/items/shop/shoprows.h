@@ -26,7 +26,6 @@ class ShopItemRenderer : public ShopRow {
   private:
     void initialize() override;
     void commitData() override;
-    void buy();
 
     IntoCart intoCart_;
 };
