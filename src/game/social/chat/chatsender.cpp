@@ -27,10 +27,9 @@ void ChatSender::sendCurrent(const std::string& message, const Callback<>& left)
         BattleServer::instance().sendMsg(RoomLine::write(message));
         return left();
     }
-    if (!canSend_) return TextTip::instance().show(LangManager::replace("error15", LIMIT_TIME));
+    if (pause_.running()) return TextTip::instance().show(LangManager::replace("error15", LIMIT_TIME));
     GameServer::instance().sendChatToRoom(message);
-    canSend_ = false;
-    pause_.start(LIMIT_TIME * 1000, 1, this, [this] { canSend_ = true; });
+    pause_.start(LIMIT_TIME * 1000, 1);
     left();
 }
 

@@ -24,7 +24,7 @@ class ChatSender : public Owner {
     void pay(const std::string& message, const Callback<>& left);
 
     Timer pause_, unionSilence_;
-    bool canSend_ = true, hasPaid_ = false;
+    bool hasPaid_ = false;
 };
 
 }  // namespace solvane

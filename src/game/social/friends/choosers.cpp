@@ -24,8 +24,7 @@ ChatFriendDlg::ChatFriendDlg() {
 }
 
 void ChatFriendDlg::build() {
-    showMark();
-    mark()->setTouchHandle(nullptr);
+    addAt(make<DlgMark>(), 0);
     buildLayout("chatFriends", "ChatFriendDlg");
     addCloseButtonEvent();
     const Node* place = part("pos_list");

@@ -57,8 +57,7 @@ WeddingDlg::WeddingDlg() {
 
 void WeddingDlg::build() {
     buildLayout("wedding", "weddingLayout");
-    showMark();
-    mark()->setTouchHandle(nullptr);
+    addAt(make<DlgMark>(), 0);
     buildFrame();
     buildProposalAndDivorce();
     buildParty();
