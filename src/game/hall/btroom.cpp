@@ -21,7 +21,6 @@
 #include "game/ui/layoututil.h"
 #include "game/ui/screenconstants.h"
 #include "game/ui/soundmanager.h"
-#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
 

@@ -7,13 +7,11 @@
 #include "game/gateway/gateway.h"
 #include "game/net/battleserver.h"
 #include "game/net/vipmanager.h"
-#include "game/shell/application.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
 #include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
-#include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 

@@ -8,7 +8,6 @@
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/friends.h"
-#include "game/gateway/remoting.h"
 #include "game/hall/hallani.h"
 #include "game/hall/payprops.h"
 #include "game/hall/playerinfobox.h"

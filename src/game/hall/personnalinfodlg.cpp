@@ -13,7 +13,6 @@
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/ui/doors.h"
-#include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 
 namespace solvane {

@@ -1,6 +1,5 @@
 #include "game/hall/playerinfobox.h"
 
-#include "game/battle/character.h"
 #include "game/battle/figures.h"
 #include "game/data/accountdata.h"
 #include "game/data/goodslist.h"

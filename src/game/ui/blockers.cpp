@@ -2,7 +2,6 @@
 
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
-#include "game/ui/tools.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 

@@ -13,11 +13,9 @@
 #include "game/ui/scrollmark.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
-#include "game/ui/tools.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
-#include "platform/loop.h"
 #include "platform/native/app.h"
 
 namespace solvane {

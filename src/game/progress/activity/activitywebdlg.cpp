@@ -5,7 +5,6 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/records.h"
 #include "game/data/valuewire.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/activity/pagecommand.h"

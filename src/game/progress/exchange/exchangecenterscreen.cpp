@@ -2,7 +2,6 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
-#include "game/items/controls.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/progress/exchange/trade.h"
 #include "game/shell/lang.h"

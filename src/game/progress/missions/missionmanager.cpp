@@ -6,7 +6,6 @@
 #include "game/data/friendslist.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
-#include "game/data/records.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/remoting.h"
 #include "game/hall/mainmenu.h"

@@ -4,7 +4,6 @@
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
 #include "game/net/roomline.h"
-#include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "game/social/chat/chatlistitemrender.h"
 #include "game/social/friends/choosers.h"

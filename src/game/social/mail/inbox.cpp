@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/data/pendingchanges.h"
-#include "game/items/tips/goodsviews.h"
 #include "game/net/gameserver.h"
 #include "game/shell/lang.h"
 #include "game/shell/systime.h"

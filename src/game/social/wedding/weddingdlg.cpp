@@ -17,7 +17,6 @@
 #include "game/ui/guidehooks.h"
 #include "game/ui/scrollmark.h"
 #include "game/ui/settings.h"
-#include "game/ui/texttip.h"
 #include "game/ui/widgets.h"
 
 namespace solvane {

@@ -8,7 +8,6 @@
 #include "game/net/gameserver.h"
 #include "game/shell/application.h"
 #include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/social/wedding/letters.h"
 #include "platform/display/display.h"

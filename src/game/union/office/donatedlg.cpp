@@ -2,7 +2,6 @@
 
 #include "game/data/accountdata.h"
 #include "game/shell/lang.h"
-#include "game/ui/texttip.h"
 #include "game/union/common/typednumber.h"
 #include "game/union/unionbooks.h"
 #include "platform/kit/textinput.h"
