@@ -7,12 +7,9 @@
 #include "game/gateway/remoting.h"
 #include "game/shell/constants.h"
 #include "game/shell/eventcenter.h"
-#include "game/shell/hooks.h"
-#include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
 #include "platform/base/log.h"
 #include "platform/base/text.h"
-#include "platform/client.h"
 #include "platform/net/http.h"
 
 namespace solvane {

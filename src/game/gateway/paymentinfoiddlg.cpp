@@ -6,7 +6,6 @@
 
 #include "game/data/accountdata.h"
 #include "game/data/modelopencontrl.h"
-#include "game/gateway/hooks.h"
 #include "game/gateway/payment.h"
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
@@ -14,7 +13,6 @@
 #include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
-#include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/client.h"
 #include "platform/kit/button.h"

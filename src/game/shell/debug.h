@@ -1,7 +1,6 @@
 // In developers' builds the pictures drawn in the last second are counted in the upper right corner. Two taps with two
 // fingers tint the screen, and two more take the tint away.
 #pragma once
-#include "platform/display/events.h"
 #include "platform/display/node.h"
 #include "platform/loop.h"
 #include "platform/text/textbox.h"
