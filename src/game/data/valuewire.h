@@ -25,7 +25,6 @@ namespace solvane {
 // What is missing or null stays as it was: the field's default. A number may stand as a text.
 class ValueReader {
   public:
-    static constexpr bool reading = true;
     explicit ValueReader(const Value& record) : record_(record) {}
 
     // Each takes one entry or several that follow one another.
@@ -87,8 +86,6 @@ class ValueReader {
 
 class ValueWriter {
   public:
-    static constexpr bool reading = false;
-
     void i32(const auto&... numbers) { (put(numbers), ...); }
     void u32(const auto&... numbers) { (put(numbers), ...); }
     void real(const auto&... numbers) { (put(numbers), ...); }

@@ -45,7 +45,6 @@ void wireRow(W& w, Row& row) {
 
 class WireReader {
   public:
-    static constexpr bool reading = true;
     explicit WireReader(std::string_view body) : in_(body) {}
 
     // Each takes one field or several that follow one another.
@@ -69,19 +68,12 @@ class WireReader {
     void rows32(std::vector<Row>& rows) {
         sized(rows, in_.i32());
     }
-    // Rows whose number stands elsewhere in the body.
-    template <class Row>
-    void each(std::vector<Row>& rows, int count) {
-        sized(rows, count);
-    }
     // A count and that many numbers, all i16.
     void shorts(std::vector<int>& numbers) {
         numbers.assign(static_cast<std::size_t>(in_.rows(in_.i16(), 2)), 0);
         for (int& number : numbers) number = in_.i16();
     }
 
-    // Whether anything is left; for fields that older servers leave out.
-    bool more() const { return in_.left() > 0; }
     bool failed() const { return in_.failed(); }
 
   private:
@@ -98,8 +90,6 @@ class WireReader {
 
 class WireWriter {
   public:
-    static constexpr bool reading = false;
-
     void i8(const auto&... values) { (out_.i8(values), ...); }
     void i16(const auto&... values) { (out_.i16(values), ...); }
     void i32(const auto&... values) { (out_.i32(values), ...); }
@@ -111,29 +101,28 @@ class WireWriter {
     template <class Row>
     void rows16(std::vector<Row>& rows) {
         i16(size(rows));
-        each(rows, 0);
+        each(rows);
     }
     template <class Row>
     void rows32(std::vector<Row>& rows) {
         i32(size(rows));
-        each(rows, 0);
-    }
-    template <class Row>
-    void each(std::vector<Row>& rows, int /*count*/) {
-        for (Row& row : rows) detail::wireRow(*this, row);
+        each(rows);
     }
     void shorts(const std::vector<int>& numbers) {
         i16(size(numbers));
         for (int number : numbers) i16(number);
     }
 
-    bool more() const { return true; }
     std::string take() { return out_.take(); }
 
   private:
     template <class Row>
     static int size(const std::vector<Row>& rows) {
         return static_cast<int>(rows.size());
+    }
+    template <class Row>
+    void each(std::vector<Row>& rows) {
+        for (Row& row : rows) detail::wireRow(*this, row);
     }
     ByteWriter out_;
 };
