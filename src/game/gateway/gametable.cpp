@@ -16,13 +16,13 @@ void perform(std::string_view method, std::string_view event, const Value& param
 }  // namespace
 
 void GameTable::isHaveUnion(const Answer& answer) {
-    askGateway("GameConsortion.getConsortion", PHPEvent::ISHAVE_UNION, answer);
+    askGateway("GameConsortion.getConsortion", PHPEvent::ISHAVE_UNION, {}, answer);
 }
 void GameTable::getUnionList(const Answer& answer) {
-    askGateway("GameConsortion.getConsortionList", PHPEvent::GET_UNION_LIST, answer);
+    askGateway("GameConsortion.getConsortionList", PHPEvent::GET_UNION_LIST, {}, answer);
 }
 void GameTable::getApplyInfo(const Answer& answer) {
-    askGateway("GameConsortion.getApplyInfo", PHPEvent::GET_APPLYUNION_INFO, answer);
+    askGateway("GameConsortion.getApplyInfo", PHPEvent::GET_APPLYUNION_INFO, {}, answer);
 }
 void GameTable::apply4Consortion(int cid, const Answer& answer) {
     perform("GameConsortion.apply4Consortion", PHPEvent::APPLY_TO_UNION, cid, answer);
@@ -40,14 +40,14 @@ void GameTable::dealInvite(std::uint32_t invitingMid, bool accept, const Answer&
 }
 
 void GameTable::getUnionMember(const Answer& answer) {
-    askGateway("GameConsortion.getConsortionMembers", PHPEvent::GET_UUNION_MEMBER, answer);
+    askGateway("GameConsortion.getConsortionMembers", PHPEvent::GET_UUNION_MEMBER, {}, answer);
 }
 void GameTable::manageUnionMember(std::uint32_t mid, Action action, const Answer& answer) {
     const Value param = Value::array({mid, static_cast<int>(action)});
     perform("GameConsortion.manageMember", PHPEvent::MANAGE_UNIONMEMBER, param, answer);
 }
 void GameTable::getNoUnionPlayers(const Answer& answer) {
-    askGateway("GameConsortion.getApplyMemList", PHPEvent::GET_NOUNION_PLAYERS, answer);
+    askGateway("GameConsortion.getApplyMemList", PHPEvent::GET_NOUNION_PLAYERS, {}, answer);
 }
 void GameTable::dealUnionApply(const std::vector<std::uint32_t>& mids, bool accept, const Answer& answer) {
     const Value param = Value::array({mids, accept ? yes : no});
@@ -59,20 +59,20 @@ void GameTable::editUnionlimit(const std::string& level, const std::string& powe
 }
 
 void GameTable::getUnionMsgLists(const Answer& answer) {
-    askGateway("GameConsortion.getConsortionMsgLists", PHPEvent::GET_UNION_MESSAGE_LIST, answer);
+    askGateway("GameConsortion.getConsortionMsgLists", PHPEvent::GET_UNION_MESSAGE_LIST, {}, answer);
 }
 void GameTable::leaveUnionMsg(const std::string& title, const std::string& content, const Answer& answer) {
     const Value param = {{"title", title}, {"content", content}};
     perform("GameConsortion.leaveConsortionMsg", PHPEvent::LEAVE_UNION_MESSAGE_DONE, param, answer);
 }
 void GameTable::getWorshipInfo(const Answer& answer) {
-    askGateway("GameConsortion.getWorship", PHPEvent::GET_WORSHIP_INFO_DONE, answer);
+    askGateway("GameConsortion.getWorship", PHPEvent::GET_WORSHIP_INFO_DONE, {}, answer);
 }
 void GameTable::worship(std::uint32_t mid, const Answer& answer) {
     perform("GameConsortion.worship", PHPEvent::WORSHIP_DONE, mid, answer);
 }
 void GameTable::getWorshipReward(const Answer& answer) {
-    performAtGateway("GameConsortion.receiveWorshipGifts", PHPEvent::GET_WORSHIP_DONE, answer, Holding::membership);
+    perform("GameConsortion.receiveWorshipGifts", PHPEvent::GET_WORSHIP_DONE, {}, answer);
 }
 void GameTable::upUnionLevel(Building building, const Answer& answer) {
     perform("GameConsortion.upConsortionLevel", PHPEvent::UPUNION_LEVEL, static_cast<int>(building), answer);
@@ -82,7 +82,7 @@ void GameTable::endowUnion(int amount, Gift gift, const Answer& answer) {
     perform("GameConsortion.devoteConsortion", PHPEvent::ENDOW_UNION, param, answer);
 }
 void GameTable::unionThingsNote(const Answer& answer) {
-    askGateway("GameConsortion.getcevents", PHPEvent::UNION_THINGS_NOTE, answer);
+    askGateway("GameConsortion.getcevents", PHPEvent::UNION_THINGS_NOTE, {}, answer);
 }
 
 }  // namespace solvane

@@ -61,7 +61,7 @@ Value PostBase::genParam(const GatewayCall& call) {
                      {"mnick", ""},
                      {"key", login.key},
                      {"method", call.method}};
-    if (call.param) message["param"] = *call.param;
+    if (!call.param.is_null()) message["param"] = call.param;
     return message;
 }
 
@@ -100,9 +100,7 @@ void PostBase::perform(GatewayCall call, const Answer& answer, Holdings parts) {
     PendingChanges& changes = PendingChanges::instance();
     const bool isAwaited = static_cast<bool>(answer);
     // One for which nobody waits may be meant twice.
-    const std::string details = !isAwaited   ? std::to_string(changes.revision())
-                                : call.param ? writeJson(*call.param)
-                                             : "";
+    const std::string details = isAwaited ? writeJson(call.param) : std::to_string(changes.revision());
     const Ref<PendingChange> change = changes.begin(std::string(call.method), details, parts);
     if (!change) return FrameLoop::instance().post(answer.lost);
     call.isOnce = true;
@@ -119,19 +117,13 @@ void PostBase::perform(GatewayCall call, const Answer& answer, Holdings parts) {
     });
 }
 
-void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells) {
-    PostBase::ask({.method = method, .event = event}, answer, tells);
-}
 void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                 Holdings tells) {
-    PostBase::ask({.method = method, .event = event, .param = &param}, answer, tells);
-}
-void performAtGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings besides) {
-    PostBase::perform({.method = method, .event = event}, answer, Holding::belongings | besides);
+    PostBase::ask({.method = method, .event = event, .param = param}, answer, tells);
 }
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                       Holdings besides) {
-    PostBase::perform({.method = method, .event = event, .param = &param}, answer, Holding::belongings | besides);
+    PostBase::perform({.method = method, .event = event, .param = param}, answer, Holding::belongings | besides);
 }
 
 }  // namespace solvane

@@ -21,7 +21,7 @@ bool succeeded(const Value& answer);  // an object whose `ret` is 0
 struct GatewayCall {
     std::string_view method;  // "GameMember.load"
     std::string_view event;   // a name of PHPEvent, raised with the text before `answer` is called; "" = none
-    const Value* param = nullptr;
+    const Value& param;       // null: the method takes none
     // The argument holds names or numbers that no log may show.
     bool secret = false;
     bool isOnce = false;  // it changes something, which mustn't be done twice
@@ -44,11 +44,9 @@ class PostBase {
     static Value genParam(const GatewayCall& call);  // the envelope in which it travels
 };
 
-void askGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings tells = 0);
 void askGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                 Holdings tells = 0);
 // The same for one that changes something: the player's belongings, and what is named here.
-void performAtGateway(std::string_view method, std::string_view event, const Answer& answer, Holdings besides = 0);
 void performAtGateway(std::string_view method, std::string_view event, const Value& param, const Answer& answer,
                       Holdings besides = 0);
 

@@ -27,7 +27,7 @@ Answer orLogout(const Answer& answer) {
 }
 
 void askOnce(std::string_view method, std::string_view event, const Value& param, const Answer& answer) {
-    PostBase::ask({.method = method, .event = event, .param = &param, .isOnce = true}, answer);
+    PostBase::ask({.method = method, .event = event, .param = param, .isOnce = true}, answer);
 }
 
 }  // namespace
@@ -82,7 +82,7 @@ void Remoting::create(const std::string& name, int sex, const std::string& look,
     askOnce("GameMember.create", PHPEvent::GAME_MEMBER_CREATE, Value::array({name, sex, look}), orLogout(answer));
 }
 void Remoting::getAccount(const Answer& answer) {
-    askGateway("GameMember.getAccount", PHPEvent::getAccount, answer, Holding::balances);
+    askGateway("GameMember.getAccount", PHPEvent::getAccount, {}, answer, Holding::balances);
 }
 void Remoting::mobileUpdate(const Answer& answer) {
     askGateway("GameMember.mobileUpdate", PHPEvent::mobileUpdate, Application::instance().version(), answer);
@@ -92,13 +92,13 @@ void Remoting::getNotice(const Answer& answer) {
 }
 
 void Remoting::getNSignInfo(const Answer& answer) {
-    askGateway("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, answer, Holding::calendar);
+    askGateway("GameSignin.get_v2sign_info", PHPEvent::GET_SIGN_INFO, {}, answer, Holding::calendar);
 }
 void Remoting::getNSignRewards(const Answer& answer) {
-    performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, answer, Holding::calendar);
+    performAtGateway("GameSignin.v2sign", PHPEvent::GET_SIGN_REWARDS, {}, answer, Holding::calendar);
 }
 void Remoting::resetSignRecord(const Answer& answer) {
-    performAtGateway("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, answer, Holding::calendar);
+    performAtGateway("GameSignin.reset_v2sign_record", PHPEvent::GET_RESIGN_INFO, {}, answer, Holding::calendar);
 }
 
 void Remoting::getFirends(int page, const Answer& answer) {
@@ -121,22 +121,18 @@ void Remoting::openFreshPack(int pack, const Answer& answer) {
     performAtGateway("GameMember.openFreshPack", PHPEvent::openFreshPack, pack, answer);
 }
 void Remoting::getNewWeapon(const Answer& answer) {
-    performAtGateway("GameMember.getNewWeapon", PHPEvent::getNewWeapon, answer);
+    performAtGateway("GameMember.getNewWeapon", PHPEvent::getNewWeapon, {}, answer);
 }
 void Remoting::getIndulgeInfo(const Answer& answer) {
-    askGateway("GameMember.getIndulgeInfo", PHPEvent::getIndulgeInfo, answer);
+    askGateway("GameMember.getIndulgeInfo", PHPEvent::getIndulgeInfo, {}, answer);
 }
 void Remoting::indulgeCheck(const std::string& name, const std::string& number, const Answer& answer) {
-    const Value param = Value::array({name, number});
-    PostBase::ask({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, &param, true}, answer);
+    PostBase::ask({"GameMember.indulgeCheck", PHPEvent::indulgeCheck, Value::array({name, number}), true}, answer);
 }
 void Remoting::onFeedBack(int type, const std::string& title, const std::string& text, const Answer& answer) {
     askOnce("GameMember.feedback", PHPEvent::FEED_BACK_TO_PHP, Value::array({type, title, text}), answer);
 }
-void Remoting::gameLog(const std::string& error) {
-    const Value param = error;
-    PostBase::ask({"GameMember.gameLog", "", &param}, {});
-}
+void Remoting::gameLog(const std::string& error) { askGateway("GameMember.gameLog", "", error, {}); }
 
 void Remoting::apkPromo(int moment) {
     const Constants::Channel channel = Constants::getChannelApp();
@@ -144,8 +140,7 @@ void Remoting::apkPromo(int moment) {
     const std::string& sid = LoginData::instance().sid;
     Value param = {{"appid", channel.appid}, {"appkey", channel.key}, {"mobid", nullptr}, {"type", moment}};
     if (!sid.empty()) param["mobid"] = sid;
-    Answer nobody;
-    askGateway("MobilePromo.apkPromo", PHPEvent::apkPromo, param, nobody);
+    askGateway("MobilePromo.apkPromo", PHPEvent::apkPromo, param, {});
 }
 
 // ---- Copies and the next fight
@@ -169,11 +164,11 @@ void Remoting::backBTProp(const std::vector<int>& ids, const Answer& answer) {
 void Remoting::useBTProp(const std::vector<int>& ids) {
     const Value param = ids;
     const auto isPaidFor = [](int id) { return std::ranges::count(GoodsList::instance().payPorpIdArr, id) > 0; };
-    const GatewayCall call{.method = "GameCopys.useProp", .event = PHPEvent::useBTProp, .param = &param};
+    const GatewayCall call{.method = "GameCopys.useProp", .event = PHPEvent::useBTProp, .param = param};
     std::ranges::any_of(ids, isPaidFor) ? PostBase::perform(call, {}, Holding::loadout) : PostBase::ask(call, {});
 }
 void Remoting::getWeaponState(const Answer& answer) {
-    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, answer, Holding::loadout);
+    askGateway("GameProps.get_fight_weapons", PHPEvent::PLAYER_WEAPON_STATE, {}, answer, Holding::loadout);
 }
 void Remoting::changeWeaponInBox(bool takeOut, int onlyID, const Answer& answer) {
     const Value param = Value::array({takeOut ? 1 : 0, onlyID});
@@ -190,7 +185,7 @@ void Remoting::getCenterSever(const Answer& answer) {
     askGateway("GameSAR.getCenterSever", PHPEvent::GAME_TABLE_GETSERVER, Value::array(), answer);
 }
 void Remoting::getMissionState(const Answer& answer) {
-    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, answer, Holding::missions);
+    askGateway("GameMember.getMission", PHPEvent::GET_MISSION_STATE, {}, answer, Holding::missions);
 }
 void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const Answer& answer) {
     performAtGateway("GameMember.getMissionPrize", PHPEvent::GAIN_REWARD, Value::array({mission, onlyIDs}), answer,
