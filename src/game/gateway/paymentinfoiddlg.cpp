@@ -31,20 +31,17 @@ struct ProductStore {
 };
 
 struct Look {
+    int least;  // coins
     int picture;
     bool hot;
 };
 Look lookOf(int coins) {
-    struct Row {
-        int least;
-        Look look;
-    };
-    constexpr Row rows[] = {{5260, {5, false}}, {3014, {4, true}}, {1921, {3, true}},
-                            {934, {2, true}},   {138, {1, false}}, {29, {0, false}}};
-    for (const Row& row : rows) {
-        if (coins >= row.least) return row.look;
+    constexpr Look looks[] = {{5260, 5, false}, {3014, 4, true}, {1921, 3, true},
+                              {934, 2, true},   {138, 1, false}, {29, 0, false}};
+    for (const Look& look : looks) {
+        if (coins >= look.least) return look;
     }
-    return {5, false};
+    return {0, 5, false};
 }
 
 std::string thousands(const std::string& amount) { return numberText(toInt(amount) / 1000.0); }
@@ -101,14 +98,11 @@ void PaymentInfoIdDlg::leave() {
 }
 
 void PaymentInfoIdDlg::loadPictures() {
-    auto show = [this] {
-        LoadingOverlay::instance().hiddenLoading();
-        build();
-    };
-    files_.load({.atlases = {"OTHER/paymentDlg"}}, {this, show}, {this, &PaymentInfoIdDlg::leave});
+    files_.load({.atlases = {"OTHER/paymentDlg"}}, {this, &PaymentInfoIdDlg::build}, {this, &PaymentInfoIdDlg::leave});
 }
 
 void PaymentInfoIdDlg::build() {
+    LoadingOverlay::instance().hiddenLoading();
     endWithScreen(*this);
     setVisible(true);
     LayoutUitl("paymentDlg").buildLayout("paymentLayout", content());
