@@ -22,16 +22,8 @@ using BornPoints = EmptyMessage<Command::COPY_SERVER_BORNPOINT>;
 using BossBornPoints = EmptyMessage<Command::COPY_SERVER_BOSS_BORNPOINT>;
 using Move = toBattle::OwnMove<Command::COPY_CLIENT_PLAYER_MOVE>;
 using UseProp = toBattle::PropUse<Command::COPY_CLIENT_PLAYER_USEPROP>;
-struct BombPoint {
-    static constexpr int id = Command::COPY_CLIENT_BOMBPOINT;
-    int point_x = 0, point_y = 0, bullet = 0, refraction = 0;
-    // Seat hit, spill, loss, power, skill, x, y, shooter's seat.
-    std::vector<std::array<int, 8>> hitArr;
-    void fields(auto& w) {
-        w.i32(point_x, point_y, bullet, refraction);
-        w.rows32(hitArr);
-    }
-};
+// Seat hit, spill, loss, power, skill, x, y, shooter's seat.
+using BombPoint = toBattle::OwnBombPoint<Command::COPY_CLIENT_BOMBPOINT, 8>;
 using ActionComplete = EmptyMessage<Command::COPY_CLIENT_PLAYER_DONE>;
 using ShowComplete = EmptyMessage<Command::COPY_CLIENT_PLAYER_SHOWCOMPLETE>;  // of another player's action
 using GiveUp = EmptyMessage<Command::COPY_CLIENT_PLAYER_GIVEUP>;

@@ -65,17 +65,19 @@ struct OwnMove {
     }
 };
 using Move = OwnMove<Command::CMD_SEND_PLAYERMOVE>;
-struct BombPoint {
-    static constexpr int id = Command::CMD_BOMBPOINT;
+template <int Id, std::size_t NumbersOfHit>
+struct OwnBombPoint {
+    static constexpr int id = Id;
     int point_x = 0, point_y = 0;
     int bullet = 0;
     int refraction = 0;
-    std::vector<std::array<int, 7>> hitArr;  // seat hit, …
+    std::vector<std::array<int, NumbersOfHit>> hitArr;
     void fields(auto& w) {
         w.i32(point_x, point_y, bullet, refraction);
         w.rows32(hitArr);
     }
 };
+using BombPoint = OwnBombPoint<Command::CMD_BOMBPOINT, 7>;    // seat hit, …
 using Landed = EmptyMessage<Command::CLIENT_COMMAND_TOLAND>;  // the own ant, once
 using ActionComplete = EmptyMessage<Command::CMD_CURRENTCOMPLETE>;
 using Overtime = EmptyMessage<Command::CMD_OVERTIME>;
