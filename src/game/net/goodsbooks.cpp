@@ -149,8 +149,7 @@ void bookRental(const toGame::RentGoods& asked, const fromGame::RentGoods& reply
     if (!GoodsData::isRentFromOther(reply.onlyID)) bag().rentArr.push_back(reply.onlyID);
     if (bag().getGoodsByOnlyID(reply.onlyID)->onlyID == 0) PendingChanges::instance().markStale(Holding::goods);
     const GoodsList::Items& offers = bag().unionStorageList;
-    const auto offer =
-        std::ranges::find(offers, asked.onlyID, [](const GoodsList::Item& each) { return each->onlyID; });
+    const auto offer = std::ranges::find(offers, asked.onlyID, &GoodsData::onlyID);
     if (offer == offers.end())
         return PendingChanges::instance().markStale(Holding::membership);  // its price isn't known
     Currency::spend(Currency::contribution, (*offer)->rental_price);
