@@ -18,13 +18,12 @@ namespace solvane {
 struct BattleServer::Readers {
     BattleServer& server;
 
-    bool loginBTSuccessful(fromBattle::Login& reply) const {
+    void loginBTSuccessful(fromBattle::Login& reply) const {
         logLine(LogLevel::info, "ProcessCmd", "BattleServer 登录成功");
         selfData().setExp(reply.exp);
         GoodsList::instance().resetBodyGoods(reply.goodsStr);
         if (!reply.btprop.empty()) GoodsList::instance().setPayPorps(reply.btprop);
         selfData().ranking = reply.rank;
-        return true;
     }
 
     bool loginBTFail(fromBattle::LoginFailed& reply) const {
@@ -36,7 +35,7 @@ struct BattleServer::Readers {
         return false;
     }
 
-    bool enterRoom(fromBattle::EnterRoom& reply) const {
+    void enterRoom(fromBattle::EnterRoom& reply) const {
         const Value told = {{"roomid", reply.roomid}, {"pk_type", reply.pk_type}, {"pk_mode", reply.pk_mode},
                             {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
         logLine(LogLevel::info, "BattleServer", writeJson(told));
@@ -48,66 +47,54 @@ struct BattleServer::Readers {
         Navigator& navigator = Navigator::instance();
         if (navigator.activeId() == "BTROOM") navigator.clear();
         navigator.show("BTROOM");
-        return true;
     }
 
-    bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
-        PlayerDataList::instance().addPlayer(reply);
-        return true;
-    }
+    void otherEnterRoom(fromBattle::PlayerComes& reply) const { PlayerDataList::instance().addPlayer(reply); }
 
-    bool onBTFingRoomError(fromBattle::FindRoomError& reply) const {
+    void onBTFingRoomError(fromBattle::FindRoomError& reply) const {
         if (reply.code == 1) toastByLang("net_gamestart");
         if (reply.code == 2) toastByLang("net_roomfull");
         if (reply.code == 4 || reply.code == 7) toastByLang("passwordWrong");
         LoadingOverlay::instance().hiddenLoading();
         logLine(LogLevel::info, "查找房间错误", "error type:" + std::to_string(reply.code));
         if (selfData().inFight()) Navigator::instance().show("SHOW_BT_HALL");
-        return true;
     }
 
-    bool onBTFingRoomEmpty(fromBattle::NoSuchRoom&) const {
+    void onBTFingRoomEmpty(fromBattle::NoSuchRoom&) const {
         toastByLang("net_notroom");
         logLine(LogLevel::info, "房间为空", "");
-        return true;
     }
 
-    bool onRecv_buy(fromBattle::BuyPayProp& reply, const toBattle::BuyPayProp&) const {
+    void onRecv_buy(fromBattle::BuyPayProp& reply, const toBattle::BuyPayProp&) const {
         GoodsList& goods = GoodsList::instance();
-        if (reply.isRefused() || !goods.getFightDataByID(reply.propID)) return true;
+        if (reply.isRefused() || !goods.getFightDataByID(reply.propID)) return;
         Currency::spend(Currency::gold, goods.getPriceByFrame(reply.propID));
         goods.payPorpIdArr.push_back(reply.propID);
-        return true;
     }
 
     // Also without a room entry in between: the same room may play again.
     template <class Start>
-    bool onFightBegins(Start&) const {
+    void onFightBegins(Start&) const {
         server.isFightOver_ = false;
-        return true;
     }
 
     // Screens show it later, when the last blast has been seen.
-    bool onGameOver(fromBattle::GameOver& reply) const {
+    void onGameOver(fromBattle::GameOver& reply) const {
         const bool isKnown = std::exchange(server.isFightOver_, true);
         for (const fromBattle::GameOver::Result& row : reply.list) {
             if (!isKnown && row.siteID == selfData().siteID) selfData().gainInFight(row.exp);
         }
-        return dealCards();
+        dealCards();
     }
 
     bool onLuckDraw(fromBattle::LuckyDraw& reply) const { return takeCard(reply); }
 
     bool onVipLuckyDraw(fromBattle::VipLuckyDraw& reply) const { return takeCard(reply); }
 
-    bool addLuckydrawGood(fromBattle::GoodsWon& reply) const {
-        GoodsList::instance().addGoodsByStr(reply.goods);
-        return true;
-    }
+    void addLuckydrawGood(fromBattle::GoodsWon& reply) const { GoodsList::instance().addGoodsByStr(reply.goods); }
 
-    bool onGetRankReward(fromBattle::RankReward& reply, const GoodsClaim<toBattle::RankReward>& asked) const {
+    void onGetRankReward(fromBattle::RankReward& reply, const GoodsClaim<toBattle::RankReward>& asked) const {
         if (reply.done != 0) asked.confirm();
-        return true;
     }
 
     bool onPlayerChangeWeaponInFightDone(fromBattle::ChangeWeapon& reply) const { return reply.ret == 0; }

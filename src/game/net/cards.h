@@ -13,11 +13,8 @@ struct TurnedCards {
     std::set<std::pair<std::uint32_t, int>> cards;  // since the end of the last fight: player and number
 };
 
-// A fight is over: all cards lie face down. True, for readers.
-inline bool dealCards() {
-    Client::of<TurnedCards>() = {};
-    return true;
-}
+// A fight is over: all cards lie face down.
+inline void dealCards() { Client::of<TurnedCards>() = {}; }
 
 // Pays the gold if the card is the own player's, and finds out who has turned it. False when there is no card,
 // and for one that was told before.

@@ -19,22 +19,18 @@ namespace solvane {
 struct CopyServer::Readers {
     CopyServer& server;
 
-    bool onGameOver(fromCopy::GameOver& reply) const {
+    void onGameOver(fromCopy::GameOver& reply) const {
         selfData().gainInFight(reply.winExp);
-        return dealCards();
+        dealCards();
     }
 
     bool onLuckDraw(fromCopy::LuckyDraw& reply) const { return takeCard(reply); }
 
-    bool addLuckydrawGood(fromCopy::GoodsWon& reply) const {
-        GoodsList::instance().addGoodsByStr(reply.goods);
-        return true;
-    }
+    void addLuckydrawGood(fromCopy::GoodsWon& reply) const { GoodsList::instance().addGoodsByStr(reply.goods); }
 
-    bool onEndlessItemReceive(fromCopy::TowerReward& reply) const {
+    void onEndlessItemReceive(fromCopy::TowerReward& reply) const {
         server.atStake_ &= ~Holding::goods;
         GoodsList::instance().addGoodsByStr(reply.goods);
-        return true;
     }
 
     bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const { return reply.ret == 0; }
@@ -42,38 +38,32 @@ struct CopyServer::Readers {
     // ---- relives and tries. Balances and counts are the server's, so an answer that comes twice does no harm.
 
     template <class M>
-    bool onRelive(M& reply) const {
+    void onRelive(M& reply) const {
         if (reply.flag == 1) AccountData::instance().updateKestuCoin(reply.kestuCoin);
-        return true;
     }
 
-    bool onFreeReliveTimes(fromCopy::FreeReliveTimes& reply,
+    void onFreeReliveTimes(fromCopy::FreeReliveTimes& reply,
                            const Snapshot<toCopy::FreeReliveTimes, Holding::tries>& asked) const {
         if (asked.isTrue()) powers().copyReliveTime = reply.freeleft;
-        return true;
     }
 
-    bool onFreeRelive(fromCopy::UseFreeRelive& reply) const {
+    void onFreeRelive(fromCopy::UseFreeRelive& reply) const {
         if (reply.flag == 0) powers().copyReliveTime = reply.freeleft;
-        return true;
     }
 
-    bool onTowerData(fromCopy::TowerData& reply, const Snapshot<toCopy::TowerData, Holding::tries>& asked) const {
-        if (!asked.isTrue()) return true;
+    void onTowerData(fromCopy::TowerData& reply, const Snapshot<toCopy::TowerData, Holding::tries>& asked) const {
+        if (!asked.isTrue()) return;
         selfData().endlessHighLevel = reply.peakLevel;
         powers().endlessReliveTime = reply.freeRelive;
         powers().freeEnterEndlessTime = cutToInt(double(reply.challengeTime) - reply.vipTime);
-        return true;
     }
 
-    bool onTowerFreeRelive(fromCopy::TowerFreeRelive& reply, const toCopy::TowerFreeRelive&) const {
+    void onTowerFreeRelive(fromCopy::TowerFreeRelive& reply, const toCopy::TowerFreeRelive&) const {
         if (reply.flag == 0) --powers().endlessReliveTime;
-        return true;
     }
 
-    bool onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
+    void onTowerTry(fromCopy::TowerBuyTime& reply, const toCopy::TowerBuyTime&) const {
         if (reply.flag == 0) ++powers().freeEnterEndlessTime;
-        return true;
     }
 
     static VipPowerData& powers() { return VipManager::instance().vipPowerData; }

@@ -109,49 +109,39 @@ struct GameServer::Readers {
 
     // ---- Servers, exchange
 
-    bool getServerList(fromGame::ServerList& reply) const {
+    void getServerList(fromGame::ServerList& reply) const {
         Value rows = Value::array();
         for (const ServerData& row : reply.servers)
             rows.push_back({row.serverID, row.svtype, row.ip, row.port, row.startRoomId, row.endRoomId});
         logLine(LogLevel::info, "获取服务器ip", writeJson(rows));
         AllRoomData::instance().addRoomInServer(reply.servers);
-        return true;
     }
 
-    bool onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
+    void onExchangeResponse(fromGame::Exchange& reply, const toGame::Exchange& asked) const {
         if (reply.ret != 0) bookExchange(asked, reply);
-        return true;
     }
 
-    bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
+    void onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
         if (asked.isTrue()) selfData().setEnergy(reply.energy);
-        return true;
     }
 
-    bool consumeEnergy(fromGame::ConsumeEnergy& reply, const toGame::ConsumeEnergy&) const {
+    void consumeEnergy(fromGame::ConsumeEnergy& reply, const toGame::ConsumeEnergy&) const {
         selfData().setEnergy(reply.energy);
-        return true;
     }
 
-    bool onVipLevel(fromGame::VipLevel& reply) const {
+    void onVipLevel(fromGame::VipLevel& reply) const {
         if (reply.who == selfData().uid) selfData().vipLevel = reply.level;
-        return true;
     }
 
-    bool onVipView(fromGame::VipView& reply) const {
-        selfData().vipLevel = reply.vipLevel;
-        return true;
-    }
+    void onVipView(fromGame::VipView& reply) const { selfData().vipLevel = reply.vipLevel; }
 
-    bool onAutoFightTimes(fromGame::AutoFightTimes& reply,
+    void onAutoFightTimes(fromGame::AutoFightTimes& reply,
                           const Snapshot<toGame::AutoFightTimes, Holding::vip>& asked) const {
         if (asked.isTrue()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
-        return true;
     }
 
-    bool onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
+    void onUseAutoFight(fromGame::UseAutoFight& reply, const toGame::UseAutoFight&) const {
         if (!reply.isRefused()) VipManager::instance().vipPowerData.autoFightTime = reply.todayCount;
-        return true;
     }
 
     // ---- Goods
@@ -165,47 +155,39 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
+    void toBuy(fromGame::Buy& reply, const toGame::Buy& asked) const {
         const bool isByContribution = !asked.props.empty() && asked.props[0].currency == Currency::contribution;
         if (reply.ret == 0) bookPurchase(asked, reply);
         if (reply.ret != 0 && isByContribution) PendingChanges::instance().markStale(Holding::membership);
-        return true;
     }
 
-    bool onDelGoods(fromGame::SellGoods& reply, const toGame::SellGoods& asked) const {
+    void onDelGoods(fromGame::SellGoods& reply, const toGame::SellGoods& asked) const {
         reply.sold = bookSale(asked, reply);
-        return true;
     }
 
-    bool setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
+    void setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
         if (reply.result == 0) bookWearing(reply);
-        return true;
     }
 
-    bool onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
+    void onRenew(fromGame::Renew& reply, const toGame::Renew&) const {
         if (reply.ret == 0) bookRenewal(reply);
-        return true;
     }
 
-    bool onStrenthen(fromGame::Strengthen& reply, const toGame::Strengthen& asked) const {
+    void onStrenthen(fromGame::Strengthen& reply, const toGame::Strengthen& asked) const {
         if (reply.flag == 1) bookStrengthening(asked, reply);
-        return true;
     }
 
-    bool onTransfer(fromGame::Transfer& reply, const GoodsClaim<toGame::Transfer>& asked) const {
+    void onTransfer(fromGame::Transfer& reply, const GoodsClaim<toGame::Transfer>& asked) const {
         if (reply.done()) asked.confirm();
         if (reply.flag > 0) bookTransfer(asked, reply);
-        return true;
     }
 
-    bool onSynthesis(fromGame::Synthesis& reply, const toGame::Synthesis& asked) const {
+    void onSynthesis(fromGame::Synthesis& reply, const toGame::Synthesis& asked) const {
         if (reply.reply == 1) bookSynthesis(asked, reply);
-        return true;
     }
 
-    bool onAddition(fromGame::Addition& reply, const toGame::Addition& asked) const {
+    void onAddition(fromGame::Addition& reply, const toGame::Addition& asked) const {
         if (reply.reply == 1) bookAddition(asked, reply);
-        return true;
     }
 
     bool onUseGoods(fromGame::UseGoods& reply, const toGame::UseGoods&) const {
@@ -233,13 +215,10 @@ struct GameServer::Readers {
         return true;
     }
 
-    bool addGood(fromGame::GoodsAdded& reply) const {
-        GoodsList::instance().addGoodsByAry(reply.list);
-        return true;
-    }
+    void addGood(fromGame::GoodsAdded& reply) const { GoodsList::instance().addGoodsByAry(reply.list); }
 
     // An item on offer is told when somebody rents it, for a price that only the server knows.
-    bool updateBagItems(fromGame::BagUpdate& reply) const {
+    void updateBagItems(fromGame::BagUpdate& reply) const {
         constexpr int onOffer = 5;
         for (const GoodsRecord& item : reply.list) {
             if (item.position == onOffer) {
@@ -248,63 +227,51 @@ struct GameServer::Readers {
                 GoodsList::instance().addGoodsByStr(item);
             }
         }
-        return true;
     }
 
-    bool onVipReward(fromGame::VipGifts& reply, const GoodsClaim<toGame::VipGifts>& asked) const {
+    void onVipReward(fromGame::VipGifts& reply, const GoodsClaim<toGame::VipGifts>& asked) const {
         if (reply.flag != 0) asked.confirm();
-        return true;
     }
 
     // ---- Warehouse and rental
 
-    bool onHandleUnionTostorageDone(fromGame::MoveToStorage& reply, const toGame::MoveToStorage&) const {
+    void onHandleUnionTostorageDone(fromGame::MoveToStorage& reply, const toGame::MoveToStorage&) const {
         if (isDone(reply.result, storageRefusals)) bookStorage(reply);
-        return true;
     }
 
-    bool onHandleUnionTorentalStorageDone(fromGame::OfferForRent& reply, const toGame::OfferForRent& asked) const {
+    void onHandleUnionTorentalStorageDone(fromGame::OfferForRent& reply, const toGame::OfferForRent& asked) const {
         if (isDone(reply.result, offerRefusals)) bookOffer(asked, reply);
-        return true;
     }
 
-    bool onHandleFromeUnionToMyStorageDone(fromGame::WithdrawOffer& reply, const toGame::WithdrawOffer&) const {
+    void onHandleFromeUnionToMyStorageDone(fromGame::WithdrawOffer& reply, const toGame::WithdrawOffer&) const {
         if (isDone(reply.result, storageRefusals)) bookWithdrawal(reply);
-        return true;
     }
 
-    bool onHandleUnionRentGoodsDone(fromGame::RentGoods& reply, const toGame::RentGoods& asked) const {
+    void onHandleUnionRentGoodsDone(fromGame::RentGoods& reply, const toGame::RentGoods& asked) const {
         if (isDone(reply.result, rentRefusals)) bookRental(asked, reply);
-        return true;
     }
 
-    bool onUnionAllRentGoods(fromGame::RentList& reply) const {
+    void onUnionAllRentGoods(fromGame::RentList& reply) const {
         GoodsList& goods = GoodsList::instance();
         goods.addUnionRentalGoodsByArr(reply.offers);
         for (const int changed : {0, 1}) goods.rentalSiganl.dispatch(changed);
-        return true;
     }
 
     // During a fight the ant keeps what it wears; the end of the fight takes it away.
-    bool onDelOvertimeRentalGoods(fromGame::RentalExpired& reply) const {
+    void onDelOvertimeRentalGoods(fromGame::RentalExpired& reply) const {
         GoodsList::instance()._rentalGoodsOvertime.push_back(reply.onlyID);
         if (!selfData().inFight()) GoodsList::instance().removeOvertimeRentalEquip();
-        return true;
     }
 
-    bool getBagItemRentStatus(fromGame::RentedItems& reply) const {
-        GoodsList::instance().rentArr = reply.onlyIDs;
-        return true;
-    }
+    void getBagItemRentStatus(fromGame::RentedItems& reply) const { GoodsList::instance().rentArr = reply.onlyIDs; }
 
-    bool nobodyRentAndBacktoMystor(fromGame::NobodyRented& reply) const {
+    void nobodyRentAndBacktoMystor(fromGame::NobodyRented& reply) const {
         GoodsList::instance().nobodyRentBacktoMystore(reply.owner, reply.onlyID);
-        return true;
     }
 
     // ---- Chat
 
-    bool getLoudSpeakerFromServer(fromGame::SystemMessage& reply) const {
+    void getLoudSpeakerFromServer(fromGame::SystemMessage& reply) const {
         if (!reply.item.empty()) {
             std::vector<std::string> pieces = split(reply.item, "|");
             pieces.resize(std::max<std::size_t>(pieces.size(), 2));
@@ -317,7 +284,6 @@ struct GameServer::Readers {
             reply.str = unionNews(reply.str);
             server.hearOfUnion();
         }
-        return true;
     }
 
     bool onFriendList(fromGame::OnlinePlayers& reply) const {
@@ -331,14 +297,13 @@ struct GameServer::Readers {
         return false;
     }
 
-    bool onFriendListOver(fromGame::OnlinePlayersEnd& reply) const {
+    void onFriendListOver(fromGame::OnlinePlayersEnd& reply) const {
         reply.friendsArr = std::exchange(server.players_, {});
-        return true;
     }
 
     // ---- Mail and weddings
 
-    bool onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
+    void onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
         constexpr const char* told[] = {"sendMailTipError_0", "sendMailTipError_2", "sendMailTipError_3",
                                         "sendMailTipError_4"};
         if (reply.result == 0) {
@@ -346,46 +311,36 @@ struct GameServer::Readers {
             AccountData::instance().setGameGold(AccountData::instance().gameGold() - toGame::SendMail::postage);
         }
         if (reply.result >= 0 && reply.result < std::ssize(told)) toastByLang(told[reply.result]);
-        return true;
     }
 
-    bool onGetMailFileDone(fromGame::TakeMailGoods& reply, const GoodsClaim<toGame::TakeMailGoods>& asked) const {
+    void onGetMailFileDone(fromGame::TakeMailGoods& reply, const GoodsClaim<toGame::TakeMailGoods>& asked) const {
         if (reply.result == 0) asked.confirm();
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
-        return true;
     }
 
-    bool onDelMailDone(fromGame::DeleteMail& reply, const toGame::DeleteMail&) const {
+    void onDelMailDone(fromGame::DeleteMail& reply, const toGame::DeleteMail&) const {
         toastByLang(reply.result == 0 ? "sendMailTipError_0" : "sendMailTipError_100");
-        return true;
     }
 
-    bool onNewMailCome(fromGame::NewMail&) const {
-        server.newMail.dispatch();
-        return true;
-    }
+    void onNewMailCome(fromGame::NewMail&) const { server.newMail.dispatch(); }
 
-    bool onPropose(fromGame::Propose& reply, const toGame::Propose& asked) const {
+    void onPropose(fromGame::Propose& reply, const toGame::Propose& asked) const {
         if (reply.replyCode == ProposeCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
-        return true;
     }
 
     // Whether this player has paid for the party, or the partner, only the server knows.
-    bool onMarry(fromGame::Marry&, const toGame::Marry& asked) const {
+    void onMarry(fromGame::Marry&, const toGame::Marry& asked) const {
         if (asked.type != 0) PendingChanges::instance().markStale(Holding::balances);
-        return true;
     }
 
-    bool onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
+    void onDivorce(fromGame::Divorce& reply, const toGame::Divorce& asked) const {
         if (reply.replyCode == DivorceCode::sent) GoodsList::instance().removeGoodsByOnlyID(asked.onlyID);
         if (reply.replyCode == DivorceCode::divorced && asked.type == DivorceKind::byForce)
             Currency::spend(Currency::paidCoin, WeddingGoods::forcedDivorcePrice);
-        return true;
     }
 
-    bool onWeddingExchangeRing(fromGame::RingExchanged& reply, const toGame::ExchangeRing& asked) const {
+    void onWeddingExchangeRing(fromGame::RingExchanged& reply, const toGame::ExchangeRing& asked) const {
         if (reply.isSuccess == 1) bookRing(asked, reply);
-        return true;
     }
 };
 

@@ -37,9 +37,9 @@ class ProcessCmd {
     explicit ProcessCmd(std::function<void(int id, const std::string& body)> repeat) : repeat_(std::move(repeat)) {}
 
     // Makes the replies of a MessageList known; others are ignored. Those that a method of `readers` takes go through
-    // it first: it changes the models, and ends the reply there, without callbacks, by returning false. One that also
-    // takes the request hears only answers to it that are to be booked: any other changes nothing. One for which it
-    // returns false counts as lost.
+    // it first: it changes the models. Where it gives a bool, false ends the reply there, without callbacks. One that
+    // also takes the request hears only answers to it that are to be booked: any other changes nothing. One for which
+    // it gives false counts as lost.
     template <class Messages, class Readers, class... Reader>
     void RegisterCMDFun(Readers readers, Reader... reader) {
         Messages::each([this]<class Plain>() { this->reads<Plain>([](Plain&) { return true; }); });
@@ -122,17 +122,26 @@ class ProcessCmd {
             return true;
         };
     }
-    template <class Readers, class M>
-    void reads(const Readers& readers, bool (Readers::*reader)(M&) const) {
-        reads<M>([readers, reader](M& message) { return (readers.*reader)(message); });
+    // Whether it goes on to the callbacks.
+    static bool passes(const auto& readers, auto reader, auto&... told) {
+        if constexpr (std::is_void_v<decltype((readers.*reader)(told...))>) {
+            (readers.*reader)(told...);
+            return true;
+        } else {
+            return (readers.*reader)(told...);
+        }
     }
-    template <class Readers, class M, class Request>
-    void reads(const Readers& readers, bool (Readers::*reader)(M&, const Request&) const) {
+    template <class Readers, class Result, class M>
+    void reads(const Readers& readers, Result (Readers::*reader)(M&) const) {
+        reads<M>([readers, reader](M& message) { return passes(readers, reader, message); });
+    }
+    template <class Readers, class Result, class M, class Request>
+    void reads(const Readers& readers, Result (Readers::*reader)(M&, const Request&) const) {
         readers_[M::id] = [this, readers, reader](const std::string& body) {
             M message;
             if (!readBody(body, message)) return false;
             if (const Ref<Question> question = take(M::id, &message)) {
-                if (!(readers.*reader)(message, *static_cast<const Request*>(question->request()))) {
+                if (!passes(readers, reader, message, *static_cast<const Request*>(question->request()))) {
                     lose(*question);
                     return true;
                 }

@@ -3,9 +3,8 @@
 //
 //     ask(Snapshot<toGame::Energy, Holding::energy>{{uid()}}, callback);
 //
-//     bool onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
+//     void onEnergy(fromGame::Energy& reply, const Snapshot<toGame::Energy, Holding::energy>& asked) const {
 //         if (asked.isTrue()) selfData().setEnergy(reply.energy);
-//         return true;
 //     }
 #pragma once
 #include "game/data/pendingchanges.h"
