@@ -141,7 +141,7 @@ constexpr int mostFramesBehind = 8;
 
 std::unique_ptr<TimeSource> TimeSource::makeDefault() { return std::make_unique<SystemTime>(); }
 
-FrameLoop::FrameLoop() : start_(Client::of<TimeSource>().seconds()), done_(start_) {}
+FrameLoop::FrameLoop() : done_(Client::of<TimeSource>().seconds()) {}
 
 std::int64_t FrameLoop::milliseconds() const { return static_cast<std::int64_t>(frameTime_ * 1000 + 1e-6); }
 

@@ -181,8 +181,7 @@ class FrameLoop {
     std::condition_variable arrived_;
     std::deque<std::function<void()>> posted_;
     std::vector<Timer*> timers_;
-    double start_ = 0;
-    double done_ = 0;       // time source's seconds up to which frames have run
+    double done_;           // time source's seconds up to which frames have run
     double frameTime_ = 0;  // seconds that the game has lived
     std::int64_t frames_ = 0;
     bool quit_ = false;

@@ -32,7 +32,6 @@ class TextureAtlas : public RefCounted {
     TextureAtlas(std::string name, const Ref<Texture>& page, AtlasPictures pictures, double scale);
 
     const std::string& name() const { return name_; }
-    double scale() const { return scale_; }
     Ref<Texture> texture(std::string_view picture);  // none when missing; the same one every time
     // Where the picture lies on a bone's joint, in points from its upper left corner; its middle when the atlas doesn't
     // say.

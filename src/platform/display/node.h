@@ -44,8 +44,6 @@ class Node : public Owner, public RefCounted {
     void setScaleY(double y) { setScale(place_.scaleX, y); }
     double rotation() const { return place_.rotation; }  // radians, clockwise
     void setRotation(double radians);
-    double skewX() const { return place_.skewX; }
-    double skewY() const { return place_.skewY; }
     void setSkew(double x, double y);
     // Extent in the parent, never negative. Writing it scales that axis (to a positive scale); the other one stays. A
     // node without extent stays at scale 1. Boxes (texts, nine-slices, controls) resize themselves instead.
@@ -65,7 +63,6 @@ class Node : public Owner, public RefCounted {
     void setTouchable(bool touchable) { touchable_ = touchable; }
     double saturation() const { return saturation_; }  // −1 = grey, 0 = as it is; counts for the whole subtree
     void setSaturation(double saturation);
-    Blend blend() const { return blend_; }
     void setBlend(Blend blend);
 
     std::string name;
@@ -218,7 +215,6 @@ class Group : public Node {
     const Rect* clip() const { return clip_.get(); }
     // Shows the group only where the mask has pixels. The mask's place counts in own points; null lifts it.
     void setMask(Ref<Node> mask);
-    Node* mask() const { return mask_.get(); }
     // A group whose touches on children are reported as its own: a tap event is raised on it when a touch that began
     // inside ends over one of its visible, touchable parts.
     void reportTaps(bool on);
@@ -255,7 +251,6 @@ class Stage : public Group {
 class Quad : public Node {
   public:
     Quad(double width, double height, Colour colour = 0xFFFFFF);
-    Colour colour() const { return colour_; }
     void setColour(Colour colour);
     // Clockwise from the upper left; multiplied with the node's alpha.
     void setCornerAlpha(double upperLeft, double upperRight, double lowerRight, double lowerLeft);

@@ -47,7 +47,6 @@ class TextBox : public Node {
     void setColour(Colour colour);
     bool bold() const { return style_.bold; }
     void setBold(bool bold);
-    bool italic() const { return style_.italic; }
     void setItalic(bool italic);
     HAlign alignH() const { return alignH_; }
     VAlign alignV() const { return alignV_; }

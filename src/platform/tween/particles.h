@@ -35,7 +35,6 @@ class ParticleEmitter : public Node, public Clocked {
 
     void start();  // from where the emitter is at the next step
     void pause();  // no new particles; those that are out live on
-    bool emitting() const { return emitting_; }
     void setEmitter(double x, double y);
     void clear();
     int count() const { return static_cast<int>(particles_.size()); }
