@@ -50,9 +50,7 @@ struct CallbackId {
     const Owner* owner = nullptr;
     std::uint64_t part[2] = {0, 0};
 
-    friend bool operator==(const CallbackId& a, const CallbackId& b) {
-        return a.owner == b.owner && a.part[0] == b.part[0] && a.part[1] == b.part[1];
-    }
+    friend bool operator==(const CallbackId&, const CallbackId&) = default;
 
     template <class C, class R, class... P>
     static CallbackId of(const Owner* owner, R (C::*method)(P...)) {
@@ -66,9 +64,6 @@ struct CallbackId {
 };
 
 namespace detail {
-// Calls f with as many of the leading arguments as it takes.
-template <class F, class... A>
-void callWithLeading(F& f, A&&... args);
 template <class F, class Tuple, std::size_t... I>
 void callWithFirst(F& f, Tuple&& args, std::index_sequence<I...>) {
     if constexpr (std::is_invocable_v<F&, std::tuple_element_t<I, std::remove_reference_t<Tuple>>...>) {
@@ -78,6 +73,7 @@ void callWithFirst(F& f, Tuple&& args, std::index_sequence<I...>) {
         callWithFirst(f, std::forward<Tuple>(args), std::make_index_sequence<sizeof...(I) - 1>());
     }
 }
+// Calls f with as many of the leading arguments as it takes.
 template <class F, class... A>
 void callWithLeading(F& f, A&&... args) {
     if constexpr (requires { f(static_cast<A&&>(args)...); }) {
