@@ -70,7 +70,7 @@ void Group::remove(Node* child) {
     }
     children_.erase(children_.begin() + index);
     child->parent_ = nullptr;
-    if (stage_) child->leaveStage();
+    if (stage_) child->enterStage(nullptr);
     Event event;
     event.type = Event::detached;
     event.bubbles = true;
@@ -150,10 +150,8 @@ Node* Group::hit(Point own, bool forTouch) {
     return nullptr;
 }
 
-void Group::reportTaps(bool on) {
-    constexpr std::string_view key = "reportTaps";
-    if (!on) return onTouch().remove(this, key);
-    onTouch().add(this, key, [this](TouchEvent& event) {
+void Group::reportTaps() {
+    onTouch().add(this, "reportTaps", [this](TouchEvent& event) {
         const Touch* touch = event.find(*this, TouchPhase::ended);
         if (touch && hit(touch->in(*this), true)) raise(Event::tap, {}, true);
     });

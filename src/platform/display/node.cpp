@@ -204,8 +204,6 @@ void Node::enterStage(Stage* stage) {
     for (const Ref<Node>& node : changed) node->tellStage();
 }
 
-void Node::leaveStage() { enterStage(nullptr); }
-
 void Node::setStage(Stage* stage, std::vector<Ref<Node>>& changed) {
     stage_ = stage;
     jump();

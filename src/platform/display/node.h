@@ -146,8 +146,7 @@ class Node : public Owner, public RefCounted {
     void raiseAlong(Event& event, const std::vector<Ref<Node>>& way);
     Rect boundsUnder(const Matrix& place) const;
     Rect extentAt(Place place) const;
-    void enterStage(Stage* stage);
-    void leaveStage();
+    void enterStage(Stage* stage);  // none: leaves it
     void setStage(Stage* stage, std::vector<Ref<Node>>& changed);
     void tellStage();
 
@@ -215,9 +214,9 @@ class Group : public Node {
     const Rect* clip() const { return clip_.get(); }
     // Shows the group only where the mask has pixels. The mask's place counts in own points; null lifts it.
     void setMask(Ref<Node> mask);
-    // A group whose touches on children are reported as its own: a tap event is raised on it when a touch that began
-    // inside ends over one of its visible, touchable parts.
-    void reportTaps(bool on);
+    // From now on touches on children are reported as the group's own: a tap event is raised on it when a touch that
+    // began inside ends over one of its visible, touchable parts.
+    void reportTaps();
 
     Rect ownBounds() const override;
     Node* hit(Point own, bool forTouch) override;

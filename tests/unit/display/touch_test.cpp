@@ -151,7 +151,7 @@ TEST_F(Touches, TakeTheirPathsOverAScreen) {
     auto place = [&](Group& parent, const char* name, double x, double width) {
         auto* group = parent.add(make<Group>());
         group->add(make<Quad>(width, 100))->setX(x);
-        group->reportTaps(true);
+        group->reportTaps();
         log.listen(*group, name);
         return group;
     };
@@ -214,7 +214,7 @@ TEST_F(Touches, StopHereWhenAListenerSaysSo) {
 TEST_F(Touches, MakeTapsOnGroupsThatReportThem) {
     auto* group = stage.add(make<Group>());
     group->add(make<Quad>(100, 100));
-    group->reportTaps(true);
+    group->reportTaps();
     group->on(Event::tap).add(&log, [this] { log.text += "group "; });
     stage.on(Event::tap).add(&log, [this] { log.text += "stage "; });
     tap(50, 50);

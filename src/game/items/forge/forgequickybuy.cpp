@@ -30,7 +30,7 @@ void ForgeQuickyBuy::offer(Group& button, const Ref<ShopData>& stone, const std:
         const GoodsList::Item heap = GoodsList::instance().getGoodsById(stone->typeID, stone->frameID);
         if (heap) quickyBuyDoneSignal.dispatch(heap);
     });
-    button.reportTaps(true);
+    button.reportTaps();
     button.on(Event::tap).add(this, [stone, bought] { ShopManager::instance().showBuyDlgByData(stone, bought); });
 }
 
