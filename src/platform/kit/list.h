@@ -130,8 +130,7 @@ struct ListLayout {
 // Raises "change" for the selection, also when it was cleared.
 class List : public ScrollBox {
   public:
-    List() : List(0, 0) {}
-    List(double width, double height);
+    explicit List(double width = 0, double height = 0);
     ~List() override;
 
     using Data = std::vector<RowData>;

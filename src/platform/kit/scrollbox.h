@@ -14,8 +14,7 @@ class TextBox;
 // inside are over.
 class ScrollBox : public Control, private Clocked {
   public:
-    ScrollBox() : ScrollBox(0, 0) {}
-    ScrollBox(double width, double height, bool horizontal = false, bool vertical = true);
+    explicit ScrollBox(double width = 0, double height = 0, bool horizontal = false, bool vertical = true);
 
     // What is scrolled: put children here. Its extent counts from (0, 0) and may change at any time.
     Group& content() const { return *content_; }
