@@ -38,7 +38,7 @@ Loadding::Loadding() {
     auto bitmap = std::make_shared<PixelBitmap>();
     Callback<> decoded(this, [this, bitmap] { background_->setTexture(textureOf(std::move(*bitmap))); });
     Workers::instance().run([bitmap, &files = Files::instance()] { *bitmap = readNative(files, "BgLoading"); },
-                            [decoded = std::move(decoded)] { decoded(); });
+                            std::move(decoded));
 }
 
 void Loadding::show() { Display::native().stage().insert(this, 0); }

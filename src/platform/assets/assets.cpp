@@ -119,9 +119,8 @@ void AssetManager::decodeNext() {
     for (; !fetched_.empty() && onTheWay_ < mostOnTheWay; ++onTheWay_) {
         Arrival next = std::move(fetched_.front());
         fetched_.pop_front();
-        Callback<> arrived(this, [this, next] { arrived_.push_back(next); });
         Workers::instance().run([asset = next.asset, &files] { asset->decode(files); },
-                                [arrived = std::move(arrived)] { arrived(); });
+                                Callback<>(this, [this, next] { arrived_.push_back(next); }));
     }
 }
 
@@ -148,9 +147,8 @@ void AssetManager::report(Batch& batch) {
     bool ended = batch.done == batch.total;
     if (ended) --batches_;
     double share = ended ? 1 : double(batch.done) / batch.total;
-    Callback<> event(this,
-                     [progress = batch.progress, share, failures = batch.failures] { progress(share, failures); });
-    FrameLoop::instance().post([event] { event(); });
+    FrameLoop::instance().post(
+        Callback<>(this, [progress = batch.progress, share, failures = batch.failures] { progress(share, failures); }));
 }
 
 // ---- taking in what was decoded
@@ -243,8 +241,7 @@ void AssetManager::wakeNext() {
         if (now != restful_.end() && now->second.page == page) takeDecoded(now->second, bitmap);
         wakeNext();
     });
-    Workers::instance().run([pixels = next->second.pixels, bitmap] { *bitmap = pixels(); },
-                            [decoded = std::move(decoded)] { decoded(); });
+    Workers::instance().run([pixels = next->second.pixels, bitmap] { *bitmap = pixels(); }, std::move(decoded));
 }
 
 void AssetManager::takeDecoded(Restful& atlas, const std::shared_ptr<PixelBitmap>& bitmap) {
