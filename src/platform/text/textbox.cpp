@@ -221,16 +221,12 @@ void TextBox::setFont(std::string_view names) {
     changedText();
 }
 
-void TextBox::setBold(bool bold) {
-    if (bold == style_.bold) return;
-    style_.bold = bold;
-    fonts_ = nullptr;
-    changedText();
-}
+void TextBox::setBold(bool bold) { setStyle({bold, style_.italic}); }
+void TextBox::setItalic(bool italic) { setStyle({style_.bold, italic}); }
 
-void TextBox::setItalic(bool italic) {
-    if (italic == style_.italic) return;
-    style_.italic = italic;
+void TextBox::setStyle(FontStyle style) {
+    if (style == style_) return;
+    style_ = style;
     fonts_ = nullptr;
     changedText();
 }

@@ -81,6 +81,7 @@ class TextBox : public Node {
   private:
     struct Pixels;  // the letters on the pixels of the last picture
     const TextLayout& layout() const;
+    void setStyle(FontStyle style);
     void changedText();   // its letters or their font
     void changedPlace();  // only where they stand
 
