@@ -13,9 +13,8 @@ class Loadding : public Group {
     Loadding();
     void show();
     void setStateText(const std::string& text);
-    const Ref<Texture>& picture() const {
-        return background_->texture();
-    }  // also the first background of the game's display
+    // Also the first background of the game's display.
+    const Ref<Texture>& picture() const { return background_->texture(); }
 
   private:
     Picture* background_;

@@ -15,8 +15,7 @@ struct AtlasPicture {
     Rect region;         // pixels of the page
     Rect frame;          // the untrimmed picture around it, relative to the region's corner; empty = not trimmed
     double density = 1;  // pixels a point, before the scale of the atlas
-    std::optional<Point>
-        joint;  // pixels from the upper left corner of the untrimmed picture: what lies on a bone's joint
+    std::optional<Point> joint;  // what lies on a bone's joint, in pixels of the untrimmed picture
     Folds folds;
 };
 using AtlasPictures = std::map<std::string, AtlasPicture, std::less<>>;
