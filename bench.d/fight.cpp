@@ -84,7 +84,7 @@ struct Bench : Owner {
     void run() {
         load();
         FrameLoop::instance().displayFrame.add(this, "skeletons",
-                                               [](double seconds) { SkeletonClock::instance().advance(seconds); });
+                                               [](double seconds) { skeletonClock().advance(seconds); });
         Display::game().start();
         auto fight = make<Fight>();
         Display::game().stage().add(fight);

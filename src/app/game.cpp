@@ -94,7 +94,7 @@ void Game::loaded() {
     add(tipLayer_);
     add(frontLayer_);
     ready_ = true;
-    onFrame().add(this, "skeletons", [](double seconds) { SkeletonClock::instance().advance(seconds); });
+    onFrame().add(this, "skeletons", [](double seconds) { skeletonClock().advance(seconds); });
     if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
     after(1, this, &Game::getActivityState);
     poll_.start(15000, 0, this, &Game::getActivityState);

@@ -39,7 +39,7 @@ inline void startWithoutLogin(Player& player, const std::vector<std::string>& at
     Display::game().start();
     Stage& stage = Display::game().stage();
     stage.add(&Navigator::instance());
-    stage.onFrame().add(&stage, "skeletons", [](double seconds) { SkeletonClock::instance().advance(seconds); });
+    stage.onFrame().add(&stage, "skeletons", [](double seconds) { skeletonClock().advance(seconds); });
 }
 
 }  // namespace solvane

@@ -126,7 +126,7 @@ void SampleScene::buildField() {
         ant->setPosition(x, groundAt(x, 0));
         ant->setScale(ants_.size() % 2 ? -0.8 : 0.8, 0.8);
         ant->play(does);
-        SkeletonClock::instance().add(ant.get());
+        ant->joinClock(skeletonClock());
         field_->add(ant);
         ants_.push_back(ant);
     }
@@ -149,7 +149,7 @@ double SampleScene::groundAt(double x, double from) const {
 }
 
 void SampleScene::walk() {
-    SkeletonClock::instance().advance(frameSeconds);
+    skeletonClock().advance(frameSeconds);
     clock_->setText(std::to_string(FrameLoop::instance().frames()) + " frames");
     for (const auto& ant : ants_) {
         if (ant->label() == "run") {

@@ -77,7 +77,7 @@ void Character::initData(const Goods& goods) {
         }
     }
     standAnimation();
-    if (figure_) SkeletonClock::instance().add(figure_.get());
+    if (figure_) figure_->joinClock(skeletonClock());
 }
 
 void Character::wearById(int category, int frame) { wear(Constants::getGoodsNameById(category), category, frame); }
@@ -189,10 +189,7 @@ void Character::setFiringPoint() { firing_ = centre(); }
 
 void Character::dispose() {
     if (steps_) steps_->stop();
-    if (figure_) {
-        SkeletonClock::instance().remove(figure_.get());
-        figure_->dispose();
-    }
+    if (figure_) figure_->dispose();
     ctrl_ = nullptr;
     shootSignal.removeAll();
     Group::dispose();

@@ -22,7 +22,7 @@ MonsterBass::MonsterBass(const Ref<Group>& figure, const MonsterData& data, bool
         Group::setHeight(data.monster_height);
         setScaleX(scaleY());
     }
-    if (armature()) SkeletonClock::instance().add(armature());
+    if (armature()) armature()->joinClock(skeletonClock());
 }
 
 void MonsterBass::dispose() {

@@ -118,7 +118,7 @@ ArmatureBullet::ArmatureBullet(ICharacter& target, std::string_view figure, Poin
 void ArmatureBullet::play() {
     if (!armature_) return;
     armature_->play("attack");
-    SkeletonClock::instance().add(armature_);
+    armature_->joinClock(skeletonClock());
 }
 
 void ArmatureBullet::struck() {

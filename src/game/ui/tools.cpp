@@ -115,7 +115,7 @@ Ref<SkeletonFigure> SmallCodeTools::createArmature(std::string_view name, std::s
     Ref<SkeletonFigure> figure = GeneralFactory::instance().buildArmature(name);
     if (!figure) return nullptr;
     figure->play(label);
-    SkeletonClock::instance().add(figure.get());
+    figure->joinClock(skeletonClock());
     return figure;
 }
 

@@ -112,12 +112,12 @@ Ref<SkeletonFigure> GeneralFactory::buildArmature(std::string_view name) {
     return figure;
 }
 
-// ---- SkeletonClock
+namespace {
+struct FigureClock {
+    FrameClock clock;
+};
+}  // namespace
 
-void SkeletonClock::add(SkeletonFigure* figure) { figure->joinClock(clock_); }
-bool SkeletonClock::contains(const SkeletonFigure* figure) const { return clock_.contains(figure); }
-void SkeletonClock::remove(SkeletonFigure* figure) {
-    if (contains(figure)) figure->leaveClock();
-}
+FrameClock& skeletonClock() { return Client::of<FigureClock>().clock; }
 
 }  // namespace solvane

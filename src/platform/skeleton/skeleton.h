@@ -2,7 +2,7 @@
 //
 //     Ref<SkeletonFigure> ant = GeneralFactory::instance().buildArmature("ant_boy");
 //     ant->play("stand");
-//     SkeletonClock::instance().add(ant.get());
+//     ant->joinClock(skeletonClock());
 #pragma once
 #include <map>
 #include <string>
@@ -59,19 +59,9 @@ class GeneralFactory {
     std::map<std::string, Ref<TextureAtlas>, std::less<>> atlases_;
 };
 
-// Steps the figures that are on it. The display root drives it from its frame handler. A figure off the clock is frozen
-// and can be played again; one that ends leaves by itself.
-class SkeletonClock {
-  public:
-    static SkeletonClock& instance() { return Client::of<SkeletonClock>(); }
-    void add(SkeletonFigure* figure);     // twice counts once
-    void remove(SkeletonFigure* figure);  // unknown: nothing happens
-    bool contains(const SkeletonFigure* figure) const;
-    void advance(double seconds) { clock_.advance(seconds); }
-
-  private:
-    FrameClock clock_;
-};
+// The clock of figures, which the display root drives from its frame handler. A figure off the clock is frozen and can
+// be played again; one that ends leaves by itself.
+FrameClock& skeletonClock();
 
 // A joint of a figure with what hangs on it. Lives as long as the figure.
 class Bone {

@@ -44,7 +44,7 @@ struct SkeletonTest : testing::Test {
         library.addBoneAtalsByObject(make<TextureAtlas>("test", Texture::fromBitmap(PixelBitmap(64, 64)), pictures, 1));
     }
     void frames(int count) {
-        for (int i = 0; i < count; ++i) SkeletonClock::instance().advance(1 / 30.0);
+        for (int i = 0; i < count; ++i) skeletonClock().advance(1 / 30.0);
     }
     static void expectAt(const Bone* bone, double x, double y) {
         EXPECT_NEAR(bone->joint().x, x, 1e-9);
@@ -59,7 +59,7 @@ TEST_F(SkeletonTest, BonesFollowTheirKeysAndParents) {
     EXPECT_EQ(ant->bounds(ant.get()), (Rect{11, -22, 7, 5}));  // with the wing, before the first step
     EXPECT_EQ(ant->bone("lost"), nullptr);
 
-    SkeletonClock::instance().add(ant.get());
+    ant->joinClock(skeletonClock());
     frames(3);
     expectAt(arm, 15, -20);  // nothing plays yet
     ant->play("wave");
@@ -89,9 +89,8 @@ TEST_F(SkeletonTest, EndsOnceOrGoesRoundAndFreezesOffTheClock) {
     auto ant = library.buildArmature("ant");
     int completed = 0;
     ant->on(Event::complete).add(&owner, "count", [&] { ++completed; });
-    SkeletonClock& clock = SkeletonClock::instance();
-    clock.add(ant.get());
-    clock.add(ant.get());
+    ant->joinClock(skeletonClock());
+    ant->joinClock(skeletonClock());
     ant->play("wave");
     frames(35);
     EXPECT_EQ(completed, 3);
@@ -102,12 +101,12 @@ TEST_F(SkeletonTest, EndsOnceOrGoesRoundAndFreezesOffTheClock) {
     expectAt(ant->bone("arm"), 22, -20);  // keeps its last pose
 
     ant->play("wave");
-    clock.remove(ant.get());
-    clock.remove(ant.get());
+    ant->leaveClock();
+    ant->leaveClock();
     frames(30);
     EXPECT_EQ(completed, 4);
     ant->on(Event::complete).add(&owner, "end", [&] { ant->dispose(), ant = nullptr; });
-    clock.add(ant.get());
+    ant->joinClock(skeletonClock());
     frames(30);
     EXPECT_EQ(completed, 5);
 }
@@ -120,7 +119,7 @@ TEST_F(SkeletonTest, BurstsLeaveNothingBehind) {
             auto burst = library.buildArmature("ant");
             burst->on(Event::complete).add(burst.get(), [&self = *burst] { self.dispose(); });
             burst->play("throw");
-            SkeletonClock::instance().add(burst.get());
+            burst->joinClock(skeletonClock());
             bursts.push_back(burst);
         }
         frames(10);
@@ -170,7 +169,7 @@ TEST_F(SkeletonTest, MayChangeItsClothesAndEndWheneverItCompletes) {
         ant->play("throw");
         if (round == 4) ant->dispose(), ant = nullptr;
     });
-    SkeletonClock::instance().add(ant.get());
+    ant->joinClock(skeletonClock());
     ant->play("throw");
     frames(10);
     EXPECT_EQ(ant->bone("arm")->display()->ownBounds().width, 20);
@@ -199,7 +198,7 @@ TEST_F(SkeletonTest, NamesAreTakenOnceAndFiguresOutliveTheirDocuments) {
     }
     EXPECT_EQ(library.buildArmature("ant"), nullptr);
     EXPECT_EQ(library.getTextureDisplay("arm"), nullptr);
-    SkeletonClock::instance().add(ant.get());
+    ant->joinClock(skeletonClock());
     ant->play("throw");
     frames(3);
     EXPECT_EQ(ant->bone("arm")->display()->ownBounds().width, 6);
