@@ -21,11 +21,9 @@ void PaintTexture::clear() {
     batch([] { Renderer::instance().clear(0, 0); });
 }
 
-void PaintTexture::draw(Node& node, Blend blend) { draw(node, Matrix{}, blend); }
-
-void PaintTexture::draw(Node& node, const Matrix& place, Blend blend) {
+void PaintTexture::draw(Node& node, Blend blend) {
     const double scale = texture_->scale();
-    batch([&] { Painter::instance().draw(node, Matrix{scale, 0, 0, scale, 0, 0} * place, 1, blend); });
+    batch([&] { Painter::instance().draw(node, {scale, 0, 0, scale, 0, 0}, 1, blend); });
 }
 
 void PaintTexture::batch(const std::function<void()>& draws) {

@@ -17,7 +17,6 @@ class PaintTexture : public RefCounted {
     void clear();
     // Draws the node with its children as it stands, moved by its own place, with this blend mode.
     void draw(Node& node, Blend blend = Blend::normal);
-    void draw(Node& node, const Matrix& place, Blend blend = Blend::normal);
     // Draws many nodes in one go.
     void batch(const std::function<void()>& draws);
     PixelBitmap read() const;  // slow; for tests and baking

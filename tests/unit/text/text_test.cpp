@@ -31,9 +31,9 @@ constexpr int margin = 20;
 
 // What a text covers, in its own points, as the pixels of a drawing show it.
 Rect drawn(TextBox& text, double scale) {
-    text.setPosition(0, 0);
+    text.setPosition(margin, margin);
     PaintTexture canvas(text.width() + 2 * margin, text.height() + 2 * margin, scale);
-    canvas.draw(text, Matrix{1, 0, 0, 1, margin, margin});
+    canvas.draw(text);
     PixelBitmap picture = canvas.read();
     int left = picture.width(), top = picture.height(), right = 0, bottom = 0;
     for (int y = 0; y < picture.height(); ++y) {
