@@ -1,5 +1,5 @@
-#include "app/wiring.h"
-
+// Puts the real things in place of the interfaces that the lower folders declare (hooks.h). The one place where folders
+// that must not know each other meet.
 #include "app/changescreenloading.h"
 #include "app/doors.h"
 #include "app/main.h"
@@ -103,8 +103,6 @@ void followSessions() {
     });
 }
 
-}  // namespace
-
 // What else is asked for when it is stale (data/pendingchanges.h).
 void followStale() {
     Owner* app = &Application::instance();
@@ -152,6 +150,8 @@ void wireHooks() {
     followSessions();
     followStale();
 }
+
+}  // namespace
 
 void launchGame() {
     Main& main = Client::current().use<SessionControl>(std::make_unique<Main>());
