@@ -7,10 +7,8 @@
 namespace solvane {
 
 Button::Button(Ref<Texture> up, Ref<Texture> down, const std::string& label)
-    : up_(std::move(up)), down_(std::move(down)), face_(make<Group>()), picture_(make<Picture>(up_)) {
+    : up_(std::move(up)), down_(std::move(down)), face_(add(make<Group>())), picture_(face_->add(make<Picture>(up_))) {
     takeNaturalSize(picture_->width(), picture_->height());
-    add(face_);
-    face_->add(picture_);
     if (!label.empty()) setText(label);
     onTouch().add(this, &Button::touched);
 }

@@ -35,10 +35,9 @@ double stretched(double at, double end) {
 }  // namespace
 
 ScrollBox::ScrollBox(double width, double height, bool horizontal, bool vertical)
-    : content_(make<Group>()), horizontal_(horizontal), vertical_(vertical) {
+    : content_(add(make<Group>())), horizontal_(horizontal), vertical_(vertical) {
     if (width > 0) setWidth(width);
     if (height > 0) setHeight(height);
-    add(content_);
     onTouch().add(this, &ScrollBox::touched);
     onFrame().add(this, &ScrollBox::keepInside);
 }
@@ -176,11 +175,10 @@ void ScrollBox::keepInside() {
 // ---- ScrollText
 
 ScrollText::ScrollText(double width, double height)
-    : ScrollBox(width, height), text_(make<TextBox>(width, 0, "", 25, 0xFFFFFF)) {
+    : ScrollBox(width, height), text_(content().add(make<TextBox>(width, 0, "", 25, 0xFFFFFF))) {
     text_->setBold(true);
     text_->setAlign(HAlign::left, VAlign::top);
     text_->setFit(TextBox::Fit::grow);
-    content().add(text_);
 }
 
 void ScrollText::setText(const std::string& text) {

@@ -22,14 +22,12 @@ Ref<WebView> WebView::open(const Rect& viewPort, const std::string& program) {
 }
 
 WebView::WebView()
-    : blank_(make<Quad>(1, 1, 0xFFFFFF)),
-      placeholder_(make<TextBox>(1, 1, "", 28, 0x808080)),
-      picture_(make<Picture>(nullptr)) {
+    : blank_(add(make<Quad>(1, 1, 0xFFFFFF))),
+      placeholder_(add(make<TextBox>(1, 1, "", 28, 0x808080))),
+      picture_(add(make<Picture>(nullptr))) {
     name = "webView";
-    add(blank_);
-    add(placeholder_);
-    add(picture_)->setVisible(false);
     picture_->name = "page";
+    picture_->setVisible(false);
     picture_->setTouchable(false);
     onTouch().add(this, &WebView::touched);
 }
