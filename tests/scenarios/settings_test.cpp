@@ -12,8 +12,10 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/gateway/resync.h"
+#include "game/net/battleserver.h"
 #include "game/net/messages/directory.h"
 #include "game/net/messages/goods.h"
+#include "game/net/servermanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
@@ -255,6 +257,10 @@ TEST(Settings, LeavingAFightGoesWhereItCameFrom) {
         CopyList::instance().currentCopyData->cpid = c.city;
         FightKind::instance().isRankFight = c.rank;
         PlayerDataList::instance().addPlayer({.mid = 77, .charInfo = "{}"});
+        if (std::string_view(c.screen).ends_with("BATTLEFIELD")) {
+            ServerManager::instance().connectServer({}, {});
+            evening.player.waitFor("the battle server", [] { return BattleServer::instance().isConnect(); });
+        }
         heard.clear();
         auto dialog = make<GameConfigDlg>(true);
         dialog->open();
@@ -262,6 +268,7 @@ TEST(Settings, LeavingAFightGoesWhereItCameFrom) {
         evening.player.tap("suggestionBtn");
         evening.player.seconds(0.5);
         EXPECT_EQ(heard, c.next);
+        EXPECT_FALSE(BattleServer::instance().isConnect());
         EXPECT_FALSE(dialog->parent());
         EXPECT_FALSE(PlayerDataList::instance().getDataByUID(77));
     }

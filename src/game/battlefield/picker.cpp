@@ -42,9 +42,7 @@ class PickerRow : public LayoutListItemRender {
 void flyUp(const Picture& picture) {
     auto copy = make<Picture>(picture.texture());
     const Rect box = picture.bounds(nullptr);
-    copy->setPosition(box.x, box.y);
-    copy->setWidth(box.width);
-    copy->setHeight(box.height);
+    setBox(*copy, box);
     copy->setTouchable(false);
     picture.stage()->add(copy);
     tween(copy.get(), 1.5).to(Prop::y, box.y - 100).to(Prop::alpha, 0).onComplete(copy.get(), &Node::dispose);
@@ -58,10 +56,7 @@ class SkillItemListRender : public PickerRow {
         if (!skill) return;
         name = "skill" + std::to_string(skill->id);
         auto picture = Assets::picture("fightgoods" + std::to_string(skill->id));
-        const Rect box = place();
-        picture->setPosition(box.x, box.y);
-        picture->setWidth(box.width);
-        picture->setHeight(box.height);
+        setBox(*picture, place());
         show(picture);
         setSaturation(skill->isEnable ? 0 : -1);
     }

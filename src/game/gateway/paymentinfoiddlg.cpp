@@ -142,9 +142,7 @@ void PaymentInfoIdDlg::pick(const Channel& channel) {
 PaymentItemRender::PaymentItemRender() : Parts(make<Group>()) {}
 
 void PaymentItemRender::initialize() {
-    bgNormalTexture = bgFocusTexture = Assets::sAsset().texture("img_itemBg");
-    bg = make<Picture>(bgNormalTexture);
-    add(bg);
+    setBackground("img_itemBg", "img_itemBg");
     add(&content());
     LayoutUitl("paymentDlg").buildLayout("paymentItem", content());
     onTap("btn_buy", this, &PaymentItemRender::buy);

@@ -2,7 +2,6 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/gateway/recharge.h"
-#include "game/items/controls.h"
 #include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/followwindow.h"

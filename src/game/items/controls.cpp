@@ -18,10 +18,4 @@ void followBalances(const Parts& view, const std::string& gold, const std::strin
     AccountData::instance().updateSignal.add(&view.content(), show);
 }
 
-Group& groupOf(const Parts& view, std::string_view name) {
-    auto* group = view.part<Group>(name);
-    if (!group) (group = view.content().add(make<Group>()))->name = name;
-    return *group;
-}
-
 }  // namespace solvane

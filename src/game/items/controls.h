@@ -14,7 +14,4 @@ GoodsList::Item itemInBag(int onlyID);
 // Writes gold and paid coins into these two texts of a view, now and whenever they change.
 void followBalances(const Parts& view, const std::string& gold, const std::string& paidCoins);
 
-// A group of a view's layout; an empty one of this name when it is missing.
-Group& groupOf(const Parts& view, std::string_view name);
-
 }  // namespace solvane

@@ -38,4 +38,11 @@ class Parts {
     Ref<Group> content_;
 };
 
+// A group of a view's layout; an empty one of this name when it is missing.
+inline Group& groupOf(const Parts& view, std::string_view name) {
+    auto* group = view.part<Group>(name);
+    if (!group) (group = view.content().add(make<Group>()))->name = name;
+    return *group;
+}
+
 }  // namespace solvane

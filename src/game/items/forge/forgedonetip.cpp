@@ -1,7 +1,6 @@
 #include "game/items/forge/forgedonetip.h"
 
 #include "game/data/forging.h"
-#include "game/items/controls.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/layoututil.h"

@@ -2,7 +2,6 @@
 
 #include "game/data/forging.h"
 #include "game/data/shopdatalist.h"
-#include "game/items/controls.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/items/tips/goodsviews.h"
 #include "platform/display/display.h"

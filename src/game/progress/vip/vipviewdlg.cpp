@@ -7,7 +7,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/hall/mainmenu.h"
-#include "game/items/controls.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/application.h"

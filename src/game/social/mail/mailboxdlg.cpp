@@ -1,6 +1,5 @@
 #include "game/social/mail/mailboxdlg.h"
 
-#include "game/items/controls.h"
 #include "game/social/mail/composer.h"
 #include "game/social/mail/inbox.h"
 #include "game/social/mail/mailtipscontrol.h"

@@ -1,7 +1,6 @@
 // The wedding hall, with a page each for the proposal, the party, the divorce and the exchange of rings. Opened by
 // adding it.
 #pragma once
-#include "game/items/controls.h"
 #include "game/net/messages/wedding.h"
 #include "game/social/wedding/weddingexchangering.h"
 #include "game/ui/buttons.h"
