@@ -9,7 +9,7 @@
 #include <exception>
 #include <vector>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "figures.h"
 #include "game/battlefield/versusworld.h"
 #include "game/monsters/monsterworld.h"

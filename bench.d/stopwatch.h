@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "figures.h"
 #include "game/battle/gameworld.h"
 #include "game/shell/assets.h"

@@ -1,8 +1,7 @@
-#include "app/main.h"
-
 #include <cstdio>
 #include <string>
 
+#include "app/startup.h"
 #include "platform/base/commandline.h"
 #include "platform/base/text.h"
 #include "platform/client.h"

@@ -1,4 +1,5 @@
-#include "app/main.h"
+#include "app/startup.h"
+
 #include "game/data/logindata.h"
 #include "game/gateway/nativebridges.h"
 #include "game/gateway/remoting.h"

@@ -2,8 +2,8 @@
 // that must not know each other meet.
 #include "app/changescreenloading.h"
 #include "app/doors.h"
-#include "app/main.h"
 #include "app/screens.h"
+#include "app/startup.h"
 #include "game/battlefield/hooks.h"
 #include "game/battlefield/loadout.h"
 #include "game/battlefield/views.h"

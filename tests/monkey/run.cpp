@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <nlohmann/json.hpp>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/weddinggoods.h"

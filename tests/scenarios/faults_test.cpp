@@ -2,7 +2,7 @@
 // does what the screen offers always gets on.
 #include <gtest/gtest.h>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/battle/battlescene.h"
 #include "game/battle/gameworld.h"
 #include "game/battle/selfcharacterctrl.h"

@@ -1,7 +1,7 @@
 // Starts with resources that are old, damaged, out of reach or meant for a newer app.
 #include <gtest/gtest.h>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/shell/assets.h"
 #include "game/shell/constants.h"
 #include "game/shell/lang.h"

@@ -1,6 +1,6 @@
 #include "scenarios/road.h"
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/battle/core/flight.h"
 #include "game/battle/gameworld.h"
 #include "game/battlefield/controls.h"

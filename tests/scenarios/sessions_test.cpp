@@ -1,7 +1,7 @@
 // Logins, log-outs and lost connections. Look at the pictures.
 #include <gtest/gtest.h>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"

@@ -1,7 +1,7 @@
 // The way into the game: refusals, the name of the ant, a second login, and the other editions.
 #include <gtest/gtest.h>
 
-#include "app/main.h"
+#include "app/startup.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/gameserver.h"
