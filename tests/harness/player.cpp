@@ -294,7 +294,9 @@ void Player::pressBack() {
 
 void Player::fail(const std::string& why) {
     picture("failed");
-    throw std::runtime_error(why + ". To be seen (" + name_ + "-failed.png):\n" + tree() + "Texts:\n" + texts());
+    const std::string shown =
+        takesPictures_ ? name_ + "-failed.png" : "a picture needs takesPictures and isVisible of Player::Options";
+    throw std::runtime_error(why + ". To be seen (" + shown + "):\n" + tree() + "Texts:\n" + texts());
 }
 
 }  // namespace solvane

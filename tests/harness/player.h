@@ -8,8 +8,8 @@
 //     player.picture("hall");
 //
 // What can't be done (a button that never comes, or lies under something) ends the test with a word on what was waited
-// for, what is to be seen instead, and a picture of it. So does an error in the client's log that the test hasn't
-// announced (complaints.h).
+// for, what is to be seen instead, and a picture of it (see Options). So does an error in the client's log that the
+// test hasn't announced (complaints.h).
 #pragma once
 #include <functional>
 #include <memory>
