@@ -1,4 +1,4 @@
-// The shell's clock: goes on while the game's display stands still, so splash, music and reconnection can use it.
+// The shell's clock: goes on while the game's display stands still, so the splash and the check of receipts can use it.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -10,8 +10,8 @@ namespace solvane {
 
 // Callbacks are given with their owner, as everywhere, and end with it:
 //
-//     Timepiece::instance().addDelayCall(3000, this, &BaseServer::connect);
-//     Timepiece::instance().removeFun(this, &BaseServer::connect, Timepiece::DELAY);
+//     Timepiece::instance().addDelayCall(2000, this, &SelfCharacterCtrl::endAutoWalk);
+//     Timepiece::instance().removeFun(this, &SelfCharacterCtrl::endAutoWalk, Timepiece::DELAY);
 //
 // Each may be added several times; each adding is called and removed by itself.
 class Timepiece : public Owner {
