@@ -13,6 +13,7 @@
 #include "game/shell/textfilters.h"
 #include "game/shell/timepiece.h"
 #include "platform/base/numbers.h"
+#include "platform/base/pattern.h"
 #include "platform/base/text.h"
 #include "platform/base/xml.h"
 #include "platform/loop.h"
@@ -212,7 +213,7 @@ TEST(Filters, BannedWordsInGroupsOfTen) {
     EXPECT_EQ(filter.runFilter(std::string(10000, 'b')).size(), 10000u);
 }
 
-// Each row of the list names harmless words that it must leave alone.
+// Each row of the list names harmless words and sentences that its language must leave alone.
 TEST(Filters, BannedWordsOfAnEditionLeaveOtherWordsAlone) {
     auto read = [](const std::string& file) {
         std::ifstream in(file);
@@ -220,17 +221,20 @@ TEST(Filters, BannedWordsOfAnEditionLeaveOtherWordsAlone) {
     };
     const std::vector<std::string> rows = split(read(SOLVANE_SOURCE "/res/text/banned.tsv"), "\n");
     for (const auto& [edition, language, harmless, insult] :
-         {std::tuple{"1", "zh", "一起去爬塔吗？", "白痴!"},
-          {"2", "vi", "Chúng mình đi đấu nhé, tai nghe đâu?", "Đồ ngu!"},
-          {"3", "id", "Ayo main bareng, monyet lucu!", "Monyet lu!"}}) {
+         {std::tuple{"1", "zh", "一起去爬塔吗？", "蠢货!"},
+          {"2", "vi", "Chúng mình đi đấu nhé, tai nghe đâu?", "Thằng chó!"},
+          {"3", "id", "Ayo main bareng, monyet lucu!", "Dasar anjing!"}}) {
         SCOPED_TRACE(language);
         const DirtyWordFilter filter(read(std::string(SOLVANE_BUILD "/package/") + edition + "/native/banned.txt"));
         EXPECT_EQ(filter.runFilter(insult), "*!");
+        EXPECT_EQ(filter.runFilter("Bullshit!"), "*!");
         EXPECT_EQ(filter.runFilter(harmless), harmless);
         for (const std::string& row : rows) {
             const std::vector<std::string> cells = split(row, "\t");
-            if (cells.size() < 3 || cells[0] != language) continue;
-            EXPECT_EQ(filter.runFilter(cells[2]), cells[2]);
+            if (cells[0] != language && cells[0] != "all") continue;
+            EXPECT_TRUE(Pattern(cells[1]).valid()) << row;  // a bad one would silence its whole group
+            if (cells.size() < 3) continue;
+            for (const std::string& text : split(cells[2], ", ")) EXPECT_EQ(filter.runFilter(text), text);
         }
     }
 }
