@@ -4,11 +4,14 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <set>
 
 #include "game/data/accountdata.h"
 #include "game/data/basevalues.h"
 #include "game/data/copylist.h"
+#include "game/data/gatewayrecords.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/missions/missiondlg.h"
 #include "game/shell/lang.h"
@@ -71,10 +74,8 @@ TEST(Missions, AreClaimedOnceAndOnlyWhenTheServerPays) {
     EXPECT_EQ(evening.pointedAt(), "missionBtn");
 }
 
-// The next finished one comes to stand beside the button.
-TEST(Missions, ADoubleTapClaimsOne) {
-    Evening evening("claim", {.takesPictures = false});
-    Player& player = evening.player;
+// Comes back with several rewards to claim, and opens the dialog.
+List& openWithRewards(Evening& evening) {
     evening.start();
     evening.enter("Bimo");
     evening.servers.run([](standin::Stage& stage) {
@@ -87,17 +88,25 @@ TEST(Missions, ADoubleTapClaimsOne) {
     });
     evening.logout();
     evening.enter("");
-    player.seconds(2);
+    evening.player.seconds(2);
+    evening.player.tap("missionBtn");
+    evening.player.seconds(2);
+    return dynamic_cast<List&>(evening.player.waitFor("MissionDlg/missions"));
+}
+
+// The next finished one comes to stand beside the button.
+TEST(Missions, ADoubleTapClaimsOne) {
+    Evening evening("claim", {.takesPictures = false});
+    Player& player = evening.player;
+    const List& list = openWithRewards(evening);
     const auto claimable = [] {
         return std::ranges::count_if(MissionDlg::mainList(), [](const auto& one) { return one->isClaimable(); });
     };
-    player.tap("missionBtn");
-    player.seconds(2);
     const auto before = claimable();
     player.tapTwice("submitBtn");
     player.seconds(2);
     EXPECT_EQ(claimable(), before - 1);
-    EXPECT_EQ(dynamic_cast<List&>(player.waitFor("MissionDlg/missions")).selectedIndex(), 0);
+    EXPECT_EQ(list.selectedIndex(), 0);
 
     // Whoever turns from one that isn't finished can claim at once.
     const int finished = MissionDlg::mainList()[0]->msid;
@@ -106,6 +115,53 @@ TEST(Missions, ADoubleTapClaimsOne) {
     player.tap("submitBtn");
     player.seconds(2);
     EXPECT_EQ(claimable(), before - 2);
+}
+
+// Every main mission that the server otherwise leaves out is told as a claimed one.
+void listClaimed(Evening& evening) {
+    evening.servers.run([&all = MissionDataList::getInstance()](standin::Stage& stage) {
+        stage.faults.otherwise = [&](const std::string& what, std::uint32_t) -> std::optional<standin::Fault> {
+            if (what != "GameMember.getMission") return {};
+            Value rows = stage.features.get<standin::MissionRules>().told(*stage.world.named("Bimo"));
+            std::set<int> told;
+            for (const Value& row : rows) told.insert(asInt(entry(row, 1)));
+            for (const auto& one : all.missionStore) {
+                if (!one->isMain() || told.contains(one->msid)) continue;
+                const SubMissionData& goal = one->submissions.front();
+                rows.push_back(MissionRow{one->msid, one->msid, MissionRow::rewarded, {{goal.smsid, goal.times}}});
+            }
+            return standin::Fault{.kind = standin::Fault::say, .body = writeJson(rows)};
+        };
+    });
+}
+
+TEST(Missions, AClaimLeadsToTheNextAlsoWhereClaimedOnesStayInTheList) {
+    Evening evening("claimed");
+    Player& player = evening.player;
+    player.complaints.expectBadLine();
+    listClaimed(evening);
+    const List& list = openWithRewards(evening);
+    const auto chosen = [&] { return list.selectedItem().as<Ref<MissionData>>(); };
+    for (const std::string way : {"main", "lost", "daily"}) {
+        if (way == "lost") evening.servers.fault("GameMember.getMissionPrize", {.kind = standin::Fault::refuse});
+        if (way == "daily") player.tap("activeMissionBtn");
+        const Ref<MissionData> claimed = chosen();
+        player.tap("submitBtn");
+        player.seconds(3);
+        player.picture(way);
+        EXPECT_TRUE(claimed->isRewarded) << way;
+        EXPECT_TRUE(chosen() && !chosen()->isRewarded) << way;
+        EXPECT_TRUE(list.rowAt(list.selectedIndex())) << way;
+    }
+
+    // Who turns to another one before the missions are told stays there.
+    player.tap("dailyMissionBtn");
+    evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::refuse});
+    player.tap("submitBtn");
+    player.seconds(0.2);
+    chooseMission(player, 1023);
+    player.seconds(3);
+    EXPECT_EQ(chosen()->msid, 1023);
 }
 
 TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {

@@ -99,6 +99,7 @@ MissionDlg::MissionDlg()
     showTab(false);
     MissionManager::instance().countFriends();
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
+    EventCenter::PHPEvent().add(PHPEvent::GET_MISSION_STATE, this, [this] { isClaiming_ = false; });
     MissionDataList::getInstance().injectData();
     MissionManager::instance().getMissionState();  // some may have opened since
     Navigator::instance().changed.add(this, [this] {
@@ -173,19 +174,22 @@ void MissionDlg::fillList(Ref<MissionData> chosen) {
     dailyNews_->setNum(claimable(dailyList()));
     list_->setData(isDaily_ ? dailyList() : mainList());
     listed_ = standing();
-    int index = 0;
+    int index = -1;
     for (int i = 0; i < list_->size(); ++i) {
-        if (list_->item(i).as<Ref<MissionData>>() == chosen) index = i;
+        const auto mission = list_->item(i).as<Ref<MissionData>>();
+        if (mission == chosen || (index < 0 && !mission->isRewarded)) index = i;
     }
-    list_->setSelectedIndex(index);
+    list_->setSelectedIndex(std::max(index, 0));
+    list_->scrollToIndex(index);
 }
 
 // While only counts go up, as that of the minutes does, the player keeps the place in the list, and otherwise the
-// chosen mission: one that he has claimed until the list is without it, or the gateway has refused.
+// chosen mission, unless he has claimed it. After a claim the list stands still until the gateway has told the
+// missions.
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
-    if (claimed_ && !claimed_->isRewarded && shown_ == std::exchange(claimed_, nullptr)) shown_ = nullptr;
-    if (listed_ != standing()) fillList(shown_);
+    if (!isClaiming_ && (claimed_ || listed_ != standing()))
+        fillList(shown_ == std::exchange(claimed_, nullptr) ? nullptr : shown_);
     showSelected();
 }
 
@@ -226,7 +230,7 @@ void MissionDlg::claim() {
     Display::forgetTap();  // another mission may stand beside the button for the next one
     MissionManager::instance().beRewarded(shown_);
     claimed_ = shown_;
-    listed_.clear();  // whatever the gateway says, the list is made anew
+    isClaiming_ = true;
     showSelected();
 }
 

@@ -25,7 +25,7 @@ class MissionDlg : public PopUp {
     void addViews();
     void addList();
     void showTab(bool daily);
-    void fillList(Ref<MissionData> chosen);  // or chooses the first
+    void fillList(Ref<MissionData> chosen);  // or chooses the first that isn't claimed
     void refresh();
     void showSelected();
     void showButtons();
@@ -41,10 +41,11 @@ class MissionDlg : public PopUp {
     Button *claim_ = nullptr, *go_ = nullptr;
     Button *mainTab_ = nullptr, *dailyTab_ = nullptr;
     Ref<TipNumCircle> mainNews_ = make<TipNumCircle>(), dailyNews_ = make<TipNumCircle>();  // rewards that wait there
-    Ref<MissionData> shown_, claimed_;  // claimed_: until its answer is known
+    Ref<MissionData> shown_, claimed_;  // claimed_: until the list has been made anew
     std::vector<int> listed_;           // how the listed missions stood when the list was made
     std::string page_;                  // where the finger leads once the dialog has gone; "": it stays away
     bool isDaily_ = false, isOpen_ = false;
+    bool isClaiming_ = false;  // until the gateway has told the missions after a claim
 };
 
 }  // namespace solvane
