@@ -287,6 +287,14 @@ TEST(Backpack, FingerAndArrowLeadToAnItem) {
         EXPECT_EQ(player.waitFor("btnSell").touchable(), isOther);
         EXPECT_EQ(bimo.guide->arrow, isOther ? "" : "btnWear:40 ");
     }
+
+    bimo.guide->goal = {MissionReport::itemUsed};  // of any kind, but nothing to wear
+    player.seconds(0.4);
+    bimo.guide->arrow.clear();
+    bimo.tapItem(other);
+    for (const char* tab : {"tab0", "tab1"}) player.tap(tab);
+    player.seconds(0.4);
+    EXPECT_EQ(bimo.guide->arrow, "");
 }
 
 }  // namespace

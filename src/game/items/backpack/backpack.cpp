@@ -32,9 +32,8 @@ void tellRooms() {
 
 // Whether a mission that wants something used or worn counts this item. 0: any will do.
 bool isMeant(const GuideGoal& goal, const GoodsData& item) {
-    const bool isOfType =
-        goal.pcate == 0 ? item.isEquipment || GoodsActions::isUsable(item) : item.typeID == goal.pcate;
-    return isOfType && (goal.pframe == 0 || item.frameID == goal.pframe);
+    const bool serves = goal.actioncode == MissionReport::itemUsed ? GoodsActions::isUsable(item) : item.isEquipment;
+    return (goal.pcate == 0 ? serves : item.typeID == goal.pcate) && (goal.pframe == 0 || item.frameID == goal.pframe);
 }
 
 }  // namespace
