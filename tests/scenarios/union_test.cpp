@@ -301,6 +301,7 @@ TEST(Union, AnApplicantRisesToTheChair) {
     people.as(1, [](Player& sari) {
         UnionManager::getInstance().isHaveUnion();
         awaitDialog(sari, "applyUnionLayOut");
+        expectToast(sari, "unionGone");
     });
 }
 

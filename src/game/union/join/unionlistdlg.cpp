@@ -1,5 +1,6 @@
 #include "game/union/join/unionlistdlg.h"
 
+#include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/union/join/unioncreatedlg.h"
 
@@ -50,11 +51,16 @@ void UnionListDlg::loadAssetDone() {
 
 void UnionListDlg::askApplyInfo(const Callback<>& then) {
     constexpr int neither = 100;  // application nor invitation
+    // Whoever has just been put out of a union goes on reading that.
+    const TextTip& toast = TextTip::instance();
+    const bool isPutOut = toast.isUp() && toast.text() == LangManager::t("unionGone");
     auto ended = [this, then](const Value& reply) {
         if (succeeded(reply) || asInt(member(reply, "ret")) == neither) onApplyInfo(reply);
         then();
     };
-    applyInfo_.ask({.done = {this, ended}, .refusals = {{neither, "noApplyIniteNote"}}, .failed = {this, ended}},
+    applyInfo_.ask({.done = {this, ended},
+                    .refusals = {{neither, isPutOut ? "unionGone" : "noApplyIniteNote"}},
+                    .failed = {this, ended}},
                    &GameTable::getApplyInfo);
 }
 
