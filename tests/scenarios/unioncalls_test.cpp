@@ -196,10 +196,15 @@ TEST(UnionCalls, FailInTheOffice) {
              "yourContributorLess"}});
 }
 
-TEST(UnionCalls, TheListOfCandidatesMayNeverCome) {
+TEST(UnionCalls, TheListsOfMembersAndCandidatesMayNeverCome) {
     Evening evening("union-calls-candidates", {.takesPictures = false});
     enterAsChairman(evening);
+    for (int again = 0; again < 3; ++again)
+        evening.servers.fault("GameConsortion.getConsortionMembers", {.kind = Fault::say, .body = R"({"ret":7})"});
     openRoom(evening.player, UnionRoom::office);
+    expectToast(evening.player, "unionFailed");
+    evening.player.seconds(2);
+    EXPECT_FALSE(TextTip::instance().isUp());  // it isn't asked on and on
     evening.servers.fault("game 1023", {.kind = Fault::drop});
     evening.player.tap(inviting.door);
     waitInVain(evening.player);

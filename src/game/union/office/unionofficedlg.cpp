@@ -92,7 +92,8 @@ void UnionOfficeDlg::showRecord() {
     setNumber("unionManagerApplyNumTF", own.applynum);
     setNumber("unionManagerMyDonateTF", myContribution());
     list_->redrawRows();  // the player's own among them
-    if (own.memnum != list_->size()) fetchMembers();
+    // Once for each number, since a refusal has the record told anew.
+    if (std::exchange(memnum_, own.memnum) != own.memnum && own.memnum != list_->size()) fetchMembers();
     auto hide = [this](std::initializer_list<std::string> orders) {
         for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
     };

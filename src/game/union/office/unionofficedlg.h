@@ -34,6 +34,7 @@ class UnionOfficeDlg : public UnionCoreDlg {
     void leave();
 
     std::vector<Member> members_;
+    int memnum_ = 0;  // of the record that was shown last
     PlacedList* list_ = nullptr;
     LabelBar* bar_ = nullptr;
     UnionRequest memberList_, record_;
