@@ -3,6 +3,7 @@
 
 #include "game/shell/lang.h"
 #include "game/social/friends/choosers.h"
+#include "game/social/friends/playerlist.h"
 #include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
 #include "scenarios/missionways.h"
@@ -91,6 +92,31 @@ TEST_F(FriendsTest, AreFoundLookedAtAndLeft) {
     player.frames(2);
     EXPECT_FALSE(player.see(row));
     closeWindow(player, "friends");
+}
+
+TEST_F(FriendsTest, AListStaysInPlaceWhenSomebodyLeaves) {
+    evening.servers.run([](standin::Stage& stage) {
+        const auto& ranks = stage.world.ranks;
+        stage.world.named("Bimo")->friends.assign(ranks.begin(), ranks.begin() + 10);
+    });
+    openFriends(player);
+    List& list = dynamic_cast<PlayerList&>(player.waitFor("friends/players")).list();
+    list.scrollToIndex(7);
+    const double place = list.position().y;
+    offered(rowOf(list.item(7).as<FriendData>().antId));
+    player.tap("playerActions/btn3");
+    waitForToast(LangManager::t("teamList7"));
+    player.frames(2);
+    EXPECT_EQ(list.size(), 9);
+    EXPECT_EQ(list.position().y, place);
+    for (const char* tab : {"onlineBtn", "friendBtn"}) {
+        list.scrollToIndex(list.size() - 1);
+        EXPECT_GT(list.position().y, 0);
+        player.tap(tab);
+        player.waitFor("its players", [&] { return list.size() > 0; });
+        player.frames(2);
+        EXPECT_EQ(list.position().y, 0) << tab;
+    }
 }
 
 struct FirstFriendTest : FriendsTest {

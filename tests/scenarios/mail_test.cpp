@@ -107,7 +107,7 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
                                                               .text = "Isi " + std::to_string(number)});
         });
     };
-    for (int i = 1; i <= 6; ++i) deliver(i);
+    for (int i = 0; i <= 6; ++i) deliver(i);
     openMail(player);
     EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Pengelola"));
 
@@ -130,6 +130,14 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     player.waitFor("its text", [&] { return player.reads("Isi 6"); });
     player.tap("btnS_back");
     player.seconds(1);
+
+    auto& mails = dynamic_cast<List&>(player.waitFor("mailListView/list"));
+    mails.scrollToIndex(6);
+    player.tap("mail6/btnSelectAll");
+    player.tap("btnS_delete");
+    waitForToast(player, "sendMailTipError_0");
+    EXPECT_GT(mails.position().y, 0);
+    mails.scrollTo(0, 0);
 
     player.tapAt({292, 212});  // all of them
     player.tap("mail1/btnSelectAll");

@@ -11,6 +11,7 @@
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "harness/patience.h"
+#include "platform/kit/list.h"
 #include "scenarios/itemsway.h"
 #include "scenarios/socialways.h"
 #include "scenarios/teamway.h"
@@ -284,9 +285,13 @@ TEST(Invitations, TenGoOutOfAListWhichMayBeFetchedAgainAfterAMinute) {
     FrameLoop::instance().run([&] {
         for (int sent = 0; sent < 9; ++sent) button.raise("invited", {}, true);
     });
+    auto& players = dynamic_cast<List&>(player.waitFor("players"));
+    players.scrollToIndex(players.size() - 1);
+    player.frames(2);
     player.tap("btn_invite");
     player.frames(2);
     EXPECT_TRUE(told("invite3") && player.reads("10/10"));
+    EXPECT_GT(players.position().y, 0);
     EXPECT_FALSE(player.see("btn_invite")->touchable());
     player.seconds(60);
     player.tap("btnRefresh");

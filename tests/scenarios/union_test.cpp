@@ -270,6 +270,7 @@ TEST(Union, AnApplicantRisesToTheChair) {
         chooseMember(bimo, "Sari");
         bimo.tap("UnionOfficeBtnInfoUp");
         expectToast(bimo, "upPosOK");
+        EXPECT_GT(listAt(bimo, "members").position().y, 0);  // stays where she is seen
         tapRow(bimo, "members", 5);
         bimo.tap("UnionOfficeBtnInfoUp");
         expectToast(bimo, "vicechairmanFull");

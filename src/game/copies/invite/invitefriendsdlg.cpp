@@ -120,7 +120,7 @@ void InviteFriendsDlg::countInvitation() {
     if (invited_ < mostInvitations) return;
     TextTip::instance().showByLang("invite3");
     for (FriendData& player : players_) player.enbale = false;
-    list_->setData(players_);
+    list_->refill(players_);
 }
 
 void InviteFriendsDlg::showCount() {

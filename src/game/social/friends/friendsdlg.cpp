@@ -61,6 +61,7 @@ void FriendsDlg::showFriends() {
 }
 
 void FriendsDlg::showFriendsTab() {
+    players_->clear();
     showPart("loadText", false);
     showFriends();
     resetMyFriendsList();

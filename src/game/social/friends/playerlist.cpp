@@ -72,14 +72,12 @@ PlayerList::PlayerList(const Rect& box)
 
 void PlayerList::show(const FriendsList::Players& players) {
     empty_->setVisible(players.empty());
-    if (players == shown_) return;
-    shown_ = players;
-    list_->setData(players);
+    list_->refill(players);
 }
 
 void PlayerList::clear() {
-    show({});
     empty_->setVisible(false);
+    list_->clearData();
 }
 
 }  // namespace solvane

@@ -32,15 +32,14 @@ class PlayerList : public Group {
     }
     explicit PlayerList(const Rect& box);  // in its parent
 
-    void show(const FriendsList::Players& players);  // the same ones again leave it scrolled as it is
-    void clear();                                    // nobody, and no word of it: they are on their way
+    void show(const FriendsList::Players& players);  // stays where it is scrolled
+    void clear();  // back to its start; nobody, and no word of it: they are on their way
     Signal<const FriendData&> picked;
     List& list() const { return *list_; }
 
   private:
     Ref<List> list_;
     Ref<TextBox> empty_;
-    FriendsList::Players shown_;
 };
 
 }  // namespace solvane

@@ -150,7 +150,8 @@ void MailListViewManager::deleteTicked() {
     GameServer::instance().delMail(ids, awaitReply<fromGame::DeleteMail>());
     std::erase_if(mails_, [](const Mail& mail) { return mail->select; });
     showMails();
-    list_->scrollTo(0, 0);
+    list_->validate();
+    list_->scrollTo(0, list_->position().y);  // at once back to the end of those that are left
 }
 
 void MailListViewManager::takeTicked() {

@@ -60,7 +60,8 @@ void UnionInvitedDlg::answer(bool accept) {
 
 void UnionInvitedDlg::remove(const Ref<PlayerData>& inviter) {
     std::erase(invitations_, inviter);
-    list_->show(invitations_);
+    list_->refresh(invitations_);
+    list_->setSelectedIndex(-1);  // not the one that has moved up
     changed_(invitations_);
 }
 

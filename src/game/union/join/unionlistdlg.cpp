@@ -73,7 +73,7 @@ void UnionListDlg::onApplyInfo(const Value& reply) {
 }
 
 void UnionListDlg::showApplications() {
-    applications_->show(appliedTo_);
+    applications_->refresh(appliedTo_);
     showPart("waiting", !appliedTo_.empty());
 }
 

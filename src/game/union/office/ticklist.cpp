@@ -48,7 +48,7 @@ void TickList::show(std::vector<Entry> entries) {
     entries_ = std::move(entries);
     selection_.clear();
     if (all_) all_->setSelect(false);
-    list_->show(entries_);
+    list_->refresh(entries_);
 }
 
 void TickList::remove(const std::vector<std::uint32_t>& uids) {

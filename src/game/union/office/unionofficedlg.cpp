@@ -104,7 +104,7 @@ void UnionOfficeDlg::showRecord() {
 void UnionOfficeDlg::fetchMembers() {
     auto arrived = [this](const Value& reply) {
         members_ = playersIn(member(reply, "list"));
-        list_->show(members_);
+        list_->refresh(members_);
     };
     memberList_.ask({.done = {this, arrived}}, &GameTable::getUnionMember);
 }
