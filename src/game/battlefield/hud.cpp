@@ -98,7 +98,8 @@ void BtUILayer::buildGauge() {
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
         const Touch* touch = event.find(*bomb_, TouchPhase::ended);
         if (!touch || touch->cancelled || disable()) return;
-        bombValue() < fullGauge ? toastByLang("angerNotFull") : fireBomb();
+        if (bombValue() >= fullGauge) return fireBomb();
+        if (!self() || !self()->isUseAnger()) toastByLang("angerNotFull");  // else it has just been fired
     });
     if (faces_) add(faces_);
     EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "anger", [this](const Notice& notice) {

@@ -6,6 +6,7 @@
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/shell/eventcenter.h"
+#include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
 #include "unit/battlefield/arena.h"
@@ -44,9 +45,10 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
         EXPECT_EQ(controls.bombValue(), free ? anger + 50 : anger);
     }
     controls.setBombValue(100);
-    player.tapAt({1290, 436});
+    for (int taps = 0; taps < 2; ++taps) player.tapAt({1290, 436});
     EXPECT_EQ(controls.bombValue(), 0);
     EXPECT_TRUE(fighter(0).isUseAnger());
+    EXPECT_FALSE(player.reads(LangManager::t("angerNotFull"))) << "it has just been fired";
     arena.fire(0.14);
     player.waitFor("the robot's turn", [&] { return fighter(2).isCtrl(); });
     EXPECT_LT(fighter(2).hp(), fighter(2).maxHp());
