@@ -53,6 +53,8 @@ void toCity() {
 void toTeams() {
     CopyServer::instance().leaveFight();
     Navigator& navigator = Navigator::instance();
+    // A server may tell the leaver, too, and the fight would say that he has been put out.
+    CopyServer::instance().disposeRecvFun(navigator.activeScreen());
     after(0.15, &navigator, [&navigator, id = navigator.activeId()] {
         if (navigator.activeId() == id) navigator.show("TEAMLIST");  // unless the line has gone meanwhile
     });

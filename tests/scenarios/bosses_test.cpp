@@ -9,6 +9,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
+#include "game/ui/hooks.h"
 #include "scenarios/missionways.h"
 #include "scenarios/teamway.h"
 #include "servers/features/bossfights.h"
@@ -319,7 +320,17 @@ TEST(Bosses, FourFightOnWhoeverLeavesOrFalls) {
     Raid team("leavers", 4, spriteCity, 30, false, {.takesPictures = false});
     team.start();
     ASSERT_TRUE(team.agreedTurn());
-    team.leave(0);  // the owner, in his own turn
+    // The owner, in his own turn. Servers may tell him, too, that he has left.
+    team.as(0, [&](Player& bimo) {
+        FrameLoop::instance().run([] { RunningFight::instance().leave(); });
+        team.servers().run([](standin::Stage& stage) {
+            standin::Link& link = *stage.copy.linkOf(stage.world.named("Bimo"));
+            link.send(fromCopy::PlayerExits{0, 0});
+            link.send(fromCopy::LeaveRoom{1, 0, 0, 1});
+        });
+        bimo.waitFor("the list", [] { return isOn("TEAMLIST"); });
+        EXPECT_FALSE(bimo.reads(LangManager::t("kickedOut")));
+    });
     ASSERT_TRUE(team.agreedTurn());
     EXPECT_EQ(team.onTurn(), 1u);
     team.servers().run([](standin::Stage& stage) { stage.copy.linkOf(stage.world.named("Joko"))->close(); });
