@@ -6,6 +6,7 @@
 #include "game/battlefield/versusworld.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
+#include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
 
@@ -55,6 +56,12 @@ TEST(Fight, LeadsToAHallThatWorksWheneverItBreaksOff) {
     }
     evening.openRoom();
     evening.fightRobot();
+
+    player.tap("startButton");
+    player.waitFor("shootBtn", 90);
+    addLogSink([](LogLevel level, std::string_view, std::string_view line) {  // until the window has been closed
+        if (level >= LogLevel::warnning) ADD_FAILURE() << line;
+    });
 }
 
 }  // namespace

@@ -79,7 +79,10 @@ class WeaponChangeManager : public Owner {
 // Both, as the fight asks for them.
 class CarriedLoadout : public BattleLoadout {
   public:
-    void setUsePlayer(SelfCharacterCtrl* ctrl) override { WeaponChangeManager::instance().setUsePlayer(ctrl); }
+    void setUsePlayer(SelfCharacterCtrl* ctrl) override {
+        // A client that ends in mid-fight may have none any more.
+        if (ctrl || Client::current().has<WeaponChangeManager>()) WeaponChangeManager::instance().setUsePlayer(ctrl);
+    }
     void initSkillState() override { UseSkillManager::instance().initSkillState(); }
     std::vector<CarriedSkill> skills() override;
 };
