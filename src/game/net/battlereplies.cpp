@@ -72,7 +72,7 @@ struct BattleServer::Readers {
         goods.payPorpIdArr.push_back(reply.propID);
     }
 
-    // Also without a room entry in between: the same room may play again.
+    // Also without a room entry in between: the same room may play again, and the arena has none.
     template <class Start>
     void onFightBegins(Start&) const {
         server.isFightOver_ = false;
@@ -114,8 +114,9 @@ BattleServer::BattleServer() : BaseServer("BattleServer") {
         Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
         &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
         &Readers::onFightBegins<fromBattle::AllReady>, &Readers::onFightBegins<fromBattle::StartRobotFight>,
-        &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-        &Readers::onGetRankReward, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+        &Readers::onFightBegins<fromBattle::RankFightCount>, &Readers::onGameOver, &Readers::onLuckDraw,
+        &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood, &Readers::onGetRankReward,
+        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

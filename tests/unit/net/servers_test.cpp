@@ -386,6 +386,18 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     EXPECT_EQ(heard.take(), "connectFail ");
 }
 
+// The arena has no rooms, in which one fight could be told from the next.
+TEST_F(BattleServerTest, EveryChallengeBringsItsExperienceOnce) {
+    connectBattle();
+    receive(fromBattle::Login{.exp = 900});
+    for (const int expected : {910, 920, 930}) {
+        BattleServer::instance().getRankIsCanFight({});
+        receive(fromBattle::RankFightCount{5});
+        for (int told = 0; told < 2; ++told) receive(fromBattle::GameOver{0, {{.siteID = self().siteID, .exp = 10}}});
+        EXPECT_EQ(self().exp(), expected);
+    }
+}
+
 TEST_F(BattleServerTest, ARefusalClosesTheSession) {
     connectBattle();
     receive(fromBattle::LoginFailed{7});
