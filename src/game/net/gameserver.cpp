@@ -179,7 +179,8 @@ void GameServer::sendChatToFriend(std::uint32_t friendId, const std::string& tex
     send(toGame::ChatToFriend{.friendId = friendId, .text = text});
 }
 bool GameServer::sendLoudSpeaker(const std::string& text, int onlyID) {
-    return perform(toGame::LoudSpeaker{toGame::LoudSpeaker::world, text, onlyID}, Reply<fromGame::LoudSpeaker>());
+    return perform(toGame::LoudSpeaker{toGame::LoudSpeaker::world, text, onlyID, uid()},
+                   Reply<fromGame::LoudSpeaker>());
 }
 void GameServer::sendChatToRoom(const std::string& text) {
     send(toGame::LoudSpeaker{toGame::LoudSpeaker::room, text, 0});

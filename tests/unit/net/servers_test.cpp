@@ -260,6 +260,19 @@ TEST_F(ServersTest, AnAnswerGoesToWhoeverHasNamedItsItem) {
     EXPECT_EQ(answered, "21");
 }
 
+// Servers may call the world 0 or 1, and clean what was said.
+TEST_F(ServersTest, ALineToTheWorldIsTheOneThatItsSpeakerHasSaid) {
+    connectGame();
+    constexpr int world = 1, room = toGame::LoudSpeaker::room;
+    ASSERT_TRUE(game().sendLoudSpeaker("halo"));
+    for (const auto& other : {fromGame::LoudSpeaker{8, world, 0, "Bo", "halo"}, {7, room, 0, "Ann", "halo"}}) {
+        receive(other);
+        EXPECT_FALSE(game().sendLoudSpeaker("halo"));
+    }
+    receive(fromGame::LoudSpeaker{7, world, 0, "Ann", "*"});
+    EXPECT_TRUE(game().sendLoudSpeaker("halo"));
+}
+
 TEST_F(ServersTest, RefusalsAndBroadcastsAreTold) {
     connectGame();
     fromGame::SystemMessage told;

@@ -30,6 +30,7 @@ struct LoudSpeaker {
         w.str(text);
         w.i32(onlyID);
     }
+    std::uint32_t speaker = 0;  // not on the wire
 };
 struct ChatToUnion {
     static constexpr int id = Command::CLIENT_COMMAND_UNIONTALK;
@@ -138,7 +139,10 @@ struct LoudSpeaker {
         w.i32(userId, type, onlyId);
         w.str(name, text);
     }
-    bool answers(const toGame::LoudSpeaker& said) const { return type == said.type && text == said.text; }
+    // The speaker's own line comes back to him. Its text may have been changed.
+    bool answers(const toGame::LoudSpeaker& said) const {
+        return userId == said.speaker && type != toGame::LoudSpeaker::room;
+    }
 };
 
 struct OnlinePlayer {
