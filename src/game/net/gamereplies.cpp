@@ -165,8 +165,8 @@ struct GameServer::Readers {
         reply.sold = bookSale(asked, reply);
     }
 
-    void setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods&) const {
-        if (reply.result == 0) bookWearing(reply);
+    void setMemBody(fromGame::WearGoods& reply, const toGame::WearGoods& asked) const {
+        if (reply.result == 0) bookWearing(asked, reply);
     }
 
     void onRenew(fromGame::Renew& reply, const toGame::Renew&) const {

@@ -53,9 +53,9 @@ bool bookSale(const toGame::SellGoods& asked, const fromGame::SellGoods& reply) 
     return true;
 }
 
-void bookWearing(const fromGame::WearGoods& reply) {
-    if (reply.onlyID == 0) return bag().takeOffGoodsById(reply.position);
-    bag().wearGoods(reply.position, reply.goods);
+void bookWearing(const toGame::WearGoods& asked, const fromGame::WearGoods& reply) {
+    if (reply.onlyID == 0) return bag().takeOffGoodsById(asked.position);
+    bag().wearGoods(asked.position, reply.goods);
 }
 
 void bookRenewal(const fromGame::Renew& reply) {

@@ -22,7 +22,7 @@ struct GoodsClaim : Request {
 void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply);
 // Takes any reply. False, without a change, when it brings no money or names nothing in the bag.
 bool bookSale(const toGame::SellGoods& asked, const fromGame::SellGoods& reply);
-void bookWearing(const fromGame::WearGoods& reply);
+void bookWearing(const toGame::WearGoods& asked, const fromGame::WearGoods& reply);
 void bookRenewal(const fromGame::Renew& reply);
 void wearRenewed();  // what was worn until it expired, unless something else is worn there now
 void bookExchange(const toGame::Exchange& asked, const fromGame::Exchange& reply);

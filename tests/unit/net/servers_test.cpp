@@ -9,12 +9,14 @@
 #include "game/data/allroomdata.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/shopdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
+#include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
 #include "platform/loop.h"
@@ -258,6 +260,25 @@ TEST_F(ServersTest, AnAnswerGoesToWhoeverHasNamedItsItem) {
     receive(fromGame::Strengthen{});  // a refusal names none
     receive(fromGame::Strengthen{.flag = 1, .onlyID = 2, .synthesis = "0|0|0|1|0|0|0"});
     EXPECT_EQ(answered, "21");
+}
+
+// Servers have more than one name for some slots.
+TEST_F(ServersTest, AnItemIsWornWhereItWasAskedFor) {
+    connectGame();
+    ShopDataList::instance().addDataFromXML(XmlDocument::parse("<l><props pcate='4' pframe='1'/></l>")->root());
+    GoodsList& bag = GoodsList::instance();
+    const GoodsRecord rings[] = {{.onlyID = 1, .typeID = 4, .frameID = 1}, {.onlyID = 2, .typeID = 4, .frameID = 1}};
+    bag.addGoodsByAry({rings[0], rings[1]});
+    const std::string slot(bag.list()[0]->getPosName());
+    for (const GoodsRecord& ring : rings) {
+        game().setMemBody(slot, true, ring.onlyID);
+        receive(fromGame::WearGoods{7, 0, "weddingring", ring.onlyID, ring});
+        ASSERT_EQ(bag.getEquipment(1).size(), 1u);
+        EXPECT_EQ(bag.getEquipment(1)[0]->onlyID, ring.onlyID);
+    }
+    game().setMemBody(slot, false, 2);
+    receive(fromGame::WearGoods{7, 0, "weddingring"});
+    EXPECT_TRUE(bag.getEquipment(1).empty());
 }
 
 // Servers may call the world 0 or 1, and clean what was said.

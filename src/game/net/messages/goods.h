@@ -174,9 +174,9 @@ struct BodyGoods {
 struct WearGoods {
     static constexpr int id = Command::SERVER_COMMAND_SETMEMBODY;
     std::uint32_t uid = 0;
-    int result = 0;  // 0 = done, and the rest follows
-    std::string position;
-    int onlyID = 0;  // 0 = taken off
+    int result = 0;        // 0 = done, and the rest follows
+    std::string position;  // the slot, not always by the name in the request
+    int onlyID = 0;        // 0 = taken off
     GoodsRecord goods;
     void fields(auto& w) {
         w.i32(uid);
@@ -187,8 +187,7 @@ struct WearGoods {
         if (onlyID != 0) goods.fields(w);
     }
     bool answers(const toGame::WearGoods& asked) const {
-        if (result != 0) return true;
-        return asked.wear != 0 ? onlyID == asked.onlyID : onlyID == 0 && position == asked.position;
+        return result != 0 || onlyID == (asked.wear != 0 ? asked.onlyID : 0);
     }
 };
 
