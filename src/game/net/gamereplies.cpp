@@ -177,8 +177,10 @@ struct GameServer::Readers {
         if (reply.flag == 1) bookStrengthening(asked, reply);
     }
 
+    // The reply doesn't tell the experience, which moves with the level.
     void onTransfer(fromGame::Transfer& reply, const GoodsClaim<toGame::Transfer>& asked) const {
-        if (reply.done()) asked.confirm();
+        const auto hasSome = [](int item) { return GoodsList::instance().getGoodsByOnlyID(item)->strengthenExp > 0; };
+        if (reply.done() && (hasSome(asked.fromOnlyID) || hasSome(asked.toOnlyID))) asked.confirm();
         if (reply.flag > 0) bookTransfer(asked, reply);
     }
 

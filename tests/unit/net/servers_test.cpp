@@ -281,6 +281,20 @@ TEST_F(ServersTest, AnItemIsWornWhereItWasAskedFor) {
     EXPECT_TRUE(bag.getEquipment(1).empty());
 }
 
+// The reply to a transfer doesn't tell the experience, so that is asked for where there is any.
+TEST_F(ServersTest, ATransferWithoutExperienceIsToldWhole) {
+    connectGame();
+    int asks = 0;
+    PendingChanges::instance().stale.add(&owner, [&] { ++asks; });
+    for (const int experience : {0, 30}) {
+        GoodsList::instance().addGoodsByAry(
+            {{.onlyID = 1, .typeID = 11, .strengthenExp = experience}, {.onlyID = 2, .typeID = 11}});
+        game().transfer(1, 2, {}, {});
+        receive(fromGame::Transfer{7, 1, 1, 2, "0|0|0|0|0|0|0", "0|0|0|5|0|0|0"});
+        EXPECT_EQ(asks, experience > 0);
+    }
+}
+
 // Servers may call the world 0 or 1, and clean what was said.
 TEST_F(ServersTest, ALineToTheWorldIsTheOneThatItsSpeakerHasSaid) {
     connectGame();
