@@ -99,12 +99,13 @@ void ForgeRules::transfer(Link& link, const toGame::Transfer& asked) {
     }
     target.setStrength(source.strengthenNum);
     source.setStrength(0);
+    // The experience goes with the level, which the reply has no place to say.
+    if (source.strengthenExp != 0 || target.strengthenExp != 0) {
+        target.record->strengthenExp = std::exchange(source.record->strengthenExp, 0);
+        world.arrived(owner, {*source.record, *target.record});
+    }
     link.send(fromGame::Transfer{link.uid(), succeeds, source.onlyID, target.onlyID, source.record->synthesisLevel,
                                  target.record->synthesisLevel});
-    // The experience goes with the level, which the reply has no place to say.
-    if (source.strengthenExp == 0 && target.strengthenExp == 0) return;
-    target.record->strengthenExp = std::exchange(source.record->strengthenExp, 0);
-    world.arrived(owner, {*source.record, *target.record});
 }
 
 void ForgeRules::synthesis(Link& link, const toGame::Synthesis& asked) {
