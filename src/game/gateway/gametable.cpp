@@ -32,7 +32,11 @@ void GameTable::createUnion(bool withPaidCoin, const std::string& name, const An
     perform("GameConsortion.createConsortion", PHPEvent::CREATE_UNION, param, answer);
 }
 void GameTable::invitePlayerToUnion(const std::vector<std::uint32_t>& mids, const Answer& answer) {
-    askGateway("GameConsortion.invite", PHPEvent::INVITE_PLAYER_TO_UNION, Value(mids), answer);
+    PostBase::ask({.method = "GameConsortion.invite",
+                   .event = PHPEvent::INVITE_PLAYER_TO_UNION,
+                   .param = Value(mids),
+                   .isOnce = true},
+                  answer);
 }
 void GameTable::dealInvite(std::uint32_t invitingMid, bool accept, const Answer& answer) {
     const Value param = {{"invitemid", invitingMid}, {"confirm", accept ? yes : no}};

@@ -121,6 +121,7 @@ TEST_F(RemotingTest, WhatMustNotBeDoneTwiceReachesTheGatewayOnceAtMost) {
     remoting.create("Ann", 1, "1|1|1|1", noted);
     remoting.addFriend(9, noted);
     remoting.buyBTProp({1}, noted);
+    remoting.gameTable().invitePlayerToUnion({9}, noted);
     for (std::size_t i = 0; i < net.requests.size(); ++i) EXPECT_EQ(net.requests[i]->isOnce(), i > 0) << i;
 }
 
