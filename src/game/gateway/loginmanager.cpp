@@ -192,8 +192,9 @@ void LoginManager::initPublisher() {
 }
 
 void LoginManager::onPublisher(const std::string& code, const std::string& level) {
-    Application::log("LoginManager", code + ":" + hideSecrets(level));
-    if (code != "PellamLoginEvent") return;
+    const bool isLogin = code == "PellamLoginEvent";  // it carries the player's number and name
+    Application::log("LoginManager", code + ":" + (isLogin ? "***" : hideSecrets(level)));
+    if (!isLogin) return;
     const Value user = parseJson(level).value_or(Value());
     const std::string sid = asText(member(user, "user_id"));
     if (!sid.empty()) sidToMid({sid, asText(member(user, "username"))}, LoginData::publisher);

@@ -254,7 +254,7 @@ TEST_F(LoginTest, EditionTwoAsksThePublishersAccountsAgainAfterALogout) {
         LoginData::instance().logout();
     }
     EXPECT_EQ(states, "start complete start complete ");
-    EXPECT_EQ(log.find("t0k"), std::string::npos);
+    for (const char* secret : {"t0k", "Ann"}) EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 }
 
 }  // namespace
