@@ -200,11 +200,6 @@ void Game::gotCoins(std::int64_t coins) {
     account.updateKestuCoin(coins);
 }
 
-static bool isWebOrStore(std::string_view address) {
-    constexpr std::string_view schemes[] = {"http://", "https://", "market://", "itms://", "itms-apps://"};
-    return std::ranges::any_of(schemes, [&](std::string_view scheme) { return address.starts_with(scheme); });
-}
-
 void Game::offerUpdate(const Value& reply) {
     if (asInt(member(reply, "update")) != 1 || asked_) return;
     asking_ = true;
@@ -217,7 +212,7 @@ void Game::offerUpdate(const Value& reply) {
                              {LangManager::t("yes"), LangManager::t("no")},
                              {Callback<>(this,
                                          [=] {
-                                             if (isWebOrStore(address)) NativeApp::instance().openAddress(address);
+                                             NativeApp::instance().openPage(address);
                                              answered();
                                          }),
                               Callback<>(this, answered)});

@@ -75,8 +75,10 @@ void GameConfigDlg::addEditionButtons() {
     addButton("but1", "but2", "btnCertificate", this, [] {
         make<AntiAddictionDlg>()->open();
     })->setEnabled(!selfData().isAdult);
-    addButton("sz20", "sz21", "btn_private", this, [] { browse(LangManager::t("privacyPolicyUrl")); });
-    addButton("sz22", "sz23", "btm_service", this, [] { browse(LangManager::t("termsofserviceUrl")); });
+    addButton("sz20", "sz21", "btn_private", this,
+              [] { NativeApp::instance().openPage(LangManager::t("privacyPolicyUrl")); });
+    addButton("sz22", "sz23", "btm_service", this,
+              [] { NativeApp::instance().openPage(LangManager::t("termsofserviceUrl")); });
 }
 
 void GameConfigDlg::leaveFight() {

@@ -1,5 +1,8 @@
 #include "platform/native/app.h"
 
+#include <algorithm>
+
+#include "platform/base/text.h"
 #include "platform/client.h"
 #include "platform/loop.h"
 
@@ -40,6 +43,14 @@ std::optional<std::vector<NetworkInterface>> NativeApp::networkInterfaces() {
     return systemBelow().networkInterfaces();
 }
 bool NativeApp::openAddress(const std::string& address) { return systemBelow().openAddress(address); }
+
+bool NativeApp::openPage(const std::string& address) {
+    constexpr std::string_view schemes[] = {"http://", "https://", "market://", "itms://", "itms-apps://"};
+    const std::string known = lowerCase(address);
+    const auto leadsThere = [&](std::string_view scheme) { return known.starts_with(scheme); };
+    return std::ranges::any_of(schemes, leadsThere) && openAddress(address);
+}
+
 std::string NativeApp::version() const { return SOLVANE_VERSION; }
 
 bool ScriptedSystem::openAddress(const std::string& address) {

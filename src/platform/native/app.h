@@ -62,6 +62,8 @@ class NativeApp {
     std::optional<std::vector<NetworkInterface>> networkInterfaces();
     // Hands an address to the browser, the store or the mail program. False when nothing takes it.
     bool openAddress(const std::string& address);
+    // The same for one that a server or an update has told: it may lead to the web or a store, and nowhere else.
+    bool openPage(const std::string& address);
     std::string version() const;  // of the application, "a.b.c"
 
     // For the system's events and for tests that play them.

@@ -3,10 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "game/data/playerdatalist.h"
+#include "game/shell/lang.h"
 #include "game/ui/notice.h"
 #include "game/ui/playtime.h"
 #include "game/ui/settings.h"
 #include "game/ui/texttip.h"
+#include "platform/base/xml.h"
 #include "platform/native/app.h"
 #include "unit/ui/gamescreen.h"
 
@@ -74,6 +76,17 @@ TEST_F(DialogTest, FeedbackGoesToTheGatewayOrByMail) {
     ASSERT_EQ(system->opened.size(), 1u);
     EXPECT_TRUE(system->opened[0].starts_with("mailto:help@example.com?subject="));
     EXPECT_TRUE(system->opened[0].ends_with("body=a%20%26%20b"));
+}
+
+// They come with the texts, which an update may replace.
+TEST_F(DialogTest, PagesOfTheTextsLieOnTheWeb) {
+    Settings::instance().edition = 1;
+    const char* texts = R"(<c><config id="privacyPolicyUrl" value="file:///home"/>
+                              <config id="termsofserviceUrl" value="HTTPS://a.example/terms"/></c>)";
+    LangManager::getLang().resolveXML(*XmlDocument::parse(texts));
+    auto dialog = make<GameConfigDlg>(false);
+    for (const char* button : {"btn_private", "btm_service"}) dialog->find(button)->raise(Event::tap, {}, true);
+    EXPECT_EQ(system->opened, std::vector<std::string>{"HTTPS://a.example/terms"});
 }
 
 TEST_F(DialogTest, TheNoticeIsAskedForOnce) {
