@@ -69,48 +69,76 @@ Point Display::onStage(double windowX, double windowY) const {
 }
 
 namespace {
-struct LastTap : Owner {        // on either display
-    const Node* ear = nullptr;  // whose it was; none when that has left since
+struct LastTap : Owner {  // on either display
+    struct Ear {
+        Point window;
+        const Node* node;
+    };
+    std::vector<Ear> ears;  // who would have heard it there and all about, without those that have left since
     Point window;
     double seconds = -1;  // when the finger was there last; −1: nobody has heard it, or it has moved on
-
-    bool isNear(Point other) const {
-        constexpr double points = 20;
-        return std::hypot(other.x - window.x, other.y - window.y) < points * Display::game().viewport().scale;
-    }
 };
+
+bool isNear(Point one, Point other, double points) {
+    return std::hypot(one.x - other.x, one.y - other.y) < points * Display::game().viewport().scale;
+}
 }  // namespace
 
-void Display::forgetTap() { Client::of<LastTap>().ear = nullptr; }
+void Display::forgetTap() { Client::of<LastTap>().ears.clear(); }
 
-bool Display::isSecondTap(int id, Node* target, Point window) {
-    constexpr double quick = 0.35;
+Node* Display::earAt(Point window) {
+    for (const Display* display : {&native(), &game()}) {
+        Node* ear = display->running_ ? display->stage_->hit(display->onStage(window.x, window.y), true) : nullptr;
+        if (!ear) continue;
+        while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
+        return ear == display->stage_.get() ? nullptr : ear;
+    }
+    return nullptr;
+}
+
+bool Display::isSecondTap(int id, Point window) {
+    constexpr double quick = 0.35;           // s
+    constexpr double reach = 60, step = 10;  // points; 60 are 5 mm on a phone
     LastTap& last = Client::of<LastTap>();
     const double now = FrameLoop::instance().seconds();
-    Node* ear = target;
-    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
-    if (now < last.seconds + quick && last.isNear(window) && (!ear || ear != last.ear)) {
+    const Node* ear = earAt(window);
+    const auto layThere = [&](const LastTap::Ear& each) {
+        return each.node == ear && isNear(each.window, window, step);
+    };
+    if (now < last.seconds + quick && isNear(last.window, window, reach) && std::ranges::none_of(last.ears, layThere)) {
         unheard_ = {id, window, now};
         return true;
     }
-    const bool isHeard = ear && ear != stage_.get();
     last.dropCallbacks();
-    last.ear = ear;
+    last.ears.clear();
     last.window = window;
-    last.seconds = isHeard ? now : -1;
-    if (isHeard) ear->on(Event::removed).add(&last, [&last] { last.ear = nullptr; });
+    last.seconds = ear ? now : -1;
+    const double scale = game().viewport().scale;
+    for (double x = -reach; ear && x <= reach; x += step) {
+        for (double y = -reach; y <= reach; y += step) {
+            const Point place{window.x + x * scale, window.y + y * scale};
+            Node* near = earAt(place);
+            if (!near) continue;
+            const auto isKnown = [near](const LastTap::Ear& each) { return each.node == near; };
+            if (std::ranges::none_of(last.ears, isKnown))
+                near->on(Event::removed).add(&last, [&last, isKnown] { std::erase_if(last.ears, isKnown); });
+            last.ears.push_back({place, near});
+        }
+    }
     return false;
 }
 
 bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!running_) return false;
+    constexpr double longestSlip = 20;  // points, of a tap
     const Point at = onStage(windowX, windowY);
     Touch* known = touchOf(id);
     if (phase != TouchPhase::began) {
         if (unheard_ && unheard_->id == id && phase == TouchPhase::ended) unheard_.reset();
         if (!known) return false;
         LastTap& last = Client::of<LastTap>();
-        if (last.seconds >= 0) last.seconds = last.isNear({windowX, windowY}) ? FrameLoop::instance().seconds() : -1;
+        if (last.seconds >= 0)
+            last.seconds = isNear(last.window, {windowX, windowY}, longestSlip) ? FrameLoop::instance().seconds() : -1;
         known->phase = phase;
         known->before = std::exchange(known->at, at);
         lastTouch_ = at;
@@ -120,7 +148,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (known) cancel(id);  // its end got lost
     Node* target = stage_->hit(at, true);
     if (!target && kind_ == Kind::native) return false;
-    if (isSecondTap(id, target, {windowX, windowY})) return true;
+    if (isSecondTap(id, {windowX, windowY})) return true;
     lastTouch_ = at;
     touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
     followTarget(touches_.back());

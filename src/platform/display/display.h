@@ -39,11 +39,11 @@ class Display : public Owner {
 
     // Fingers, in window pixels. Returns whether a touchable node took it; what the native display takes never reaches
     // the game. When a finger's target leaves the stage, the nearest of its parents that has stayed hears the rest, as
-    // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps. Of two quick taps on one spot the
-    // second is heard only by what has heard the first, and not by what has appeared there. A finger that stays is.
+    // a cancelled touch: a list goes on scrolling, a button lets go, nothing taps. Of two quick taps side by side the
+    // second is heard only by what lay there before the first, and not by what has appeared. A finger that stays is.
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();     // ends all of them outside of everything
-    static void forgetTap();  // what has heard it means something else now: a second one isn't for it
+    static void forgetTap();  // what lies there means something else now: a second one isn't for it
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
     // touchable one under it, or none.
     Node* hover(double windowX, double windowY);
@@ -60,7 +60,8 @@ class Display : public Owner {
     void tell(Touch& touch);
     void followTarget(Touch& touch);
     void cancel(int id);
-    bool isSecondTap(int id, Node* target, Point window);
+    static Node* earAt(Point window);  // who hears a touch there besides the stage, on either display; or none
+    bool isSecondTap(int id, Point window);
     Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);
 

@@ -72,8 +72,8 @@ TEST_F(Touches, KeepNoWindowThatHasClosed) {
     game.touch(1, TouchPhase::ended, 50, 50);
 }
 
-// Whoever taps twice doesn't mean what has just appeared under the finger.
-TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
+// Whoever taps twice doesn't mean what has just appeared under the finger, or beside it, where a second tap lands.
+TEST_F(Touches, ReachOnSecondTapsOnlyWhatLayThereBeforeTheFirst) {
     const double start = Client::of<TimeSource>().seconds();
     ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
     time.now = start;
@@ -119,13 +119,14 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatHasHeardTheFirst) {
     EXPECT_EQ(log.take(), "buttonb buttone ");
     pass(0.5);
 
+    button->onTouch().remove(&log, "leads back");
     onTap("closes", [&] { button->removeFromParent(); });
     tap(50, 50);
     tap(50, 50);
     pass(0.3);
-    tap(52, 50);
+    tap(85, 50);
     EXPECT_EQ(log.take(), "buttonb buttone ");
-    tap(200, 200);  // elsewhere
+    tap(105, 50);  // beside it
     EXPECT_EQ(log.take(), "behindb behinde ");
 
     stage.add(button);

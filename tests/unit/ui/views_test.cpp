@@ -189,6 +189,7 @@ TEST_F(ViewTest, LayoutRowsHaveTheSizeOfTheirLayout) {
     tap(10, 50);
     EXPECT_EQ(list->selectedIndex(), -1);
     row->setGray(false);
+    frames(15);  // or it would be a second tap on what wasn't there
     tap(10, 75);
     EXPECT_EQ(list->selectedIndex(), 1);
     EXPECT_EQ(row->saturation(), 0);

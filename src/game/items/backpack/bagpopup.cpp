@@ -56,6 +56,7 @@ void BagPopup::show(const GoodsList::Item& goods, Point at) {
     setPosition(at.x, at.y);
     jump();
     setVisible(true);
+    Display::forgetTap();  // its buttons may come to lie under the finger
     setAlpha(0);
     tweens().removeAll(this);
     tween(this, 0.6, ease::out).to(Prop::alpha, 1);
