@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/shell/reply.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -20,6 +21,7 @@ Ref<PendingChange> PendingChanges::begin(std::string kind, std::string details, 
     open_.push_back(change);
     change->due_ = FrameLoop::instance().seconds() + patienceMilliseconds / 1000.0;
     if (!watch_.running()) watch_.start(watchMilliseconds, 0, this, &PendingChanges::watch);
+    Display::forgetTap();  // a double tap orders once, also where the answer comes between
     return change;
 }
 
