@@ -8,7 +8,7 @@
 namespace solvane {
 
 namespace {
-constexpr double dragStart = 12;     // points
+constexpr double dragStart = 18;     // points; 1.5 mm on a phone
 constexpr double friction = 0.93;    // of the speed that is left after a frame
 constexpr double outsideDrag = 0.5;  // how far content follows the finger past its ends
 constexpr double springBack = 0.35;  // of the way back, each frame

@@ -39,13 +39,13 @@ TEST_F(KitTest, AScrollBoxClipsItsContentAndFollowsWhenThatShrinks) {
     frames(1);
     EXPECT_EQ(stage().hit({50, 430}, true), nullptr);
     press(50, 400);
-    move(0, 389);
+    move(0, 383);
     EXPECT_FALSE(box->dragging());
-    move(0, 388);
-    move(-50, 88);
+    move(0, 382);
+    move(-50, 82);
     EXPECT_EQ(box->position(), (Point{0, 300}));
     frames(20);  // the finger rests, so nothing flies
-    lift(-50, 88);
+    lift(-50, 82);
     box->content().at(2)->dispose();
     frames(60);
     EXPECT_EQ(box->position(), (Point{0, 180}));
