@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <map>
+#include <optional>
 
 #include "platform/client.h"
 #include "platform/display/display.h"
@@ -64,14 +65,37 @@ class SystemInput : public Owner {
         if (hand_) SDL_FreeCursor(hand_);
     }
 
+    // A tap lasts a frame at least: what moves while it is held, as a fight's arrows, would notice no shorter one.
     void poll() {
         SDL_Event event;
-        while (SDL_PollEvent(&event)) {
+        while (takeEvent(event)) {
+            if (endsInItsFirstFrame(event)) {
+                later_ = event;
+                return;
+            }
             FrameLoop::instance().run([&] { hear(event); });
         }
     }
 
   private:
+    struct Finger {
+        int id = 0;
+        std::int64_t began = -1;  // in which frame
+    };
+
+    bool takeEvent(SDL_Event& event) {
+        if (!later_) return SDL_PollEvent(&event) != 0;
+        event = *std::exchange(later_, std::nullopt);
+        return true;
+    }
+
+    bool endsInItsFirstFrame(const SDL_Event& event) const {
+        const std::int64_t now = FrameLoop::instance().frames();
+        if (event.type == SDL_MOUSEBUTTONUP) return mouseDown_ && mouseBegan_ == now;
+        const auto finger = event.type == SDL_FINGERUP ? fingers_.find(event.tfinger.fingerId) : fingers_.end();
+        return finger != fingers_.end() && finger->second.began == now;
+    }
+
     void hear(const SDL_Event& event) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
@@ -119,7 +143,10 @@ class SystemInput : public Owner {
                            : type == SDL_MOUSEBUTTONUP ? TouchPhase::ended
                                                        : TouchPhase::moved;
         pointer_ = {x * density, y * density};
-        if (phase == TouchPhase::began) NativeApp::instance().activate();  // news of the focus comes later
+        if (phase == TouchPhase::began) {
+            mouseBegan_ = FrameLoop::instance().frames();
+            NativeApp::instance().activate();  // news of the focus comes later
+        }
         if (mouseDown_ || phase == TouchPhase::began) touchDisplays(1, phase, x * density, y * density);
         if (phase != TouchPhase::moved) mouseDown_ = phase == TouchPhase::began;
         if (!mouseDown_) showHand(hoverDisplays(x * density, y * density));
@@ -133,9 +160,9 @@ class SystemInput : public Owner {
     }
 
     void finger(const SDL_TouchFingerEvent& touch) {
-        int& id = fingers_[touch.fingerId];
-        if (id == 0) id = ++lastFinger_;
-        int number = id;
+        Finger& finger = fingers_[touch.fingerId];
+        if (finger.id == 0) finger = {++lastFinger_, FrameLoop::instance().frames()};
+        const int number = finger.id;
         TouchPhase phase = touch.type == SDL_FINGERDOWN ? TouchPhase::began
                            : touch.type == SDL_FINGERUP ? TouchPhase::ended
                                                         : TouchPhase::moved;
@@ -165,9 +192,11 @@ class SystemInput : public Owner {
         NativeApp::instance().deactivate();
     }
 
-    std::map<SDL_FingerID, int> fingers_;
+    std::optional<SDL_Event> later_;
+    std::map<SDL_FingerID, Finger> fingers_;
     Point pointer_;       // window pixels
     int lastFinger_ = 1;  // the mouse
+    std::int64_t mouseBegan_ = -1;
     bool mouseDown_ = false, handShown_ = false;
     SDL_Cursor* hand_ = nullptr;
 };

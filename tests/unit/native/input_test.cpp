@@ -16,6 +16,7 @@ namespace {
 struct SystemInput : testing::Test, Owner {
     Client client;
     Client::Scope scope{client};
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
     NativeApp& app = NativeApp::instance();
     Button* button = nullptr;
     std::string log;
@@ -33,18 +34,19 @@ struct SystemInput : testing::Test, Owner {
         button->on(Event::tap).add(this, [this] { log += "tap "; });
         FrameLoop::instance().pass();
     }
-    static bool send(SDL_Event event) {
+    bool send(SDL_Event event) {
         SDL_PushEvent(&event);
+        time.now += frameSeconds;
         return FrameLoop::instance().pass();
     }
-    static void mouse(Uint32 type, int x, int y) {
+    void mouse(Uint32 type, int x, int y) {
         send({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
     }
-    static void finger(Uint32 type, int id, float x, float y) {
+    void finger(Uint32 type, int id, float x, float y) {
         send({.tfinger = {.type = type, .fingerId = id, .x = x / 800, .y = y / 384}});
     }
-    static void window(Uint8 what) { send({.window = {.type = SDL_WINDOWEVENT, .event = what}}); }
-    static void key(SDL_Keycode code) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}); }
+    void window(Uint8 what) { send({.window = {.type = SDL_WINDOWEVENT, .event = what}}); }
+    void key(SDL_Keycode code) { send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}); }
 };
 
 TEST_F(SystemInput, TheLaunchActivatesOnceAndALostFocusLetsGo) {
@@ -79,6 +81,25 @@ TEST_F(SystemInput, MouseAndFingersReachWhatLiesUnderThemTheNativeDisplayFirst) 
     Display::native().stage().add(make<Quad>(80, 80));
     EXPECT_EQ(taps(70, 10), "");
     EXPECT_EQ(taps(90, 10), "tap tap ");
+}
+
+// Where frames are long, or the tap is that of a touchpad. Fast screens poll more often than there are frames.
+TEST_F(SystemInput, NoTapIsShorterThanAFrame) {
+    int frames = 0;
+    button->onFrame().add(this, [&] { frames += button->pressed(); });
+    for (const auto& [down, up] : {std::pair{SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}, {SDL_FINGERDOWN, SDL_FINGERUP}}) {
+        for (Uint32 type : {down, up}) {
+            SDL_Event event{.tfinger = {.type = type, .fingerId = 7, .x = 100 / 800.0F, .y = 40 / 384.0F}};
+            if (type == SDL_MOUSEBUTTONDOWN || type == SDL_MOUSEBUTTONUP)
+                event = {.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 100, .y = 40}};
+            SDL_PushEvent(&event);
+            FrameLoop::instance().pass();
+        }
+        key(SDLK_a);
+        key(SDLK_a);
+    }
+    EXPECT_EQ(frames, 2);
+    EXPECT_EQ(log, "on link tap tap ");
 }
 
 TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
