@@ -193,22 +193,45 @@ void Monkey::handle(const Choice& choice) {
     }
     const bool twice = curious && dice_.chance(0.06);
     did((twice ? "taps twice " : "taps ") + target.path);
-    press(choice.place, 1);
-    if (twice) press(choice.place, 1);
+    tap(choice.place);
+    if (twice) {
+        pause(dice_.between(1, 9));
+        tap(choice.place + aside(50));
+    }
     if (dynamic_cast<TextInput*>(target.node)) type();
 }
 
 // ---- the hand
 
+// Some taps slip, and some are over before the next frame.
+void Monkey::tap(Point place) {
+    const int frames = dice_.chance(0.05) ? 0 : 1;
+    press(place, frames, dice_.chance(0.1) ? aside(15) : Point{});
+}
+
+Point Monkey::aside(double most) {
+    const auto part = [&] { return (dice_.share() * 2 - 1) * most * 0.7; };
+    const double x = part();
+    return {x, part()};
+}
+
 void Monkey::press(Point place, int frames, Point way) {
     auto touch = [](TouchPhase phase, Point at) { return [=] { touchDisplays(1, phase, at.x, at.y); }; };
-    moves_.emplace_back(touch(TouchPhase::began, place));
+    const auto begin = touch(TouchPhase::began, place), end = touch(TouchPhase::ended, place + way);
+    if (frames == 0) {
+        moves_.emplace_back([=] {
+            begin();
+            end();
+        });
+        return;
+    }
+    moves_.emplace_back(begin);
     for (int i = 1; i < frames; ++i) {
         const Point at{place.x + way.x * i / frames, place.y + way.y * i / frames};
         moves_.emplace_back();
         if (way.x != 0 || way.y != 0) moves_.back() = touch(TouchPhase::moved, at);
     }
-    moves_.emplace_back(touch(TouchPhase::ended, place + way));
+    moves_.emplace_back(end);
 }
 
 // Nobody leaves the app for good: whatever the key has asked is denied.

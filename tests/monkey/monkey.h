@@ -43,7 +43,9 @@ class Monkey {
     std::optional<Choice> reach(const Target& target);
     void handle(const Choice& choice);
 
-    void press(Point place, int frames, Point way = {});
+    void tap(Point place);
+    Point aside(double most);                             // less far than so many points
+    void press(Point place, int frames, Point way = {});  // 0 frames: it comes and goes between two
     void pressBack();
     void sayNo();
     void goAway();
