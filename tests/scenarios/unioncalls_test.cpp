@@ -199,11 +199,17 @@ TEST(UnionCalls, FailInTheOffice) {
 TEST(UnionCalls, TheListsOfMembersAndCandidatesMayNeverCome) {
     Evening evening("union-calls-candidates", {.takesPictures = false});
     enterAsChairman(evening);
-    for (int again = 0; again < 3; ++again)
+    const auto refuseMembers = [&] {
         evening.servers.fault("GameConsortion.getConsortionMembers", {.kind = Fault::say, .body = R"({"ret":7})"});
+    };
+    refuseMembers();
+    openRoom(evening.player, UnionRoom::office);
+    evening.player.waitFor("its members", [&] { return listAt(evening.player, "members").size() > 0; });
+    closeRoom(evening.player, UnionRoom::office);
+    for (int again = 0; again < 9; ++again) refuseMembers();
     openRoom(evening.player, UnionRoom::office);
     expectToast(evening.player, "unionFailed");
-    evening.player.seconds(2);
+    evening.player.seconds(3);
     EXPECT_FALSE(TextTip::instance().isUp());  // it isn't asked on and on
     evening.servers.fault("game 1023", {.kind = Fault::drop});
     evening.player.tap(inviting.door);

@@ -92,7 +92,7 @@ void UnionOfficeDlg::showRecord() {
     setNumber("unionManagerApplyNumTF", own.applynum);
     setNumber("unionManagerMyDonateTF", myContribution());
     list_->redrawRows();  // the player's own among them
-    // Once for each number, since a refusal has the record told anew.
+    // Once for each number and refresh(), since a refusal has the record told anew.
     if (std::exchange(memnum_, own.memnum) != own.memnum && own.memnum != list_->size()) fetchMembers();
     auto hide = [this](std::initializer_list<std::string> orders) {
         for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
@@ -110,6 +110,7 @@ void UnionOfficeDlg::fetchMembers() {
 }
 
 void UnionOfficeDlg::refresh() {
+    memnum_ = 0;
     fetchMembers();
     record_.askMembership({});
 }
