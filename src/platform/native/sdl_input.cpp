@@ -90,6 +90,7 @@ class SystemInput : public Owner {
     }
 
     bool endsInItsFirstFrame(const SDL_Event& event) const {
+        if (Display::native().touchCount() + Display::game().touchCount() == 0) return false;  // unheard
         const std::int64_t now = FrameLoop::instance().frames();
         if (event.type == SDL_MOUSEBUTTONUP) return mouseDown_ && mouseBegan_ == now;
         const auto finger = event.type == SDL_FINGERUP ? fingers_.find(event.tfinger.fingerId) : fingers_.end();

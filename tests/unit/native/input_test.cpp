@@ -102,6 +102,21 @@ TEST_F(SystemInput, NoTapIsShorterThanAFrame) {
     EXPECT_EQ(log, "on link tap tap ");
 }
 
+// What the first tap opens takes its time, and the second waits for the end of it.
+TEST_F(SystemInput, ADoubleTapIsOneAlsoBeforeALongFrame) {
+    auto opened = make<Button>(Texture::fromBitmap(PixelBitmap(100, 100)));
+    opened->on(Event::tap).add(this, [this] { log += "opened "; });
+    button->on(Event::tap).add(this, "opens", [&] { Display::game().stage().add(opened); });
+    for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) mouse(type, 100, 40);
+    for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+        SDL_Event event{.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 100, .y = 40}};
+        SDL_PushEvent(&event);
+    }
+    time.now += 0.5;
+    for (int passes = 0; passes < 2; ++passes) FrameLoop::instance().pass();
+    EXPECT_EQ(log, "on link tap ");
+}
+
 TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     std::vector<int> codes;
     app.keyDown.add(this, [&](KeyPress& pressed) {
