@@ -71,10 +71,15 @@ class SystemInput : public Owner {
         while (takeEvent(event)) {
             if (endsInItsFirstFrame(event)) {
                 later_ = event;
+                heldBack_ = FrameLoop::instance().frames();
                 return;
             }
             FrameLoop::instance().run([&] { hear(event); });
         }
+    }
+    // Nor does it last for all frames of a pass that has many.
+    void beforeFrame() {
+        if (later_ && FrameLoop::instance().frames() > heldBack_ + 1) poll();
     }
 
   private:
@@ -194,6 +199,7 @@ class SystemInput : public Owner {
     }
 
     std::optional<SDL_Event> later_;
+    std::int64_t heldBack_ = 0;  // since which frame
     std::map<SDL_FingerID, Finger> fingers_;
     Point pointer_;       // window pixels
     int lastFinger_ = 1;  // the mouse
@@ -214,7 +220,9 @@ void prepareSystemInput() {
 
 void joinSystemInput() {
     Client::current().use<Keyboard>(std::make_unique<SdlKeyboard>());
-    FrameLoop::instance().pollSystem.add(&Client::of<SystemInput>(), &SystemInput::poll);
+    SystemInput& input = Client::of<SystemInput>();
+    FrameLoop::instance().pollSystem.add(&input, &SystemInput::poll);
+    FrameLoop::instance().shellFrame.add(&input, &SystemInput::beforeFrame);
 }
 
 }  // namespace solvane

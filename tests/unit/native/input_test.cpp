@@ -100,6 +100,14 @@ TEST_F(SystemInput, NoTapIsShorterThanAFrame) {
     }
     EXPECT_EQ(frames, 2);
     EXPECT_EQ(log, "on link tap tap ");
+
+    for (Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+        SDL_Event event{.tfinger = {.type = type, .fingerId = 7, .x = 100 / 800.0F, .y = 40 / 384.0F}};
+        SDL_PushEvent(&event);
+    }
+    time.now += 6 * frameSeconds;
+    FrameLoop::instance().pass();
+    EXPECT_EQ(frames, 3) << "nor longer, when many are made up for at once";
 }
 
 // What the first tap opens takes its time, and the second waits for the end of it.
