@@ -13,6 +13,7 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/settings.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 namespace {
@@ -132,6 +133,7 @@ void BtUILayer::setDisable(bool disable) {
 
 void BtUILayer::showControls(bool visible) {
     if (!built_) return;
+    if (visible) Display::endTap();  // who drums until his turn begins means them
     showPart("skillBtn", visible);
     showPart("passBtn", visible);
     if (power_) power_->setVisible(visible);

@@ -85,6 +85,7 @@ bool isNear(Point one, Point other, double points) {
 }  // namespace
 
 void Display::forgetTap() { Client::of<LastTap>().ears.clear(); }
+void Display::endTap() { Client::of<LastTap>().seconds = -1; }
 
 Node* Display::earAt(Point window) {
     for (const Display* display : {&native(), &game()}) {

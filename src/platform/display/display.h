@@ -44,6 +44,7 @@ class Display : public Owner {
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();     // ends all of them outside of everything
     static void forgetTap();  // what lies there means something else now: a second one isn't for it
+    static void endTap();     // what appears now has come by itself: it hears every tap
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
     // touchable one under it, or none.
     Node* hover(double windowX, double windowY);

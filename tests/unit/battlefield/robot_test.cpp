@@ -9,6 +9,7 @@
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "platform/display/display.h"
+#include "platform/native/runtime.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -53,8 +54,14 @@ TEST_F(RobotFight, FromTheFirstTurnToTheCards) {
     player.waitFor("the robot's turn", [&] { return fighter(2).isCtrl(); });
     EXPECT_LT(fighter(2).hp(), fighter(2).maxHp());
     EXPECT_FALSE(player.see("shootBtn"));
-    player.waitFor("the player's turn", [&] { return fighter(0).isCtrl(); });
-    player.tap("passBtn");
+    // Who drums where the button will be is heard at once.
+    const auto tap = [] {
+        for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) touchDisplays(1, phase, 50, 550);
+    };
+    player.waitFor("the player's turn", [&] { return fighter(0).isCtrl() || (tap(), false); });
+    tap();
+    player.frames(5);
+    EXPECT_FALSE(fighter(0).isCtrl());
     player.waitFor("the robot's second turn", [&] { return fighter(2).isCtrl(); });
     player.waitFor("shootBtn");
     fighter(2).setHp(1);
