@@ -58,7 +58,7 @@ TEST(Recharge, CoinsArriveThoughTheLineBreaksAtTheReceipt) {
         EXPECT_TRUE(player.see(channel)) << channel;
     }
     evening.servers.fault("check_pay_order.php", {.kind = Fault::refuse});
-    player.tap("btn_buy");  // 110 coins
+    player.tapTwice("btn_buy");  // 110 coins, once
     player.tap("btnS_close");
     player.waitFor("the coins", [&] { return player.reads("\n130\n"); });
     player.seconds(40);  // the receipt is sent again meanwhile

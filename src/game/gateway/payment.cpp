@@ -11,6 +11,7 @@
 #include "game/shell/timepiece.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
+#include "platform/display/display.h"
 #include "platform/files/store.h"
 #include "platform/native/extension.h"
 #include "platform/net/http.h"
@@ -99,6 +100,7 @@ void PaymentManager::getPaymentInfo(const std::string& modes, const Callback<con
 
 void PaymentManager::makePayment(const std::string& product) {
     if (Constants::isPC()) return Notifier::instance().toast("no support for PC!");
+    Display::forgetTap();  // a double tap orders once
     auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
     request->done.add(this, [this](int, const std::string& text) { onOrder(text); });
     request->failed.add(this, [] { toastByLang("NetError"); });

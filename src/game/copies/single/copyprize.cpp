@@ -12,6 +12,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -117,6 +118,7 @@ void CopyPrize::showPoker(int card) {
     const bool isLast = turnOverCount_ == won_.prizes.size();
     if (isLast) {
         pokerView_->disableMsg = LangManager::t("copyNoMoreCards");
+        Display::forgetTap();  // that is for another touch
         return pokerView_->overturnPoker(card, &prize, turned_);
     }
     pokerView_->overturnPoker(card, &prize, {this, [] { TextTip::instance().showByLang("copyMoreCards"); }});

@@ -2,6 +2,7 @@
 
 #include "game/net/gameserver.h"
 #include "game/ui/texttip.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -66,6 +67,7 @@ void UnionManagerInviteDlg::onCandidates(const fromGame::PlayersWithoutUnion& re
 
 void UnionManagerInviteDlg::invite() {
     if (candidates_.selection().empty()) return;
+    Display::forgetTap();  // a double tap invites once
     request_.ask({.done = {this, [] { TextTip::instance().showByLang("sendInviteUnion"); }},
                   .refusals = {{102, "canntInvite"},
                                {103, "isInAnotherUnion"},
