@@ -20,6 +20,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/resmanager.h"
+#include "game/shell/systime.h"
 #include "game/ui/playtime.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/systemtip.h"
@@ -96,6 +97,7 @@ void Game::loaded() {
     ready_ = true;
     onFrame().add(this, "skeletons", [](double seconds) { skeletonClock().advance(seconds); });
     if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
+    for (Signal<>* told : {&selfData().signedSiganal, &selfData().unsignedSignal}) told->add(this, &Game::noteDay);
     after(1, this, &Game::getActivityState);
     poll_.start(15000, 0, this, &Game::getActivityState);
     SessionControl::instance().entered.dispatch();
@@ -132,7 +134,9 @@ void Game::enterGame() {
     } else {
         navigator.show("HALL");
     }
-    fetchSignRecord();
+    day_.clear();
+    signRecordAt_ = 0;
+    lookForNewDay();
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
     auto answered = [&self](const Value& reply) {
@@ -157,23 +161,19 @@ void Game::screenChanged(const std::string& id) {
 
 // ---- the poll
 
-static std::int64_t halfHours() { return Client::of<TimeSource>().wallMilliseconds() / 1'800'000; }
-
-void Game::fetchSignRecord(const Callback<>& known) {
-    signRecordAt_ = halfHours();
-    SignRecord::fetch(known);
+// The server's day begins at some half hour of its own clock. The client's copy of that may have run ahead a little.
+void Game::lookForNewDay() {
+    constexpr int leeway = 5, halfHour = 1800;  // s
+    const auto now = static_cast<std::int64_t>(SysTime::serverTime() - leeway) / halfHour;
+    if (entered_ && std::exchange(signRecordAt_, now) != now) SignRecord::fetch();
 }
 
-// Who stays logged in has new missions and tries every day, and signs. The server's day begins at some half hour of the
-// player's clock.
-void Game::lookForNewDay() {
-    if (!entered_ || Navigator::instance().activeId() != "HALL" || signRecordAt_ == halfHours()) return;
-    auto known = [day = selfData().signData().today] {
-        if (day.empty() || day == selfData().signData().today) return;
-        MissionManager::instance().onLineTime = 0;
-        PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::vip | Holding::calendar);
-    };
-    fetchSignRecord({this, known});
+// Every record names its day, whoever has asked for it. With a new one come new missions and tries.
+void Game::noteDay() {
+    const std::string before = std::exchange(day_, selfData().signData().today);
+    if (before.empty() || before == day_) return;
+    MissionManager::instance().onLineTime = 0;
+    PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::vip);
 }
 
 void Game::getActivityState() {

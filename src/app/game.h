@@ -41,14 +41,15 @@ class Game : public Group {
     void screenChanged(const std::string& id);
     void gotCoins(std::int64_t coins);
     void offerUpdate(const Value& reply);
-    void fetchSignRecord(const Callback<>& known = {});
     void lookForNewDay();
+    void noteDay();
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
     Timer poll_;
     bool ready_ = false, entered_ = false;
     bool asking_ = false, asked_ = false;  // whether to get the newer app
     std::int64_t signRecordAt_ = 0;        // in half hours
+    std::string day_;                      // of missions and tries; "" = not known yet
 };
 
 }  // namespace solvane

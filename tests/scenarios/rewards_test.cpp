@@ -236,11 +236,21 @@ TEST_F(Rewards, SignIn) {
     EXPECT_FALSE(Assets::sAsset().atlas("signIn"));
 
     atServer([](Stage& stage, Account&) { stage.passDays(1); });  // he stays logged in
-    player.time->wallStart += 86'400'000;
+    player.time->now += 86'400;
     MissionManager::instance().onLineTime = 40;
     player.waitFor(
         "the next day", [&] { return badge() == 1; }, 16);
     EXPECT_LE(MissionManager::instance().onLineTime, 1) << "minutes of yesterday";
+}
+
+TEST_F(Rewards, WhoSignsFirstHasANewDayToo) {
+    enter(10);
+    atServer([](Stage& stage, Account&) { stage.passDays(1); });
+    MissionManager::instance().onLineTime = 40;
+    openSignIn(player);
+    player.tap("day1");
+    player.waitFor("signReward");
+    EXPECT_EQ(MissionManager::instance().onLineTime, 0) << "minutes of yesterday";
 }
 
 TEST_F(Rewards, AFullRecordBeginsAnew) {

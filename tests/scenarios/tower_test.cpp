@@ -8,6 +8,7 @@
 #include "game/data/goodslist.h"
 #include "game/net/copyserver.h"
 #include "game/shell/lang.h"
+#include "game/shell/systime.h"
 #include "game/ui/blockers.h"
 #include "scenarios/copyways.h"
 #include "scenarios/marksman.h"
@@ -165,6 +166,18 @@ TEST(Tower, FlightsAndTriesCostCoins) {
     player.tap("introBtn");
     player.seconds(1);
     player.picture("help");
+}
+
+TEST(Tower, WhoWaitsThereForMidnightHasNewTries) {
+    Climb bimo("midnight", 1);
+    bimo.climber->triesUsed = TowerRules::triesOfADay;
+    openTower(bimo.player);
+    EXPECT_EQ(bimo.text("limitTxt"), LangManager::t("endless_txt2", {0}));
+    bimo.servers.run([](standin::Stage& stage) { stage.passDays(1); });
+    SysTime::takeNow(1'700'000'999);  // a second before the next half hour
+    const std::string tries = LangManager::t("endless_txt2", {TowerRules::triesOfADay});
+    bimo.player.waitFor(
+        "new tries", [&] { return bimo.text("limitTxt") == tries; }, 40);
 }
 
 TEST(Tower, ALostFloorIsRelivedForFreeThenForCoinsAndEndsTheClimb) {
