@@ -6,10 +6,10 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/systime.h"
 #include "platform/base/calendar.h"
 #include "platform/base/numbers.h"
 #include "platform/base/text.h"
-#include "platform/loop.h"
 
 namespace solvane {
 
@@ -22,7 +22,7 @@ constexpr Colour red = 0xFF0000;
 
 int birthYear(const Value& info) { return toInt(split(asText(member(info, "birthday")), "-").front()); }
 
-bool isOfAge(int born) { return localTime(Client::of<TimeSource>().wallMilliseconds() / 1000).year - born >= adultAge; }
+bool isOfAge(int born) { return localTime(static_cast<std::int64_t>(SysTime::serverTime())).year - born >= adultAge; }
 
 // ---- AntiAddictionTip
 

@@ -4,6 +4,7 @@
 
 #include "game/data/playerdatalist.h"
 #include "game/shell/lang.h"
+#include "game/shell/systime.h"
 #include "game/ui/notice.h"
 #include "game/ui/playtime.h"
 #include "game/ui/settings.h"
@@ -140,7 +141,8 @@ TEST_F(DialogTest, OnlyAnAdultIdentityEndsTheReminder) {
     auto born = [](const char* year) {
         return Value{{"ret", 0}, {"info", {{"birthday", std::string(year) + "-12-30"}}}};
     };
-    const PlayerData& self = PlayerDataList::instance().selfData();  // it is 2023
+    const PlayerData& self = PlayerDataList::instance().selfData();
+    SysTime::takeNow(1'700'000'000);  // in 2023
     gateway->reply(Value{{"ret", 0}});
     gateway->reply(born("2006"));
     EXPECT_EQ(control.logouts, 0);
