@@ -100,7 +100,9 @@ void LoginManager::deviceLogin() {
         const LoginData& before = LoginData::instance();
         sidToMid({before.sid.empty() ? randomSid() : before.sid, ""}, method, before.assesToken);
     } else {
-        sidToMid(deviceIdentity(), method);
+        const Identity device = deviceIdentity();
+        if (device.sid.empty()) return toastByLang("cantKeep");
+        sidToMid(device, method);
     }
 }
 

@@ -51,11 +51,11 @@ std::optional<double> KeyValueStore::number(std::string_view key) const {
     return std::isnan(value) ? std::nullopt : std::optional(value);
 }
 
-void KeyValueStore::set(std::string_view key, std::string_view text) { put(key, std::string(text)); }
-void KeyValueStore::set(std::string_view key, double number) { put(key, number); }
+bool KeyValueStore::set(std::string_view key, std::string_view text) { return put(key, std::string(text)); }
+bool KeyValueStore::set(std::string_view key, double number) { return put(key, number); }
 void KeyValueStore::remove(std::string_view key) { put(key, std::nullopt); }
 
-void KeyValueStore::put(std::string_view key, std::optional<Stored> value) {
+bool KeyValueStore::put(std::string_view key, std::optional<Stored> value) {
     if (value) {
         values_[std::string(key)] = std::move(*value);
     } else {
@@ -65,7 +65,7 @@ void KeyValueStore::put(std::string_view key, std::optional<Stored> value) {
     for (const auto& [name, stored] : values_) {
         std::visit([&, at = &name](const auto& plain) { content[*at] = plain; }, stored);
     }
-    Files::instance().write(place_, writeJson(content));
+    return Files::instance().write(place_, writeJson(content));
 }
 
 }  // namespace solvane

@@ -17,17 +17,18 @@ class KeyValueStore {
     std::optional<std::string> text(std::string_view key) const;
     std::optional<double> number(std::string_view key) const;
 
-    // On disk when the call returns. When the system refuses, that is logged and the value holds for this run.
-    void set(std::string_view key, std::string_view text);
-    void set(std::string_view key, const char* text) { set(key, std::string_view(text)); }
-    void set(std::string_view key, double number);
+    // On disk when the call returns. When the system refuses, that is logged, the value holds for this run, and the
+    // call returns false.
+    bool set(std::string_view key, std::string_view text);
+    bool set(std::string_view key, const char* text) { return set(key, std::string_view(text)); }
+    bool set(std::string_view key, double number);
     void remove(std::string_view key);
 
     explicit KeyValueStore(std::string_view name);
 
   private:
     using Stored = std::variant<std::string, double>;
-    void put(std::string_view key, std::optional<Stored> value);
+    bool put(std::string_view key, std::optional<Stored> value);
 
     std::string place_;
     std::map<std::string, Stored, std::less<>> values_;

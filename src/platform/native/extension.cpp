@@ -50,7 +50,10 @@ std::string deviceIdentifier(const std::string& argument) {
         std::string drawn;
         for (int i = 0; i < 8; ++i) drawn += std::to_string(random()) + ".";
         seed = md5Hex(drawn);
-        store.set("seed", *seed);
+        if (!store.set("seed", *seed)) {
+            store.remove("seed");  // the next run would draw another one
+            return "";
+        }
     }
     return md5Hex(*seed + argument);
 }

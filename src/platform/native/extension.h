@@ -75,6 +75,7 @@ class ScriptedExtensions : public ExtensionHost {
 };
 
 // The same text on every call, now and in later runs, for the same argument on the same device; another one elsewhere.
+// "" for as long as a new device has no room to keep what it is made from.
 std::string deviceIdentifier(const std::string& argument);
 
 }  // namespace solvane

@@ -75,6 +75,17 @@ TEST_F(LoginTest, ThisDeviceIsEnough) {
     EXPECT_EQ(LoginData::instance().key, "k1");
 }
 
+TEST_F(LoginTest, AnAntThatTheDeviceCantRememberIsNotMade) {
+    makeManager();
+    Files::instance().write("storage:store/Solvane/Device.json/in the way", "");
+    tap(deviceX, buttonY);
+    EXPECT_TRUE(net.requests.empty() && manager->isShown());
+    EXPECT_EQ(toasts.last, LangManager::t("cantKeep"));
+    std::filesystem::remove_all(folder.path / "storage");
+    tap(deviceX, buttonY);
+    EXPECT_EQ(net.requests.size(), 1u);
+}
+
 TEST_F(LoginTest, EveryFailureLeadsBackToTheScreen) {
     makeManager();
     const std::pair<const char*, const char*> cases[] = {{R"({"data":{"mid":0,"key":"k"}})", "loginFailure"},

@@ -102,7 +102,12 @@ TEST_F(NativeTest, TheDeviceKeepsItsIdentifier) {
     for (int run = 0; run < 2; ++run) {
         Client another;
         Client::Scope here(another);
-        another.use<Files>(std::make_unique<Files>(FileRoots{folder, folder}));
+        Files& files = another.use<Files>(std::make_unique<Files>(FileRoots{folder, folder}));
+        if (run == 0) {  // there is no room yet
+            files.write("storage:store/Solvane/Device.json/in the way", "");
+            EXPECT_EQ(deviceIdentifier("solvane"), "");
+            std::filesystem::remove_all(folder);
+        }
         std::string id = deviceIdentifier("solvane");
         EXPECT_EQ(id.size(), 32u);
         EXPECT_NE(id, deviceIdentifier("other"));
