@@ -59,6 +59,7 @@ struct ResManager::Update {
     // ---- of this try
     std::deque<std::string> waiting;
     std::size_t files = 0, saving = 0;
+    const char* excuse = "updateWaits";  // a text: why it can't be finished
 
     ~Update() {
         stop();
@@ -179,6 +180,10 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
     Callback<> saved(this, [this, path, why, writer = update_->writer] {
         if (update_->writer != writer) return;  // of an earlier update
         --update_->saving;
+        if (*why == UpdateWriter::cantWrite) {
+            update_->waiting.clear();  // there would be no room for the others, either
+            update_->excuse = "cantKeep";
+        }
         if (*why) return failed(path, *why);
         update_->saved.insert(path);
         update_->pause = firstPause;
@@ -202,7 +207,7 @@ void ResManager::failed(const std::string& path, const std::string& why) {
 
 void ResManager::tryAgain(int longestPause) {
     update_->stop();
-    say(LangManager::t("updateWaits"));
+    say(LangManager::t(std::exchange(update_->excuse, "updateWaits")));
     update_->pause = std::min(update_->pause, longestPause);
     update_->retry.start(update_->pause, 1, this, &ResManager::askForLog);
     update_->pause *= 2;

@@ -14,6 +14,8 @@ constexpr const char* stopped = "is no longer wanted";
 std::string placeOf(const std::string& path) { return Files::join("storage:res", path).value_or(""); }
 }  // namespace
 
+const char* const UpdateWriter::cantWrite = "can't be written";
+
 UpdateWriter::UpdateWriter(const std::map<std::string, int>& versions) : files_(Files::instance()) {
     for (const auto& [path, version] : versions) named_[placeOf(path)] = version;
     newest_ = named_;
@@ -34,7 +36,7 @@ const char* UpdateWriter::save(const std::string& path, std::string bytes) {
         int& newest = newest_[place];
         if (newest > version) continue;
         newest = version;
-        if (!files_.write(place, content)) return "can't be written";
+        if (!files_.write(place, content)) return cantWrite;
     }
     bytes_ += all.bytes;
     count_ += all.files.size();

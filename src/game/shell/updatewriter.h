@@ -24,6 +24,7 @@ class UpdateWriter {
     // itself and left as an empty file, which counts as there. Returns why it failed, or null; of an archive that is
     // damaged or too large nothing is saved.
     const char* save(const std::string& path, std::string bytes);
+    static const char* const cantWrite;  // why, when the device has no room or refuses
 
     // For good: nothing is written any more once it returns, which takes no longer than the file in hand.
     void stop();

@@ -170,6 +170,18 @@ TEST_F(UpdateTest, AfterAFailureItGoesOnByItself) {
     EXPECT_EQ(resources.status(), "");
 }
 
+TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
+    const std::string server = logText(162, list(162, {"a", "b", "c", "d", "e", "f"}));
+    for (const char* name : {"a", "b", "c", "d"}) files.write(std::string("storage:res/") + name + "/in the way", "");
+    start(server);
+    for (std::size_t i = 0; i < 4; ++i) answer(i, "x");
+    EXPECT_EQ(http.requests.size(), 5u) << "there would be no room for the others, either";
+    EXPECT_EQ(resources.status(), "cantKeep");
+    pause();
+    http.last().onFailed("no line");
+    EXPECT_EQ(resources.status(), "updateWaits");
+}
+
 TEST_F(UpdateTest, WhatIsNoGoodIsFetchedLessAndLessOften) {
     const std::string server = logText(162, list(162, {"bad.zip", "good.xml"}));
     start(server);
