@@ -14,6 +14,7 @@
 #include "platform/kit/keyboard.h"
 #include "platform/kit/textinput.h"
 #include "platform/native/alert.h"
+#include "platform/text/textbox.h"
 #include "unit/gateway/desk.h"
 
 namespace solvane {
@@ -140,6 +141,15 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     EXPECT_EQ(form->getName() + std::to_string(form->getSex()), "BimoSe1");
     enter();
     EXPECT_EQ(confirmed, 2);
+}
+
+TEST_F(RoleFormTest, TheWidestNamesFitTheirField) {
+    auto& input = dynamic_cast<TextInput&>(*Display::native().stage().findDeep("roleName"));
+    for (const char* name : {"霸王龙蚂蚁王", "WWWWWW"}) {
+        form->setName(name);
+        frames(1);
+        EXPECT_LE(input.box().width(), input.width()) << name;
+    }
 }
 
 TEST_F(RoleFormTest, OnlyNamesAreSent) {
