@@ -19,7 +19,7 @@ save(
       garden(344, 204, 236, 188) +
         put('building-union', 366, 224, 192) +
         dark('Nama serikat', 600, 240, 22, { at: 'start' }) +
-        field('unionNameTF', 600, 256, 420, 'Tulis nama') +
+        field('unionNameTF', 600, 256, 420, 'Tulis nama', 21) +
         label('Paling banyak 16 huruf.', 604, 342, 18) +
         label('Tanpa spasi dan tanda baca.', 604, 366, 18) +
         label('Pendirinya menjadi ketua.', 604, 390, 18) +
