@@ -9,13 +9,13 @@ const res = path.join(home, 'res');
 const read = file => fs.readFileSync(file);
 
 function fonts(pack) {
-  const packages = new Set();
-  for (const { file, package: name } of pack.table('fonts/fonts')) {
-    if (!fs.existsSync(file)) throw new Error(`no font ${file}: install the package ${name}`);
-    pack.write('fonts/' + path.basename(file), read(file));
-    packages.add(name);
+  for (const { file, package: name, licence } of pack.table('fonts/fonts')) {
+    const source = path.resolve(home, file);
+    if (!fs.existsSync(source)) throw new Error(`no font ${file}: install the package ${name}`);
+    pack.write('fonts/' + path.basename(file), read(source));
+    const terms = path.resolve(home, licence || `/usr/share/doc/${name}/copyright`);
+    pack.write(`fonts/${path.basename(name)}-licence.txt`, read(terms));
   }
-  for (const name of packages) pack.write(`fonts/${name}-licence.txt`, read(`/usr/share/doc/${name}/copyright`));
 }
 
 async function native(pack) {

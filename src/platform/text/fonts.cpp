@@ -20,6 +20,7 @@ constexpr Family sans = {
     "_sans", {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf", "DejaVuSans-Oblique.ttf", "DejaVuSans-BoldOblique.ttf"}};
 constexpr const char* narrow = "DejaVuSansCondensed-BoldOblique.ttf";
 constexpr const char* chinese = "DroidSansFallbackFull.ttf";  // for letters that the others lack
+constexpr const char* emojis = "NotoEmoji_400Regular.ttf";
 
 const Family* family(std::string_view name) {
     static constexpr Family heavy = {"AvenirNextCondensed-HeavyItalic", {narrow, narrow, narrow, narrow}};
@@ -90,5 +91,7 @@ const FontChoice& Fonts::choose(std::string_view names, FontStyle style) {
     if (at == state_->choices.end()) at = state_->choices.emplace(key, state_->make(key.first, style)).first;
     return at->second;
 }
+
+FontFace* Fonts::emoji() { return state_->face(emojis, {}); }
 
 }  // namespace solvane

@@ -16,7 +16,8 @@ struct FontStyle {
     friend bool operator==(const FontStyle&, const FontStyle&) = default;
 };
 
-// The faces that a text tries in turn for each letter. Bold and italic are drawn by hand where no file has them.
+// The faces that a text tries in turn for each letter, then that of emoji. Bold and italic are drawn by hand where no
+// file has them.
 struct FontChoice {
     std::vector<FontFace*> faces;  // at least one, unless no font file is to be found at all
 };
@@ -33,6 +34,8 @@ class Fonts {
     // `names` may be a list ("Verdana,Heiti SC,_sans"): the first known one wins, without any it is DejaVu Sans.
     // The result lives as long as the client.
     const FontChoice& choose(std::string_view names, FontStyle style);
+    // One face for all styles; none when its file is missing. Opened when a text first asks, which few do.
+    FontFace* emoji();
 
   private:
     struct State;

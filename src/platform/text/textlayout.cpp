@@ -13,8 +13,9 @@ static constexpr double rounding = 0.01;  // points
 static constexpr double largestSize = 1000;
 
 static bool blank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
-static bool silent(char32_t c) {  // controls, joiners, variants of pictures
-    return c < 0x20 || (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+static bool silent(char32_t c) {  // controls, joiners, variants of pictures, the frame of a key, tones of skin
+    return c < 0x20 || (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF || c == 0x20E3 ||
+           (c >= 0x1F3FB && c <= 0x1F3FF);
 }
 // Chinese and its punctuation: a line may break before and after each.
 static bool ideograph(char32_t c) { return (c >= 0x2E80 && c <= 0xFFEF) || c >= 0x20000; }
@@ -57,7 +58,8 @@ static FontFace* faceFor(char32_t code, const FontChoice& fonts) {
     for (FontFace* face : fonts.faces) {
         if (face->measures(code).glyph != 0) return face;
     }
-    return fonts.faces[0];
+    FontFace* const emoji = Fonts::instance().emoji();
+    return emoji && emoji->measures(code).glyph != 0 ? emoji : fonts.faces[0];
 }
 
 void TextLayout::setText(std::string_view text, const FontChoice& fonts, bool isTyped) {

@@ -13,6 +13,7 @@
 #include "platform/display/shape.h"
 #include "platform/display/window.h"
 #include "platform/kit/textinput.h"
+#include "platform/text/fontface.h"
 #include "platform/text/textbox.h"
 #include "unit/files/temporary.h"
 
@@ -196,6 +197,27 @@ TEST_F(TextTest, NamesOfFontsLeadToTheBundledOnes) {
         EXPECT_EQ(width(name), sans) << name;
     }
     EXPECT_EQ(width("nobody's, AvenirNextCondensed-HeavyItalic,_sans"), narrow);
+}
+
+TEST_F(TextTest, EmojiAreNoEmptyBoxes) {
+    Fonts::instance().setFolders({SOLVANE_BUILD "/package/3/fonts"});
+    const std::pair<const char*, int> texts[] = {{"😂👍🙏🔥🎉🤣💕🥰🥺🥳🤍🫶⭐⚽", 14},
+                                                 {"👍🏽", 1},
+                                                 {"❤️", 1},
+                                                 {"👨‍👩‍👧", 3},
+                                                 {"🇮🇩", 2},
+                                                 {"1️⃣", 1}};
+    for (const auto& [words, drawn] : texts) {
+        TextLayout text;
+        text.setText(words, Fonts::instance().choose("Verdana", {}));
+        int letters = 0;
+        for (const TextLayout::Letter& letter : text.letters()) {
+            if (!letter.face) continue;
+            ++letters;
+            EXPECT_NE(letter.face->measures(letter.code).glyph, 0) << words << ", U+" << std::hex << int(letter.code);
+        }
+        EXPECT_EQ(letters, drawn) << words;
+    }
 }
 
 TEST_F(TextTest, ADamagedFontIsNamedAndCostsItsLettersOnly) {
