@@ -361,6 +361,7 @@ void GoodsList::modifyStorageList(int onlyID) {
     const Item item = findItem(storageList_, withID(onlyID));
     if (!item) return;
     item->rentStatus = 0;
+    item->position = inWarehouse;
     rentalSiganl.dispatch(2);
 }
 

@@ -368,6 +368,7 @@ TEST_F(GoodsTest, TheUnionsWarehouse) {
     goods.nobodyRentBacktoMystore(7, 1);
     EXPECT_THAT(signals, ElementsAre(0, 1, 2));
     EXPECT_EQ(goods.storageList()[0]->rentStatus, 0);
+    EXPECT_EQ(goods.storageList()[0]->position, 3);
 }
 
 TEST_F(GoodsTest, RentedItemsLeaveAfterTheFight) {
