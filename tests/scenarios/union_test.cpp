@@ -300,9 +300,12 @@ TEST(Union, AnApplicantRisesToTheChair) {
         members.begin()->second = UnionPosition::chairman;
     });
     people.as(1, [](Player& sari) {
+        closeWindow(sari, "chatRoom");
         UnionManager::getInstance().isHaveUnion();
         awaitDialog(sari, "applyUnionLayOut");
-        expectToast(sari, "unionGone");
+        EXPECT_TRUE(sari.reads(LangManager::t("unionGone")));
+        sari.tap(invitations.door);
+        expectToast(sari, "noApplyIniteNote");
     });
 }
 

@@ -46,21 +46,19 @@ void UnionListDlg::loadAssetDone() {
 
     request_.ask({.done = {this, [this](const Value& reply) { unions_->show(unionsIn(member(reply, "list"))); }}},
                  &GameTable::getUnionList);
-    askApplyInfo();
-}
-
-void UnionListDlg::askApplyInfo(const Callback<>& then) {
-    constexpr int neither = 100;  // application nor invitation
     // Whoever has just been put out of a union goes on reading that.
     const TextTip& toast = TextTip::instance();
     const bool isPutOut = toast.isUp() && toast.text() == LangManager::t("unionGone");
+    askApplyInfo({}, isPutOut ? "unionGone" : "noApplyIniteNote");
+}
+
+void UnionListDlg::askApplyInfo(const Callback<>& then, std::string_view whenNone) {
+    constexpr int neither = 100;  // application nor invitation
     auto ended = [this, then](const Value& reply) {
         if (succeeded(reply) || asInt(member(reply, "ret")) == neither) onApplyInfo(reply);
         then();
     };
-    applyInfo_.ask({.done = {this, ended},
-                    .refusals = {{neither, isPutOut ? "unionGone" : "noApplyIniteNote"}},
-                    .failed = {this, ended}},
+    applyInfo_.ask({.done = {this, ended}, .refusals = {{neither, whenNone}}, .failed = {this, ended}},
                    &GameTable::getApplyInfo);
 }
 

@@ -14,7 +14,8 @@ class UnionListDlg : public UnionCoreDlg {
   private:
     void loadAssetDone() override;
     void onclose() override;
-    void askApplyInfo(const Callback<>& then = {});  // with or without an answer
+    // `then` comes with or without an answer; `whenNone` is the key of what is read when there is nothing.
+    void askApplyInfo(const Callback<>& then = {}, std::string_view whenNone = "noApplyIniteNote");
     void onApplyInfo(const Value& reply);
     void apply(const UnionListItemModel& wanted);
     void showApplications();
