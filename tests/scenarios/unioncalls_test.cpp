@@ -196,7 +196,7 @@ TEST(UnionCalls, FailInTheOffice) {
              "yourContributorLess"}});
 }
 
-TEST(UnionCalls, TheListsOfMembersAndCandidatesMayNeverCome) {
+TEST(UnionCalls, TheListsOfMembersAndCandidatesMayComeLateOrNever) {
     Evening evening("union-calls-candidates", {.takesPictures = false});
     enterAsChairman(evening);
     const auto refuseMembers = [&] {
@@ -205,6 +205,21 @@ TEST(UnionCalls, TheListsOfMembersAndCandidatesMayNeverCome) {
     refuseMembers();
     openRoom(evening.player, UnionRoom::office);
     evening.player.waitFor("its members", [&] { return listAt(evening.player, "members").size() > 0; });
+    const auto loseAMember = [&] {
+        evening.servers.run([](Stage& stage) {
+            auto& members = unionsOf(stage).unionOf(*stage.world.named("Bimo"))->members;
+            members.erase(std::ranges::find(members, UnionPosition::member, [](const auto& m) { return m.second; }));
+        });
+        UnionManager::getInstance().isHaveUnion();
+        evening.player.seconds(0.3);
+    };
+    for (const double late : {1, 99}) {  // their number changes while the list is on its way
+        evening.servers.fault("GameConsortion.getConsortionMembers", {.kind = Fault::delay, .seconds = late});
+        loseAMember();
+        loseAMember();
+        evening.player.waitFor("all of them",
+                               [&] { return listAt(evening.player, "members").size() == myUnion().memnum; });
+    }
     closeRoom(evening.player, UnionRoom::office);
     for (int again = 0; again < 9; ++again) refuseMembers();
     openRoom(evening.player, UnionRoom::office);

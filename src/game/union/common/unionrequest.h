@@ -45,10 +45,10 @@ class UnionRequest : public Owner {
         if (!running()) (gameTable().*call)(arguments..., begin(changing_, std::move(outcome)));
     }
     void askMembership(Outcome outcome);  // ask() for UnionManager::isHaveUnion
+    bool running() const { return asking_.running() || changing_.running(); }
 
   private:
     static GameTable& gameTable();
-    bool running() const { return asking_.running() || changing_.running(); }
     Answer begin(Request& request, Outcome outcome);
     void answered(const Value& reply);
     void lost();

@@ -93,7 +93,8 @@ void UnionOfficeDlg::showRecord() {
     setNumber("unionManagerMyDonateTF", myContribution());
     list_->redrawRows();  // the player's own among them
     // Once for each number and refresh(), since a refusal has the record told anew.
-    if (std::exchange(memnum_, own.memnum) != own.memnum && own.memnum != list_->size()) fetchMembers();
+    isUncounted_ |= std::exchange(memnum_, own.memnum) != own.memnum;
+    countMembers();
     auto hide = [this](std::initializer_list<std::string> orders) {
         for (const std::string& order : orders) showPart("btnS_unionManager" + order + "Btn", false);
     };
@@ -105,8 +106,16 @@ void UnionOfficeDlg::fetchMembers() {
     auto arrived = [this](const Value& reply) {
         members_ = playersIn(member(reply, "list"));
         list_->refresh(members_);
+        countMembers();
     };
-    memberList_.ask({.done = {this, arrived}}, &GameTable::getUnionMember);
+    memberList_.ask({.done = {this, arrived}, .failed = {this, &UnionOfficeDlg::countMembers}},
+                    &GameTable::getUnionMember);
+}
+
+// A list that is on its way may be older than the record.
+void UnionOfficeDlg::countMembers() {
+    if (memberList_.running() || !std::exchange(isUncounted_, false)) return;
+    if (myUnion().memnum != list_->size()) fetchMembers();
 }
 
 void UnionOfficeDlg::refresh() {

@@ -19,6 +19,7 @@ class UnionOfficeDlg : public UnionCoreDlg {
     void addOrders();
     void showRecord();
     void fetchMembers();
+    void countMembers();
     void refresh();  // members and record
 
     // ---- a member
@@ -34,7 +35,8 @@ class UnionOfficeDlg : public UnionCoreDlg {
     void leave();
 
     std::vector<Member> members_;
-    int memnum_ = 0;  // of the record that was shown last
+    int memnum_ = 0;            // of the record that was shown last
+    bool isUncounted_ = false;  // the list hasn't been held against it yet
     PlacedList* list_ = nullptr;
     LabelBar* bar_ = nullptr;
     UnionRequest memberList_, record_;
