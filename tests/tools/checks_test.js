@@ -29,8 +29,10 @@ for (const place of ['a repository', 'a repository of another owner', 'an export
       write(program, '#!/bin/sh\nexit 1');
     const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}` };
     if (place.endsWith('owner')) env.GIT_TEST_ASSUME_DIFFERENT_OWNER = '1';
-    const status = (tool, option) => spawnSync(path.join(home, 'tools', tool), [option], { env }).status;
+    const run = (tool, option) => spawnSync(path.join(home, 'tools', tool), [option], { env, encoding: 'utf8' });
 
-    assert.equal(status('format', '--check'), 1);
-    assert.equal(status('tidy', '--changed'), place === 'an export' ? 77 : 123); // nothing to compare with; a fault
+    assert.equal(run('format', '--check').status, 1);
+    const tidy = run('tidy', '--changed');
+    assert.equal(tidy.status, place === 'an export' ? 77 : 123); // nothing to compare with; a fault
+    assert.doesNotMatch(tidy.stderr, /fatal/);
   });
