@@ -9,6 +9,7 @@
 #endif
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -89,13 +90,20 @@ bool replaceFile(const fs::path& path, std::string_view bytes) {
 
 }  // namespace
 
-FileRoots FileRoots::ofSystem() {
-    auto take = [](char* text) {
-        std::unique_ptr<char, void (*)(void*)> owned(text, SDL_free);
-        return std::string(text ? text : "./");
-    };
-    return {take(SDL_GetPrefPath("", "Solvane")), take(SDL_GetBasePath()) + "package"};
+static std::string take(char* text) {
+    std::unique_ptr<char, void (*)(void*)> owned(text, SDL_free);
+    return text ? text : "";
 }
+
+// SDL makes the folder, and gives none when there is no room for it: here it stays the same one, for when there is.
+static std::string dataFolder() {
+    if (std::string made = take(SDL_GetPrefPath("", "Solvane")); !made.empty()) return made;
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    if (data) return std::string(data) + "/Solvane/";
+    return home ? std::string(home) + "/.local/share/Solvane/" : "./";
+}
+
+FileRoots FileRoots::ofSystem() { return {dataFolder(), take(SDL_GetBasePath()) + "package"}; }
 
 Files::Files(FileRoots roots) : roots_(std::move(roots)) {}
 

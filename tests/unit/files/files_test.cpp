@@ -5,6 +5,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -34,6 +36,17 @@ TEST_F(WithFiles, WritesReadsAndLists) {
     EXPECT_FALSE(files.write("package:res/lan.xml", "x"));
     EXPECT_FALSE(files.write("storage:res", "x"));  // a folder is in the way
     EXPECT_EQ(files.list("storage:").size(), 1u);   // and nothing half is left
+}
+
+TEST_F(WithFiles, TheUsersFolderIsTheSameBeforeThereIsRoomForIt) {
+    const char* usual = std::getenv("XDG_DATA_HOME");
+    const std::string before = usual ? usual : "", data = folder.path / "data";
+    setenv("XDG_DATA_HOME", data.c_str(), 1);
+    std::ofstream(data) << "in the way";
+    const std::string early = FileRoots::ofSystem().storage;
+    std::filesystem::remove(data);
+    EXPECT_EQ(early, FileRoots::ofSystem().storage);
+    usual ? setenv("XDG_DATA_HOME", before.c_str(), 1) : unsetenv("XDG_DATA_HOME");
 }
 
 TEST_F(WithFiles, PathsFromOutsideStayInside) {
