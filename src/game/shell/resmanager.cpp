@@ -181,7 +181,8 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
         if (update_->writer != writer) return;  // of an earlier update
         --update_->saving;
         if (*why == UpdateWriter::cantWrite) {
-            update_->waiting.clear();  // there would be no room for the others, either
+            // There would be no room for the others, either, unless some have just fitted.
+            if (update_->saved.empty() || update_->pause > firstPause) update_->waiting.clear();
             update_->excuse = "cantKeep";
         }
         if (*why) return failed(path, *why);

@@ -182,6 +182,17 @@ TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
     EXPECT_EQ(resources.status(), "updateWaits");
 }
 
+TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {
+    const std::string server = logText(162, list(162, {"large", "b", "c", "d", "e", "f"}));
+    files.write("storage:res/large/in the way", "");
+    start(server);
+    for (std::size_t file : {1, 0}) answer(file, "x");
+    ASSERT_EQ(http.requests.size(), 7u) << "all have been asked for";
+    for (std::size_t file : {2, 3, 4, 5}) answer(file, "x");
+    EXPECT_EQ(resources.status(), "cantKeep");
+    EXPECT_THAT(nextTry(server), ElementsAre("large")) << "else it would be fetched again and again beside them";
+}
+
 TEST_F(UpdateTest, WhatIsNoGoodIsFetchedLessAndLessOften) {
     const std::string server = logText(162, list(162, {"bad.zip", "good.xml"}));
     start(server);
