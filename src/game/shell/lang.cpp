@@ -42,6 +42,7 @@ std::string LangManager::find(std::string_view key) {
 bool LangManager::init() {
     constexpr std::string_view file = "lan.xml";
     ResManager& resources = ResManager::instance();
+    read(Files::package("res/lan.xml"));  // for what an older copy in storage lacks
     return read(resources.getResFile(file)) || (resources.discard(file) && read(resources.getResFile(file)));
 }
 
@@ -59,7 +60,6 @@ bool LangManager::read(const std::string& place) {
 }
 
 void LangManager::resolveXML(const XmlDocument& document) {
-    texts_.clear();
     missed_.clear();
     for (const XmlNode& entry : document.root().children("config")) {
         const auto value = entry.attribute("value");

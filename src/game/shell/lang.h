@@ -33,10 +33,10 @@ class LangManager {
     static std::string replace(std::string_view key, const LangValue& value) { return t(key, {value}); }
     static std::vector<std::string> ta(std::string_view key);  // the items of a list, at least one
 
-    // Reads lan.xml from where the resources are newest; a damaged one in storage makes room for the package's. False,
-    // logged, when there is no readable one: the texts stay as they were.
+    // Reads lan.xml from where the resources are newest; a damaged one in storage makes room for the package's, which
+    // also has what an older one lacks. False, logged, when there is no readable one: the texts stay as they were.
     bool init();
-    void resolveXML(const XmlDocument& document);  // replaces all texts
+    void resolveXML(const XmlDocument& document);  // adds its texts, or puts them in place of others
     bool has(std::string_view key) const { return texts_.contains(key); }
 
   private:

@@ -96,6 +96,14 @@ TEST_F(ShellTest, TextsSurviveADamagedFile) {
     EXPECT_EQ(LangManager::t("a"), "A");
 }
 
+TEST_F(ShellTest, AnOlderFileInStorageHidesNoNewTexts) {
+    std::filesystem::create_directories(folder.path / "package/res");
+    std::ofstream(folder.path / "package/res/lan.xml") << "<c><config id='a' value='A'/><config id='b' value='B'/></c>";
+    files.write("storage:res/lan.xml", "<c><config id='a' value='edited'/></c>");
+    EXPECT_TRUE(LangManager::getLang().init());
+    EXPECT_EQ(LangManager::t("a") + LangManager::t("b"), "editedB");
+}
+
 // ---- the clock
 
 struct Ticker : Owner {
