@@ -26,9 +26,9 @@ namespace {
 constexpr const char* CHANGERLOG = "ChangerLog.xml";
 constexpr int transfersAtOnce = 4;
 
-// Pauses between tries, in ms. Each is twice the last, up to the longest: short while only the log is asked for, long
-// when a file has failed, which may be no good and is fetched whole each time.
-constexpr int firstPause = 4000, longestForLog = 32'000, longestForFiles = 256'000;
+// Pauses between tries, in ms. Each is twice the last, up to the longest: short while only the log is asked for, or the
+// player is making room, long when a file has failed, which may be no good and is fetched whole each time.
+constexpr int firstPause = 4000, longestForLog = 32'000, longestForRoom = 32'000, longestForFiles = 256'000;
 
 std::string serverAddress(std::string_view path) {
     return Files::join(Constants::ResUrl() + "/", path).value_or(std::string());
@@ -59,7 +59,7 @@ struct ResManager::Update {
     // ---- of this try
     std::deque<std::string> waiting;
     std::size_t files = 0, saving = 0;
-    const char* excuse = "updateWaits";  // a text: why it can't be finished
+    bool hasNoRoom = false;
 
     ~Update() {
         stop();
@@ -147,7 +147,8 @@ void ResManager::goOn() {
     for (; !update.waiting.empty() && update.requests.size() + update.saving < transfersAtOnce;
          update.waiting.pop_front())
         fetch(update.waiting.front());
-    if (update.requests.empty() && update.saving == 0) return tryAgain(longestForFiles);
+    if (update.requests.empty() && update.saving == 0)
+        return tryAgain(update.hasNoRoom ? longestForRoom : longestForFiles);
     if (!update.saved.empty()) report(update.finished());
 }
 
@@ -183,7 +184,7 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
         if (*why == UpdateWriter::cantWrite) {
             // There would be no room for the others, either, unless some have just fitted.
             if (update_->saved.empty() || update_->pause > firstPause) update_->waiting.clear();
-            update_->excuse = "cantKeep";
+            update_->hasNoRoom = true;
         }
         if (*why) return failed(path, *why);
         update_->saved.insert(path);
@@ -208,7 +209,7 @@ void ResManager::failed(const std::string& path, const std::string& why) {
 
 void ResManager::tryAgain(int longestPause) {
     update_->stop();
-    say(LangManager::t(std::exchange(update_->excuse, "updateWaits")));
+    say(LangManager::t(std::exchange(update_->hasNoRoom, false) ? "cantKeep" : "updateWaits"));
     update_->pause = std::min(update_->pause, longestPause);
     update_->retry.start(update_->pause, 1, this, &ResManager::askForLog);
     update_->pause *= 2;

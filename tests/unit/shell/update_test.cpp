@@ -190,7 +190,13 @@ TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {
     ASSERT_EQ(http.requests.size(), 7u) << "all have been asked for";
     for (std::size_t file : {2, 3, 4, 5}) answer(file, "x");
     EXPECT_EQ(resources.status(), "cantKeep");
-    EXPECT_THAT(nextTry(server), ElementsAre("large")) << "else it would be fetched again and again beside them";
+    std::vector<int> pauses;
+    for (int i = 0; i < 5; ++i) {
+        pauses.push_back(pause());
+        EXPECT_THAT(tell(server), ElementsAre("large")) << "else it would be fetched again and again beside them";
+        answer(0, "x");
+    }
+    EXPECT_THAT(pauses, ElementsAre(4, 8, 16, 32, 32)) << "the player is making room";
 }
 
 TEST_F(UpdateTest, WhatIsNoGoodIsFetchedLessAndLessOften) {
