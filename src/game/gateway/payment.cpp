@@ -146,6 +146,7 @@ void PaymentManager::checkReceipt(const Value& receipt, bool again) {
 
 void PaymentManager::checkLater(const Value& receipt) {
     constexpr unsigned pause = 15000;  // ms
+    keep(receipt);                     // the device may have had no room for it
     Timepiece::instance().addDelayCall(pause, this, [this, receipt] { checkReceipt(receipt, true); });
 }
 

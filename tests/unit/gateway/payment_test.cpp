@@ -116,7 +116,9 @@ TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
     };
     PaymentManager::instance().makePayment("12-100");
     answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+    Files::instance().write("storage:store/Solvane/Payment.json/in the way", "");  // a full device, for a while
     frames(1);
+    std::filesystem::remove_all(folder.path / "storage/store/Solvane/Payment.json");
     ASSERT_EQ(net.requests.size(), 2u);
     EXPECT_EQ(url(1), "http://web.test/solvanemobile/mobile/check_pay_order.php?sid=111");
     net.last().onFailed("no network");
