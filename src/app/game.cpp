@@ -173,7 +173,7 @@ void Game::noteDay() {
     const std::string before = std::exchange(day_, selfData().signData().today);
     if (before.empty() || before == day_) return;
     MissionManager::instance().onLineTime = 0;
-    PendingChanges::instance().markStale(Holding::belongings | Holding::tries | Holding::vip);
+    PendingChanges::instance().markStale(Holding::missions | Holding::energy | Holding::tries | Holding::vip);
 }
 
 void Game::getActivityState() {

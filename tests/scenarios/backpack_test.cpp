@@ -86,6 +86,23 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     EXPECT_EQ(bimo.item(hat)->place, 1);
 }
 
+TEST(Backpack, WhoChoosesAHatGoesOnAtMidnight) {
+    Customer bimo("bagnight");
+    Player& player = bimo.player;
+    openBackpack(player);
+    player.tap("btnCheckEquip");
+    player.tap("hat");
+    player.tap("btnTakeOff");
+    player.tap("hat");
+    player.waitFor("pickerList");
+    bimo.servers.run([](standin::Stage& stage) { stage.passDays(1); });
+    SysTime::takeNow(1'700'000'999);  // a second before the next half hour
+    player.waitFor(
+        "the new day", [today = self().signData().today] { return self().signData().today != today; }, 40);
+    player.seconds(3);
+    EXPECT_TRUE(player.see("pickerList"));
+}
+
 TEST(Backpack, PropsAreUsedAndSold) {
     Customer bimo("bag_props");
     Player& player = bimo.player;
