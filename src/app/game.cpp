@@ -161,18 +161,22 @@ void Game::screenChanged(const std::string& id) {
 
 // ---- the poll
 
-// The server's day begins at some half hour of its own clock. The client's copy of that may have run ahead a little.
+// The server's day begins at some half hour of its own clock. The client's copy of that may be a little wrong.
+constexpr int leeway = 5;  // s
+static std::int64_t halfHours(double serverSeconds) { return static_cast<std::int64_t>(serverSeconds) / 1800; }
+
 void Game::lookForNewDay() {
-    constexpr int leeway = 5, halfHour = 1800;  // s
-    const auto now = static_cast<std::int64_t>(SysTime::serverTime() - leeway) / halfHour;
+    const std::int64_t now = halfHours(SysTime::serverTime() - leeway);
     if (entered_ && std::exchange(signRecordAt_, now) != now) SignRecord::fetch();
 }
 
-// Every record names its day, whoever has asked for it. With a new one come new missions and tries.
+// Every record names its day, whoever has asked for it. With a new one come new missions and tries. The first one says
+// nothing of those that the start has brought, if a day may have begun since.
 void Game::noteDay() {
     const std::string before = std::exchange(day_, selfData().signData().today);
-    if (before.empty() || before == day_) return;
-    MissionManager::instance().onLineTime = 0;
+    const std::int64_t start = halfHours(static_cast<double>(PlayerDataList::instance().now));
+    if (before == day_ || (before.empty() && start == halfHours(SysTime::serverTime() + leeway))) return;
+    if (!before.empty()) MissionManager::instance().onLineTime = 0;
     PendingChanges::instance().markStale(Holding::missions | Holding::energy | Holding::tries | Holding::vip);
 }
 

@@ -18,6 +18,7 @@
 #include "game/ui/vipbadges.h"
 #include "harness/patience.h"
 #include "platform/kit/navigator.h"
+#include "scenarios/books.h"
 #include "scenarios/road.h"
 #include "servers/features/signin.h"
 
@@ -251,6 +252,18 @@ TEST_F(Rewards, WhoSignsFirstHasANewDayToo) {
     player.tap("day1");
     player.waitFor("signReward");
     EXPECT_EQ(MissionManager::instance().onLineTime, 0) << "minutes of yesterday";
+}
+
+TEST_F(Rewards, WhoLogsInAtMidnightHasTheNewDaysMissions) {
+    enter(10);
+    evening.logout();
+    atServer([](Stage& stage, Account& bimo) {
+        stage.pass(standin::secondsOfDay - static_cast<int>(stage.world.now() % standin::secondsOfDay) - 1);
+        stage.world.did(bimo, {.action = standin::Deed::duelWon});
+    });
+    evening.servers.fault("game 3014", {.kind = Fault::delay, .seconds = 2});  // missions are known by then
+    evening.enter("Bimo");
+    EXPECT_EQ(differences(evening.servers), "");
 }
 
 TEST_F(Rewards, AFullRecordBeginsAnew) {
