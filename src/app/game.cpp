@@ -99,7 +99,7 @@ void Game::loaded() {
     if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
     for (Signal<>* told : {&selfData().signedSiganal, &selfData().unsignedSignal}) told->add(this, &Game::noteDay);
     after(1, this, &Game::getActivityState);
-    poll_.start(15000, 0, this, &Game::getActivityState);
+    poll_.start(15000, 0, this, &Game::poll);
     SessionControl::instance().entered.dispatch();
     enterGame();
 }
@@ -136,7 +136,7 @@ void Game::enterGame() {
     }
     day_.clear();
     signRecordAt_ = 0;
-    lookForNewDay();
+    poll();
     self.isAdult = Constants::lanVersion() != 1;
     if (self.isAdult) return;
     auto answered = [&self](const Value& reply) {
@@ -165,23 +165,27 @@ void Game::screenChanged(const std::string& id) {
 constexpr int leeway = 5;  // s
 static std::int64_t halfHours(double serverSeconds) { return static_cast<std::int64_t>(serverSeconds) / 1800; }
 
-void Game::lookForNewDay() {
+// One question a round: for the day when a new one may have begun, else for the coins.
+void Game::poll() {
     const std::int64_t now = halfHours(SysTime::serverTime() - leeway);
-    if (entered_ && std::exchange(signRecordAt_, now) != now) SignRecord::fetch();
+    if (!entered_ || std::exchange(signRecordAt_, now) == now) return getActivityState();
+    SignRecord::fetch();
 }
 
-// Every record names its day, whoever has asked for it. With a new one come new missions and tries. The first one says
-// nothing of those that the start has brought, if a day may have begun since.
+// Every record names its day, whoever has asked for it. With a new one come new missions and tries.
 void Game::noteDay() {
     const std::string before = std::exchange(day_, selfData().signData().today);
-    const std::int64_t start = halfHours(static_cast<double>(PlayerDataList::instance().now));
-    if (before == day_ || (before.empty() && start == halfHours(SysTime::serverTime() + leeway))) return;
-    if (!before.empty()) MissionManager::instance().onLineTime = 0;
-    PendingChanges::instance().markStale(Holding::missions | Holding::energy | Holding::tries | Holding::vip);
+    PendingChanges& changes = PendingChanges::instance();
+    if (before.empty()) {  // the missions were asked for at the start, and a day may have begun since
+        if (halfHours(PlayerDataList::instance().now) != halfHours(SysTime::serverTime() + leeway))
+            changes.markStale(Holding::missions);
+    } else if (before != day_) {
+        MissionManager::instance().onLineTime = 0;
+        changes.markStale(Holding::missions | Holding::energy | Holding::tries | Holding::vip);
+    }
 }
 
 void Game::getActivityState() {
-    lookForNewDay();
     if (asking_) asking_ = alertIsUp() || SystemTip::instance().isUp();  // another question may have taken its place
     if (asking_ || !entered_) return;
     auto answered = [this, held = AccountData::instance().kestuCoin(),

@@ -33,7 +33,7 @@ class Game : public Group {
     void leave();
     // The first lesson for a new player, else the hall.
     void enterGame();
-    // Asks the gateway for the paid coins and for a newer app; runs every 15 seconds.
+    // Asks the gateway for the paid coins and for a newer app; runs in nearly every round of the poll.
     void getActivityState();
 
   private:
@@ -41,7 +41,7 @@ class Game : public Group {
     void screenChanged(const std::string& id);
     void gotCoins(std::int64_t coins);
     void offerUpdate(const Value& reply);
-    void lookForNewDay();
+    void poll();  // every 15 seconds
     void noteDay();
 
     Ref<Group> tipLayer_ = Layers::instance().tipLayer, frontLayer_ = Layers::instance().frontLayer;
