@@ -47,10 +47,12 @@ static bool keepsDistance(char32_t before, char32_t sign, char32_t after) {
     return sign == ',' && digit(before) && isOneOf(U"ABCDEFGHIJKLMNOPQRSTUVWXYZ", after);
 }
 
+// Emoji are no letters of a word.
+static bool standsAlone(char32_t c) { return ideograph(c) || c >= 0x1F000; }
 static bool mayBreak(char32_t before, char32_t after) {
     if (blank(before)) return !blank(after);
     if (blank(after) || closes(after) || opens(before)) return false;
-    return ideograph(before) || ideograph(after) || before == '-';
+    return standsAlone(before) || standsAlone(after) || before == '-';
 }
 
 // The first face that has the letter; the first of all when none has it.

@@ -120,6 +120,7 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
              Case{"战斗大厅，开始", 81, {0, 3}},            // no line begins with a comma
              Case{"战斗大厅”开始", 81, {0, 3}},
              Case{"Lv.12战斗大厅", 81, {0, 6}},
+             Case{"halo 😀😀😀😀", 90, {0, 6}},
              Case{"", 50, {0}},
          }) {
         SCOPED_TRACE(c.text);
