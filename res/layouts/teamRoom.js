@@ -83,7 +83,7 @@ module.exports = ({ kit: { put, nine } }) => ({
       parts: {
         ...within('sprite_player0', {
           playerBg: image,
-          text_name: text(120),
+          text_name: text(100),
           text_level: text(40),
           img_owner: image,
           img_ready: image,
