@@ -75,6 +75,7 @@ struct LastTap : Owner {  // on either display
         const Node* node;
     };
     std::vector<Ear> ears;  // who would have heard it there and all about, without those that have left since
+    int finger = 0;
     Point window;
     double seconds = -1;  // when the finger was there last; −1: nobody has heard it, or it has moved on
 };
@@ -112,6 +113,7 @@ bool Display::isSecondTap(int id, Point window) {
     }
     last.dropCallbacks();
     last.ears.clear();
+    last.finger = id;
     last.window = window;
     last.seconds = ear ? now : -1;
     const double scale = game().viewport().scale;
@@ -138,7 +140,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
         if (unheard_ && unheard_->id == id && phase == TouchPhase::ended) unheard_.reset();
         if (!known) return false;
         LastTap& last = Client::of<LastTap>();
-        if (last.seconds >= 0)
+        if (last.seconds >= 0 && last.finger == id)
             last.seconds = isNear(last.window, {windowX, windowY}, longestSlip) ? FrameLoop::instance().seconds() : -1;
         known->phase = phase;
         known->before = std::exchange(known->at, at);

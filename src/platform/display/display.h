@@ -62,6 +62,7 @@ class Display : public Owner {
     void followTarget(Touch& touch);
     void cancel(int id);
     static Node* earAt(Point window);  // who hears a touch there besides the stage, on either display; or none
+    // Whether a touch that begins is the second tap on what has appeared. If not, it is remembered as a first one.
     bool isSecondTap(int id, Point window);
     Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);

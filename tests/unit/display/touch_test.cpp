@@ -121,8 +121,11 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatLayThereBeforeTheFirst) {
 
     button->onTouch().remove(&log, "leads back");
     onTap("closes", [&] { button->removeFromParent(); });
+    game.touch(2, TouchPhase::began, 900, 700);  // the thumb that holds the phone
     tap(50, 50);
+    game.touch(2, TouchPhase::moved, 901, 700);
     tap(50, 50);
+    game.touch(2, TouchPhase::ended, 901, 700);
     pass(0.3);
     tap(85, 50);
     EXPECT_EQ(log.take(), "buttonb buttone ");
