@@ -209,7 +209,6 @@ PickerButtonsInUIExport::PickerButtonsInUIExport(std::string_view data, std::str
     column_ = {content().width(), content().height()};
     AssetManager& assets = Assets::sAsset();
     back_ = make<NineSlice>(assets.texture("tips_scale9"), Rect{26, 26, 20, 20});
-    back_->setTouchable(false);
     update();
     content().insert(back_.get(), 0);
 }

@@ -136,7 +136,8 @@ class Radio : public ClickSprite {
     bool on_ = false;
 };
 
-// A column of laid-out buttons, "btn0", "btn1", …, over a back; visible ones close up.
+// A column of laid-out buttons, "btn0", "btn1", …, over a back; visible ones close up. A touch between them does
+// nothing.
 class PickerButtonsInUIExport : public UIExportSprite {
   public:
     PickerButtonsInUIExport(std::string_view data, std::string_view layout, int count);

@@ -170,6 +170,12 @@ TEST_F(ViewTest, PickersCloseUpOverTheirBack) {
     EXPECT_EQ(back->height(), 112.5);
     EXPECT_EQ(picker->getButtonById(3)->imageBtn()->y(), 90);  // in the place of button 2
     EXPECT_FALSE(picker->getButtonById(2)->imageBtn()->visible());
+
+    int heardBelow = 0;
+    stage().add(make<Quad>(200, 200))->onTouch().add(this, [&] { ++heardBelow; });
+    stage().add(picker);
+    tap(30, 45);  // between two buttons
+    EXPECT_EQ(heardBelow, 0);
 }
 
 // ---- rows
