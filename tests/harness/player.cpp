@@ -215,9 +215,13 @@ void Player::tap(std::string_view path) {
     tapWindow(reach(std::string(path), [&] { return see(path); }));
 }
 
-void Player::tapTwice(std::string_view path) {
-    const Point window = reach(std::string(path), [&] { return see(path); });
-    for (int taps = 0; taps < 2; ++taps) {
+void Player::tapTwice(std::string_view path, std::string_view slipsTo) {
+    Point first = reach(std::string(path), [&] { return see(path); }), second = first;
+    if (!slipsTo.empty()) {
+        second = nearestPlace(waitFor(slipsTo), first);
+        first = nearestPlace(waitFor(path), second);
+    }
+    for (const Point window : {first, second}) {
         touch(TouchPhase::began, window);
         frames(2);
         touch(TouchPhase::ended, window);

@@ -62,8 +62,9 @@ class Player {
 
     // ---- hands. Nodes are touched where they can be seen, and waited for until they can.
     void tap(std::string_view path);
-    void tapTwice(std::string_view path);  // a double tap; all others are meant, however soon they come
-    bool tryTap(std::string_view path);    // without waiting; false when no finger can reach it now
+    // A double tap; all others are meant, however soon they come. It may slip to a neighbour.
+    void tapTwice(std::string_view path, std::string_view slipsTo = {});
+    bool tryTap(std::string_view path);  // without waiting; false when no finger can reach it now
     void tapText(std::string_view words);
     void hold(std::string_view path, double seconds);
     void drag(std::string_view path, double dx, double dy, double seconds = 0.3);  // stage points

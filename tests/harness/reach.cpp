@@ -1,5 +1,7 @@
 #include "harness/reach.h"
 
+#include <algorithm>
+
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -25,6 +27,13 @@ bool findPlace(const Node& node, Point& place) {
         }
     }
     return false;
+}
+
+Point nearestPlace(const Node& node, Point to) {
+    constexpr double inside = 4;
+    const Rect box = node.bounds(node.stage());
+    const Point from = toWindow(node, {box.x, box.y}), end = toWindow(node, {box.right(), box.bottom()});
+    return {std::clamp(to.x, from.x + inside, end.x - inside), std::clamp(to.y, from.y + inside, end.y - inside)};
 }
 
 }  // namespace solvane

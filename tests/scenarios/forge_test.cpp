@@ -39,7 +39,7 @@ TEST(Forge, StonesStrengthenACoatTheBoundOnesFirst) {
     EXPECT_EQ(bimo.missions->times(MissionReport::strengthened), 1);
 
     const int loose = bimo.give({15, 1013, 10}), bound = bimo.give({15, 1013, 3, true});
-    player.tap("yjqhok");
+    player.tapTwice("yjqhok");
     player.tap("forgeBtn");
     bimo.expectToast(LangManager::t("qhOK", {10}));
     EXPECT_EQ(bimo.item(bound)->amount, 2);
@@ -94,7 +94,7 @@ TEST(Forge, ALevelMovesForCoinsOrWithStonesAndLuck) {
     player.tap("box2");
     bimo.tapItem(second);
     bimo.tapItem(first);
-    player.tap("zyok");
+    player.tapTwice("zyok", "transferBtn");
     EXPECT_EQ(bimo.textOf("odds"), LangManager::t("zycgl") + "50%");
     player.tap("transferBtn");
     bimo.answer("toBuyZYStone", false);
@@ -125,7 +125,7 @@ TEST(Forge, ASynthesisTakesTheStoneThatWasChosen) {
     bimo.tapItem(stone);
     player.tap("btnS_synthesis");
     bimo.expectWord("noGold");
-    player.tap("btnS_choose1");
+    player.tapTwice("btnS_choose1", "btnS_synthesis");
     player.picture("ready");
     player.tap("btnS_synthesis");
     player.tap("forgeDoneTip");  // comes to rest

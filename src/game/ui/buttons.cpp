@@ -6,6 +6,7 @@
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "game/ui/widgets.h"
+#include "platform/display/display.h"
 #include "platform/kit/scrollbox.h"
 
 namespace solvane {
@@ -188,7 +189,10 @@ void MCButton::show(int frame) {
 
 Radio::Radio(std::any item) : picture_(Assets::picture("dx0")), item_(std::move(item)) {
     add(picture_);
-    on(Event::tap).add(this, "turn", [this] { setData(!on_); });
+    on(Event::tap).add(this, "turn", [this] {
+        setData(!on_);
+        Display::forgetTap();  // a double tap turns it once, and doesn't slip to a button beside it
+    });
 }
 
 void Radio::setData(bool on) {

@@ -13,6 +13,7 @@
 #include "game/ui/scrollmark.h"
 #include "game/ui/texttip.h"
 #include "platform/base/value.h"
+#include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -39,7 +40,7 @@ ForgeViewBase::ForgeViewBase(ForgeKind kind, const Names& names)
       stone_(addSlot("goodsbox1")) {
     addStoneList();
     equipment_->changed.add(this, &ForgeViewBase::slideLists);
-    pay_.wrap(*this, "btnS_choose", {});
+    pay_.wrap(*this, "btnS_choose", {this, [] { Display::forgetTap(); }});  // the button below pays
     onTap(names_.actionButton, this, &ForgeViewBase::forge);
     tellWhenGray(part(names_.actionButton),
                  [this] { return oneLine(LangManager::t(equipData() ? names_.stoneHint : "toSelectZB")); });
