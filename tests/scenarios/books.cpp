@@ -50,7 +50,7 @@ void enter(Ledger& ledger, const GoodsData& item, const char* place, bool isRent
                                                           {"defence", item.defense + 1000 * item.defenseLevel},
                                                           {"agility", item.nimble + 1000 * item.nimbleLevel},
                                                           {"luck", item.lucky + 1000 * item.luckyLevel},
-                                                          {"status", item.stutas},
+                                                          {"status", item.isExpired() ? 0 : item.stutas},
                                                           {"until", item.lefttime}};
     for (const auto& [name, value] : facts) {
         if (value != 0) entry += std::string(", ") + name + " " + std::to_string(value);
