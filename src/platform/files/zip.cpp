@@ -1,6 +1,6 @@
 #include "platform/files/zip.h"
 
-#include <unzip.h>
+#include <minizip/unzip.h>
 
 #include <algorithm>
 #include <cstring>

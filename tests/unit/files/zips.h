@@ -1,6 +1,6 @@
 // Zip archives for tests: zipOf({{"a.png", "…"}, {"sub/", ""}}).
 #pragma once
-#include <zip.h>
+#include <minizip/zip.h>
 
 #include <fstream>
 #include <iterator>

@@ -5,6 +5,7 @@
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
+#include "platform/kit/keyboard.h"
 #include "platform/kit/textinput.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
@@ -133,7 +134,13 @@ TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     });
     auto* input = Display::game().stage().add(make<TextInput>(200, 40));
     input->focus();
-    send({.text = {SDL_TEXTINPUT, 0, 0, "蚂蚁"}});
+    SDL_version sdl;
+    SDL_GetVersion(&sdl);
+    if (sdl.patch < 50) {
+        send({.text = {SDL_TEXTINPUT, 0, 0, "蚂蚁"}});
+    } else {  // SDL2 as a layer over SDL3, which crashes when a program itself sends such an event
+        Keyboard::instance().typed.dispatch("蚂蚁");
+    }
     for (SDL_Keycode code : {SDLK_AC_BACK, SDLK_a, SDLK_LEFT, SDLK_BACKSPACE}) key(code);
     EXPECT_EQ(codes, (std::vector<int>{16777238, 'A', KeyPress::left, KeyPress::backspace}));
     EXPECT_EQ(input->text(), "蚂");

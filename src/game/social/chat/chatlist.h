@@ -1,6 +1,7 @@
 // What has been said, by channel.
 #pragma once
 #include <array>
+#include <cstdint>
 #include <deque>
 #include <string>
 
