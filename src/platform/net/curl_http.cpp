@@ -3,8 +3,10 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdlib>
 #include <map>
 #include <mutex>
+#include <string>
 #include <thread>
 
 #include "platform/client.h"
@@ -16,6 +18,16 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 constexpr auto progressPause = std::chrono::milliseconds(50);
+
+// Where no proxy is asked: on this machine, whose servers none reaches (browsers go past theirs there, too), and for
+// what the user has named.
+std::string unproxied() {
+    std::string named;
+    for (const char* name : {"NO_PROXY", "no_proxy"}) {
+        if (const char* hosts = std::getenv(name); hosts && *hosts) named = hosts;
+    }
+    return named == "*" ? named : "localhost,127.0.0.0/8,::1," + named;
+}
 
 // Requests under way, by number. Only the main thread touches them.
 using Requests = std::map<int, Ref<HttpRequest>>;
@@ -120,6 +132,7 @@ class WebNetwork : public HttpNetwork {
         curl_easy_setopt(easy, CURLOPT_URL, order.url.c_str());
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, order.url.starts_with("http:") ? "http,https" : "https");
+        curl_easy_setopt(easy, CURLOPT_NOPROXY, unproxied().c_str());
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, transfer.error);
         // When a connection that was kept alive dies, the library sends the request again by itself.

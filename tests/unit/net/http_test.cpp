@@ -1,6 +1,7 @@
 #include "platform/net/http.h"
 
 #include <arpa/inet.h>
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <poll.h>
 #include <sys/socket.h>
@@ -123,6 +124,18 @@ TEST_F(HttpTest, GetFollowsRedirectsAndTellsHowFarItIs) {
     waitUntil("the file", [&] { return !log.empty(); });
     EXPECT_TRUE(log == std::vector{"200 " + body});
     EXPECT_GT(last, 0);
+}
+
+TEST_F(HttpTest, OnlyThisMachineIsReachedPastTheProxy) {
+    Site proxy(1, [](const std::string&) { return answer("200 OK", "from the proxy"); });
+    Site site(2, [](const std::string&) { return answer("200 OK", "from here"); });
+    const std::string port = site.url.substr(site.url.rfind(':'));
+    setenv("http_proxy", proxy.url.c_str(), 1);
+    setenv("no_proxy", "another.test a-third.test", 1);
+    for (const char* host : {"127.0.0.1", "localhost", "far.test"}) hear(HttpRequest::get("http://" + (host + port)));
+    waitUntil("all answers", [&] { return log.size() == 3; });
+    EXPECT_THAT(log, testing::UnorderedElementsAre("200 from here", "200 from here", "200 from the proxy"));
+    for (const char* name : {"http_proxy", "no_proxy"}) unsetenv(name);
 }
 
 TEST_F(HttpTest, EveryCompleteAnswerIsDoneAndOnlyBrokenOnesFail) {
