@@ -137,6 +137,7 @@ class SystemTime : public TimeSource {
     }
 };
 constexpr int mostFramesBehind = 8;
+constexpr double longestPicture = 2;  // s; what takes longer is the device asleep
 }  // namespace
 
 std::unique_ptr<TimeSource> TimeSource::makeDefault() { return std::make_unique<SystemTime>(); }
@@ -173,12 +174,13 @@ void FrameLoop::logFailure(const std::string& event) {
 
 bool FrameLoop::pass() {
     raise(pollSystem);
-    auto behind = [this] { return Client::of<TimeSource>().seconds() - done_; };
+    auto now = [] { return Client::of<TimeSource>().seconds(); };
+    auto behind = [&] { return now() - done_; };
     auto framesDue = [&] { return static_cast<int>(std::floor(behind() * framesPerSecond + 1e-6)); };
     double slept = 0;
     auto wake = [&] {  // one frame for all that time, and the clock jumps
-        if (framesDue() <= mostFramesBehind) return;
-        const double gap = behind();
+        const double gap = behind() - heldBack_;
+        if (gap * framesPerSecond < mostFramesBehind + 1) return;
         done_ += gap;
         frameTime_ += gap;
         slept += gap;
@@ -200,7 +202,15 @@ bool FrameLoop::pass() {
         frame(frameSeconds);
     }
     raise(beforeDrawing);  // also after events between two frames
-    raise(draw, std::clamp(behind() * framesPerSecond, 0.0, 1.0));
+    const double began = now();
+    raise(draw, std::clamp((began - done_) * framesPerSecond, 0.0, 1.0));
+
+    // Some desktops hold back the pictures of a covered window, for up to a second each, and its fight must go on. A
+    // long one that comes alone is a hitch like any other: whoever sees it mustn't see things jump ahead.
+    const double ended = now(), took = ended - began;
+    const bool isLong = took * framesPerSecond > mostFramesBehind;
+    heldBack_ = isLong && took < longestPicture && began < lastLong_ + 1 ? took : 0;
+    if (isLong) lastLong_ = ended;
     return !quit_;
 }
 

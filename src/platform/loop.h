@@ -182,6 +182,8 @@ class FrameLoop {
     std::deque<std::function<void()>> posted_;
     std::vector<Timer*> timers_;
     double done_;           // time source's seconds up to which frames have run
+    double heldBack_ = 0;   // of the time since then, what a covered window's picture took
+    double lastLong_ = -1;  // time source's seconds at the end of the last long picture
     double frameTime_ = 0;  // seconds that the game has lived
     std::int64_t frames_ = 0;
     bool quit_ = false;

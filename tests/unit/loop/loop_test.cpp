@@ -89,6 +89,36 @@ TEST_F(LoopTest, AfterAPauseOneFrameRunsAndTheClockJumps) {
     EXPECT_EQ(rounds, 5);
 }
 
+// As a desktop does with a covered window.
+TEST_F(LoopTest, PicturesThatAreHeldBackCostNoFrameButAHitchDoes) {
+    double picture = 1, event = 0;
+    loop.draw.add(this, [&] { time.now += picture; });
+    auto passes = [&](int n) {
+        const auto before = loop.frames();
+        for (int i = 0; i < n; ++i) {
+            loop.post([&] { time.now += event; });
+            loop.pass();
+        }
+        return loop.frames() - before;
+    };
+    EXPECT_EQ(passes(2), 1) << "a single one may be a hitch";
+    EXPECT_EQ(passes(10), 300);
+    event = 0.2;
+    EXPECT_EQ(passes(10), 360);
+    event = 0.5;  // a hitch in between is none of the picture's doing
+    EXPECT_EQ(passes(10), 310);
+    event = 0;
+    picture = 3600;  // nor is a sleep that begins while it is shown
+    passes(1);
+    picture = 0.1;
+    EXPECT_EQ(passes(1), 1);
+    EXPECT_EQ(passes(20), 60);
+    picture = 1;
+    passes(1);
+    picture = 0.1;
+    EXPECT_EQ(passes(1), 1);
+}
+
 TEST_F(LoopTest, MembersAndDelayedCallsComeAndGoDuringAStep) {
     std::string log;
     Owner brief;
