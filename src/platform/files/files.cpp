@@ -97,8 +97,12 @@ static std::string take(char* text) {
 
 // SDL makes the folder, and gives none when there is no room for it: here it stays the same one, for when there is.
 static std::string dataFolder() {
-    if (std::string made = take(SDL_GetPrefPath("", "Solvane")); !made.empty()) return made;
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    if (home && data && *data != '/') {  // to be ignored, but SDL takes an empty one for the root
+        SDL_setenv("XDG_DATA_HOME", (std::string(home) + "/.local/share").c_str(), 1);
+        data = std::getenv("XDG_DATA_HOME");
+    }
+    if (std::string made = take(SDL_GetPrefPath("", "Solvane")); !made.empty()) return made;
     if (data) return std::string(data) + "/Solvane/";
     return home ? std::string(home) + "/.local/share/Solvane/" : "./";
 }

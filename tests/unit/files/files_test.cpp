@@ -46,6 +46,8 @@ TEST_F(WithFiles, TheUsersFolderIsTheSameBeforeThereIsRoomForIt) {
     const std::string early = FileRoots::ofSystem().storage;
     std::filesystem::remove(data);
     EXPECT_EQ(early, FileRoots::ofSystem().storage);
+    setenv("XDG_DATA_HOME", "", 1);
+    EXPECT_TRUE(FileRoots::ofSystem().storage.starts_with(std::getenv("HOME")));
     usual ? setenv("XDG_DATA_HOME", before.c_str(), 1) : unsetenv("XDG_DATA_HOME");
 }
 
