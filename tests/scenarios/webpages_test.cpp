@@ -11,6 +11,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/settings.h"
 #include "harness/arrivals.h"
+#include "harness/browser.h"
 #include "platform/base/hash.h"
 #include "platform/display/window.h"
 #include "platform/native/alert.h"
@@ -146,6 +147,7 @@ TEST_F(WebPages, InTheRealBrowser) {
     evening.servers.run([&](Stage& stage) { copy.saved = stage.save(); });
     standin::LoopbackServers site(copy);
     Settings::instance().texts["activityPage3"] = site.web() + "operating/web/index.php";
+    if (std::string& browser = Settings::instance().texts["browser"]; browser.empty()) browser = browserForTests();
     player.client.use<Browser>(Browser::makeDefault());
     player.tap("activityBtn");
     if (player.reads(LangManager::t("noBrowser"))) GTEST_SKIP() << "this machine has no browser";

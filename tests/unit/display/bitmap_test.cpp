@@ -3,13 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "harness/memory.h"
+#include "harness/temporary.h"
 
 namespace solvane {
 namespace {
 
 TEST(PixelBitmap, RefusesDamagedPictures) {
     PixelBitmap picture(40, 30, 0x80FF20, 200);
-    const std::string path = testing::TempDir() + "bitmap_test.png";
+    const TemporaryFolder folder;
+    const std::string path = folder.path / "picture.png";
     ASSERT_TRUE(picture.savePng(path));
     std::string bytes;
     if (FILE* file = std::fopen(path.c_str(), "rb")) {

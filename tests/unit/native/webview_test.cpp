@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "harness/arrivals.h"
+#include "harness/browser.h"
 #include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/client.h"
@@ -34,7 +35,7 @@ TEST_F(WebViewTest, HandsReachThePageAndItStaysWhenToldSo) {
     files.write("storage:browser/Cache/of-a-killed-run", "who the player is");
     EXPECT_FALSE(WebView::open({0, 0, 10, 10}, "no-such-browser"));
     EXPECT_FALSE(files.exists("storage:browser"));
-    const Ref<WebView> view = WebView::open({200, 300, 400, 250});
+    const Ref<WebView> view = WebView::open({200, 300, 400, 250}, browserForTests());
     if (!view) GTEST_SKIP() << "this machine has no browser";
     std::vector<std::string> heard;
     view->locationChanging.add(view.get(), [&](LocationChange& change) {
@@ -61,7 +62,7 @@ TEST_F(WebViewTest, HandsReachThePageAndItStaysWhenToldSo) {
 
 TEST_F(WebViewTest, APageThatCannotBeReachedEndsIt) {
     ASSERT_TRUE(launch({.attended = false}));
-    const Ref<WebView> view = WebView::open({0, 0, 400, 250});
+    const Ref<WebView> view = WebView::open({0, 0, 400, 250}, browserForTests());
     if (!view) GTEST_SKIP() << "this machine has no browser";
     bool asked = false, died = false;
     view->locationChanging.add(view.get(), [&](LocationChange&) { asked = true; });
@@ -76,7 +77,7 @@ TEST_F(WebViewTest, ABrowserThatEndsAtOnceHasItsOwnWordsInTheLog) {
     ASSERT_TRUE(launch({.attended = false}));
     std::string log;
     addLogSink([&](LogLevel, std::string_view, std::string_view line) { log += line; });
-    const std::string program = testing::TempDir() + "fussy-browser";
+    const std::string program = folder.path / "fussy-browser";
     std::ofstream(program) << "#!/bin/sh\necho 'no sandbox here' >&2\n";
     std::filesystem::permissions(program, std::filesystem::perms::owner_all);
 
