@@ -15,9 +15,21 @@ drivers=(libegl1 libgles2 libgl1-mesa-dri)
 fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
 
 as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
-install_packages() {
-  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" >/dev/null
+
+# apt-get gives up at once while another program installs, as every new desktop does in its first minutes: this waits.
+apt_get() {
+  local said patience=0
+  until said=$(as_root env LC_ALL=C DEBIAN_FRONTEND=noninteractive \
+    apt-get -qq -o DPkg::Lock::Timeout=$patience "$@" 2>&1 >/dev/null); do
+    [[ $said == *"Could not get lock"* ]] || { echo "$said" >&2; return 1; }
+    said=${said#*Could not get lock }
+    [ $patience != 0 ] || echo "Another program is installing. Waiting for ${said%%$'\n'*}"
+    patience=600  # s; spares sudo's questions, but apt-get waits so for one of its three locks only
+    sleep 5
+  done
+  [ -z "$said" ] || echo "$said" >&2
 }
+install_packages() { apt_get install -y --no-install-recommends "$@"; }
 
 # Those of the packages that this machine hasn't installed.
 absent() {
@@ -37,7 +49,7 @@ install_browser() {
   if command -v apt-get >/dev/null; then
     mapfile -t missing < <(absent "${browser[@]}")
     [ ${#missing[@]} != 0 ] || return 0
-    compgen -G '/var/lib/apt/lists/*_Packages*' >/dev/null || as_root apt-get update -qq || true
+    compgen -G '/var/lib/apt/lists/*_Packages*' >/dev/null || apt_get update || true
   fi
   if ! apt-cache show "${browser[0]}" >/dev/null 2>&1; then
     echo "This system offers no ${browser[0]}, and the game shows its web pages only with a Chromium or Chrome:" \
@@ -45,7 +57,7 @@ install_browser() {
     return 0
   fi
   echo "Installing ${missing[*]}"
-  install_packages "${missing[@]}" || { as_root apt-get update -qq && install_packages "${missing[@]}"; } ||
+  install_packages "${missing[@]}" || { apt_get update || true; install_packages "${missing[@]}"; } ||
     echo "Going on without ${missing[*]}: the game may show no web pages" >&2
 }
 
@@ -68,11 +80,14 @@ install_missing() {
     return 1
   fi
   echo "Installing ${missing[*]}"
-  as_root apt-get update -qq
+  apt_get update || true  # a dead source may be none that is needed
   for item in "${welcome[@]}"; do
     ! apt-cache show "$item" >/dev/null 2>&1 || missing+=("$item")
   done
-  install_packages "${missing[@]}"
+  if ! install_packages "${missing[@]}"; then
+    echo "Not all of it could be installed, for the reasons above. Is this machine online?" >&2
+    return 1
+  fi
   install_browser
 }
 
