@@ -70,24 +70,28 @@ install_missing() {
   if command -v dpkg-query >/dev/null; then
     mapfile -t -O ${#missing[@]} missing < <(absent "${libraries[@]}" "${drivers[@]}" "${fonts[@]}")
   fi
-  if [ ${#missing[@]} = 0 ]; then
-    install_browser
-    [ "$(node -p 'parseInt(process.versions.node)')" -ge 18 ] || { echo "Node.js 18 or later is needed" >&2; return 1; }
-    return 0
+  if [ ${#missing[@]} != 0 ]; then
+    if ! command -v apt-get >/dev/null; then
+      echo "This system has no apt-get. Please install what these Debian packages hold: ${missing[*]}" >&2
+      return 1
+    fi
+    echo "Installing ${missing[*]}"
+    apt_get update || true  # a dead source may be none that is needed
+    for item in "${welcome[@]}"; do
+      ! apt-cache show "$item" >/dev/null 2>&1 || missing+=("$item")
+    done
   fi
-  if ! command -v apt-get >/dev/null; then
-    echo "This system has no apt-get. Please install what these Debian packages hold: ${missing[*]}" >&2
+  # An older system offers no other, which is told before a gigabyte is installed.
+  if [[ $(cmake --version 2>/dev/null || apt-cache policy cmake) =~ ([0-9]+)\.([0-9]+) ]] &&
+    ((BASH_REMATCH[1] * 100 + BASH_REMATCH[2] < 325)); then
+    echo "cmake 3.25 or later is needed, and here is ${BASH_REMATCH[0]}" >&2
     return 1
   fi
-  echo "Installing ${missing[*]}"
-  apt_get update || true  # a dead source may be none that is needed
-  for item in "${welcome[@]}"; do
-    ! apt-cache show "$item" >/dev/null 2>&1 || missing+=("$item")
-  done
-  if ! install_packages "${missing[@]}"; then
+  if [ ${#missing[@]} != 0 ] && ! install_packages "${missing[@]}"; then
     echo "Not all of it could be installed, for the reasons above. Is this machine online?" >&2
     return 1
   fi
+  [ "$(node -p 'parseInt(process.versions.node)')" -ge 18 ] || { echo "Node.js 18 or later is needed" >&2; return 1; }
   install_browser
 }
 
