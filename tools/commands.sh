@@ -1,8 +1,18 @@
 # What ./play, ./test and ./bench have in common. Sourced from the top of the repository.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
-cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
 edition=${EDITION:-3}
+
+# As many jobs as processors, or fewer where memory is short: a compiler takes up to 0.8 GB, a few 1.4. What other programs
+# hold may be free soon, so a quarter of all counts as free. A container has a limit of its own, macOS tells nothing.
+cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
+most=$(cat /proc/meminfo /sys/fs/cgroup/memory{.max,/memory.limit_in_bytes} 2>/dev/null | awk '
+  /^MemTotal/ { free = $2 / 4 }
+  /^MemAvailable/ && $2 > free { free = $2 }
+  /^[0-9]+$/ && $1 / 1024 < free { free = $1 / 1024 }
+  END { if (free) print 1 + int(free / 1000000) }' || true)
+((${most:-$cores} >= cores)) || cores=$most
+export JOBS=${JOBS:-$cores}
 
 libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libdeflate-dev libfreetype-dev libvorbis-dev libgles-dev libcurl4-openssl-dev
            libasio-dev libpugixml-dev nlohmann-json3-dev zlib1g-dev libminizip-dev libpcre2-dev libgtest-dev
@@ -106,7 +116,7 @@ build() {
     cmake --fresh --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
     echo "$wanted" >"$folder/options"
   fi
-  ninja -C "$folder" -j "${JOBS:-$cores}" "$@"
+  ninja -C "$folder" -j "$JOBS" "$@"
 }
 
 # The files that the package is made from: all that git doesn't ignore or, without a repository, all.
