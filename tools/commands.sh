@@ -129,7 +129,8 @@ sources() {
 # The resource package in build/package/EDITION, made again when one of its sources has changed.
 make_package() {
   local stamp=build/package/$edition.made now
-  now=$(sources | grep -zvE '\.(sh|md)$' | sort -zu | { xargs -0 sha1sum 2>&1 || true; } | sha1sum)  # one may be deleted
+  # One may be deleted. The order, and what is said of that one, would depend on the language.
+  now=$(export LC_ALL=C; sources | grep -zvE '\.(sh|md)$' | sort -zu | { xargs -0 sha1sum 2>&1 || true; } | sha1sum)
   [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
   tools/pack --edition "$edition" "$@"
   echo "$now" >"$stamp"
