@@ -1,6 +1,7 @@
 # What ./play, ./test and ./bench have in common. Sourced from the top of the repository.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+unset CDPATH  # with it cd may go elsewhere, and prints where
+cd -P "$(dirname "${BASH_SOURCE[0]}")/.."  # whatever link led here: another path would build all anew
 edition=${EDITION:-3}
 
 # As many jobs as processors, or fewer where memory is short: a compiler takes up to 0.8 GB, a few 1.4. What other programs
