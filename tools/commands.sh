@@ -2,6 +2,7 @@
 set -euo pipefail
 unset CDPATH  # with it cd may go elsewhere, and prints where
 cd -P "$(dirname "${BASH_SOURCE[0]}")/.."  # whatever link led here: another path would build all anew
+[[ ${XDG_DATA_HOME:-} == /* ]] || unset XDG_DATA_HOME  # any other is to be ignored
 edition=${EDITION:-3}
 
 # As many jobs as processors, or fewer where memory is short: a compiler takes up to 0.8 GB, a few 1.4. What other programs
