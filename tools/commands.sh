@@ -21,7 +21,7 @@ libraries=(libsdl2-dev libsdl2-image-dev libpng-dev libdeflate-dev libfreetype-d
            libgmock-dev librsvg2-2)
 programs=(g++ cmake ninja:ninja-build pkg-config ccache ld.lld:lld node:nodejs npm rsvg-convert:librsvg2-bin
           python3 git)
-welcome=(clang-format-14 black)  # installed where the system offers it
+welcome=(clang-format-14 black libdecor-0-plugin-1-cairo)  # installed where it is offered; the last draws titles on Wayland
 browser=(chromium-headless-shell chromium-sandbox)  # for the web view; likewise, but also where all else is there
 drivers=(libegl1 libgles2 libgl1-mesa-dri)
 fonts=(fonts-dejavu-core fonts-dejavu-extra fonts-droid-fallback)  # those of res/fonts
