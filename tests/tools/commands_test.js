@@ -1,4 +1,4 @@
-// make_package of tools/commands.sh packs when a source has changed, and only then.
+// tools/commands.sh packs when a source has changed, and only then; it installs also on a busy machine.
 const test = require('node:test');
 const assert = require('node:assert');
 const { execFileSync } = require('child_process');
@@ -7,17 +7,24 @@ const os = require('os');
 const path = require('path');
 
 const commands = path.join(__dirname, '..', '..', 'tools', 'commands.sh');
+// an empty folder with that script, and how to write more into it
+function makeHome(t) {
+  const home = fs.mkdtempSync(path.join(os.tmpdir(), 'commands-'));
+  t.after(() => fs.rmSync(home, { recursive: true }));
+  const write = (file, text = '') => {
+    fs.mkdirSync(path.dirname(path.join(home, file)), { recursive: true });
+    fs.writeFileSync(path.join(home, file), text, { mode: 0o755 });
+  };
+  write('tools/commands.sh', fs.readFileSync(commands));
+  return { home, write };
+}
+
 const code = ['src/game/battle/core/weapons.cpp', 'src/game/monsters/shells.cpp', 'package.json', 'package-lock.json'];
 
 for (const from of ['a repository', 'an export'])
   test(`the package of ${from} is made again when a source has changed`, t => {
-    const home = fs.mkdtempSync(path.join(os.tmpdir(), 'commands-'));
-    t.after(() => fs.rmSync(home, { recursive: true }));
+    const { home, write } = makeHome(t);
     const run = (program, ...args) => execFileSync(program, args, { cwd: home });
-    const write = (file, text = '') => {
-      fs.mkdirSync(path.dirname(path.join(home, file)), { recursive: true });
-      fs.writeFileSync(path.join(home, file), text, { mode: 0o755 });
-    };
     const isPacked = () => {
       run('bash', '-c', 'rm -f build/packed; . tools/commands.sh; make_package');
       return fs.existsSync(path.join(home, 'build', 'packed'));
@@ -25,7 +32,6 @@ for (const from of ['a repository', 'an export'])
     for (const file of [...code, 'res/hats.tsv']) write(file);
     write('.gitignore', '/build/\n*.png');
     write('tools/pack', '#!/bin/sh\nmkdir -p build/package\ntouch build/packed');
-    fs.copyFileSync(commands, path.join(home, 'tools', 'commands.sh'));
     if (from === 'a repository') {
       run('git', 'init', '-q');
       run('git', 'add', '.');
@@ -43,3 +49,33 @@ for (const from of ['a repository', 'an export'])
     assert.ok(isPacked(), 'one less');
     assert.ok(!isPacked());
   });
+
+test('a dead package source and another program that installs are no end, a cmake that is too old is', t => {
+  const { home, write } = makeHome(t);
+  const fake = (program, script) => write(`bin/${program}`, `#!/bin/sh\n${script}`);
+  const install = () =>
+    execFileSync('bash', ['-c', '. tools/commands.sh; install_missing'], {
+      cwd: home,
+      env: { ...process.env, PATH: `${home}/bin:${process.env.PATH}`, SOLVANE_BROWSER: 'here' },
+      encoding: 'utf8',
+      stdio: 'pipe',
+    });
+  for (const program of ['dpkg-query', 'apt-cache', 'sleep']) fake(program, '');
+  fake('sudo', 'exec "$@"');
+  fake(
+    'apt-get',
+    `case "$*" in *update*) echo "E: The repository does not have a Release file." >&2; exit 100 ;; esac
+     [ ! -e asked ] || exec touch installed
+     touch asked
+     echo "E: Could not get lock /var/lib/dpkg/lock-frontend. It is held by process 7 (other)" >&2
+     exit 100`,
+  );
+
+  assert.match(install(), /Waiting for .*lock-frontend. It is held by process 7 \(other\)/);
+  assert.ok(fs.existsSync(path.join(home, 'installed')));
+
+  fs.rmSync(path.join(home, 'installed'));
+  fake('cmake', 'echo cmake version 3.18.4');
+  assert.throws(install, /cmake 3.25 or later is needed/);
+  assert.ok(!fs.existsSync(path.join(home, 'installed')), 'before a gigabyte is installed');
+});
