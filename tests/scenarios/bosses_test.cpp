@@ -153,9 +153,11 @@ TEST(Bosses, AWinBringsCardsAndLeadsBackToTheRoom) {
     team.start();
     ASSERT_TRUE(team.agreedTurn());
     team.as(0, [](Player& bimo) {
-        bimo.tap("mate1");
-        bimo.waitFor("Sari's profile", [&] { return bimo.see("txtName") && !bimo.see("btn_addFriend"); });
-        bimo.tap("btnS_close");
+        for (const char* face : {"char0/btnHead", "mate1/btnHead"}) {  // one of them is on turn
+            bimo.tap(face);
+            bimo.waitFor("a profile", [&] { return bimo.see("txtName") && !bimo.see("btn_addFriend"); });
+            bimo.tap("btnS_close");
+        }
     });
     team.setHealth(boss, 1);
     const auto gold = team.as(1, [](Player&) { return AccountData::instance().gameGold(); });

@@ -46,7 +46,10 @@ void NewCharBox::updateHp(int hp) {
 }
 
 void NewCharBox::setSelect(bool selected) {
-    if (button_) button_->setSelect(selected);
+    Button* head = button_ ? button_->imageBtn() : nullptr;
+    if (!head) return;
+    button_->setSelect(selected);
+    head->setTouchable(true);  // a tap on it opens a profile in a team
 }
 
 }  // namespace solvane
