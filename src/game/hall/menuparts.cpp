@@ -94,9 +94,9 @@ void RightMenu::showButtons(bool unfold, Callback<> done) {
         Button* moved = entry.button->imageBtn();
         if (moved == button) continue;
         tweens().removeAll(moved);
-        moved->setTouchable(!away);  // they lie beside the arrow, unseen
+        moved->setTouchable(!away);  // they lie behind the arrow, unseen
         tween(moved, 0.5, away ? ease::in : ease::out)
-            .to(Prop::x, away ? button->x() : entry.homeX)
+            .to(Prop::x, away ? button->x() - button->pivotX() : entry.homeX)
             .to(Prop::alpha, away ? 0 : 1);
     }
     after(0.5, this, [this, unfold, done] {

@@ -32,11 +32,15 @@ TEST_F(HallTest, PanelMenuAndDoorsOfTheTown) {
 
     Button& mail = *MainMenu::instance().button("emailBtn")->imageBtn();
     const double home = mail.x();
+    const double arrow = ann.player.see("menuBtn")->bounds(nullptr).x;
     ann.player.tap("menuBtn");
     ann.player.seconds(0.7);
     EXPECT_EQ(mail.alpha(), 0);
     EXPECT_FALSE(mail.touchable());
     EXPECT_NE(mail.x(), home);
+    ann.enterLobby();
+    ann.player.tap("backBtn");
+    EXPECT_EQ(ann.player.waitFor("menuBtn").bounds(nullptr).x, arrow);
     ann.player.tap("menuBtn");
     ann.player.seconds(0.7);
     EXPECT_EQ(mail.alpha(), 1);
