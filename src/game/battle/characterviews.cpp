@@ -125,10 +125,13 @@ std::optional<Rect> CharacterViews::takenByOthers() const {
 }
 
 bool CharacterViews::isNameUnderPad() const {
-    constexpr double padWidth = 194, padTop = 516;
+    constexpr double padWidth = 201, padTop = 516;
+    constexpr double rightEnd = 301, rightTop = 590, rightBottom = 686;  // the arrow "right", which stands out
     const Rect letters = lettersOf(*name_);
     const Point corner = scene_.gamePointToStagePoint({letters.x, letters.bottom()});
-    return corner.x < Assets::visible().x + padWidth && corner.y > padTop;
+    const double top = scene_.gamePointToStagePoint({letters.x, letters.y}).y;
+    const double width = corner.y > rightTop && top < rightBottom ? rightEnd : padWidth;
+    return corner.x < Assets::visible().x + width && corner.y > padTop;
 }
 
 void CharacterViews::placeNameBesideBars() {

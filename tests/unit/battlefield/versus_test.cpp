@@ -130,6 +130,28 @@ TEST_F(Versus, NamesOfNeighboursCanBeRead) {
     }
 }
 
+TEST_F(Versus, TheOwnNameGivesWayToTheRightArrow) {
+    arena.show<Battlefield>("BATTLEFIELD");
+    turn(0);
+    player.seconds(2.5);
+    const Rect arrow = player.waitFor("rightBtn").bounds(nullptr);
+    const double x = arrow.x + 80;
+    for (const auto& [feet, isBeside] : {std::pair{Point{x, 510}, false},  // above, in, below and right of its reach
+                                         {{x, 535}, true},
+                                         {{x, 630}, true},
+                                         {{x, 655}, false},
+                                         {{x + 50, 580}, false}}) {
+        fighter(0).character()->moveTo(arena.world().scene().stagePointToGamePoint(feet));
+        player.frames(2);
+        const auto& name = dynamic_cast<const TextBox&>(player.waitFor("antName"));
+        const Rect own = name.textBounds();
+        const Point from = name.pointTo(nullptr, {own.x, own.y}),
+                    to = name.pointTo(nullptr, {own.right(), own.bottom()});
+        EXPECT_TRUE(arrow.common({from.x, from.y, to.x - from.x, to.y - from.y}).empty()) << feet.y;
+        EXPECT_EQ(from.x > feet.x, isBeside) << feet.y;
+    }
+}
+
 TEST_F(Versus, OnlyOneIsInControl) {
     arena.addPlayer(8, 2, "Joko");
     arena.show<Battlefield>("BATTLEFIELD");
