@@ -26,7 +26,7 @@ namespace {
 const std::vector<std::string> ants = {"Bimo", "Sari"};
 constexpr std::size_t veteran = 0;
 constexpr int secondsToGetHome = 120;
-constexpr int secondsOfRest = 35;  // until the client knows what the servers know, whatever the line has done
+constexpr int secondsOfRest = 35;  // until the client knows what the servers know, after any weather or midnight
 constexpr std::size_t deedsTold = 40;
 constexpr int halfAnHour = 30 * 60;   // s
 constexpr int minutesOfAMinor = 300;  // a day
@@ -174,6 +174,12 @@ void Run::tire() {
 // Who is home waits there; an invitation or a late answer may send it on its way again.
 void Run::goHome() {
     note("both", "go home");
+    const auto today = [this] {
+        int day = 0;
+        people_.servers().run([&](standin::Stage& stage) { day = stage.world.today(); });
+        return day;
+    };
+    int day = today();
     std::vector<int> away(seats_.size()), home(seats_.size());  // seconds: in all, without a break
     while (std::ranges::min(home) < secondsOfRest) {
         for (std::size_t who = 0; who < seats_.size(); ++who) {
@@ -187,6 +193,8 @@ void Run::goHome() {
                 throw std::runtime_error(ants[who] + " can't get back to a working hall");
         }
         seconds(1);
+        if (day != today()) home.assign(home.size(), 0);
+        day = today();
     }
 }
 
