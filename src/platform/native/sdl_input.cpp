@@ -1,7 +1,12 @@
 #include "platform/native/sdl_input.h"
 
 #include <SDL.h>
+#ifdef __linux__
+#include <sys/time.h>
+#endif
 
+#include <atomic>
+#include <csignal>
 #include <map>
 #include <optional>
 
@@ -15,6 +20,21 @@
 namespace solvane {
 namespace {
 
+// On Wayland SDL2 gives the program that holds the clipboard 14 ms to answer: too little for many, and who answers
+// later may end of it. But a signal has SDL begin its wait anew.
+void lengthenWaits([[maybe_unused]] int times) {
+#ifdef __linux__
+    static std::atomic<int> left;
+    left = times;
+    const auto again = [](int) {
+        const itimerval soon{{}, {0, left-- > 0 ? 5000 : 0}};  // microseconds; 0: never
+        setitimer(ITIMER_REAL, &soon, nullptr);
+    };
+    std::signal(SIGALRM, again);
+    again(0);
+#endif
+}
+
 class SdlKeyboard : public Keyboard {
   public:
     void open(const Rect& window) override {
@@ -26,7 +46,9 @@ class SdlKeyboard : public Keyboard {
     }
     void close() override { SDL_StopTextInput(); }
     std::string clipboard() override {
+        lengthenWaits(60);  // 0.3 s in all
         char* text = SDL_GetClipboardText();
+        lengthenWaits(0);
         std::string copy = text ? text : "";
         SDL_free(text);
         return copy;

@@ -146,6 +146,15 @@ TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     EXPECT_EQ(input->text(), "蚂");
 }
 
+TEST_F(SystemInput, ControlVPastesWhatTheSystemHolds) {
+    auto* input = Display::game().stage().add(make<TextInput>(200, 40));
+    input->focus();
+    SDL_SetClipboardText("蚂蚁");
+    for (const Uint16 held : {KMOD_NONE, KMOD_LCTRL})
+        send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = held}}});
+    EXPECT_EQ(input->text(), "蚂蚁");
+}
+
 TEST(Launch, FillsTheScreenOfADeviceOnly) {
     for (const std::string maker : {"Linux", "Android"}) {
         Client client;
