@@ -9,6 +9,7 @@
 
 #include "platform/base/log.h"
 #include "platform/base/memory.h"
+#include "platform/base/numbers.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/display/gles.h"
@@ -17,6 +18,8 @@
 namespace solvane {
 
 namespace {
+
+constexpr int usualWidth = 1365, usualHeight = 768;
 
 void drawDisplays(double share) {
     Painter& painter = Painter::instance();
@@ -37,12 +40,40 @@ class NoWindow final : public Window {
     PixelBitmap snapshot() override { return PixelBitmap(width(), height(), 0, 255); }
 };
 
+// X11 counts in pixels. How much larger than usual all else is drawn there, its server's resources say; where they
+// don't, a screen that has room for twice the size counts as a dense one.
+double scaleOfX11() {
+    constexpr double usual = 96, most = 4 * usual;  // dots per inch
+    SDL_Rect room{};
+    SDL_GetDisplayUsableBounds(0, &room);
+    double dots = room.w >= 2 * usualWidth && room.h >= 2 * usualHeight ? 2 * usual : usual;
+    void* library = SDL_LoadObject("libX11.so.6");
+    const auto open = reinterpret_cast<void* (*)(const char*)>(SDL_LoadFunction(library, "XOpenDisplay"));
+    const auto read =
+        reinterpret_cast<char* (*)(void*, const char*, const char*)>(SDL_LoadFunction(library, "XGetDefault"));
+    const auto close = reinterpret_cast<int (*)(void*)>(SDL_LoadFunction(library, "XCloseDisplay"));
+    if (void* server = open && read && close ? open(nullptr) : nullptr) {
+        if (const char* told = read(server, "Xft", "dpi")) dots = toInt(told);
+        close(server);
+    }
+    return std::clamp(dots, usual, most) / usual;
+}
+
 class SdlWindow final : public Window {
   public:
-    explicit SdlWindow(const Options& options) {
+    explicit SdlWindow(Options options) {
+        // SDL2 over SDL3 would count in pixels on Wayland, too. It sets this by itself, so the usual priority won't do.
+        SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
         SDL_InitSubSystem(SDL_INIT_VIDEO);
-        const char* driver = SDL_GetCurrentVideoDriver();
-        offscreen_ = driver && std::string_view(driver) == "offscreen";
+        const char* name = SDL_GetCurrentVideoDriver();
+        const std::string_view driver = name ? name : "";
+        offscreen_ = driver == "offscreen";
+        const bool usual = options.width == 0;
+        if (usual) {
+            const double scale = driver == "x11" ? scaleOfX11() : 1;
+            options.width = static_cast<int>(usualWidth * scale);
+            options.height = static_cast<int>(usualHeight * scale);
+        }
         for (int samples : {offscreen_ ? 0 : options.samples, 0}) {
             if (create(options, samples)) break;
         }
@@ -51,7 +82,7 @@ class SdlWindow final : public Window {
         SDL_SetWindowMinimumSize(window_, std::min(options.leastWidth, options.width),
                                  std::min(options.leastHeight, options.height));
         if (!options.icon.empty()) setIcon(options.icon);
-        if (!offscreen_ && !options.fullScreen) fitIntoScreen();
+        if (!offscreen_ && !options.fullScreen) fitIntoScreen(usual);
     }
     ~SdlWindow() override {
         if (context_) SDL_GL_DeleteContext(context_);
@@ -113,14 +144,16 @@ class SdlWindow final : public Window {
         return works();
     }
     // Between the system's bars, with its own frame and title, which it may get a moment later.
-    void fitIntoScreen() {
+    void fitIntoScreen(bool usual) {
         constexpr int widestFrame = 80, mostWaits = 20;
         SDL_Rect room{};
         if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return;
         int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
         SDL_GetWindowSize(window_, &width, &height);
         if (width + widestFrame <= room.w && height + widestFrame <= room.h) return;
-        for (int waits = 0; waits < mostWaits && top == 0; ++waits) {
+        const bool told = SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right) == 0;
+        if (!told && usual) top = widestFrame;
+        for (int waits = 0; told && waits < mostWaits && top == 0; ++waits) {
             SDL_Delay(10);
             SDL_PumpEvents();
             SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
@@ -132,6 +165,7 @@ class SdlWindow final : public Window {
         SDL_SetWindowSize(window_, width, height);
         SDL_SetWindowPosition(window_, room.x + (room.w - width + left - right) / 2,
                               room.y + (room.h - height + top - bottom) / 2);
+        if (!told) SDL_MaximizeWindow(window_);  // Wayland knows the room between its bars, but doesn't tell
     }
     void setIcon(PixelBitmap icon) {
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data(), icon.width(), icon.height(), 32,

@@ -12,7 +12,7 @@ class Window {
   public:
     struct Options {
         std::string title = "Solvane";
-        int width = 1365, height = 768;           // of the screen's own units; ignored with fullScreen
+        int width = 0, height = 0;                // of the screen's own units; 0: usual there. Ignored with fullScreen
         int leastWidth = 640, leastHeight = 480;  // to which a person can drag it, unless it opens smaller
         PixelBitmap icon;                         // empty: the system's
         bool fullScreen = false;
