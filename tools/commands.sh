@@ -30,13 +30,12 @@ as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
 
 # apt-get gives up at once while another program installs, as every new desktop does in its first minutes: this waits.
 apt_get() {
-  local said patience=0
-  until said=$(as_root env LC_ALL=C DEBIAN_FRONTEND=noninteractive \
-    apt-get -qq -o DPkg::Lock::Timeout=$patience "$@" 2>&1 >/dev/null); do
+  local said told=''
+  until said=$(as_root env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 >/dev/null); do
     [[ $said == *"Could not get lock"* ]] || { echo "$said" >&2; return 1; }
     said=${said#*Could not get lock }
-    [ $patience != 0 ] || echo "Another program is installing. Waiting for ${said%%$'\n'*}"
-    patience=600  # s; spares sudo's questions, but apt-get waits so for one of its three locks only
+    [ -n "$told" ] || echo "Another program is installing. Waiting for ${said%%$'\n'*}"
+    told=yes
     sleep 5
   done
   [ -z "$said" ] || echo "$said" >&2
@@ -75,7 +74,7 @@ install_browser() {
 
 # Installs what this machine lacks, and asks for more rights only then.
 install_missing() {
-  local missing=() item
+  local missing=() item program package least
   for item in "${programs[@]}"; do
     command -v "${item%%:*}" >/dev/null || missing+=("${item##*:}")
   done
@@ -94,16 +93,16 @@ install_missing() {
     done
   fi
   # An older system offers no other, which is told before a gigabyte is installed.
-  if [[ $(cmake --version 2>/dev/null || apt-cache policy cmake) =~ ([0-9]+)\.([0-9]+) ]] &&
-    ((BASH_REMATCH[1] * 100 + BASH_REMATCH[2] < 325)); then
-    echo "cmake 3.25 or later is needed, and here is ${BASH_REMATCH[0]}" >&2
-    return 1
-  fi
+  for item in cmake:cmake:3.25 node:nodejs:18.0; do
+    IFS=: read -r program package least <<<"$item"
+    [[ $("$program" --version 2>/dev/null || apt-cache policy "$package") =~ [0-9]+\.[0-9]+ ]] || continue
+    printf '%s\n' "$least" "${BASH_REMATCH[0]}" | sort -CV ||
+      { echo "$program $least or later is needed, and here is ${BASH_REMATCH[0]}" >&2; return 1; }
+  done
   if [ ${#missing[@]} != 0 ] && ! install_packages "${missing[@]}"; then
     echo "Not all of it could be installed, for the reasons above. Is this machine online?" >&2
     return 1
   fi
-  [ "$(node -p 'parseInt(process.versions.node)')" -ge 18 ] || { echo "Node.js 18 or later is needed" >&2; return 1; }
   install_browser
 }
 
