@@ -10,6 +10,7 @@
 
 #include "game/shell/settings.h"
 #include "harness/arrivals.h"
+#include "harness/browser.h"
 #include "platform/base/commandline.h"
 #include "platform/base/text.h"
 #include "platform/native/browser.h"
@@ -35,7 +36,7 @@ class WebPages : public Browser {
             Settings::instance().texts[key] = servers_->web() + "operating/web/index.php";
     }
     std::unique_ptr<Page> open(Viewer& viewer, const std::string& program) override {
-        auto page = real_->open(viewer, program);
+        auto page = real_->open(viewer, program.empty() ? browserForTests() : program);
         isReal_ = page != nullptr;
         return isReal_ ? std::move(page) : none_.open(viewer, program);
     }
