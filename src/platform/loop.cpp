@@ -5,6 +5,7 @@
 #include <cmath>
 #include <ctime>
 #include <exception>
+#include <thread>
 
 #include "platform/base/failure.h"
 #include "platform/base/log.h"
@@ -137,6 +138,8 @@ class SystemTime : public TimeSource {
     }
 };
 constexpr int mostFramesBehind = 8;
+constexpr double longestHitch = 1;  // s
+constexpr auto wakingUp = std::chrono::milliseconds(50);
 constexpr double longestPicture = 2;  // s; what takes longer is the device asleep
 }  // namespace
 
@@ -186,15 +189,22 @@ bool FrameLoop::pass() {
         slept += gap;
     };
 
-    wake();  // what has come meanwhile is heard now: its waits and countdowns begin here
-    std::deque<std::function<void()>> events;
-    {
-        std::lock_guard lock(mutex_);
-        events.swap(posted_);
-    }
-    for (auto& event : events) run(event);
-    wake();
+    auto hear = [&] {
+        std::deque<std::function<void()>> events;
+        {
+            std::lock_guard lock(mutex_);
+            events.swap(posted_);
+        }
+        for (auto& event : events) run(event);
+    };
 
+    wake();  // what has come meanwhile is heard now: its waits and countdowns begin here
+    hear();
+    wake();
+    if (slept > longestHitch) {  // the network's threads have slept, too: what they bring now ends waits
+        std::this_thread::sleep_for(wakingUp);
+        hear();
+    }
     if (slept > 0) frame(slept);
     for (int due = framesDue(); due > 0; --due) {
         done_ += frameSeconds;

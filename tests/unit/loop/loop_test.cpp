@@ -87,6 +87,12 @@ TEST_F(LoopTest, AfterAPauseOneFrameRunsAndTheClockJumps) {
     EXPECT_EQ(rounds, 4);
     frames(1);
     EXPECT_EQ(rounds, 5);
+    // So is what other threads bring once they have woken up, too.
+    timer.start(5000, 1, this, [&] { ++rounds; });
+    time.now += 10;
+    loop.post([&] { loop.post([&] { timer.stop(); }); });
+    loop.pass();
+    EXPECT_EQ(rounds, 5);
 }
 
 // As a desktop does with a covered window.
