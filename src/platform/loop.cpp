@@ -218,7 +218,7 @@ bool FrameLoop::pass() {
     // Some desktops hold back the pictures of a covered window, for up to a second each, and its fight must go on. A
     // long one that comes alone is a hitch like any other: whoever sees it mustn't see things jump ahead.
     const double ended = now(), took = ended - began;
-    const bool isLong = took * framesPerSecond > mostFramesBehind;
+    const bool isLong = took * framesPerSecond > mostFramesBehind - 1;  // with the rest of the pass it is one too many
     heldBack_ = isLong && took < longestPicture && began < lastLong_ + 1 ? took : 0;
     if (isLong) lastLong_ = ended;
     return !quit_;

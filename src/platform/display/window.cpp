@@ -113,6 +113,7 @@ class SdlWindow final : public Window {
         // Without a screen to wait for, the software renderer would pile up frames that are never drawn.
         if (offscreen_) glFinish();
         SDL_GL_SwapWindow(window_);
+        if (std::exchange(isToFill_, false)) SDL_MaximizeWindow(window_);  // KDE forgets it before the first picture
     }
     PixelBitmap snapshot() override {
         paint(1);
@@ -158,6 +159,7 @@ class SdlWindow final : public Window {
             SDL_PumpEvents();
             SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right);
         }
+        if (SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) return;  // GNOME does so by itself with large ones
         const double share = std::min(double(room.w - left - right) / width, double(room.h - top - bottom) / height);
         if (share >= 1 || share <= 0) return;
         width = static_cast<int>(width * share);
@@ -165,7 +167,7 @@ class SdlWindow final : public Window {
         SDL_SetWindowSize(window_, width, height);
         SDL_SetWindowPosition(window_, room.x + (room.w - width + left - right) / 2,
                               room.y + (room.h - height + top - bottom) / 2);
-        if (!told) SDL_MaximizeWindow(window_);  // Wayland knows the room between its bars, but doesn't tell
+        isToFill_ = !told;  // Wayland knows the room between its bars, but doesn't tell
     }
     void setIcon(PixelBitmap icon) {
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data(), icon.width(), icon.height(), 32,
@@ -185,7 +187,7 @@ class SdlWindow final : public Window {
 
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
-    bool offscreen_ = false;
+    bool offscreen_ = false, isToFill_ = false;
 };
 
 }  // namespace

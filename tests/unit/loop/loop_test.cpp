@@ -123,6 +123,10 @@ TEST_F(LoopTest, PicturesThatAreHeldBackCostNoFrameButAHitchDoes) {
     passes(1);
     picture = 0.1;
     EXPECT_EQ(passes(1), 1);
+    picture = 0.265;
+    event = 0.04;  // a little more than nine frames, together
+    passes(3);
+    EXPECT_NEAR(static_cast<double>(passes(10)), 91, 2);
 }
 
 TEST_F(LoopTest, MembersAndDelayedCallsComeAndGoDuringAStep) {
