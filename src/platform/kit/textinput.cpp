@@ -107,13 +107,17 @@ void TextInput::focus() {
     keyboard.composing.add(this, &TextInput::composing);
     keyboard.pressed.add(this, &TextInput::pressed);
     onFrame().add(this, &TextInput::blink);
-    Rect field = bounds(stage());
-    Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
-    keyboard.open({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
-                   field.height * view.scale});
+    openKeyboard();
     frames_ = 0;
     mark(dataChanged);
     raise(focusIn);
+}
+
+void TextInput::openKeyboard() const {
+    Rect field = bounds(stage());
+    Viewport view = stage()->display ? stage()->display->viewport() : Viewport();
+    Keyboard::instance().open({view.x + field.x * view.scale, view.y + field.y * view.scale, field.width * view.scale,
+                               field.height * view.scale});
 }
 
 void TextInput::blur() {
@@ -146,7 +150,7 @@ void TextInput::touchedAnywhere(const Touch& touch) {
 void TextInput::touched(TouchEvent& event) {
     const Touch* touch = event.find(*this, TouchPhase::ended);
     if (!touch || touch->cancelled || !editable_ || ScrollBox::around(*this) || !hit(touch->in(*this), true)) return;
-    focus();
+    focused_ ? openKeyboard() : focus();  // the player may have put it away
     if (!composing_.empty()) return;
     caret_ = box_->characterAt(touch->in(*box_));
     frames_ = 0;
@@ -237,7 +241,7 @@ void TextInput::update() {
         const double y = std::max(box_->y(), std::min(0.0, own.height - box_->height()));
         box_->setY(std::max(std::min(y, own.height - caret.bottom()), -caret.y));
     } else {
-        placeLine(caret.x);
+        placeLine(focused_ ? caret.x : 0);
     }
     caretMark_->setColour(box_->colour());
     caretMark_->setSize(caretWidth, caret.height);
@@ -258,7 +262,7 @@ void TextInput::showPrompt() {
     promptBox_->setText(prompt_);
 }
 
-// A line that is longer than the input moves along with its caret.
+// A line that is longer than the input moves along with its caret; one that nobody types into shows its beginning.
 void TextInput::placeLine(double caret) {
     Rect own = ownBounds();
     double free = own.width - box_->width(), x = 0;

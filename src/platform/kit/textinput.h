@@ -56,6 +56,7 @@ class TextInput : public Control {
     void erase(int character);
     void change(std::u32string_view text, int caret);
     void letGo();  // the focus, without a word
+    void openKeyboard() const;
     void showPrompt();
     void placeLine(double caret);
     void blink();

@@ -143,6 +143,13 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     EXPECT_EQ(confirmed, 2);
 }
 
+// Its first letters will be the ant's.
+TEST_F(RoleFormTest, ALongNameShowsItsBeginning) {
+    form->setName("Semut Api dari Utara");
+    frames(2);
+    EXPECT_GE(dynamic_cast<TextInput&>(*Display::native().stage().findDeep("roleName")).box().x(), 0);
+}
+
 TEST_F(RoleFormTest, TheWidestNamesFitTheirField) {
     auto& input = dynamic_cast<TextInput&>(*Display::native().stage().findDeep("roleName"));
     for (const char* name : {"霸王龙蚂蚁王", "WWWWWW"}) {

@@ -293,6 +293,9 @@ TEST_F(InputTest, ComposedTextIsShownButCountsOnlyWhenItIsFinished) {
 TEST_F(InputTest, FocusIsGoneBeforeTheTouchedButtonActs) {
     tap(100, 20);
     EXPECT_TRUE(keyboard_->isOpen);
+    keyboard_->isOpen = false;  // put away by the phone's own key
+    tap(100, 20);
+    EXPECT_TRUE(keyboard_->isOpen);
     key(EditKey::enter);
     tap(510, 10);
     EXPECT_FALSE(keyboard_->isOpen);
