@@ -148,7 +148,7 @@ void Main::dataState(DataInit::State state) {
 
 void Main::enter() {
     setPatience(false);
-    Display::game().start();
+    Application::instance().startDisplay();
     cover_ = std::exchange(loading_, nullptr);
     if (game_ && game_->started()) return enterAgain();
     const Ref<Texture> background = cover_->picture();

@@ -173,5 +173,29 @@ TEST(FirstSession, MayEndBeforeTheGameHasBegun) {
     player.picture("overlay");
 }
 
+// A phone that rings on the way in, and then in the hall.
+TEST(FirstSession, WaitsForWhoIsCalledAway) {
+    Evening evening("called");
+    Player& player = evening.player;
+    player.device->makerText = "Android";
+    evening.start();
+    evening.enter("Bimo", 20);
+    evening.logout();
+    player.tap("devicelogin");
+    NativeApp::instance().deactivate();
+    player.seconds(5);
+    EXPECT_FALSE(Display::game().running());
+    NativeApp::instance().activate();
+    player.waitFor("the hall", [] { return isOn("HALL") && Display::game().running(); });
+    player.seconds(3);
+
+    NativeApp::instance().deactivate();
+    toastByLang("kickedOut");
+    player.seconds(30);
+    NativeApp::instance().activate();
+    player.seconds(0.5);
+    EXPECT_TRUE(player.reads(LangManager::t("kickedOut")));
+}
+
 }  // namespace
 }  // namespace solvane

@@ -51,6 +51,12 @@ Extension& Application::kits() {
     return *kits_;
 }
 
+void Application::startDisplay() {
+    NativeApp& app = NativeApp::instance();
+    stopped_ = !app.isActive() && !app.isDesktop();
+    if (!stopped_) Display::game().start();
+}
+
 void Application::activated() {
     NativeApp::instance().keepAwake(true);
     if (stopped_) Display::game().start();

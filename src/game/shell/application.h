@@ -20,6 +20,7 @@ class Application : public Owner {
     // True when the app has come to the front, false when it has gone to the background; also once at launch. The
     // game's display then runs, or stands still (never on a desktop).
     Signal<bool> active;
+    void startDisplay();  // the game's; in the background as soon as the app comes back
     Signal<> exiting;
 
     // "andorid-0.5-3.7.9-1.14.0": system, texture scale, versions of the resources (package, storage, server), version

@@ -11,13 +11,14 @@
 
 namespace solvane {
 
-// While the game's display stands still nobody would see what is shown there; native messages take its place.
 static bool isSeen() { return Display::game().running(); }
 constexpr double nativeSeconds = 3;  // often the only word on why one is back at the login
 static bool hasScreen() { return Navigator::instance().activeScreen() != nullptr; }
 
+// On a screen that stands still a message waits for whoever is away. Without one nobody would see it, and native
+// messages take its place.
 void GameNotifier::toast(const std::string& text) {
-    if (isSeen()) {
+    if (isSeen() || hasScreen()) {
         TextTip::instance().show(text);
     } else {
         Tiptext::show(text, nativeSeconds);

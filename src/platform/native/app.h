@@ -69,6 +69,7 @@ class NativeApp {
     // For the system's events and for tests that play them.
     void activate();    // twice in a row counts once
     void deactivate();  // likewise
+    bool isActive() const { return active_; }
     void invoke(const std::vector<std::string>& arguments) { invoked.dispatch(arguments); }
     bool press(KeyPress key);  // returns whether the default action was prevented
 
