@@ -144,12 +144,17 @@ class FrameLoop {
     template <class F>
     void run(F&& event) {
         ReleasePool pool;
+        const bool outer = std::exchange(isAsked, false);
         try {
             event();
         } catch (...) {
             logFailure();
         }
+        isAsked = outer;
     }
+    // The player has asked for what the running event does: it is his touch or key, or brings what that has had to wait
+    // for. Whoever waits for him remembers it until then. Outside of all events, where tests act, he always has.
+    bool isAsked = true;
     // Of the exception being handled. `event` says what it was: "tap" on …
     static void logFailure(const std::string& event = "");
     // Sleeps until something has been posted, or for that long in real time. Returns whether something has.

@@ -1,5 +1,7 @@
 // Time for tests whose client has a ManualTime.
 #pragma once
+#include <functional>
+
 #include "platform/client.h"
 #include "platform/display/display.h"
 #include "platform/files/workers.h"
@@ -15,10 +17,14 @@ inline void passFrame() {
     FrameLoop::instance().pass();
 }
 
-// A finger that has come back too soon, on what has just appeared there, rests until it is heard.
-inline void restFinger() {
+// A finger that has come back too soon, on what has just appeared there, rests until it is heard; on what has come by
+// itself it begins anew.
+inline void pressUntilHeard(const std::function<void()>& begin) {
     const auto isHeard = [] { return Display::native().touchCount() + Display::game().touchCount() > 0; };
-    for (int i = 0; i < 10 && !isHeard(); ++i) passFrame();
+    for (int i = 0; i < 30 && !isHeard(); ++i) {
+        if (i % 10 == 0) begin();
+        if (!isHeard()) passFrame();
+    }
 }
 
 }  // namespace solvane

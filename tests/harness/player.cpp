@@ -200,8 +200,7 @@ void Player::touch(TouchPhase phase, Point window) {
 }
 
 void Player::press(Point window) {
-    touch(TouchPhase::began, window);
-    restFinger();
+    pressUntilHeard([&] { touch(TouchPhase::began, window); });
 }
 
 void Player::tapWindow(Point window) {

@@ -1,17 +1,40 @@
 // Whoever opens something and looks at it for a while still sees it, and no word of an error: nothing behind it waits
-// in vain.
+// in vain. What a tap has opened hears the next one at once; what has come by itself only when it could be read.
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "evening/tour.h"
 #include "game/battle/gameworld.h"
 #include "game/ui/texttip.h"
+#include "harness/reach.h"
+#include "platform/display/display.h"
 #include "platform/kit/navigator.h"
+#include "platform/native/runtime.h"
 
 namespace solvane {
 namespace {
 
+// Also those that the tour opens in a player's stead.
+const std::set<std::string> unasked = {"notice",        "level-up",     "level-gift", "no-energy", "player-card",
+                                       "proposal-read", "divorce-read", "stage-lost", "tower-won"};
+
 struct Looker : Tour {
     using Tour::Tour;
+    void arrive(const Sight& sight) override {
+        Tour::arrive(sight);
+        if (sight.kind != Sight::town) return;
+        player_.seconds(0.4);  // a quicker one would be the second half of a double tap
+        Point place;
+        findPlace(*player_.see(sight.sign), place);
+        FrameLoop::instance().run([&] { touchDisplays(1, TouchPhase::began, place.x, place.y); });
+        int heard = 0;
+        for (Display* display : {&Display::native(), &Display::game()}) {
+            heard += display->touchCount();
+            display->cancelTouches();
+        }
+        EXPECT_EQ(heard, unasked.contains(sight.name) ? 0 : 1) << sight.name;
+    }
     void look(const Sight& sight) override {
         if (sight.kind != Sight::town || dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) return;
         TextTip::instance().reset();

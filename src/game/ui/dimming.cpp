@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/display/display.h"
+
 namespace solvane {
 namespace {
 
@@ -27,9 +29,11 @@ bool liesUnderTallDialog(const Node& mask) {
 
 }  // namespace
 
-void Dimming::changed(const Node& mask, bool onStage) {
+void Dimming::changed(Node& mask, bool onStage) {
     std::erase_if(masks_, [&](const Mask& known) { return known.node == &mask; });
-    if (onStage) masks_.push_back({&mask});
+    if (!onStage) return;
+    masks_.push_back({&mask});
+    if (mask.touchable()) Display::game().covered(mask);
 }
 
 bool Dimming::isDialogUp() const {

@@ -12,7 +12,7 @@ namespace solvane {
 class Dimming {
   public:
     static Dimming& instance() { return Client::of<Dimming>(); }
-    void changed(const Node& mask, bool onStage);
+    void changed(Node& mask, bool onStage);
     // A dialog lies over the screen and keeps touches from it, or an answer is awaited.
     bool isDialogUp() const;
     // One of them lies under a dialog that reaches the menus: only shreds of these are to be seen.

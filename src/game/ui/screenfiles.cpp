@@ -145,6 +145,7 @@ void ScreenFiles::begin(const FileList& files, Cover cover, Callback<> ready, Ca
     store.fetch(wanted_);
     if (!isLoading()) return ready();
     waiting_ = true;
+    isAsked_ = FrameLoop::instance().isAsked;
     ready_ = std::move(ready);
     failed_ = std::move(failed);
     cover_ = cover;
@@ -160,6 +161,7 @@ bool ScreenFiles::isLoading() const {
 void ScreenFiles::arrived() {
     if (!waiting_ || isLoading()) return;
     waiting_ = false;
+    FrameLoop::instance().isAsked = isAsked_;
     uncover();
     const auto& units = FileStore::instance().units;
     if (std::ranges::all_of(wanted_, [&](const auto& path) { return units.at(path).isThere(); })) return ready_();

@@ -59,7 +59,7 @@ class ScreenFiles : public Owner {
     Callback<> ready_, failed_;
     Cover cover_ = Cover::none;
     int shown_ = 0;  // by LoadData, while that is the cover
-    bool waiting_ = false;
+    bool waiting_ = false, isAsked_ = false;
 };
 
 }  // namespace solvane

@@ -47,11 +47,12 @@ void SystemTip::showSystemAlert(const std::string& text, Callback<> yes, Callbac
     hasAsker_ = yes_ || no_;
     timer_.stop();
     ticks_ = 0;
+    hide();  // the one that is up, or was: a double tap on its answer isn't for the new one
+    Display::forgetTap();
     text_->setText(text);
     Stage& stage = Display::game().stage();
     stage.add(mark_);
     stage.add(this);
-    tweens().removeAll(this);
     setScale(0);
     tween(this, 0.3, ease::out).to(Prop::scale, 1);
     if (autoHide) timer_.start(1000, 0, this, &SystemTip::tick);
@@ -64,8 +65,8 @@ void SystemTip::tick() {
 void SystemTip::answer(Callback<>& callback) {
     timer_.stop();
     ticks_ = 0;
+    hide();  // first: the answer may lead to another question
     std::exchange(callback, {})();
-    hide();
 }
 
 void SystemTip::hide() {

@@ -10,6 +10,7 @@ namespace solvane {
 void Waiting::begin(Callback<> givenUp) {
     end();
     running_ = true;
+    isAsked_ = FrameLoop::instance().isAsked;
     session_ = LoginData::instance().session;
     givenUp_ = std::move(givenUp);
     if (hasSign_) shown_ = LoadData::show();
@@ -18,7 +19,9 @@ void Waiting::begin(Callback<> givenUp) {
 
 void Waiting::end() {
     timer_.stop();
-    if (std::exchange(running_, false) && hasSign_) LoadData::hide(shown_);
+    if (!std::exchange(running_, false)) return;
+    FrameLoop::instance().isAsked |= isAsked_;
+    if (hasSign_) LoadData::hide(shown_);
 }
 
 bool Waiting::running() const { return running_ && session_ == LoginData::instance().session; }

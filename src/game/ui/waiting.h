@@ -12,7 +12,10 @@ class Waiting : public Owner {
     // `failure` is the key of the text with which it gives up. Without a sign the screen shows by itself that it waits.
     explicit Waiting(std::string failure = "connectFail", bool hasSign = true)
         : failure_(std::move(failure)), hasSign_(hasSign) {}
-    ~Waiting() override { end(); }
+    ~Waiting() override {
+        isAsked_ = false;  // its end is no answer
+        end();
+    }
     // From now on, for as long as a player's patience lasts (shell/reply.h); then the player is told and `givenUp`
     // called. Again while it waits: anew.
     void begin(Callback<> givenUp = {});
@@ -25,7 +28,7 @@ class Waiting : public Owner {
     bool hasSign_;
     Callback<> givenUp_;
     Timer timer_;
-    bool running_ = false;
+    bool running_ = false, isAsked_ = false;
     int shown_ = 0, session_ = 0;
 };
 

@@ -88,6 +88,17 @@ bool isNear(Point one, Point other, double points) {
 void Display::forgetTap() { Client::of<LastTap>().ears.clear(); }
 void Display::endTap() { Client::of<LastTap>().seconds = -1; }
 
+void Display::covered(Node& cover) {
+    if (FrameLoop::instance().isAsked) return;
+    std::erase_if(covers_, [](const Cover& each) { return !each.isUp(); });
+    covers_.push_back({{&cover, cover.life()}, shown_});
+}
+
+bool Display::isTooEarly() const {
+    constexpr double toSee = 0.6;  // s
+    return std::ranges::any_of(covers_, [&](const Cover& each) { return each.isUp() && shown_ < each.since + toSee; });
+}
+
 Node* Display::earAt(Point window) {
     for (const Display* display : {&native(), &game()}) {
         Node* ear = display->running_ ? display->stage_->hit(display->onStage(window.x, window.y), true) : nullptr;
@@ -133,6 +144,7 @@ bool Display::isSecondTap(int id, Point window) {
 
 bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!running_) return false;
+    FrameLoop::instance().isAsked = true;
     constexpr double longestSlip = 20;  // points, of a tap
     const Point at = onStage(windowX, windowY);
     Touch* known = touchOf(id);
@@ -151,7 +163,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (known) cancel(id);  // its end got lost
     Node* target = stage_->hit(at, true);
     if (!target && kind_ == Kind::native) return false;
-    if (isSecondTap(id, {windowX, windowY})) return true;
+    if (isTooEarly() || isSecondTap(id, {windowX, windowY})) return true;
     lastTouch_ = at;
     touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
     followTarget(touches_.back());
@@ -236,6 +248,7 @@ void Display::collectFrameListeners(Node& node) {
 
 void Display::frame(double seconds) {
     if (!running_) return;
+    shown_ += seconds;
     constexpr double longestTap = 0.2;
     if (unheard_ && FrameLoop::instance().seconds() > unheard_->since + longestTap) {
         const SecondTap held = *std::exchange(unheard_, std::nullopt);

@@ -44,7 +44,10 @@ class Display : public Owner {
     bool touch(int id, TouchPhase phase, double windowX, double windowY);
     void cancelTouches();     // ends all of them outside of everything
     static void forgetTap();  // what lies there means something else now: a second one isn't for it
-    static void endTap();     // what appears now has come by itself: it hears every tap
+    static void endTap();     // what appears now hears every tap
+    // A dialog covers all that this display shows. One that the player hasn't asked for (FrameLoop::isAsked) hears no
+    // touch of its first 0.6 s: it was meant for what lay there before.
+    void covered(Node& cover);
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
     // touchable one under it, or none.
     Node* hover(double windowX, double windowY);
@@ -64,6 +67,7 @@ class Display : public Owner {
     static Node* earAt(Point window);  // who hears a touch there besides the stage, on either display; or none
     // Whether a touch that begins is the second tap on what has appeared. If not, it is remembered as a first one.
     bool isSecondTap(int id, Point window);
+    bool isTooEarly() const;  // for a touch, since what lies there has just come by itself
     Point onStage(double windowX, double windowY) const;
     void collectFrameListeners(Node& node);
 
@@ -85,6 +89,12 @@ class Display : public Owner {
         double since;
     };
     std::optional<SecondTap> unheard_;
+    double shown_ = 0;  // seconds, without those for which it stood still
+    struct Cover : Parent {
+        double since;  // of them
+        bool isUp() const { return life->on && node->stage(); }
+    };
+    std::vector<Cover> covers_;  // that have come by themselves
     Point lastTouch_;
     std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;

@@ -96,6 +96,7 @@ void showAlert(const std::string& title, const std::string& message, AlertButton
     form->insert(shade.get(), 0);
     form->name = "alert";
     form->show();
+    Display::native().covered(*form);
 }
 
 bool alertIsUp() { return Display::native().stage().find("alert") != nullptr; }

@@ -32,6 +32,7 @@ void NativeApp::deactivate() {
 }
 
 bool NativeApp::press(KeyPress key) {
+    FrameLoop::instance().isAsked = true;
     keyDown.dispatch(key);
     return key.prevented;
 }

@@ -58,6 +58,7 @@ void WebView::setPlaceholder(const std::string& text, Colour ink, Colour paper) 
 
 bool WebView::mayGoTo(const std::string& address) {
     LocationChange change{address};
+    FrameLoop::instance().isAsked = true;  // a finger has followed a link
     locationChanging.dispatch(change);
     return !change.cancelled;
 }

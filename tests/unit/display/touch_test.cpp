@@ -10,6 +10,7 @@ namespace {
 struct Touches : testing::Test {
     Client client;
     Client::Scope scope{client};
+    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
     Display& game = Display::game();
     Stage& stage = game.stage();
     struct Log : Owner {
@@ -25,7 +26,16 @@ struct Touches : testing::Test {
         }
         std::string take() { return std::exchange(text, ""); }
     } log;
-    Touches() { game.start(); }
+    Touches() {
+        game.start();
+        FrameLoop::instance().displayFrame.add(&game, &Display::frame);
+    }
+    void pass(double seconds) {
+        for (const double end = time.now + seconds; time.now < end;) {
+            time.now += frameSeconds;
+            FrameLoop::instance().pass();
+        }
+    }
     void tap(double x, double y) {
         game.touch(1, TouchPhase::began, x, y);
         game.touch(1, TouchPhase::ended, x, y);
@@ -74,16 +84,6 @@ TEST_F(Touches, KeepNoWindowThatHasClosed) {
 
 // Whoever taps twice doesn't mean what has just appeared under the finger, or beside it, where a second tap lands.
 TEST_F(Touches, ReachOnSecondTapsOnlyWhatLayThereBeforeTheFirst) {
-    const double start = Client::of<TimeSource>().seconds();
-    ManualTime& time = client.use<TimeSource>(std::make_unique<ManualTime>());
-    time.now = start;
-    FrameLoop::instance().displayFrame.add(&game, &Display::frame);
-    auto pass = [&](double seconds) {
-        for (const double end = time.now + seconds; time.now < end;) {
-            time.now += frameSeconds;
-            FrameLoop::instance().pass();
-        }
-    };
     log.listen(*stage.add(make<Quad>(500, 500)), "behind");
     const Ref<Group> button = make<Group>();
     button->add(make<Quad>(100, 100));
@@ -149,6 +149,43 @@ TEST_F(Touches, ReachOnSecondTapsOnlyWhatLayThereBeforeTheFirst) {
     sheet->dispose();
     tap(300, 300);
     EXPECT_EQ(log.take(), "behindb behinde ");
+}
+
+TEST_F(Touches, AreNoAnswerToWhatHasJustComeByItself) {
+    log.listen(*stage.add(make<Quad>(500, 500)), "shop");
+    const Ref<Quad> letter = make<Quad>(500, 500);
+    log.listen(*letter, "letter");
+    const auto open = [&] {
+        stage.add(letter);
+        game.covered(*letter);
+    };
+    FrameLoop::instance().run(open);
+    for (int i = 0; i < 5; ++i) {  // a finger that drums, also one that stays
+        game.touch(1, TouchPhase::began, 50, 50);
+        pass(0.1);
+        if (i < 4) game.touch(1, TouchPhase::ended, 50, 50);
+    }
+    pass(0.3);
+    game.touch(1, TouchPhase::ended, 50, 50);
+    EXPECT_EQ(log.take(), "");
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "letterb lettere ");
+
+    letter->removeFromParent();
+    pass(0.5);
+    FrameLoop::instance().run(open);
+    letter->removeFromParent();  // withdrawn at once
+    tap(200, 50);
+    EXPECT_EQ(log.take(), "shopb shope ");
+
+    pass(0.5);
+    stage.onTouch().add(&log, "ask", [&](TouchEvent& event) {
+        if (event.find(stage, TouchPhase::ended)) open();
+    });
+    FrameLoop::instance().run([&] { tap(50, 50); });
+    pass(0.1);
+    tap(300, 300);
+    EXPECT_EQ(log.take(), "shopb shope letterb lettere ");
 }
 
 TEST_F(Touches, TakeTheirPathsOverAScreen) {

@@ -61,11 +61,11 @@ class DeskTest : public testing::Test, public Owner {
         for (int i = 0; i < n; ++i) passFrame();
     }
     void tap(double x, double y) {
-        for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
-            FrameLoop::instance().run([&] { touchDisplays(1, phase, x, y); });
-            if (phase == TouchPhase::began) restFinger();
-            frames(1);
-        }
+        const auto touch = [=](TouchPhase phase) { FrameLoop::instance().run([=] { touchDisplays(1, phase, x, y); }); };
+        pressUntilHeard([&] { touch(TouchPhase::began); });
+        frames(1);
+        touch(TouchPhase::ended);
+        frames(1);
     }
     // What there is to see, for a person to look at.
     static void picture(const std::string& name) {

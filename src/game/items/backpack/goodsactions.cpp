@@ -181,11 +181,8 @@ void GoodsActions::renew(const Item& item) {
 
 void GoodsActions::payRenewal(int onlyID, int currency, Offer offer) {
     if (request_.running()) return;
-    if (Currency::balance(currency) < offer.price) {
-        if (currency == Currency::gold) return sayKey("goRecharge");
-        after(0.3, this, [currency] { Wallet::offerMore(currency); });  // when the first question has gone
-        return;
-    }
+    if (Currency::balance(currency) < offer.price)
+        return currency == Currency::gold ? sayKey("goRecharge") : Wallet::offerMore(currency);
     auto answered = [](const fromGame::Renew& reply) { sayKey(reply.ret == 0 ? "renewOK" : "renewFail"); };
     GameServer::instance().renew({{onlyID, currency, offer.days}}, request_.begin<fromGame::Renew>({this, answered}));
 }

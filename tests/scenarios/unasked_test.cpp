@@ -1,0 +1,106 @@
+// Dialogs that come by themselves, while a finger is on its way to something else, and those that it has asked for. How
+// each of the game's does: sights_test.cpp.
+#include <gtest/gtest.h>
+
+#include "game/ui/systemtip.h"
+#include "harness/reach.h"
+#include "platform/display/display.h"
+#include "platform/native/runtime.h"
+#include "scenarios/road.h"
+#include "servers/features/chat.h"
+
+namespace solvane {
+namespace {
+
+using standin::Account;
+using standin::Stage;
+
+// Without a look at what has come.
+void tapAtOnce(Player& player, std::string_view path) {
+    Point place;
+    const Node* node = player.see(path);
+    ASSERT_TRUE(node && findPlace(*node, place)) << path;
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        FrameLoop::instance().run([&] { touchDisplays(1, phase, place.x, place.y); });
+        player.frames();
+    }
+}
+
+TEST(Unasked, AProposalIsNotAnsweredByTheTapThatWasOnItsWay) {
+    Evening evening("unasked");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 20);
+    player.seconds(1);
+    bool isAnswered = false;
+    evening.servers.run([&](Stage& stage) {
+        stage.faults.requested = [&](const std::string& what, std::uint32_t) { isAnswered |= what == "game 6004"; };
+        const Account& suitor = *stage.world.find(stage.features.get<standin::ChatRules>().regulars().front());
+        stage.game.linkOf(stage.world.named("Bimo"))
+            ->send(fromGame::ProposalReceived{{.uid = suitor.mid, .word = "Mau?"}});
+    });
+    player.waitFor("agreePopLayout/okBtn");
+    for (int i = 0; i < 5; ++i) {
+        tapAtOnce(player, "agreePopLayout/okBtn");
+        player.frames();
+    }
+    EXPECT_TRUE(player.see("agreePopLayout"));
+    EXPECT_FALSE(isAnswered);
+    player.seconds(0.3);
+    tapAtOnce(player, "agreePopLayout/okBtn");
+    player.seconds(0.5);
+    EXPECT_FALSE(player.see("agreePopLayout"));
+    EXPECT_TRUE(isAnswered);
+    evening.servers.run([](Stage& stage) { stage.faults = {}; });
+}
+
+// Also when it first has to load its pictures, or to wait for a server.
+TEST(Unasked, IsNothingThatATapHasOpened) {
+    Evening evening("asked");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 20);
+    evening.servers.run([](Stage& stage) {
+        stage.faults.otherwise = [](const std::string&, std::uint32_t) -> std::optional<standin::Fault> {
+            return standin::Fault{.kind = standin::Fault::delay, .seconds = 0.8};
+        };
+    });
+    constexpr std::pair<const char*, const char*> ways[] = {
+        {"emailBtn", "mailBox/btnS_close"}, {"jh", "weddingHall/closeBtn"}, {"gh", "applyUnionLayOut/btnS_close"}};
+    for (const auto& [in, out] : ways) {
+        player.tap(in);
+        player.waitFor("a place to touch", [&, out = out] {
+            Point place;
+            const Node* node = player.see(out);
+            return node && findPlace(*node, place);
+        });
+        tapAtOnce(player, out);
+        player.seconds(1.5);
+        EXPECT_FALSE(player.see(out)) << out;
+        player.waitFor("yxdt");
+    }
+    evening.servers.run([](Stage& stage) { stage.faults = {}; });
+}
+
+// At the same place, with the same buttons.
+TEST(Unasked, AQuestionThatFollowsAnotherTakesNoDoubleTap) {
+    Evening evening("questions");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 20);
+    Owner asker;
+    int paid = 0;
+    const Callback<> pay(&asker, [&] { ++paid; });
+    SystemTip::instance().showSystemAlert("Beli?",
+                                          {&asker, [&] { SystemTip::instance().showSystemAlert("Isi?", pay); }});
+    player.seconds(0.5);
+    player.tapTwice("btnYes");
+    player.seconds(0.5);
+    EXPECT_TRUE(player.reads("Isi?"));
+    EXPECT_EQ(paid, 0);
+    player.tap("btnYes");
+    EXPECT_EQ(paid, 1);
+}
+
+}  // namespace
+}  // namespace solvane
