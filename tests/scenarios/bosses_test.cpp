@@ -10,6 +10,7 @@
 #include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/ui/hooks.h"
+#include "platform/display/display.h"
 #include "scenarios/missionways.h"
 #include "scenarios/teamway.h"
 #include "servers/features/bossfights.h"
@@ -289,6 +290,22 @@ TEST(Bosses, TheButterflyThrowsAntsAndARelivedOneOpensTheFightAgain) {
     team.setHealth(0, 1);
     team.pass();
     team.wait("the room", [&] { return team.isOn(0, "TEAMROOM") && team.isOn(1, "TEAMROOM"); });
+}
+
+TEST(Bosses, WhoIsCalledWhileTheFightLoadsKeepsHisSeat) {
+    Raid team("called", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.as(1, [](Player& sari) { sari.tap("readyBtn"); });
+    team.frames(4);
+    team.as(0, [](Player& bimo) {
+        bimo.tap("btnS_stopFight");
+        bimo.tap("btnS_fight");
+    });
+    team.wait("the way into the fight", [&] { return team.world(0) && team.world(1); });
+    team.as(1, [](Player&) { Display::game().stop(); });
+    team.seconds(25);
+    team.as(1, [](Player&) { Display::game().start(); });
+    team.wait("his own turn", [&] { return team.onTurn() == 1u; });
+    EXPECT_TRUE(team.agreedTurn());
 }
 
 TEST(Bosses, FourAgreeThoughOneHearsAWholeRoundAtOnce) {

@@ -58,14 +58,15 @@ void BossWorld::onMapProgress(const fromCopy::MapProgress& told) {
     const int quarters = std::clamp(told.percent, 0, 100) * wholeLoad / 100;
     if (isPlaced_ || told.siteID == ownSeat() || quarters <= loaded_[told.siteID]) return;  // he gets no farther
     loaded_[told.siteID] = quarters;
-    if (patience_.running()) awaitServer();
+    if (patience_ != 0) awaitServer();
 }
 
 void BossWorld::awaitServer() {
-    constexpr int forLoaders = 90000;  // ms; servers wait a minute for the slowest
+    constexpr double forLoaders = 90;  // s; servers wait a minute for the slowest
     const auto ready = std::ranges::count(loaded_, wholeLoad, [](const auto& load) { return load.second; });
     const bool isReady = static_cast<std::size_t>(ready) + 1 >= players().list().size();
-    patience_.start(isReady ? patienceMilliseconds : forLoaders, 1, this, &BossWorld::lineIsSilent);
+    FrameClock::instance().cancel(patience_);
+    patience_ = after(isReady ? patienceMilliseconds / 1000.0 : forLoaders, this, &BossWorld::lineIsSilent);
 }
 
 void BossWorld::lineIsSilent() {
@@ -165,7 +166,7 @@ void BossWorld::addPlayer(const fromCopy::BornPoints& reply) {
     };
     addSelfToWorld(bornPoint(ownSeat()), fullHealth(ownSeat()));
     for (const Ref<PlayerData>& player : players().list()) addOther(*player, bornPoint(player->siteID));
-    patience_.stop();
+    FrameClock::instance().cancel(patience_);
     isPlaced_ = true;
     expectTurn();
     listenNow();

@@ -114,7 +114,7 @@ class BossWorld : public MonsterWorld {
     BossEnd end_{*this};
     ProfileView profile_;
     const char* bossImagePath_ = "";
-    Timer patience_;             // runs until the ants stand
+    int patience_ = 0;           // the delayed call that gives up, from the own files on until the ants stand
     std::map<int, int> loaded_;  // by others' seats: quarters of their files
     double nextReport_ = 0.25;   // share of the files
     bool isPlaced_ = false;      // they do
