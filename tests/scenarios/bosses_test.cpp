@@ -335,6 +335,26 @@ TEST(Bosses, FourAgreeThoughOneHearsAWholeRoundAtOnce) {
     EXPECT_EQ(team.health(3, boss), 0);
 }
 
+// Servers tell all of it, or only the others.
+TEST(Bosses, ABoxForAllHealsEachOnceWhoeverIsTold) {
+    Raid team("boxes", 2, spiderCity, 30, false, {.takesPictures = false});
+    team.start();
+    for (const std::size_t user : {0, 1}) {
+        ASSERT_TRUE(team.agreedTurn());
+        ASSERT_EQ(team.onTurn(), user);
+        for (int seat : {0, 1}) team.setHealth(seat, 100);
+        if (user == 0) team.servers().fault("copy 4100", {.kind = standin::Fault::drop});  // that to him comes first
+        team.as(user, [&](Player&) {
+            FrameLoop::instance().run([&] { team.world(user)->localController()->useSkillById(heal300); });
+        });
+        team.frames(10);
+        for (std::size_t who : {0, 1}) {
+            for (int seat : {0, 1}) EXPECT_EQ(team.health(who, seat), 400) << ants[who] << " of seat " << seat;
+        }
+        team.pass();
+    }
+}
+
 TEST(Bosses, FourFightOnWhoeverLeavesOrFalls) {
     Raid team("leavers", 4, spriteCity, 30, false, {.takesPictures = false});
     team.start();

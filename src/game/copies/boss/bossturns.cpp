@@ -126,14 +126,18 @@ void BossWorld::onMove(const fromCopy::Move& told) {
     other->addSetpData(steps);
 }
 
+// Some servers tell the user, too. On his screen it has taken effect at once.
 void BossWorld::onUseProp(const fromCopy::UseProp& told) {
     OtherCharacterCtrl* other = acting(told.siteID);
-    if (other ? !other->replayProp(told.type) : !getCtrlBySiteID(told.siteID)) return;
-    if (told.type != heal300) return;
+    if (other && other->replayProp(told.type)) healMates(told.siteID, told.type);
+}
+
+void BossWorld::healMates(int user, int prop) {
+    if (prop != heal300) return;
     const int health = ShotPower().useProp(heal300);
     for (int seat = 0; seat < firstBossSeat; ++seat) {
         const CharacterCtrl* ant = getCtrlBySiteID(seat);
-        if (ant && !ant->isDie() && seat != told.siteID) addHp(seat, health);
+        if (ant && !ant->isDie() && seat != user) addHp(seat, health);
     }
 }
 

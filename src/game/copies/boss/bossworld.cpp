@@ -11,6 +11,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/shell/eventcenter.h"
 #include "game/shell/reply.h"
 #include "game/ui/screenfiles.h"
 #include "game/ui/texttip.h"
@@ -113,6 +114,9 @@ void BossWorld::startGame() {
     }
     hurt().monsterAttack.add(this, "report", [](int monster, int ant, int loss, bool critical) {
         CopyServer::instance().sendMonsterAttack(monster, ant, loss, critical);
+    });
+    EventCenter::GameEvent().add(GameEvent::USE_SKILL_COMPLETE, this, "mates", [this](const Notice& notice) {
+        if (const auto* used = notice.as<SkillUsed>()) healMates(ownSeat(), used->id);
     });
     CopyServer::instance().getBornPointFromServer({this, &BossWorld::addPlayer});
     end_.start();

@@ -99,6 +99,7 @@ class BossWorld : public MonsterWorld {
 
     void onMove(const fromCopy::Move& told);
     void onUseProp(const fromCopy::UseProp& told);
+    void healMates(int user, int prop);
     void onChangeWeapon(const fromCopy::ChangeWeapon& told);
     void slottingCompleteSignalHandle(int seat, Landing& landing) override;
     bool mayTellHit(int seat);
