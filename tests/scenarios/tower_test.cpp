@@ -10,6 +10,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/systime.h"
 #include "game/ui/blockers.h"
+#include "platform/display/display.h"
 #include "scenarios/copyways.h"
 #include "scenarios/marksman.h"
 
@@ -230,6 +231,19 @@ TEST(Tower, BossesAndSpidersHurtAndLeaveNoBadState) {
         bimo.waitForTower(0);
         player.tap("btnS_close");
     }
+}
+
+TEST(Tower, ACallAtAWonFloorDoesNotEndTheClimb) {
+    Climb bimo("towercall", 5, 0, {.takesPictures = false});
+    openTower(bimo.player);
+    enterTowerFloor(bimo.player);
+    bimo.winFloor();
+    Display::game().stop();
+    bimo.player.seconds(60);
+    Display::game().start();
+    bimo.player.tap("okBtn");
+    bimo.waitForTurn();
+    EXPECT_EQ(std::pair(bimo.climber->floor, bimo.climber->triesUsed), std::pair(1, 1));
 }
 
 TEST(Tower, TheWayToTheNextFloorHasTime) {

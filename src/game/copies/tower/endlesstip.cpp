@@ -4,7 +4,6 @@
 #include "game/items/items.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
-#include "game/shell/timepiece.h"
 #include "game/ui/dimming.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
@@ -23,7 +22,7 @@ EndlessTip::EndlessTip(int level, const fromCopy::TowerFloor& won, Callback<> ye
     setText("giftLevelTxt",
             floorsToGo <= 0 ? LangManager::t("endless_txt7") : LangManager::t("endless_txt1", {floorsToGo}));
     setText("timeTip", std::to_string(seconds_));
-    Timepiece::instance().addTimerFun(1000, this, &EndlessTip::tick);
+    after(1, this, &EndlessTip::tick);
 
     centrePivot();
     setPosition(stageWidth / 2, stageHeight / 2);
@@ -32,6 +31,7 @@ EndlessTip::EndlessTip(int level, const fromCopy::TowerFloor& won, Callback<> ye
 }
 
 void EndlessTip::tick() {
+    after(1, this, &EndlessTip::tick);
     if (Dimming::instance().isDialogUp()) return;
     setText("timeTip", "0" + std::to_string(--seconds_));
     if (seconds_ <= 0) answer(no_);

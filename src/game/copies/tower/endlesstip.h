@@ -1,5 +1,5 @@
-// The panel after a won floor of the tower: on, or back? It answers no by itself after ten seconds, and ends with
-// either answer. Lies in the middle of the stage.
+// The panel after a won floor of the tower: on, or back? It answers no by itself when it has been seen for ten seconds,
+// and ends with either answer. Lies in the middle of the stage.
 #pragma once
 #include "game/net/messages/tower.h"
 #include "game/ui/views.h"
