@@ -134,11 +134,17 @@ TEST(Tower, AFloorIsWonByShots) {
 TEST(Tower, FlightsAndTriesCostCoins) {
     Climb bimo("towershop", 20, 3, {.width = 1024});
     Player& player = bimo.player;
-    *bimo.climber = {.floor = 4, .peak = 12, .fights = 30, .triesUsed = TowerRules::triesOfADay + 1};
+    *bimo.climber = {.floor = 3, .peak = 12, .fights = 30, .triesUsed = TowerRules::triesOfADay + 1};
     const std::int64_t coins = std::exchange(bimo.account->coin, 0);  // which the player doesn't know
     openTower(player);
     EXPECT_EQ(bimo.text("vipTimeTxt"), "VIP3+1");
     player.tap("flyBtn");
+    bimo.waitForWords(LangManager::t("endless_txt6", {9 * TowerRules::coinsOfAFloor, 9}));
+    bimo.climber->floor = 4;
+    CopyServer::instance().getEndlessData();
+    bimo.waitForWords(LangManager::t("endless_txt0", {4}));
+    player.seconds(0.4);
+    player.tap("btnYes");  // to another price
     bimo.answer(LangManager::t("endless_txt6", {8 * TowerRules::coinsOfAFloor, 8}), "btnYes");
     player.seconds(0.5);
     EXPECT_TRUE(!LoadData::isUp() && player.reads(LangManager::t("endless_txt0", {4})));

@@ -131,16 +131,21 @@ void EndlessTowerScreen::guideProcess(std::string_view) {
 
 // ---- flying to the peak
 
+std::int64_t EndlessTowerScreen::priceOfFlight() const {
+    return std::int64_t{difference(selfData().endlessHighLevel, floor_)} * TowerVisit::instance().FlyCost;
+}
+
 void EndlessTowerScreen::askFly() {
     if (selfData().endlessHighLevel <= 0) return TextTip::instance().showByLang("endless_fly_tip");
     const int floors = difference(selfData().endlessHighLevel, floor_);
     if (floors <= 0) return TextTip::instance().showByLang("endless_fly_top");
-    const std::int64_t price = std::int64_t{floors} * TowerVisit::instance().FlyCost;
+    const std::int64_t price = priceOfFlight();
     SystemTip::instance().showSystemAlert(LangManager::t("endless_txt6", {std::to_string(price), floors}),
                                           {this, [this, price] { fly(price); }});
 }
 
 void EndlessTowerScreen::fly(std::int64_t price) {
+    if (price != priceOfFlight()) return void(after(0, this, &EndlessTowerScreen::askFly));  // the state has come anew
     if (floor_ <= 0) TextTip::instance().showByLang("endless_fly_tip1");
     if (!canPay(price)) return;
     CopyServer::instance().sendFlyToTop(selfData().endlessHighLevel,
@@ -157,12 +162,14 @@ void EndlessTowerScreen::onFlown(const fromCopy::FlyToTop& reply) {
 // ---- tries
 
 void EndlessTowerScreen::askBuyTime() {
-    SystemTip::instance().showSystemAlert(LangManager::t("endless_txt5", {TowerVisit::instance().ChallengeCost}),
-                                          {this, &EndlessTowerScreen::buyTime});
+    const int price = TowerVisit::instance().ChallengeCost;
+    SystemTip::instance().showSystemAlert(LangManager::t("endless_txt5", {price}),
+                                          {this, [this, price] { buyTime(price); }});
 }
 
-void EndlessTowerScreen::buyTime() {
-    if (!canPay(TowerVisit::instance().ChallengeCost)) return;
+void EndlessTowerScreen::buyTime(int price) {
+    if (price != TowerVisit::instance().ChallengeCost) return void(after(0, this, &EndlessTowerScreen::askBuyTime));
+    if (!canPay(price)) return;
     CopyServer::instance().sendEndlessBuyTime(
         request_.begin<fromCopy::TowerBuyTime>({this, &EndlessTowerScreen::showTries}));
 }

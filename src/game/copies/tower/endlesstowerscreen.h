@@ -31,11 +31,12 @@ class EndlessTowerScreen : public UIExportScreen, public IGuideProcess {
     void showTries();
 
     // ---- its buttons
+    std::int64_t priceOfFlight() const;
     void askFly();
     void fly(std::int64_t price);
     void onFlown(const fromCopy::FlyToTop& reply);
     void askBuyTime();
-    void buyTime();
+    void buyTime(int price);
     void fight();
     void enterWorld();
 
