@@ -298,6 +298,17 @@ TEST(Copy, APrizeThatDoesNotComeIsNotShownAndKeepsNobodyWaiting) {
     }
 }
 
+TEST(Copy, GoldIsOnACardAlsoBesideAnEmptyListOfGoods) {
+    Hero bimo("copygold", 3, 0, {.takesPictures = false});
+    const std::string gold = std::to_string(AccountData::instance().gameGold() + 77);
+    bimo.servers.fault("GameCopys.getMobileCopyPrize",
+                       {.kind = Fault::say, .body = R"({"account":{"currency":)" + gold + R"(},"props":[]})"});
+    bimo.openStage(1);
+    bimo.win();
+    bimo.turnCards();
+    EXPECT_TRUE(bimo.player.reads("77" + LangManager::t("gold")));
+}
+
 TEST(Copy, AnAutomaticFightTurnsAllItsCards) {
     Hero bimo("copyauto", 12, 0, {.takesPictures = false});
     bimo.openStage(11);  // a hero stage has two prizes

@@ -59,7 +59,7 @@ CopyPrize::Won CopyPrize::book(const Value& reply, CopyDetailData& stage, int st
         if (won.prizes.size() < cards) won.prizes.push_back(prize);  // the rest is in the bag all the same
     }
     prize.gold = static_cast<int>(AccountData::instance().gameGold() - goldBefore);
-    if (props.is_null() && prize.gold > 0) won.prizes.push_back(prize);
+    if (won.prizes.empty() && prize.gold > 0) won.prizes.push_back(prize);
     return won;
 }
 
