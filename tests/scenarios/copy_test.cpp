@@ -8,6 +8,7 @@
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/copyserver.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
@@ -226,6 +227,16 @@ TEST(Copy, FreeRelivesComeFirstAndAReliveThatFailsLeavesTheCountdownRunning) {
     bimo.awaitTurn();
     bimo.die();
     player.picture("panel");
+    auto& freeRelives = VipManager::instance().vipPowerData.copyReliveTime;
+    player.tap("copyGameTip/relive");
+    bimo.waitForWords(LangManager::t("vipReliveCopyTip", {1}));
+    freeRelives = 0;  // he has had it elsewhere
+    player.seconds(0.4);
+    player.tap("btnYes");
+    bimo.waitForWords(bimo.price(5));
+    player.seconds(0.4);
+    player.tap("btnNo");
+    freeRelives = 1;
     bimo.askRelive(LangManager::t("vipReliveCopyTip", {1}), "btnYes");
     bimo.awaitFight();
     EXPECT_EQ(AccountData::instance().kestuCoin(), coins);

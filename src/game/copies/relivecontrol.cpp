@@ -36,13 +36,15 @@ void ReliveControl::stopCountdown() {
 void ReliveControl::showReliveDlg() {
     if (life_.isAwaited()) return;
     if (life_.isOpen()) return toastByLang("goodsNoAnswer");  // it may be paid for
-    const std::string text = freeRelives() > 0 ? LangManager::t("vipReliveCopyTip", {freeRelives()})
-                                               : LangManager::t("reliveTip", {price()});
+    isFree_ = freeRelives() > 0;
+    const std::string text =
+        isFree_ ? LangManager::t("vipReliveCopyTip", {freeRelives()}) : LangManager::t("reliveTip", {price()});
     Notifier::instance().question(text, {this, &ReliveControl::request});
 }
 
 void ReliveControl::request() {
-    isFree_ = freeRelives() > 0;
+    const bool wasFree = std::exchange(isFree_, freeRelives() > 0);
+    if (wasFree && !isFree_) return void(after(0, this, &ReliveControl::showReliveDlg));  // he has agreed to no price
     if (!isFree_ && coins() < price()) return toastByLang("kestybz");
     const bool isConnected = CopyServer::instance().isConnect();
     if (!isConnected && kind_ == bossCopy) return toastByLang("netSafetyError");
