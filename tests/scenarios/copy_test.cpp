@@ -394,7 +394,9 @@ TEST(Copy, StarsThatComeLateOpenTheHeroRoadAndTheMap) {
             player.tap(skyCity.button);
             player.waitFor("btnStart");
             EXPECT_FALSE(player.see("btnStart1"));
+            const Ref<Node> drop(dynamic_cast<Group&>(player.waitFor("drops")).at(0));
             player.waitFor("btnStart1");
+            EXPECT_TRUE(drop->parent());  // its tip may be open
         }
     }
 }

@@ -38,7 +38,7 @@ void SelectDiffDlg::fill(const Group& panel, std::string_view textName, const st
 }
 
 void SelectDiffDlg::update(const City& city) {
-    city_ = &city;
+    const bool isOther = std::exchange(city_, &city) != &city, wasOpen = hero_->visible();
     const CopyList& stages = CopyList::instance();
     const int normalStars = stages.countGradeByCpId(city.cpid, 1);
     const bool isEarned = normalStars >= OPEN_HORE_STAR_NUM, isOpen = isEarned || Constants::debug();
@@ -47,9 +47,11 @@ void SelectDiffDlg::update(const City& city) {
     fill(*hero_, "starNum1", "X " + std::to_string(isEarned ? stages.countGradeByCpId(city.cpid, 2) : 0));
     hero_->setVisible(isOpen);
     closed_->setVisible(!isOpen);
-    drops_->disposeChildren();
-    addGoodsImg(city, false);
-    if (isOpen) addGoodsImg(city, true);
+    if (isOther) {  // else the tip of one may be open
+        drops_->disposeChildren();
+        addGoodsImg(city, false);
+    }
+    if (isOpen && (isOther || !wasOpen)) addGoodsImg(city, true);
 }
 
 void SelectDiffDlg::addGoodsImg(const City& city, bool hero) {
