@@ -130,9 +130,16 @@ TEST(CopyMaps, ABossAsksForATeamAndCostsNothing) {
     EXPECT_FALSE(connected());
     EXPECT_TRUE(isOn("SPRITECITY"));
 
+    // On a slow line a yes may come too early; then the line is there the next time, and stays.
+    bimo.servers.fault("game 4", {.kind = standin::Fault::delay, .seconds = 1, .times = 2});
     player.tap("level1-10");
-    player.waitFor("the copy server", connected);
     player.seconds(0.4);
+    player.tap("btnYes");
+    bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
+    player.waitFor("the copy server", connected);
+    player.tap("boss");
+    player.seconds(0.4);
+    EXPECT_TRUE(connected());
     player.tap("btnYes");
     EXPECT_EQ(CopyList::instance().currentCopyData, CopyList::instance().getCopyData(3, 1, 10));
     EXPECT_EQ(bimo.energyOnServer(), 60);

@@ -40,12 +40,18 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 }
 
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
-    ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {}, cityScreen(stage->cpid));
+    ServerManager& servers = ServerManager::instance();
+    const char* map = cityScreen(stage->cpid);
+    if (servers.copyType() == ServerManager::DUPLICATE) {  // a run's, or that for which the last yes came too early
+        CopyServer::instance().wayBack = map;
+    } else {
+        servers.connectCopy(ServerManager::DUPLICATE, {}, map);
+    }
     auto yes = [stage] {
         if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
         play(stage, "TEAMLIST");
     };
-    auto no = [map = cityScreen(stage->cpid)] {
+    auto no = [map] {
         ServerManager::instance().giveUpCopy();
         Navigator::instance().show(map);
     };
