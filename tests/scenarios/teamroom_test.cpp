@@ -55,10 +55,16 @@ void search(Player& player, const std::string& number) {
 
 TEST(TeamRoom, IsFoundByItsNumberAndStartsByItself) {
     Team team("teamroom", {"Bimo", "Sari"}, spiderCity, 19);
-    team.as(1, [](Player& sari) {
+    team.as(1, [&](Player& sari) {
         sari.picture("empty");
         sari.tap("btn_quickPlay");
         awaitToast(sari, "teamList4");
+        fromCopy::RoomList odd{{{}}};
+        odd.rooms[0].roomName = odd.rooms[0].owner = "Ibu\nRatu";
+        team.servers().fault("copy 4008", {.kind = standin::Fault::say, .body = writeBody(odd)});
+        sari.tap("btnRefresh");
+        for (const char* text : {"rooms/roomName", "rooms/owner"})
+            EXPECT_EQ(dynamic_cast<TextBox&>(sari.waitFor(text)).text(), "Ibu Ratu");
         for (const auto& [number, refusal] : {std::pair{"", "srjrfjh"}, {"77", "noRoom"}}) {
             search(sari, number);
             awaitToast(sari, refusal);

@@ -3,6 +3,7 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/shell/staticstring.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/tools.h"
 
 namespace solvane {
@@ -31,7 +32,7 @@ void BtRoomItemListRender::commitData() {
     const std::vector<std::string> modes = LangManager::ta("fightModeArr");
     const std::size_t mode = room->mode == StaticString::FIGHT_MODE_FREE ? 2 : 1;
     setText("roomId", std::to_string(room->roomId));
-    setText("roomOwner", room->roomName);
+    setText("roomOwner", oneLine(room->roomName));
     setText("mode", mode < modes.size() ? modes[mode] : "");
     setText("playerNum", std::to_string(room->currentPlayer) + "/" + std::to_string(room->maxPlayer));
     showPart("lock", room->isLock());

@@ -86,11 +86,13 @@ TEST_F(LobbyTest, ARoomThatFillsUpNoLongerLooksChosen) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();
     BtRoomData room;
+    room.roomName = "Ibu\nRatu";
     for (const bool open : {true, false}) {
         room.isJoin = open;
         rooms(ann).setData(std::vector{room});
         ann.player.frames();
         const auto& ground = dynamic_cast<Button&>(ann.player.waitFor("rooms/button"));
+        EXPECT_TRUE(ann.player.reads("Ibu Ratu"));
         EXPECT_NE(ground.up(), ground.down());
         rooms(ann).setSelectedIndex(0);
         ann.player.frames();

@@ -8,6 +8,7 @@
 #include "game/net/copyserver.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/soundmanager.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -123,8 +124,8 @@ void TeamListItemRender::commitData() {
     const auto* room = data().get<RoomData>();
     if (!room) return;
     setText("roomId", std::to_string(room->roomId));
-    setText("roomName", room->roomName);
-    setText("owner", room->owner);
+    setText("roomName", oneLine(room->roomName));
+    setText("owner", oneLine(room->owner));
     setText("playerNum", std::to_string(room->num) + "/" + std::to_string(room->total));
     if (auto* count = part<TextBox>("playerNum")) count->setColour(room->isFull() ? 0xB71B01 : 0x442405);
     if (auto* state = part<Picture>("state"))

@@ -9,6 +9,7 @@
 #include "game/shell/followwindow.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "game/shell/textfilters.h"
 #include "game/ui/dimming.h"
 #include "game/ui/doors.h"
 #include "game/ui/soundmanager.h"
@@ -78,7 +79,7 @@ void TeamRoom::showBoss() {
 void TeamRoom::showRoomTexts() {
     const CopyModeOptionsData& room = _copyModeOptionsData();
     setText("text_roomId", std::to_string(room.teamRoomId));
-    setText("text_roomName", room.teamRoomName);
+    setText("text_roomName", oneLine(room.teamRoomName));
     setText("text_diffiValue", LangManager::t(room.diff == heroDifficulty ? "copyGameHero" : "copyGameNormal"));
 }
 
