@@ -216,6 +216,31 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     team.wait("the city", [&] { return team.isOn(0, "SPRITECITY"); });
 }
 
+TEST(TeamRoom, AllSeeWhatItsOwnerHasTakenInABagThatIsStillOpen) {
+    constexpr int bow = 1101;
+    Team team("teamtold", {"Bimo", "Sari"}, spiderCity, 30, false, {.takesPictures = false});
+    team.as(0, createTeamRoom);
+    int onlyID = 0;
+    team.servers().run([&](standin::Stage& stage) {
+        standin::Account& bimo = *stage.world.named("Bimo");
+        stage.world.arrived(bimo, {stage.world.give(bimo, {11, bow, 1})});
+        onlyID = bimo.goods.rbegin()->first;
+    });
+    team.as(1, joinTeamRoom);
+    team.as(0, openBackpack);
+    tap(team, 1, "readyBtn");
+    team.as(0, [&](Player& bimo) {
+        bimo.tap("item" + std::to_string(onlyID));
+        bimo.seconds(0.7);
+        bimo.tap("btnWear");
+    });
+    team.wait("the fight", [&] { return team.awaitTurn(); });
+    for (std::size_t who : {0, 1}) {
+        const auto& ant = dynamic_cast<CharacterCtrl&>(*team.world(who)->combatantAt(0));
+        EXPECT_EQ(ant.character()->wqGoods()->frameID, bow) << who;
+    }
+}
+
 TEST(TeamRoom, WhoGoesShoppingGivesUpHisSeatAndStaysInTheShop) {
     Team team("teamshop", {"Bimo", "Sari"}, spiderCity, 19, false, {.takesPictures = false});
     team.gather();

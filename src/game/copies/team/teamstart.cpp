@@ -133,7 +133,9 @@ void TeamStart::startCountdown() {
         if (Node* place = room_.part("second")) SmallCodeTools::setDisplayObjectInSameScale(*place, *timerSecond_);
         timerSecond_->timeoverSignal.add(this, [this] {
             if (!SmallCodeTools::checkEquipWeapon()) return pressedStop();  // he has a bag open
-            if (checkEnergy()) askForStart();
+            if (!checkEnergy()) return;
+            CopyServer::instance().changeClothes();  // the bag says so only when it closes
+            askForStart();
         });
     }
     room_.content().add(timerSecond_);
