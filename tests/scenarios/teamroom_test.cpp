@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/copies/copymodeoptions.h"
+#include "game/copies/team/teamseat.h"
 #include "game/data/friendslist.h"
 #include "game/data/playerdatalist.h"
 #include "game/hall/mainmenu.h"
@@ -216,16 +217,23 @@ TEST(TeamRoom, TheOwnerKicksAndHandsOver) {
     team.wait("the city", [&] { return team.isOn(0, "SPRITECITY"); });
 }
 
-TEST(TeamRoom, AllSeeWhatItsOwnerHasTakenInABagThatIsStillOpen) {
+// Servers tell all who has come, what he wears and what he has drunk, or only the others.
+TEST(TeamRoom, IsTheSameWhoeverIsTold) {
     constexpr int bow = 1101;
     Team team("teamtold", {"Bimo", "Sari"}, spiderCity, 30, false, {.takesPictures = false});
     team.as(0, createTeamRoom);
     int onlyID = 0;
     team.servers().run([&](standin::Stage& stage) {
         standin::Account& bimo = *stage.world.named("Bimo");
+        fromCopy::OtherJoins himself;
+        himself.uid = bimo.mid;
+        stage.copy.linkOf(&bimo)->send(himself);
         stage.world.arrived(bimo, {stage.world.give(bimo, {11, bow, 1})});
         onlyID = bimo.goods.rbegin()->first;
     });
+    EXPECT_EQ(controlsOf(team, 0), "btnS_fight " + unlocked);
+
+    // The countdown ends while his bag is open.
     team.as(1, joinTeamRoom);
     team.as(0, openBackpack);
     tap(team, 1, "readyBtn");
@@ -233,6 +241,13 @@ TEST(TeamRoom, AllSeeWhatItsOwnerHasTakenInABagThatIsStillOpen) {
         bimo.tap("item" + std::to_string(onlyID));
         bimo.seconds(0.7);
         bimo.tap("btnWear");
+        bimo.seconds(0.5);
+        const Group& seat = dynamic_cast<TeamSeat&>(*bimo.see("seat0")).content();
+        for (int i = 0; i < seat.count(); ++i) {
+            if (const auto* ant = dynamic_cast<const Character*>(seat.at(i))) EXPECT_EQ(ant->wqGoods()->frameID, bow);
+        }
+        PlayerDataList::instance().selfData().setEnergy(33);
+        EXPECT_TRUE(bimo.reads("33/60"));
     });
     team.wait("the fight", [&] { return team.awaitTurn(); });
     for (std::size_t who : {0, 1}) {

@@ -186,7 +186,7 @@ void TeamRoom::exit() {
 void TeamRoom::bindServer() {
     CopyServer& server = CopyServer::instance();
     server.otherJoinInRoom({this, [this](const fromCopy::OtherJoins& player) {
-                                if (!seats_.at(player.siteID)) return;
+                                if (!seats_.at(player.siteID) || player.uid == selfData().uid) return;
                                 seat(player);
                                 seats_.at(player.siteID)->setReady(false);
                                 start_->playerJoined();
@@ -202,6 +202,14 @@ void TeamRoom::bindServer() {
     server.otherLeaveRoom({this, &TeamRoom::onLeft});
     server.onChangeClothes({this, &TeamRoom::onClothes});
     server.onGameStart({this, &TeamRoom::onGameStart});
+
+    // Some servers tell only the others what the player wears and has drunk.
+    GoodsList::instance().changed.add(this, [this] {
+        if (TeamSeat* own = seats_.own()) own->dress({});
+    });
+    selfData().energySignal.add(this, [this] {
+        if (TeamSeat* own = seats_.own()) own->setEnergy(selfData().energy);
+    });
 }
 
 void TeamRoom::unseat(TeamSeat& seat) {

@@ -68,7 +68,7 @@ void TeamSeat::showAnt() {
     ant_ = CharacterFactory::checkOutCharacter(sex_);
     ant_->setScale(0.4);
     ant_->setTouchable(false);
-    ant_->initData(GoodsList::getBodyGoods(wornItems_));
+    ant_->initData(mid_ == selfData().uid ? selfData().getPropData() : GoodsList::getBodyGoods(wornItems_));
     Node* place = part("pos");
     if (!place) return;
     ant_->setPosition(place->x() + place->width() / 2, place->y() + place->height());

@@ -20,7 +20,7 @@ class TeamSeat : public Group, public Parts {
     void setOpen(bool open);                    // shows what closes a free seat, or what opens a closed one
     std::uint32_t mid() const { return mid_; }  // who sits there; 0 = nobody
 
-    void dress(const std::string& wornItems);
+    void dress(const std::string& wornItems);  // the player himself as he is dressed, whatever is told
     void setEnergy(int energy);
     void setOwner(bool owner) { showPart("img_owner", owner); }
     void setReady(bool ready);
