@@ -112,13 +112,10 @@ void HurtRules::clearBadState(ICharacterCtrl& ctrl) {
     State& state = at->second;
     const int turns = world_.totalCDCount() - lastBadState_;
     if (state.palsy && turns == 1) ctrl.setWhatCanIDo(false, true, true);
-    const bool isOver = state.palsy ? turns == 2 : state.chained && turns == 1;
+    const bool isOver = state.palsy ? turns >= 2 : state.chained && turns >= 1;  // the victim may miss turns
     if (!isOver) return;
-    if (state.palsy) {
-        recover(state);
-    } else {
-        state.chained = false;
-    }
+    recover(state);
+    state.chained = false;
     if (ctrl.isLocal()) toastByLang("clearBadState");
     ctrl.setWhatCanIDo();
     ctrl.setBadState();

@@ -190,6 +190,16 @@ TEST_F(WorldTest, BadStatesWeakenAndBindForATurn) {
     EXPECT_EQ(self.actionPoint(), points);  // refused
     turn();
     EXPECT_TRUE(self.canUseProp());
+
+    for (const char* state : {"palsy", "chain"}) {  // and the turn in which it would end is missed
+        run([&] {
+            world->hurt().stateOfParalysis(self, state);
+            for (int missed = 0; missed < 3; ++missed) self.ctrlStart(true);
+        });
+        turn();
+        EXPECT_TRUE(self.canMove() && self.canUseProp()) << state;
+        EXPECT_EQ(self.roleAttr()[0], 74) << state;
+    }
 }
 
 TEST_F(WorldTest, WhoeverWasThrownStaysThereAndPaysForItsOwnStepsOnly) {
