@@ -230,7 +230,7 @@ void PokerView::ask(int card) {
 
 void PokerView::autoTurnCard() {
     if (faceDown_.empty()) return;
-    --draws_;
+    drawsItself_ = true;
     const int seat = selfData().siteID;
     // A card that the server refuses would lose the draw.
     const auto last = std::find_if(faceDown_.rbegin(), faceDown_.rend(), [this](int card) { return mayTurn(card); });
@@ -238,11 +238,13 @@ void PokerView::autoTurnCard() {
 }
 
 void PokerView::overturnPoker(int card, const CardPrize* prize, Callback<> turned) {
-    if (card < 0 || card >= static_cast<int>(cards_.size())) return;
-    if (prize && prize->uid == selfData().uid) {
-        --draws_;
-        asked_ = std::max(asked_ - 1, 0);
+    const bool isOwn = prize && prize->uid == selfData().uid;
+    if (isOwn) asked_ = std::max(asked_ - 1, 0);
+    if (card < 0 || card >= static_cast<int>(cards_.size())) {
+        if (isOwn && drawsItself_ && draws_ > asked_) autoTurnCard();
+        return;
     }
+    if (isOwn) --draws_;
     if (cards_[card]->isTurned() && !faceDown_.empty()) {  // two have reached for it: the second gets the next
         const auto next = std::upper_bound(faceDown_.begin(), faceDown_.end(), card);
         card = next != faceDown_.end() ? *next : faceDown_.front();

@@ -71,7 +71,9 @@ class PokerView : public Group {
     Signal<int> clickPokerSignal;         // this card is asked for
 
     void play(int seconds);  // deals the cards; the countdown starts
-    void overturnPoker(int card, const CardPrize* prize, Callback<> turned = {});  // unknown cards are ignored
+    // A card that there isn't turns nothing. Told of the player himself, as −1, it means that somebody else was
+    // quicker: he may ask for another. Where the view has asked by itself, it does so again.
+    void overturnPoker(int card, const CardPrize* prize, Callback<> turned = {});
     // Asks for one: that of the player's seat, else the last that still lies face down and that he may turn.
     void autoTurnCard();
     int firstFaceDown() const { return faceDown_.empty() ? -1 : faceDown_.front(); }
@@ -97,6 +99,7 @@ class PokerView : public Group {
     int draws_;
     int asked_ = 0;  // whose cards are yet to be told
     bool dealt_ = false;
+    bool drawsItself_ = false;  // the player's time is over, or he lets his ant fight alone
 };
 
 }  // namespace solvane

@@ -16,13 +16,14 @@ struct TurnedCards {
 // A fight is over: all cards lie face down.
 inline void dealCards() { Client::of<TurnedCards>() = {}; }
 
-// Pays the gold if the card is the own player's, and finds out who has turned it. False when there is no card,
-// and for one that was told before.
+// Pays the gold if the card is the own player's, and finds out who has turned it. False for one that was told before,
+// and when somebody else has got none.
 template <int Id>
 bool takeCard(CardResult<Id>& card) {
-    if (card.cardNum == -1 || !Client::of<TurnedCards>().cards.emplace(card.uid, card.cardNum).second) return false;
     PlayerDataList& players = PlayerDataList::instance();
     card.isOwn = card.uid == players.selfData().uid;
+    if (card.cardNum == -1) return card.isOwn;
+    if (!Client::of<TurnedCards>().cards.emplace(card.uid, card.cardNum).second) return false;
     if (card.isOwn && card.goldCount > 0) {
         AccountData::instance().setGameGold(AccountData::instance().gameGold() + card.goldCount);
     }

@@ -97,6 +97,7 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
         prize.uid = self.uid;
         view->overturnPoker(card, &prize);
     };
+    auto refuse = [&](PokerView* view) { own(view, -1); };  // somebody else was quicker
 
     PokerView* view = deal(2, 1);
     tap(view, 0);  // not dealt yet
@@ -129,6 +130,26 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     EXPECT_TRUE(asked.empty());
     EXPECT_EQ(TextTip::instance().text(), "none for you");
     view->overturnPoker(99, nullptr);  // a number that no card has
+
+    view = deal(0, 1);
+    arena.player.seconds(2);
+    for (int card : {2, 3, 4}) {
+        tap(view, card);
+        tap(view, 5);  // too early
+        if (card != 4) refuse(view);
+    }
+    EXPECT_EQ(asked, (std::vector{2, 3, 4}));
+    view->autoTurnCard();  // his time is over, and the last answer still on its way
+    own(view, 4);
+    refuse(view);
+    EXPECT_EQ(asked, (std::vector{2, 3, 4, 0}));
+
+    view = deal(0, 1);
+    view->autoTurnCard();
+    for (int i = 0; i < 2; ++i) refuse(view);
+    own(view, asked.back());
+    EXPECT_EQ(asked, (std::vector{0, 5, 4}));
+    EXPECT_EQ(view->pokerNumSelf(), 0);
 
     // Two have reached for the same card: both see what they have won.
     view = deal(0, 1);

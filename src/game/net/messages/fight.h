@@ -16,7 +16,7 @@ template <int Id>
 struct CardResult {
     static constexpr int id = Id;
     std::uint32_t uid = 0;  // who has drawn
-    int cardNum = 0;        // −1 = no card: nothing follows
+    int cardNum = 0;        // −1 = none, as somebody else was quicker: nothing follows
     int typeID = 0, frameID = 0, hasItem = 0;
     int goldCount = 0;
     void fields(auto& w) {
