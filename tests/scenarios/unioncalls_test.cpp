@@ -233,6 +233,33 @@ TEST(UnionCalls, TheListsOfMembersAndCandidatesMayComeLateOrNever) {
     closeRoom(evening.player, inviting);
 }
 
+TEST(UnionCalls, ALateAnswerBelongsToItsOwnQuestion) {
+    Evening evening("union-calls-late", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening, 10);
+    const char* oneGift = R"({"ret":0,"oddtimes":3,"extratimes":0,"worshiped":[1]})";
+    evening.servers.fault("GameConsortion.getWorship", {.kind = Fault::say, .body = oneGift});
+    evening.servers.fault("GameConsortion.getConsortionMembers", {.kind = Fault::delay, .seconds = 18});
+    player.tap(UnionRoom::worship.door);
+    player.waitFor("the end of its patience", [&] { return player.see("numTF") && !LoadData::isUp(); });
+    evening.servers.fault("GameConsortion.receiveWorshipGifts", {.kind = Fault::delay, .seconds = 9});
+    player.tap("btnS_UnionWorshipRewardBtn");
+    player.waitFor("the members", [&] { return listAt(player, "listPos").size() > 0; });
+    EXPECT_EQ(textOf(player, "numTF"), LangManager::t("UnionWorshipNum", {1}));
+}
+
+TEST(UnionCalls, InvitationsOpenOnceHoweverLateTheyAre) {
+    Evening evening("union-calls-invitations", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 20);
+    enterUnion(player);
+    evening.servers.fault("GameConsortion.getApplyInfo", {.kind = Fault::delay, .seconds = 18});
+    openRoom(player, invitations);
+    player.seconds(4);
+    closeRoom(player, invitations);
+}
+
 TEST(UnionCalls, TheNewestQueryCountsAndAPositionLimitsWhatIsDone) {
     Evening evening("union-calls-rights", {.takesPictures = false});
     Player& player = evening.player;

@@ -15,11 +15,11 @@ namespace solvane {
 
 GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); }
 
-// What is booked outlives the dialog that has asked.
+// What is booked outlives the dialog that has asked. A late answer may find the next question under way.
 Answer UnionRequest::begin(Request& request, Outcome outcome) {
-    outcome_ = std::move(outcome);
-    const Answer shown = request.begin<Value>({this, &UnionRequest::answered}, {this, &UnionRequest::lost});
-    auto booked = [book = outcome_.book, shown](const Value& reply) {
+    const Answer shown = request.begin<Value>({this, [outcome](const Value& reply) { answered(outcome, reply); }},
+                                              {this, [this, outcome] { lost(outcome); }});
+    auto booked = [book = std::move(outcome.book), shown](const Value& reply) {
         if (book && succeeded(reply)) book(reply);
         // Who is refused may be in no union any more.
         if (!succeeded(reply) && UnionManager::getInstance().isHave)
@@ -33,24 +33,24 @@ void UnionRequest::askMembership(Outcome outcome) {
     if (!running()) UnionManager::getInstance().isHaveUnion(begin(asking_, std::move(outcome)));
 }
 
-void UnionRequest::lost() {
-    if (outcome_.cleared) PendingChanges::instance().known.addOnce(this, [cleared = outcome_.cleared] { cleared(); });
-    outcome_.failed(Value());
+void UnionRequest::lost(const Outcome& outcome) {
+    if (outcome.cleared) PendingChanges::instance().known.addOnce(this, [cleared = outcome.cleared] { cleared(); });
+    outcome.failed(Value());
 }
 
-void UnionRequest::answered(const Value& reply) {
+void UnionRequest::answered(const Outcome& outcome, const Value& reply) {
     const bool done = succeeded(reply);
     logLine(LogLevel::info, "union", oneLine(hideSecrets(writeJson(reply))));
-    if (done) return outcome_.done(reply);
-    TextTip::instance().show(explain(reply));
-    outcome_.failed(reply);
+    if (done) return outcome.done(reply);
+    TextTip::instance().show(explain(outcome, reply));
+    outcome.failed(reply);
 }
 
-std::string UnionRequest::explain(const Value& reply) const {
+std::string UnionRequest::explain(const Outcome& outcome, const Value& reply) {
     const Value& code = member(reply, "ret");
     if (code.is_null()) return LangManager::t("unionFailed");  // refused as a whole, or unreadable
-    const auto known = std::ranges::find(outcome_.refusals, asInt(code), &Refusal::code);
-    const Refusal& refusal = known != outcome_.refusals.end() ? *known : outcome_.otherwise;
+    const auto known = std::ranges::find(outcome.refusals, asInt(code), &Refusal::code);
+    const Refusal& refusal = known != outcome.refusals.end() ? *known : outcome.otherwise;
     if (refusal.key != serverWords) return LangManager::t(refusal.key, {refusal.value});
     const std::string words = oneLine(asText(member(reply, "msg")));
     return words.empty() ? LangManager::t("unionFailed") : words;

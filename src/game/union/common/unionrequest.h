@@ -50,11 +50,10 @@ class UnionRequest : public Owner {
   private:
     static GameTable& gameTable();
     Answer begin(Request& request, Outcome outcome);
-    void answered(const Value& reply);
-    void lost();
-    std::string explain(const Value& reply) const;
+    static void answered(const Outcome& outcome, const Value& reply);
+    void lost(const Outcome& outcome);
+    static std::string explain(const Outcome& outcome, const Value& reply);
 
-    Outcome outcome_;
     Request asking_{"noAnswer"}, changing_{"unionNoAnswer"};
 };
 

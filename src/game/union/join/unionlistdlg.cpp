@@ -81,6 +81,7 @@ void UnionListDlg::setInvitations(const UnionInvitations& invitations) {
 }
 
 void UnionListDlg::showInvitations() {
+    if (find("inviteInfoLayout")) return;  // the answer has come after all
     add(make<UnionInvitedDlg>(invitations_, UnionInvitedDlg::Changed(this, &UnionListDlg::setInvitations)));
 }
 
