@@ -309,6 +309,59 @@ TEST(Union, AnApplicantRisesToTheChair) {
     });
 }
 
+// Nobody tells the player of his position, nor of another union.
+TEST(Union, WhatHasChangedCountsFromTheNextLook) {
+    Evening evening("union-changed", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    const auto become = [&](int position) {
+        atUnion(evening, [&](standin::Union& own, std::uint32_t bimo) {
+            own.members.begin()->second = UnionPosition::chairman;
+            own.members[bimo] = position;
+        });
+    };
+    const auto hear = [&] {
+        UnionManager::getInstance().isHaveUnion();
+        player.seconds(0.5);
+    };
+    become(UnionPosition::member);
+    hear();
+    become(UnionPosition::viceChairman);
+    openRoom(player, UnionRoom::office);
+    EXPECT_TRUE(player.see(applications.door) && !player.see(handOver.door));
+    for (const int position : {UnionPosition::member, UnionPosition::viceChairman}) {  // what is lost stays so
+        become(position);
+        hear();
+        EXPECT_FALSE(player.see(applications.door));
+    }
+
+    const auto leave = [&] {
+        atUnion(evening, [](standin::Union& own, std::uint32_t bimo) { own.members.erase(bimo); });
+    };
+    std::string name;
+    const auto joinAnother = [&] {
+        evening.servers.run([&](Stage& stage) {
+            standin::Union& another = unionsOf(stage).all().begin()->second;
+            unionsOf(stage).join(another, *stage.world.named("Bimo"));
+            name = another.name;
+        });
+    };
+    leave();
+    joinAnother();
+    hear();
+    awaitDialog(player, "unionMainLayOut");
+    EXPECT_EQ(textOf(player, "unionNameTF"), name);
+    EXPECT_FALSE(player.see(UnionRoom::office.layout));
+    leave();
+    hear();
+    awaitDialog(player, "applyUnionLayOut");
+    joinAnother();
+    openRoom(player, founding);
+    player.type("createUnionLayOut/unionNameTF", "Api");
+    player.tap("btnS_createByBYCoinBtn");
+    awaitDialog(player, "unionMainLayOut");
+}
+
 TEST(Union, ItsChatAndItsNewsReachOnlyItsMembers) {
     Company people("union-chat", {"Bimo", "Sari", "Joko"});
     people.enter();

@@ -79,6 +79,14 @@ struct HeardReports : MissionReport {
     std::vector<int> actions;
 };
 
+// Calls with Bimo and his union, at the server.
+inline void atUnion(Evening& evening, const std::function<void(standin::Union& own, std::uint32_t bimo)>& deed) {
+    evening.servers.run([&](standin::Stage& stage) {
+        const standin::Account& bimo = *stage.world.named("Bimo");
+        deed(*unionsOf(stage).unionOf(bimo), bimo.mid);
+    });
+}
+
 // In the hall of a ready union, as its chairman.
 inline void enterAsChairman(Evening& evening, int level = 20, int vipLevel = 0) {
     evening.start();

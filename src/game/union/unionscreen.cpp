@@ -23,7 +23,7 @@ void UnionScreen::loadView(Callback<> ready) {
 
 // Meanwhile the empty nest is seen.
 void UnionScreen::askMembership() {
-    showsHall_.reset();
+    shown_.reset();
     disposeChildren();
     add(Assets::picture("unionBg"));
     membership_.askMembership({.done = {this,
@@ -33,9 +33,11 @@ void UnionScreen::askMembership() {
                                .failed = {this, &UnionScreen::leave}});
 }
 
+static int ownUnion() { return UnionManager::getInstance().isHave ? myUnion().cid : 0; }
+
 void UnionScreen::showView() {
-    showsHall_ = UnionManager::getInstance().isHave;
-    if (*showsHall_) {
+    shown_ = ownUnion();
+    if (*shown_ != 0) {
         add(make<UnionMainDlg>());
         MainMenu::instance().show(*this, *this);
     } else {
@@ -43,9 +45,10 @@ void UnionScreen::showView() {
     }
 }
 
-// The player may have been expelled while standing in the hall, or been accepted while looking through the list.
+// The player may have been expelled while standing in the hall, or been accepted while looking through the list; or
+// both since the last news.
 void UnionScreen::onRefresh() {
-    if (showsHall_ && *showsHall_ != UnionManager::getInstance().isHave) askMembership();
+    if (shown_ && *shown_ != ownUnion()) askMembership();
 }
 
 }  // namespace solvane

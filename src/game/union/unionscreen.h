@@ -29,7 +29,7 @@ class UnionScreen : public Screen, public IMainMenu {
 
     ScreenFiles files_;
     UnionRequest membership_;
-    std::optional<bool> showsHall_;  // none while the membership is asked for
+    std::optional<int> shown_;  // the union whose hall it is, 0 = the list; none while the membership is asked for
 };
 
 }  // namespace solvane

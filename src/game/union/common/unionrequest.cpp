@@ -19,10 +19,11 @@ GameTable& UnionRequest::gameTable() { return Remoting::instance().gameTable(); 
 Answer UnionRequest::begin(Request& request, Outcome outcome) {
     const Answer shown = request.begin<Value>({this, [outcome](const Value& reply) { answered(outcome, reply); }},
                                               {this, [this, outcome] { lost(outcome); }});
-    auto booked = [book = std::move(outcome.book), shown](const Value& reply) {
+    const bool isChange = &request == &changing_;
+    auto booked = [book = std::move(outcome.book), isChange, shown](const Value& reply) {
         if (book && succeeded(reply)) book(reply);
-        // Who is refused may be in no union any more.
-        if (!succeeded(reply) && UnionManager::getInstance().isHave)
+        // Who is refused may be in no union any more, or in one by now.
+        if (!succeeded(reply) && (isChange || UnionManager::getInstance().isHave))
             PendingChanges::instance().markStale(Holding::membership);
         shown(reply);
     };

@@ -91,8 +91,6 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
         showApplications();
         TextTip::instance().showByLang("applyOK");
     };
-    // A union that was applied to before may have accepted the player by now; then the screen changes.
-    auto refused = [] { UnionManager::getInstance().isHaveUnion(); };
     request_.perform({.done = {this, applied},
                       .refusals = {{200, "unionErrorTip0"},
                                    {201, "unionErrorTip1"},
@@ -104,7 +102,6 @@ void UnionListDlg::apply(const UnionListItemModel& wanted) {
                                    {207, "unionErrorTip7"},
                                    {208, "unionErrorTip8"}},
                       .otherwise = {0, "unionErrorTip9"},
-                      .failed = {this, refused},
                       .cleared = {this, [this] { askApplyInfo(); }}},
                      &GameTable::apply4Consortion, wanted.cid);
 }

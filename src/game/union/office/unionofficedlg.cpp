@@ -58,6 +58,7 @@ void UnionOfficeDlg::loadAssetDone() {
     bar_ = add(make<LabelBar>());
     addOrders();
     UnionManager::getInstance().refreshed.add(this, &UnionOfficeDlg::showRecord);
+    UnionManager::getInstance().refreshed.addOnce(this, &UnionOfficeDlg::openOrders);
     showRecord();
     refresh();  // players may have applied since the hall was entered
 }
@@ -82,6 +83,13 @@ void UnionOfficeDlg::addOrders() {
     onTap("btnS_unionManagerExitBtn", this, &UnionOfficeDlg::askToLeave);
     onTap("btnS_unionManagerDisposeBtn", this, [this] { askToDismiss(LangManager::t("makeSureUnlayUnionInfo")); });
     showHelpOn("btnS_unionManagerAskBtn", LangManager::t("unionOfficeHelp"));
+}
+
+// The record with which the office opens may be older than the player's position.
+void UnionOfficeDlg::openOrders() {
+    for (const char* order : {"StepDown", "Dispose", "Apply", "Invite", "Manage"})
+        showPart(std::string("btnS_unionManager") + order + "Btn", true);
+    showRecord();
 }
 
 // A button that a position has taken away stays away while the office is open.

@@ -17,6 +17,7 @@ class UnionOfficeDlg : public UnionCoreDlg {
 
     void loadAssetDone() override;
     void addOrders();
+    void openOrders();
     void showRecord();
     void fetchMembers();
     void countMembers();
