@@ -173,6 +173,48 @@ TEST(UnionStore, SellsWhatItsLevelOpens) {
     EXPECT_EQ(ShopDataList::instance().shopType, 0);
 }
 
+// Another officer is quicker, while the player reads.
+TEST(UnionStore, ALevelCostsWhatTheQuestionHasNamed) {
+    Evening evening("union-price", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    openRoom(player, UnionRoom::store);
+    const auto raise = [&](int level) {
+        atUnion(evening, [level](standin::Union& own, std::uint32_t) {
+            own.level = 10;
+            own.storeLevel = level;
+            own.fund = 1'000'000;
+        });
+    };
+    const auto question = [&] {
+        raise(2);
+        player.tap("btnS_unionLevelBtn");
+        player.waitFor("the price", [&] { return player.reads("144000"); });
+    };
+    for (const bool isHeard : {true, false}) {
+        SCOPED_TRACE(isHeard);
+        question();
+        raise(3);
+        if (isHeard) UnionManager::getInstance().isHaveUnion();
+        player.frames(5);
+        sayYes(player);
+        player.waitFor("today's price", [&] { return player.reads("224000"); });
+        atUnion(evening, [](const standin::Union& own, std::uint32_t) { EXPECT_EQ(own.fund, 1'000'000); });
+        sayYes(player);
+        expectToast(player, "uplevelOK");
+        EXPECT_EQ(myUnion().cdevote, 1'000'000 - 224'000);
+    }
+
+    // Who has been told that there is no answer pays nothing later.
+    question();
+    evening.servers.fault("GameConsortion.getConsortion", {.kind = standin::Fault::delay, .seconds = 25});
+    sayYes(player);
+    waitInVain(player);
+    expectToast(player, "noAnswer");
+    player.seconds(7);
+    atUnion(evening, [](const standin::Union& own, std::uint32_t) { EXPECT_EQ(own.storeLevel, 2); });
+}
+
 TEST(UnionStore, AnItemIsLentAndComesBack) {
     Company people("union-rent", {"Bimo", "Sari"});
     enterBoth(people, 20, 20);

@@ -19,26 +19,24 @@ UnionLadder UnionLadder::of(GameTable::Building building) {
     return {UnionLevels::hall(), own.clevel, "unionUplevelHighest", "payUplevelUnion"};
 }
 
-// Another officer may have raised it meanwhile: the question must name today's price.
-void UnionLevelUp::offer(Callback<> fundTooSmall) {
-    request_.askMembership({.done = {this, [this, fundTooSmall] { ask(fundTooSmall); }}});
+// Another officer may raise it meanwhile: the question must name today's price, before the player reads it and after.
+void UnionLevelUp::look(const Callback<>& fundTooSmall, const std::string& agreed) {
+    request_.lookUp({this, [=, this] { ask(fundTooSmall, agreed); }});
 }
 
-void UnionLevelUp::ask(const Callback<>& fundTooSmall) {
+void UnionLevelUp::ask(const Callback<>& fundTooSmall, const std::string& agreed) {
     const UnionLadder ladder = UnionLadder::of(building_);
     TextTip& tip = TextTip::instance();
     if (!myUnion().isOfficer()) return tip.showByLang("canUplevelUnion");
     if (ladder.level >= ladder.levels.highest()) return tip.showByLang(ladder.atTheTop);
     const int needed = ladder.levels.neededUnionLevel(ladder.level);
     if (myUnion().clevel < needed) return tip.show(LangManager::t("unionNeedLevel", {needed}));
-    Notifier::instance().question(LangManager::t(ladder.question, {ladder.levels.price(ladder.level)}),
-                                  {this, [this, fundTooSmall] { confirmed(fundTooSmall); }});
-}
-
-void UnionLevelUp::confirmed(const Callback<>& fundTooSmall) {
-    const UnionLadder ladder = UnionLadder::of(building_);
-    if (myUnion().cdevote < ladder.levels.price(ladder.level)) {
-        TextTip::instance().showByLang("noContributor");
+    const int price = ladder.levels.price(ladder.level);
+    const std::string question = LangManager::t(ladder.question, {price});
+    if (question != agreed)
+        return Notifier::instance().question(question, {this, [=, this] { look(fundTooSmall, question); }});
+    if (myUnion().cdevote < price) {
+        tip.showByLang("noContributor");
         return fundTooSmall();
     }
     request_.perform({.book = [building = building_](const Value& reply) { bookLevelUp(building, reply); }},

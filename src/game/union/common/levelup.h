@@ -18,11 +18,12 @@ class UnionLevelUp : public Owner {
 
     // Whoever shows the level hears of its change by UnionManager::refreshed. `fundTooSmall` follows the toast that
     // says so.
-    void offer(Callback<> fundTooSmall = {});
+    void offer(const Callback<>& fundTooSmall = {}) { look(fundTooSmall, ""); }
 
   private:
-    void ask(const Callback<>& fundTooSmall);
-    void confirmed(const Callback<>& fundTooSmall);
+    // With the question to which the player has said yes.
+    void look(const Callback<>& fundTooSmall, const std::string& agreed);
+    void ask(const Callback<>& fundTooSmall, const std::string& agreed);
 
     GameTable::Building building_;
     UnionRequest request_;

@@ -45,6 +45,8 @@ class UnionRequest : public Owner {
         if (!running()) (gameTable().*call)(arguments..., begin(changing_, std::move(outcome)));
     }
     void askMembership(Outcome outcome);  // ask() for UnionManager::isHaveUnion
+    // The same for a step that needs today's record. It isn't taken any more when the wait has given up.
+    void lookUp(const Callback<>& step) { askMembership({.done = step, .failed = {this, &Owner::dropCallbacks}}); }
     bool running() const { return asking_.running() || changing_.running(); }
 
   private:
