@@ -309,6 +309,49 @@ TEST(Union, AnApplicantRisesToTheChair) {
     });
 }
 
+// While the player reads what his leaving means, others come, and the chair moves.
+TEST(Union, AWayOutDoesWhatTheQuestionHasSaid) {
+    Evening evening("union-out", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    std::uint32_t other = 0;
+    evening.servers.run([&](Stage& stage) { other = stage.world.create("Sari", 1, 0).mid; });
+    const auto settle = [&](int own, int others) {  // positions; 0: nobody else is there
+        atUnion(evening, [&](standin::Union& group, std::uint32_t bimo) {
+            group.members = {{bimo, own}};
+            if (others != 0) group.members[other] = others;
+        });
+    };
+    using Position = UnionPosition;
+    const struct {
+        const char* button;
+        int own, others;
+        const char* question;
+        int ownLater, othersLater;
+        const char* then;  // a toast, or the next question
+    } cases[] = {
+        {"Exit", Position::chairman, 0, "dismissUnion", Position::chairman, Position::member, "appointChairman"},
+        {"Exit", Position::viceChairman, Position::chairman, "exitUnionInfo", Position::chairman, Position::member,
+         "appointChairman"},
+        {"Dispose", Position::chairman, Position::member, "makeSureUnlayUnionInfo", Position::member,
+         Position::chairman, "exitUnionInfo"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.question);
+        settle(each.own, each.others);
+        openRoom(player, UnionRoom::office);
+        player.tap(std::string("btnS_unionManager") + each.button + "Btn");
+        EXPECT_TRUE(player.reads(LangManager::t(each.question)));
+        settle(each.ownLater, each.othersLater);
+        sayYes(player);
+        player.waitFor(each.then, [&] { return player.reads(LangManager::t(each.then)); });
+        player.seconds(0.5);
+        TextTip::instance().reset();
+        if (player.see("btnNo")) player.tap("btnNo");
+        atUnion(evening, [](const standin::Union& group, std::uint32_t) { EXPECT_EQ(group.members.size(), 2u); });
+        closeRoom(player, UnionRoom::office);
+    }
+}
+
 // Nobody tells the player of his position, nor of another union.
 TEST(Union, WhatHasChangedCountsFromTheNextLook) {
     Evening evening("union-changed", {.takesPictures = false});

@@ -80,8 +80,8 @@ void UnionOfficeDlg::addOrders() {
     onTap("btnS_unionManagerManageBtn", this,
           [this] { add(make<UnionManagerApplyDlg>(Callback<>(this, &UnionOfficeDlg::refresh))); });
     onTap("btnS_unionManagerStepDownBtn", this, &UnionOfficeDlg::stepDown);
-    onTap("btnS_unionManagerExitBtn", this, &UnionOfficeDlg::askToLeave);
-    onTap("btnS_unionManagerDisposeBtn", this, [this] { askToDismiss(LangManager::t("makeSureUnlayUnionInfo")); });
+    onTap("btnS_unionManagerExitBtn", this, [this] { askToLeave(); });
+    onTap("btnS_unionManagerDisposeBtn", this, [this] { askToDismiss(); });
     showHelpOn("btnS_unionManagerAskBtn", LangManager::t("unionOfficeHelp"));
 }
 
@@ -197,10 +197,21 @@ void UnionOfficeDlg::stepDown() {
     add(make<UnionManagerStepDownDlg>(std::move(viceChairmen), Callback<>(this, &UnionOfficeDlg::refresh)));
 }
 
-void UnionOfficeDlg::askToLeave() {
-    if (myUnion().memnum == 1) return askToDismiss(LangManager::t("dismissUnion"));
-    if (isChairman()) return TextTip::instance().showByLang("appointChairman");
-    Notifier::instance().question(LangManager::t("exitUnionInfo"), {this, &UnionOfficeDlg::leave});
+// What a way out means hangs on the chair and on who else is there: both may have changed when the player says yes.
+void UnionOfficeDlg::ask(std::string_view question, const Callback<>& agreed) {
+    Notifier::instance().question(LangManager::t(question), {this, [this, agreed] { request_.lookUp(agreed); }});
+}
+
+void UnionOfficeDlg::askToLeave(std::string_view agreed) {
+    const bool isLast = myUnion().memnum == 1;
+    if (!isLast && isChairman()) return TextTip::instance().showByLang("appointChairman");
+    const std::string_view question = isLast ? "dismissUnion" : "exitUnionInfo";
+    if (question != agreed) return ask(question, {this, [this, question] { askToLeave(question); }});
+    isLast ? dismiss() : leave();
+}
+
+void UnionOfficeDlg::askToDismiss() {
+    ask("makeSureUnlayUnionInfo", {this, [this] { isChairman() ? dismiss() : askToLeave(); }});
 }
 
 void UnionOfficeDlg::leave() {
@@ -210,14 +221,11 @@ void UnionOfficeDlg::leave() {
 }
 
 // To the server it is the chairman's leaving.
-void UnionOfficeDlg::askToDismiss(const std::string& question) {
-    auto dismiss = [this] {
-        auto dismissed = [] { UnionManager::getInstance().joinedOrLeft.dispatch(); };
-        UnionRequest::Outcome outcome = managing({this, dismissed});
-        outcome.book = bookLeaving;
-        request_.perform(std::move(outcome), &GameTable::manageUnionMember, selfData().uid, GameTable::leave);
-    };
-    Notifier::instance().question(question, {this, dismiss});
+void UnionOfficeDlg::dismiss() {
+    auto dismissed = [] { UnionManager::getInstance().joinedOrLeft.dispatch(); };
+    UnionRequest::Outcome outcome = managing({this, dismissed});
+    outcome.book = bookLeaving;
+    request_.perform(std::move(outcome), &GameTable::manageUnionMember, selfData().uid, GameTable::leave);
 }
 
 }  // namespace solvane

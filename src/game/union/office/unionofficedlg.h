@@ -31,9 +31,11 @@ class UnionOfficeDlg : public UnionCoreDlg {
 
     // ---- the player
     void stepDown();
-    void askToLeave();
-    void askToDismiss(const std::string& question);
+    void ask(std::string_view question, const Callback<>& agreed);
+    void askToLeave(std::string_view agreed = {});  // the key of the question to which the player has said yes
+    void askToDismiss();
     void leave();
+    void dismiss();
 
     std::vector<Member> members_;
     int memnum_ = 0;            // of the record that was shown last
