@@ -5,6 +5,7 @@
 
 #include "game/battle/character.h"
 #include "game/data/forging.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/backpack/goodsactions.h"
@@ -377,6 +378,72 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
     expectToast(player, "union_storage_rent_no");
     EXPECT_EQ(myContribution(), 1000);
     EXPECT_GE(rowOf(player, "list", hat->onlyID), 0);
+}
+
+// Its owner takes it back and offers it for more, while another member still sees the old list.
+TEST(UnionStore, ARentalCostsWhatTheQuestionHasNamed) {
+    Company people("union-rental", {"Bimo", "Sari"}, {.takesPictures = false});
+    enterBoth(people, 20, 20);
+    readyUnion(people.servers(), {"Bimo", "Sari"});
+    const int weapon = giveSpareWeapon(people.servers(), "Bimo");
+    const auto asOwner = [&](const std::function<void(UnionStorage&)>& deed) {
+        people.as(0, [&](Player& bimo) {
+            deed(UnionStorage::instance());
+            bimo.seconds(1);
+        });
+    };
+    const auto offerFor = [&](int price) {
+        asOwner([&](UnionStorage& storage) { storage.offer(weapon, RentTerm::all[0], price); });
+    };
+    people.as(0, enterUnion);
+    asOwner([&](UnionStorage& storage) { storage.store(weapon); });
+    offerFor(100);
+    people.as(1, [](Player& sari) {
+        enterUnion(sari);
+        openRoom(sari, UnionRoom::warehouse);
+        openRoom(sari, UnionRoom::rentHall);
+    });
+    asOwner([&](UnionStorage& storage) { storage.withdraw(weapon); });
+    offerFor(900);
+    people.as(1, [&](Player& sari) {
+        openTip(sari, "list", weapon);
+        sari.tap("itemTip/btn_rent");
+        for (const int price : {100, 900}) {
+            const std::string question = LangManager::t("union_storage_rent_tip", {price});
+            sari.waitFor(question, [&] { return sari.reads(question); });
+            EXPECT_EQ(myContribution(), 1000);
+            sayYes(sari);
+        }
+        expectToast(sari, "union_storage_rent_ok");
+        EXPECT_EQ(myContribution(), 100);
+    });
+}
+
+TEST(UnionStore, ASearchStaysUntilSomethingIsRented) {
+    Evening evening("union-search", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    openRoom(player, UnionRoom::warehouse);
+    openRoom(player, UnionRoom::rentHall);
+    const GoodsList::Item hat = GoodsList::instance().getGoodsByTypeIDFromUnionStorage(6).at(0);
+    player.type("txt_search", hat->name);
+    player.tap("btnS_search");
+    const int found = listAt(player, "list").size();
+    const auto isFound = [&] {
+        return listAt(player, "list").size() == found && rowOf(player, "list", hat->onlyID) >= 0;
+    };
+    PendingChanges::instance().markStale(Holding::membership);  // as by any news of the union
+    player.seconds(2);
+    evening.servers.run([](Stage& stage) { stage.game.refuse<toGame::RentGoods>(fromGame::RentGoods{0, 1}); });
+    for (const char* answer : {"rentNoAgain", "union_storage_rent_ok"}) {
+        EXPECT_TRUE(isFound());
+        openTip(player, "list", hat->onlyID);
+        player.tap("itemTip/btn_rent");
+        sayYes(player);
+        expectToast(player, answer);
+        player.seconds(2);
+    }
+    EXPECT_FALSE(isFound());
 }
 
 // The player does nothing twice: what the server has done is seen as soon as the game has asked.

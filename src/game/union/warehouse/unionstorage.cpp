@@ -6,10 +6,10 @@ namespace solvane {
 
 // A refusal has been told by the time that it comes here.
 template <class M>
-Reply<M> UnionStorage::expect(std::string_view success, bool changesOffers) {
-    auto answered = [this, success, changesOffers](const M& reply) {
+Reply<M> UnionStorage::expect(std::string_view success, const Callback<>& done) {
+    auto answered = [success, done](const M& reply) {
         if (reply.result != 0) return;
-        if (changesOffers) fetchOffers();
+        done();
         if (!success.empty()) TextTip::instance().showByLang(success);
     };
     return request_.begin<M>({this, answered});
@@ -27,12 +27,15 @@ void UnionStorage::move(int onlyID, int target) {
 
 // ---- rentals
 
-void UnionStorage::fetchOffers() { GameServer::instance().getAllRentingGoods(listing_.begin<fromGame::RentList>({})); }
+void UnionStorage::fetchOffers(const Callback<>& known) {
+    GameServer::instance().getAllRentingGoods(
+        listing_.begin<fromGame::RentList>(known, {&listing_, &Owner::dropCallbacks}));
+}
 
 void UnionStorage::offer(int onlyID, const RentTerm& term, int price) {
     if (request_.running()) return;
-    GameServer::instance().toRentalStorageResult(onlyID, term.minutes, price,
-                                                 expect<fromGame::OfferForRent>("rentout_ok", true));
+    GameServer::instance().toRentalStorageResult(
+        onlyID, term.minutes, price, expect<fromGame::OfferForRent>("rentout_ok", {this, [this] { fetchOffers(); }}));
 }
 
 void UnionStorage::withdraw(int onlyID) {
@@ -40,10 +43,10 @@ void UnionStorage::withdraw(int onlyID) {
     GameServer::instance().toMyStorFromeUnionStorResult(onlyID, expect<fromGame::WithdrawOffer>(""));
 }
 
-void UnionStorage::rent(const GoodsData& entry) {
+void UnionStorage::rent(const GoodsData& entry, const Callback<>& rented) {
     if (request_.running()) return;
     GameServer::instance().getRentGoodsResult(entry.onlyID, entry.owner,
-                                              expect<fromGame::RentGoods>("union_storage_rent_ok"));
+                                              expect<fromGame::RentGoods>("union_storage_rent_ok", rented));
 }
 
 }  // namespace solvane

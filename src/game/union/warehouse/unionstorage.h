@@ -21,15 +21,16 @@ class UnionStorage : public Owner {
     void takeOut(int onlyID);
 
     // ---- rentals
-    void fetchOffers();  // signals ownOffers and rentable
+    // Signals ownOffers and rentable. `known` isn't called any more when the wait has given up.
+    void fetchOffers(const Callback<>& known = {});
     void offer(int onlyID, const RentTerm& term, int price);
     void withdraw(int onlyID);
-    void rent(const GoodsData& entry);
+    void rent(const GoodsData& entry, const Callback<>& rented = {});
 
   private:
     void move(int onlyID, int target);
     template <class M>
-    Reply<M> expect(std::string_view success, bool changesOffers = false);
+    Reply<M> expect(std::string_view success, const Callback<>& done = {});
 
     Request request_, listing_{"noAnswer"};
 };

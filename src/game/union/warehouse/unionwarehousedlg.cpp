@@ -1,5 +1,7 @@
 #include "game/union/warehouse/unionwarehousedlg.h"
 
+#include <algorithm>
+
 #include "game/data/playerdatalist.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/hooks.h"
@@ -92,8 +94,14 @@ void UnionWarehouseDlg::showPage(Page page) {
 
 void UnionWarehouseDlg::showKind(int kind) {
     kind_ = kind;
+    wanted_.clear();
     kinds_.choose(kind);
-    showEntries(GoodsList::instance().getGoodsByTypeIDFromUnionStorage(typeIDArr[kind]));
+    showOffers();
+}
+
+void UnionWarehouseDlg::showOffers() {
+    const GoodsList& goods = GoodsList::instance();
+    showEntries(wanted_.empty() ? goods.getGoodsByTypeIDFromUnionStorage(typeIDArr[kind_]) : goods.search(wanted_));
 }
 
 void UnionWarehouseDlg::showEntries(const GoodsList::Items& entries) {
@@ -105,16 +113,17 @@ void UnionWarehouseDlg::showEntries(const GoodsList::Items& entries) {
 void UnionWarehouseDlg::onRentalSignal(int change) {
     showContribution();
     if (change == UnionStorage::ownOffers && page_ == myRentals) showEntries(GoodsList::instance().myRentalList);
-    if (change != UnionStorage::ownOffers && page_ == rentPage) showKind(kind_);
+    if (change != UnionStorage::ownOffers && page_ == rentPage) showOffers();
 }
 
 // What is found is of any kind, so none stays chosen.
 void UnionWarehouseDlg::search() {
     const std::string wanted = Trim::trim(search_->text());
     if (wanted.empty()) return TextTip::instance().showByLang("search");
+    wanted_ = wanted;
     kinds_.choose(std::size(typeIDArr));
     list_->scrollTo(0, 0);
-    showEntries(GoodsList::instance().search(wanted));
+    showOffers();
 }
 
 void UnionWarehouseDlg::choose(const GoodsList::Item& entry) {
@@ -129,14 +138,26 @@ void UnionWarehouseDlg::choose(const GoodsList::Item& entry) {
 }
 
 void UnionWarehouseDlg::askToRent(const GoodsList::Item& entry) {
-    auto rent = [entry] {
-        if (myContribution() < entry->rental_price) return TextTip::instance().showByLang("union_storage_rent_no");
-        UnionStorage::instance().rent(*entry);
-    };
+    auto look = [this, entry] { UnionStorage::instance().fetchOffers({this, [this, entry] { rent(*entry); }}); };
     const std::string missing = missingLevel(*entry);
     Notifier::instance().question(
         LangManager::t("union_storage_rent_tip", {entry->rental_price}) + (missing.empty() ? "" : "\n" + missing),
-        {this, rent});
+        {this, look});
+}
+
+// Its owner may have offered it anew since: the player pays what the question has named.
+void UnionWarehouseDlg::rent(const GoodsData& agreed) {
+    const GoodsList::Items& offers = GoodsList::instance().unionStorageList;
+    const auto offer = std::ranges::find_if(offers, [&](const GoodsList::Item& each) {
+        return each->onlyID == agreed.onlyID && each->rental_period == agreed.rental_period;
+    });
+    if (offer == offers.end()) return TextTip::instance().showByLang("rentNoItem");
+    if ((*offer)->rental_price != agreed.rental_price) return askToRent(*offer);
+    if (myContribution() < agreed.rental_price) return TextTip::instance().showByLang("union_storage_rent_no");
+    auto rented = [this] {
+        if (page_ == rentPage) showKind(kind_);
+    };
+    UnionStorage::instance().rent(agreed, {this, rented});
 }
 
 }  // namespace solvane

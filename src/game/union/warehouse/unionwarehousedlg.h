@@ -18,15 +18,18 @@ class UnionWarehouseDlg : public UnionCoreDlg {
     void addKinds();
     void showPage(Page page);
     void showKind(int kind);
+    void showOffers();
     void showEntries(const GoodsList::Items& entries);
     void onRentalSignal(int change);
     void showContribution() { setNumber("txt_contribution", myContribution()); }
     void search();
     void choose(const GoodsList::Item& entry);
     void askToRent(const GoodsList::Item& entry);
+    void rent(const GoodsData& agreed);
 
     Page page_ = rentPage;
     int kind_ = 0;
+    std::string wanted_;  // what was searched for; "": the page shows the kind
     Choice pages_, kinds_;
     PlacedList* list_ = nullptr;
     TextInput* search_ = nullptr;
