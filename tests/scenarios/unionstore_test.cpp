@@ -381,7 +381,7 @@ TEST(UnionStore, TheWarehouseGrowsAndRefusalsChangeNothing) {
 }
 
 // Its owner takes it back and offers it for more, while another member still sees the old list.
-TEST(UnionStore, ARentalCostsWhatTheQuestionHasNamed) {
+TEST(UnionStore, ARentalCostsWhatTheQuestionHasNamedAndItsEndNeedsNoWord) {
     Company people("union-rental", {"Bimo", "Sari"}, {.takesPictures = false});
     enterBoth(people, 20, 20);
     readyUnion(people.servers(), {"Bimo", "Sari"});
@@ -416,6 +416,18 @@ TEST(UnionStore, ARentalCostsWhatTheQuestionHasNamed) {
         }
         expectToast(sari, "union_storage_rent_ok");
         EXPECT_EQ(myContribution(), 100);
+    });
+
+    // Not every server tells the owner that the term is over.
+    people.servers().fault("game " + std::to_string(fromGame::NobodyRented::id), {.kind = standin::Fault::drop});
+    people.servers().run([](Stage& stage) { stage.pass(3 * 3600); });
+    people.as(0, [&](Player& bimo) {
+        openRoom(bimo, UnionRoom::warehouse);
+        openRoom(bimo, UnionRoom::myWarehouse);
+        bimo.waitFor("the mark to go", [&] { return !bimo.see("renting"); });
+        openTip(bimo, "storePos", weapon);
+        bimo.tap("itemTip/btnS_toBag");
+        bimo.waitFor("the item in the bag", [&] { return isInBag(weapon); });
     });
 }
 

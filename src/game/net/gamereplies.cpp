@@ -256,7 +256,21 @@ struct GameServer::Readers {
     void onUnionAllRentGoods(fromGame::RentList& reply) const {
         GoodsList& goods = GoodsList::instance();
         goods.addUnionRentalGoodsByArr(reply.offers);
+        lookForReturned();
         for (const int changed : {0, 1}) goods.rentalSiganl.dispatch(changed);
+    }
+
+    // Not every server tells the owner that a rental is over: then what was lent is only missing among the offers. The
+    // goods are asked for once: a server may also leave out what is still lent.
+    void lookForReturned() const {
+        const GoodsList::Items& offers = GoodsList::instance().myRentalList;
+        std::vector<int> missing;
+        for (const GoodsList::Item& item : GoodsList::instance().storageList()) {
+            if (item->rentStatus == 1 && std::ranges::find(offers, item->onlyID, &GoodsData::onlyID) == offers.end())
+                missing.push_back(item->onlyID);
+        }
+        if (!missing.empty() && missing != server.missingOffers_) PendingChanges::instance().markStale(Holding::goods);
+        server.missingOffers_ = std::move(missing);
     }
 
     // During a fight the ant keeps what it wears; the end of the fight takes it away.

@@ -131,6 +131,8 @@ class GameServer : public BaseServer {
     // Halves of replies that come in several frames.
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;
+
+    std::vector<int> missingOffers_;  // what is lent, and was missing in the last list of offers
 };
 
 }  // namespace solvane

@@ -351,6 +351,14 @@ TEST_F(ServersTest, EveryRentalThatEndsIsHeard) {
     EXPECT_EQ(bag.list().size(), 1u);
     self().setInFight(false);
     EXPECT_TRUE(bag.list().empty());
+
+    // Or it is only missing among the offers: then the goods are asked for. Once, for they may say that it is still
+    // lent.
+    GoodsList::instance().addGoodsByStr({.onlyID = 5, .position = 5});
+    int asked = 0;
+    PendingChanges::instance().stale.add(&owner, [&] { ++asked; });
+    for (int twice = 0; twice < 2; ++twice) receive(fromGame::RentList{});
+    EXPECT_EQ(asked, 1);
 }
 
 // Whatever comes, the session lives on and hears the next good reply.

@@ -1,5 +1,7 @@
 #include "game/union/warehouse/mywarehousedlg.h"
 
+#include <algorithm>
+
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/union/warehouse/unionstorage.h"
@@ -21,6 +23,9 @@ void MyWarehouseDlg::loadAssetDone() {
     });
     UnionManager::getInstance().refreshed.add(this, &MyWarehouseDlg::showGoods);
     showGoods();
+    const auto isLent = [](const GoodsList::Item& item) { return item->rentStatus == 1; };
+    if (std::ranges::any_of(GoodsList::instance().storageList(), isLent))
+        GameServer::instance().getAllRentingGoods({});  // it may be back without a word
 }
 
 void MyWarehouseDlg::showGoods() {
