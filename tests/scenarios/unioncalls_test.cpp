@@ -226,11 +226,35 @@ TEST(UnionCalls, TheListsOfMembersAndCandidatesMayComeLateOrNever) {
     expectToast(evening.player, "unionFailed");
     evening.player.seconds(3);
     EXPECT_FALSE(TextTip::instance().isUp());  // it isn't asked on and on
-    evening.servers.fault("game 1023", {.kind = Fault::drop});
+    for (const char* part : {"game 1023", "game 1024"}) evening.servers.fault(part, {.kind = Fault::drop});
     evening.player.tap(inviting.door);
     waitInVain(evening.player);
     expectToast(evening.player, "noAnswer");
     closeRoom(evening.player, inviting);
+}
+
+TEST(UnionCalls, CandidatesComeInAnyNumberOfParts) {
+    Evening evening("union-calls-parts", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    openRoom(player, UnionRoom::office);
+    evening.servers.fault("game 1023", {.kind = Fault::drop});  // only the end: there is nobody
+    openRoom(player, inviting);
+    EXPECT_TRUE(player.see("txt_nothing"));
+    closeRoom(player, inviting);
+
+    // One part more takes no tick away.
+    evening.servers.fault("game 1024", {.kind = Fault::drop});
+    openRoom(player, inviting);
+    const List& candidates = listAt(player, "listPos");
+    const int first = candidates.size();
+    tapRow(player, "listPos", 0, "tickPos");
+    evening.servers.run([](Stage& stage) {
+        stage.game.linkOf(stage.world.named("Bimo"))->send(fromGame::PlayersWithoutUnion{{{1, "Cici", 9, 80, 0}}});
+    });
+    player.waitFor("the others", [&] { return candidates.size() == first + 1; });
+    player.tap("btnS_unionManagerInviteLayoutInviteBtn");
+    expectToast(player, "sendInviteUnion");
 }
 
 TEST(UnionCalls, ALateAnswerBelongsToItsOwnQuestion) {

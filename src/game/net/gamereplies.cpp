@@ -317,6 +317,18 @@ struct GameServer::Readers {
         reply.friendsArr = std::exchange(server.players_, {});
     }
 
+    // Each batch is told at once, with those before it: not every server ends the list.
+    bool onCandidates(fromGame::PlayersWithoutUnion& reply) const {
+        if (!gather(server.candidates_, reply.players)) return false;
+        reply.players = server.candidates_;
+        return true;
+    }
+
+    // The end alone is the answer when there is nobody.
+    void onCandidatesOver(fromGame::PlayersWithoutUnionEnd&) const {
+        if (std::exchange(server.candidates_, {}).empty()) server.recv.callUserFun(fromGame::PlayersWithoutUnion{});
+    }
+
     // ---- Mail and weddings
 
     void onSendMailDone(fromGame::SendMail& reply, const toGame::SendMail& asked) const {
@@ -371,9 +383,9 @@ GameServer::GameServer() : BaseServer("GameServer") {
         &Readers::onHandleUnionTorentalStorageDone, &Readers::onHandleFromeUnionToMyStorageDone,
         &Readers::onHandleUnionRentGoodsDone, &Readers::onUnionAllRentGoods, &Readers::onDelOvertimeRentalGoods,
         &Readers::getBagItemRentStatus, &Readers::nobodyRentAndBacktoMystor, &Readers::getLoudSpeakerFromServer,
-        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onSendMailDone, &Readers::onGetMailFileDone,
-        &Readers::onDelMailDone, &Readers::onNewMailCome, &Readers::onPropose, &Readers::onMarry, &Readers::onDivorce,
-        &Readers::onWeddingExchangeRing);
+        &Readers::onFriendList, &Readers::onFriendListOver, &Readers::onCandidates, &Readers::onCandidatesOver,
+        &Readers::onSendMailDone, &Readers::onGetMailFileDone, &Readers::onDelMailDone, &Readers::onNewMailCome,
+        &Readers::onPropose, &Readers::onMarry, &Readers::onDivorce, &Readers::onWeddingExchangeRing);
 }
 
 }  // namespace solvane

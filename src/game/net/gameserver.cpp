@@ -195,8 +195,10 @@ void GameServer::getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback) {
     ask(toGame::OnlinePlayers{}, callback);
 }
 void GameServer::inviteNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback) {
+    candidates_.clear();  // of an answer whose end was lost
     ask(toGame::PlayersWithoutUnion{}, callback);
 }
+void GameServer::onNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback) { on(callback); }
 void GameServer::inviteFriend(std::uint32_t who, int roomId, int pkType, int serverId, const std::string& password) {
     send(toGame::InviteToFight{who, roomId, pkType, serverId, password});
 }

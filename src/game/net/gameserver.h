@@ -83,6 +83,7 @@ class GameServer : public BaseServer {
     void getLoudSpeakFromServer(Reply<fromGame::SystemMessage> callback);
     void getOnlineUser(Reply<fromGame::OnlinePlayersEnd> callback);
     void inviteNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback);  // asks who they are
+    void onNoUnionPlayers(Reply<fromGame::PlayersWithoutUnion> callback);      // more of them, with those before
     void inviteFriend(std::uint32_t mid, int roomId, int pkType, int serverId, const std::string& password);
     void acceptInvite(bool accept);
     void beInvite(Reply<fromGame::InvitedToFight> callback);
@@ -131,6 +132,7 @@ class GameServer : public BaseServer {
     // Halves of replies that come in several frames.
     std::vector<GoodsRecord> goods_;
     std::vector<fromGame::OnlinePlayer> players_;
+    std::vector<fromGame::PlayersWithoutUnion::Row> candidates_;
 
     std::vector<int> missingOffers_;  // what is lent, and was missing in the last list of offers
 };

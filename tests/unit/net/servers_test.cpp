@@ -198,6 +198,15 @@ TEST_F(ServersTest, RepliesInSeveralFramesComeAsOne) {
         {&owner, [&](const fromGame::PlayersWithoutUnion& reply) { free = reply.players.size(); }});
     receive(fromGame::PlayersWithoutUnion{{{1, "Ann", 12, 900, 0}, {2, "Bo", 3, 80, 0}}});
     EXPECT_EQ(free, 2u);
+    game().onNoUnionPlayers({&owner, [&](const fromGame::PlayersWithoutUnion& reply) { free = reply.players.size(); }});
+    receive(fromGame::PlayersWithoutUnion{{{3, "Cy", 3, 80, 0}}});
+    receive(fromGame::PlayersWithoutUnionEnd{});
+    EXPECT_EQ(free, 3u);
+    bool isAnswered = false;
+    game().inviteNoUnionPlayers({&owner, [&] { isAnswered = true; }});
+    receive(fromGame::PlayersWithoutUnionEnd{});  // there is nobody
+    EXPECT_TRUE(isAnswered);
+    EXPECT_EQ(free, 0u);
 }
 
 TEST_F(ServersTest, UsedItemsLeaveTheBagAndGiveWhatTheyHold) {

@@ -55,8 +55,8 @@ void UnionManagerApplyDlg::deal(bool accept) {
 void UnionManagerInviteDlg::fill() {
     candidates_.build(*this, TickList::Choice::several);
     onTap("btnS_unionManagerInviteLayoutInviteBtn", this, &UnionManagerInviteDlg::invite);
-    GameServer::instance().inviteNoUnionPlayers(
-        asking_.begin<fromGame::PlayersWithoutUnion>({this, &UnionManagerInviteDlg::onCandidates}));
+    GameServer::instance().onNoUnionPlayers({this, &UnionManagerInviteDlg::onCandidates});
+    GameServer::instance().inviteNoUnionPlayers(asking_.begin<fromGame::PlayersWithoutUnion>({}));
 }
 
 void UnionManagerInviteDlg::onCandidates(const fromGame::PlayersWithoutUnion& reply) {

@@ -46,8 +46,10 @@ void TickList::build(const Parts& view, Choice choice) {
 
 void TickList::show(std::vector<Entry> entries) {
     entries_ = std::move(entries);
-    selection_.clear();
-    if (all_) all_->setSelect(false);
+    std::erase_if(selection_, [this](std::uint32_t uid) {
+        return std::ranges::find(entries_, uid, &Entry::uid) == entries_.end();
+    });
+    if (all_ && (selection_.empty() || selection_.size() < entries_.size())) all_->setSelect(false);
     list_->refresh(entries_);
 }
 

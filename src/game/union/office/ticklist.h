@@ -23,7 +23,7 @@ class TickList : public Owner {
 
     // Takes the places "listPos" and, for several, "allPos" of the view.
     void build(const Parts& view, Choice choice);
-    void show(std::vector<Entry> entries);  // none of them ticked
+    void show(std::vector<Entry> entries);  // whose ticks stay
     void remove(const std::vector<std::uint32_t>& uids);
 
     const std::vector<std::uint32_t>& selection() const { return selection_; }  // in the order of ticking
