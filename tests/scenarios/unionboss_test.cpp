@@ -345,6 +345,33 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     EXPECT_EQ(myContribution(), bimo.account().contribution);
 }
 
+// Somebody else deals the last blow, also while this client loads; and the server may leave with the boss.
+TEST(UnionBoss, ItsFallIsAVictoryWheneverItIsToldAndWhoeverLeaves) {
+    Challenger bimo("unionboss_fall", {.takesPictures = false});
+    Player& player = bimo.player;
+    const struct { bool isLoading, serverLeaves; } cases[] = {{true, false}, {true, true}, {false, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        openRoom(player, UnionRoom::boss);
+        if (each.isLoading) {
+            player.tap("unionBossLayout/boss");
+            sayYes(player);
+            player.waitFor("the fight", [] { return isOn("UNIONBOSSWORLD"); });
+            ASSERT_FALSE(bossWorld().hasStarted());
+        } else {
+            challengeUnionBoss(player);
+        }
+        bimo.servers.run([&](standin::Stage& stage) {
+            standin::Link& line = *stage.copy.linkOf(&bimo.account());
+            line.send(fromCopy::UnionFightBossDead{});
+            if (each.serverLeaves) line.close();
+        });
+        player.waitFor("the victory", [&] { return player.reads("HP:0") && bossWorld().isOver(); });
+        EXPECT_FALSE(TextTip::instance().isUp());
+        bimo.awaitUnion();
+    }
+}
+
 TEST(UnionBoss, FightTimesShowOnlyThePlacesThatTheyNeed) {
     const std::pair<int, const char*> cases[] = {{0, "00"},          {59, "59"},         {60, "01:00"},
                                                  {3600, "01:00:00"}, {3605, "01:00:05"}, {-7, "00"}};

@@ -42,20 +42,20 @@ void BaseServer::init(const std::string& host, int port) {
         recv.loseQuestions();  // written while it was connecting
         onErr(why);
     });
-    socket_->closed.add(this, "closed", [this] {
-        if (isBehind_) {
-            const Ref<TcpSocket> socket = socket_;
-            hear(INT_MAX);
-            if (socket_ != socket || !isConnect_) return;  // it was the client that has ended it
-        }
-        note("dispatchEvent CLOSE Event");
-        note("close");
-        isConnect_ = isHeld_ = false;
-        recv.loseQuestions();
-        onClose();
-    });
+    socket_->closed.add(this, &BaseServer::onEnd);
     socket_->data.add(this, &BaseServer::onData);
     onInit();
+}
+
+void BaseServer::onEnd() {
+    const Ref<TcpSocket> socket = socket_;
+    if (isBehind_) hear(INT_MAX);
+    if (isHeld_ || socket_ != socket || !isConnect_) return;  // release() comes back; or the client has ended it
+    note("dispatchEvent CLOSE Event");
+    note("close");
+    isConnect_ = false;
+    recv.loseQuestions();
+    onClose();
 }
 
 void BaseServer::connect() {
@@ -120,7 +120,9 @@ void BaseServer::onData() {
 }
 
 void BaseServer::release() {
-    if (std::exchange(isHeld_, false)) hearLater();
+    if (!std::exchange(isHeld_, false)) return;
+    hearLater();
+    if (isConnect_ && !socket_->isOpen()) FrameLoop::instance().post(Callback<>(this, &BaseServer::onEnd));
 }
 
 void BaseServer::hearLater() {

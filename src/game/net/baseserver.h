@@ -37,7 +37,8 @@ class BaseServer : public Owner {
     virtual void close();   // no notice; the client meant it. An attempt under way goes on
     void dropConnection();  // as close(), but an attempt under way ends too
     bool isConnect() const { return isConnect_; }
-    // Between two screens nobody listens: from hold() to release() what comes waits, and is then heard in order.
+    // Between two screens nobody listens: from hold() to release() what comes waits, and is then heard in order. So
+    // does the end of the line.
     void hold() { isHeld_ = true; }
     void release();
 
@@ -109,6 +110,7 @@ class BaseServer : public Owner {
     static void loseLater(const Callback<>& lost);
     void sendBody(int id, const std::string& body);
     void onData();
+    void onEnd();         // of the line, by the server or a failure
     void hear(int most);  // bytes of replies; the others wait for the next frame
     void hearLater();
 

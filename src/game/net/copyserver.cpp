@@ -95,8 +95,8 @@ void CopyServer::onClose() {
     BaseServer::onClose();
     // What it has given may have been on its way.
     PendingChanges::instance().markStale(Holding::belongings | Holding::membership);
-    toastByLang("netSafetyError");
     if (wayBack.empty()) return;
+    toastByLang("netSafetyError");
     leaving_ = after(wayBack == "HALL" ? 0.5 : 5, this, [screen = wayBack] {
         PendingChanges::instance().markStale(Holding::missions);  // no server has heard of what was done meanwhile
         Navigator::instance().show(screen);

@@ -23,7 +23,8 @@ class CopyServer : public BaseServer {
     CopyServer();
 
     // The screen to which a lost connection leads, after a toast; one that can't be made leads to the hall. With "" the
-    // player stays where he is in both cases. Set by whoever connects, and by whoever takes the connection over.
+    // player stays where he is in both cases, and hears nothing of a loss. Set by whoever connects, and by whoever
+    // takes the connection over.
     std::string wayBack = "HALL";
 
     void loginSuccessful(Reply<fromCopy::Login> callback);  // of the line that is being made

@@ -131,6 +131,22 @@ TEST_F(SessionTest, ModelsFirstThenOnceThenPersistentCallbacks) {
     EXPECT_EQ(session.bindings(), 0);
 }
 
+// What comes between two screens is for the second one, also when the line has ended by then.
+TEST_F(SessionTest, ALineThatEndsWhileItIsHeldIsHeardToItsEnd) {
+    connect();
+    session.on<Bought>({&ear, &Ear::hear});
+    session.socketSignal.add(&ear, "end", [&](const std::string& what) { ear.heard += what; });
+    session.hold();
+    net.last().receive(bought(3));
+    net.last().hangUp();
+    pass();
+    EXPECT_EQ(ear.heard, "");
+    session.release();
+    pass();
+    EXPECT_EQ(ear.heard, "3 Close");
+    EXPECT_FALSE(session.isConnect());
+}
+
 // What a line can carry doesn't hold up the game, and all of it is heard before the line ends.
 TEST_F(SessionTest, AFloodIsHeardOverSeveralFrames) {
     connect();

@@ -133,6 +133,7 @@ void UnionBossFightDlg::onStart(const fromCopy::UnionFightStart&) {
     const Ref<UnionBossFightDlg> stays(this);
     starting_.end();
     isStarted_ = true;
+    CopyServer::instance().hold();  // what comes now is for the fight
     openScreen("UNIONBOSSWORLD");
     dispose();
 }

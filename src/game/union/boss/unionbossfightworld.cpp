@@ -72,6 +72,7 @@ void UnionBossFightWorld::listen() {
     CopyServer::instance().onUnionFightTimeOut(
         {this, [this](const fromCopy::UnionFightTimeOver&) { endIn(0, false); }});
     CopyServer::instance().onUnionFightBossDead({this, [this](const fromCopy::UnionFightBossDead&) { onBossDead(); }});
+    CopyServer::instance().release();
 }
 
 void UnionBossFightWorld::dispose() {
@@ -177,6 +178,7 @@ void UnionBossFightWorld::onBossDead() {
 
 void UnionBossFightWorld::endIn(double seconds, bool win) {
     if (std::exchange(isDecided_, true)) return;
+    CopyServer::instance().wayBack = "";  // nothing is missed when its server leaves now
     isTurnOpen_ = false;
     if (seconds == 0) return gameOver(win);
     localController()->ctrlStart(false);
