@@ -6,6 +6,8 @@
 #include "game/battle/core/shotpower.h"
 #include "game/battlefield/hud.h"
 #include "game/battlefield/loadout.h"
+#include "game/data/goodslist.h"
+#include "game/data/pendingchanges.h"
 #include "game/net/copyserver.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/boss/unionbossrank.h"
@@ -370,6 +372,19 @@ TEST(UnionBoss, ItsFallIsAVictoryWheneverItIsToldAndWhoeverLeaves) {
         EXPECT_FALSE(TextTip::instance().isUp());
         bimo.awaitUnion();
     }
+}
+
+TEST(UnionBoss, NobodyFightsItWithEmptyHands) {
+    Challenger bimo("unionboss_hands", {.takesPictures = false});
+    Player& player = bimo.player;
+    const int weapon = GoodsList::instance().getGoodsByPosName("weapon")->onlyID;
+    bimo.servers.run([&](standin::Stage& stage) { stage.world.take(bimo.account(), weapon); });  // it was rented
+    PendingChanges::instance().markStale(Holding::goods);
+    player.waitFor("empty hands", [] { return !GoodsList::instance().getGoodsByPosName("weapon"); });
+    openRoom(player, UnionRoom::boss);
+    player.tap("unionBossLayout/boss");
+    expectToast(player, "noWeapon");
+    EXPECT_FALSE(player.see("btnYes"));
 }
 
 TEST(UnionBoss, FightTimesShowOnlyThePlacesThatTheyNeed) {

@@ -10,6 +10,7 @@
 #include "game/ui/doors.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
+#include "game/ui/tools.h"
 #include "game/union/boss/unionbossevent.h"
 #include "game/union/boss/unionbossrank.h"
 
@@ -122,6 +123,7 @@ void UnionBossFightDlg::close() {
 // ---- into the fight
 
 void UnionBossFightDlg::askToFight() {
+    if (!SmallCodeTools::checkEquipWeapon()) return;  // that of the last fight may have been rented
     auto start = [this] {
         starting_.begin();
         CopyServer::instance().sendUnionFightStart({this, &UnionBossFightDlg::onStart});
