@@ -44,7 +44,7 @@ void ReliveControl::showReliveDlg() {
 
 void ReliveControl::request() {
     const bool wasFree = std::exchange(isFree_, freeRelives() > 0);
-    if (wasFree && !isFree_) return void(after(0, this, &ReliveControl::showReliveDlg));  // he has agreed to no price
+    if (wasFree && !isFree_) return showReliveDlg();  // he has agreed to no price
     if (!isFree_ && coins() < price()) return toastByLang("kestybz");
     const bool isConnected = CopyServer::instance().isConnect();
     if (!isConnected && kind_ == bossCopy) return toastByLang("netSafetyError");

@@ -145,7 +145,7 @@ void EndlessTowerScreen::askFly() {
 }
 
 void EndlessTowerScreen::fly(std::int64_t price) {
-    if (price != priceOfFlight()) return void(after(0, this, &EndlessTowerScreen::askFly));  // the state has come anew
+    if (price != priceOfFlight()) return askFly();  // the state has come anew
     if (floor_ <= 0) TextTip::instance().showByLang("endless_fly_tip1");
     if (!canPay(price)) return;
     CopyServer::instance().sendFlyToTop(selfData().endlessHighLevel,
@@ -168,7 +168,7 @@ void EndlessTowerScreen::askBuyTime() {
 }
 
 void EndlessTowerScreen::buyTime(int price) {
-    if (price != TowerVisit::instance().ChallengeCost) return void(after(0, this, &EndlessTowerScreen::askBuyTime));
+    if (price != TowerVisit::instance().ChallengeCost) return askBuyTime();
     if (!canPay(price)) return;
     CopyServer::instance().sendEndlessBuyTime(
         request_.begin<fromCopy::TowerBuyTime>({this, &EndlessTowerScreen::showTries}));
