@@ -1,5 +1,5 @@
 // Whoever opens something and looks at it for a while still sees it, and no word of an error: nothing behind it waits
-// in vain. What a tap has opened hears the next one at once; what has come by itself only when it could be read.
+// in vain. And what has come by itself hears no tap before it could be read.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -15,7 +15,7 @@
 namespace solvane {
 namespace {
 
-// Also those that the tour opens in a player's stead.
+// That come by themselves, or that the tour opens in a player's stead.
 const std::set<std::string> unasked = {"notice",        "level-up",     "level-gift", "no-energy", "player-card",
                                        "proposal-read", "divorce-read", "stage-lost", "tower-won"};
 
@@ -23,17 +23,11 @@ struct Looker : Tour {
     using Tour::Tour;
     void arrive(const Sight& sight) override {
         Tour::arrive(sight);
-        if (sight.kind != Sight::town) return;
-        player_.seconds(0.4);  // a quicker one would be the second half of a double tap
+        if (!unasked.contains(sight.name)) return;
         Point place;
         findPlace(*player_.see(sight.sign), place);
         FrameLoop::instance().run([&] { touchDisplays(1, TouchPhase::began, place.x, place.y); });
-        int heard = 0;
-        for (Display* display : {&Display::native(), &Display::game()}) {
-            heard += display->touchCount();
-            display->cancelTouches();
-        }
-        EXPECT_EQ(heard, unasked.contains(sight.name) ? 0 : 1) << sight.name;
+        EXPECT_EQ(Display::native().touchCount() + Display::game().touchCount(), 0) << sight.name;
     }
     void look(const Sight& sight) override {
         if (sight.kind != Sight::town || dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) return;

@@ -33,7 +33,7 @@ void Dimming::changed(Node& mask, bool onStage) {
     std::erase_if(masks_, [&](const Mask& known) { return known.node == &mask; });
     if (!onStage) return;
     masks_.push_back({&mask});
-    if (mask.touchable()) Display::game().covered(mask);
+    Display::game().covered(mask);
 }
 
 bool Dimming::isDialogUp() const {
