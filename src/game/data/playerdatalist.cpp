@@ -110,6 +110,9 @@ void PlayerDataList::removePlayerByUID(std::uint32_t uid) {
     removeOthers(list_, [&](const PlayerData& p) { return p.uid == uid; });
 }
 void PlayerDataList::removePlayers() { list_.resize(1); }
+void PlayerDataList::removePlayers(const std::vector<Player>& those) {
+    removeOthers(list_, [&](const PlayerData& p) { return std::ranges::find(those, &p, &Player::get) != those.end(); });
+}
 void PlayerDataList::removeLeavingPlayers() {
     removeOthers(list_, [](const PlayerData& p) { return p.leaving; });
 }

@@ -52,6 +52,7 @@ class PlayerDataList {
     // The one who is logged in always stays.
     void removePlayerByUID(std::uint32_t uid);
     void removePlayers();
+    void removePlayers(const std::vector<Player>& those);  // records, not numbers: whoever was replaced stays
     void removeLeavingPlayers();
     void removeOtherTeamPlayers(int team);
     void removeRobotPlayers();

@@ -149,6 +149,10 @@ BtRoomPlayerBox* BtRoom::boxOfSeat(int seat) const {
 BtRoomPlayerBox* BtRoom::seat(const Ref<PlayerData>& player) {
     BtRoomPlayerBox* known = boxOfSeat(player->siteID);
     for (const Ref<BtRoomPlayerBox>& box : boxes_) {
+        const Ref<PlayerData> sits = box->playerData();
+        if (box.get() != known && sits && sits->uid == player->uid) box->clear();  // he has changed places
+    }
+    for (const Ref<BtRoomPlayerBox>& box : boxes_) {
         if (box.get() != known && (known || box->playerData() || box->team() != player->team)) continue;
         box->stopMatchingAni();
         box->updateByData(player);

@@ -39,8 +39,13 @@ struct BattleServer::Readers {
         const Value told = {{"roomid", reply.roomid}, {"pk_type", reply.pk_type}, {"pk_mode", reply.pk_mode},
                             {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
         logLine(LogLevel::info, "BattleServer", writeJson(told));
+        // Its members may be told before the entry: only who was listed when it was asked for is of another room.
+        const auto others = std::exchange(server.others_, {});
         server._btRoomOptionsData = reply;
-        if (!std::exchange(server.isFightOver_, false)) PlayerDataList::instance().removePlayers();
+        if (!std::exchange(server.isFightOver_, false)) {
+            PlayerDataList& players = PlayerDataList::instance();
+            others.empty() ? players.removePlayers() : players.removePlayers(others);
+        }
         selfData().siteID = reply.siteID;
         selfData().team = reply.team;
         selfData().houseOwner = reply.isHouseOwner;
@@ -49,7 +54,12 @@ struct BattleServer::Readers {
         navigator.show("BTROOM");
     }
 
-    void otherEnterRoom(fromBattle::PlayerComes& reply) const { PlayerDataList::instance().addPlayer(reply); }
+    // Whoever comes may be told, too.
+    bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
+        if (reply.mid == selfData().uid) return false;
+        PlayerDataList::instance().addPlayer(reply);
+        return true;
+    }
 
     void onBTFingRoomError(fromBattle::FindRoomError& reply) const {
         if (reply.code == 1) toastByLang("net_gamestart");

@@ -54,6 +54,9 @@ void BattleServer::getFightList(Reply<fromBattle::RoomList> callback, int type) 
 }
 void BattleServer::askForRoom(const auto& request) {
     isFightOver_ = false;
+    const auto remember = [this] { others_ = PlayerDataList::instance().list(); };
+    remember();
+    askForReceipt({this, remember});  // word of somebody who comes into the old room may be on its way
     send(request);
 }
 void BattleServer::quickJoin(int pk_type) { askForRoom(toBattle::QuickJoin{pk_type}); }

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "game/data/playerdata.h"
 #include "game/net/baseserver.h"
 #include "game/net/messages/fight.h"
 #include "game/net/messages/login.h"
@@ -128,7 +129,8 @@ class BattleServer : public BaseServer {
     void backToHall();
     void askForRoom(const auto& request);
 
-    bool isFightOver_ = false;  // the next room is that of the last fight, with the players who are listed
+    bool isFightOver_ = false;             // the next room is that of the last fight, with the players who are listed
+    std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that has been asked for
 };
 
 }  // namespace solvane

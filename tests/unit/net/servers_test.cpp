@@ -451,6 +451,33 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     EXPECT_EQ(heard.take(), "connectFail ");
 }
 
+// Servers name them before the entry (E) or after it, all of them, and more than once; here Bob (B) and the player (s).
+TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyOfTheLast) {
+    connectBattle();
+    receive(fromBattle::Login{});
+    const auto comes = [this](std::uint32_t who) {
+        fromBattle::PlayerComes player;
+        player.mid = who;
+        player.siteID = 1 + who % 3;  // three in turn, so that nobody takes another's seat
+        receive(player);
+    };
+    std::uint32_t bob = 100;
+    for (const char* order : {"EB", "BE", "BEB", "sBE", "EsBs"}) {
+        BattleServer::instance().sendChangeRoom();
+        comes(++bob);  // into the room that is being left
+        receive(fromBattle::DelayTest{});
+        ++bob;
+        for (const char told : std::string(order)) {
+            if (told == 'E') receive(fromBattle::EnterRoom{});
+            if (told == 'B') comes(bob);
+            if (told == 's') comes(self().uid);
+        }
+        std::vector<std::uint32_t> all;
+        for (const auto& player : PlayerDataList::instance().list()) all.push_back(player->uid);
+        EXPECT_EQ(all, (std::vector{self().uid, bob})) << order;
+    }
+}
+
 // The arena has no rooms, in which one fight could be told from the next.
 TEST_F(BattleServerTest, EveryChallengeBringsItsExperienceOnce) {
     connectBattle();
