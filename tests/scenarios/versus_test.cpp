@@ -146,8 +146,14 @@ TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
     expectResult(town);
     town.wait("the cards", [&] { return town.as(bimo, [&] { return bimo.player.see("card11") != nullptr; }); });
     town.as(bimo, [&] { bimo.player.picture("cards"); });
+    bimo.servers.run([&](standin::Stage& stage) {  // one may be back in the room, and ready, before the other
+        stage.battle.linkOf(stage.world.named("Bimo"))->send(fromBattle::PlayerReady{2, 1});
+    });
+    for (const char* room : {"battle 5", "battle 6"})
+        bimo.servers.fault(room, {.kind = standin::Fault::drop, .times = 2});
     town.wait("the room again", [&] { return town.isOn(bimo, "BTROOM") && town.isOn(joko, "BTROOM"); });
     town.frames(30);
+    town.as(bimo, [&] { EXPECT_TRUE(bimo.player.see("seat1/ready")); });
     expectRightCounts(town);
 
     // Another fight with somebody else, who lets a turn's time run out and leaves in another.

@@ -19,6 +19,8 @@ VersusWorld::~VersusWorld() { VersusWorld::dispose(); }
 void VersusWorld::initialize() {
     files_.takeOver();  // room or arena have loaded what the fight shows, and go on after it
     Assets::sAsset().restTown();
+    for (const auto& player : PlayerDataList::instance().list())
+        player->ready = 0;  // for the next one they say it anew
     init();
     buildWorld(PlayerDataList::instance().mapId);
     end_ = std::make_unique<FightEnd>(*this, [this] { return planEnd(); });
@@ -39,7 +41,6 @@ void VersusWorld::dispose() {
     if (end_) end_->dispose();
     FightKind::instance() = {};
     PlayerDataList::instance().removeLeavingPlayers();
-    for (const auto& player : PlayerDataList::instance().list()) player->ready = 0;
     const int map = PlayerDataList::instance().mapId;
     TurnWorld::dispose();
     Assets::btAsset().removeMapTexture(map);

@@ -243,8 +243,6 @@ void BtRoom::pressedStart(int button) {
 }
 
 void BtRoom::onReady(const fromBattle::PlayerReady& told) {
-    if (const Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID))
-        player->ready = told.ready;
     if (told.siteID == ownSeat()) answer_.end();
     if (!isBuilt()) return;
     if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->setReady(told.ready != 0);
@@ -325,14 +323,7 @@ void BtRoom::onFace(const fromBattle::Face& shown) {
 }
 
 void BtRoom::onClothes(const fromBattle::SyncBody& told) {
-    Ref<PlayerData> player = PlayerDataList::instance().getDataBySiteID(told.siteID);
-    if (!player) return;
-    if (player.get() == &selfData()) {
-        GoodsList::instance().resetBodyGoods(told.propInfo);
-    } else {
-        player->addPropInfo(told.propInfo);
-    }
-    if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->updateByData(player);
+    if (BtRoomPlayerBox* box = boxOfSeat(told.siteID)) box->updateByData(box->playerData());
 }
 
 // ---- the way into the fight

@@ -61,6 +61,17 @@ struct BattleServer::Readers {
         return true;
     }
 
+    // Both also while this player still sees his cards, and others are back in the room.
+    void onReady(fromBattle::PlayerReady& reply) const {
+        if (const auto player = PlayerDataList::instance().getDataBySiteID(reply.siteID)) player->ready = reply.ready;
+    }
+
+    void syncBody(fromBattle::SyncBody& reply) const {
+        if (reply.siteID == selfData().siteID) return GoodsList::instance().resetBodyGoods(reply.propInfo);
+        if (const auto player = PlayerDataList::instance().getDataBySiteID(reply.siteID))
+            player->addPropInfo(reply.propInfo);
+    }
+
     void onBTFingRoomError(fromBattle::FindRoomError& reply) const {
         if (reply.code == 1) toastByLang("net_gamestart");
         if (reply.code == 2) toastByLang("net_roomfull");
@@ -122,11 +133,11 @@ struct BattleServer::Readers {
 BattleServer::BattleServer() : BaseServer("BattleServer") {
     recv.RegisterCMDFun<BattleReplies>(
         Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
-        &Readers::otherEnterRoom, &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
-        &Readers::onFightBegins<fromBattle::AllReady>, &Readers::onFightBegins<fromBattle::StartRobotFight>,
-        &Readers::onFightBegins<fromBattle::RankFightCount>, &Readers::onGameOver, &Readers::onLuckDraw,
-        &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood, &Readers::onGetRankReward,
-        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+        &Readers::otherEnterRoom, &Readers::onReady, &Readers::syncBody, &Readers::onBTFingRoomError,
+        &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onFightBegins<fromBattle::AllReady>,
+        &Readers::onFightBegins<fromBattle::StartRobotFight>, &Readers::onFightBegins<fromBattle::RankFightCount>,
+        &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
+        &Readers::onGetRankReward, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane
