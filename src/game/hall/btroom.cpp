@@ -258,9 +258,9 @@ void BtRoom::onReady(const fromBattle::PlayerReady& told) {
     if (told.siteID == ownSeat()) {
         drawStart(told.ready != 0);
         lock(told.ready != 0 || isMapComing_);
-        if (told.ready == 0 && !isMapComing_) silence_.stop();  // who has thought better of it waits for no fight
     }
     checkStart();
+    expectRobotFight();
 }
 
 // ---- who is there
@@ -274,7 +274,7 @@ void BtRoom::bindServer() {
                             record.mid = robot.siteID + firstRobot;
                             PlayerDataList::instance().addPlayer(record);
                             onPlayerComes(record.mid, true);
-                            expectServer();
+                            expectRobotFight();
                         }});
     server.onPlayerLeave({this, [this](const fromBattle::PlayerLeaves& who) { onPlayerLeaves(who.uid); }});
     server.playerReady({this, &BtRoom::onReady});
@@ -299,7 +299,7 @@ void BtRoom::onPlayerLeaves(std::uint32_t uid) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
     if (!player || player->leaving || player.get() == &selfData()) return;
     player->leaving = true;
-    if (player->isrobot) silence_.stop();
+    if (player->isrobot) FrameClock::instance().cancel(silence_);
     if (BtRoomPlayerBox* box = boxOfSeat(player->siteID)) box->clear();
     PlayerDataList::instance().removePlayerByUID(player->uid);
     if (!isBuilt()) return;
@@ -375,14 +375,27 @@ void BtRoom::checkCoupleFight() {
     Application::log("checkCoupleFight", isCouple ? "true" : "false");
 }
 
-// The room is on its way into a fight or out of it, and can't go on by itself: a server that says no more is left.
-void BtRoom::expectServer(int milliseconds) {
-    silence_.start(milliseconds, 1, this, [] { BattleServer::instance().hangUp(); });
+// The room is on its way into a fight or out of it, and can't go on by itself: a server that says no more is left. The
+// seconds stand still while the app is in the background, as all that the room does by itself.
+void BtRoom::expectServer(int seconds) {
+    FrameClock::instance().cancel(silence_);
+    silence_ = after(seconds, this, [] { BattleServer::instance().hangUp(); });
+}
+
+// Robots may sit down early: the fight follows when everybody else is ready.
+void BtRoom::expectRobotFight() {
+    const auto& players = PlayerDataList::instance().list();
+    if (isMapComing_ || std::ranges::none_of(players, &PlayerData::isrobot)) return;
+    if (std::ranges::all_of(players, [](const auto& player) { return player->isrobot || player->ready != 0; })) {
+        expectServer();
+    } else {
+        FrameClock::instance().cancel(silence_);
+    }
 }
 
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
     answer_.end();
-    expectServer(90'000);  // servers wait a minute for the slowest map
+    expectServer(90);  // servers wait a minute for the slowest map
     isMapComing_ = true;
     checkStart();
     lock(true);  // also when a "cancel" has crossed the start
@@ -405,7 +418,7 @@ void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
 }
 
 void BtRoom::dropMap() {
-    silence_.stop();
+    FrameClock::instance().cancel(silence_);
     isMapComing_ = false;
     const int map = PlayerDataList::instance().mapId;
     Assets::btAsset().removeMapTexture(map, "bg");

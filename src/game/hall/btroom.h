@@ -60,7 +60,8 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
 
     // ---- the way into the fight
     void loadMap(const MapStart& map, Callback<> loaded);
-    void expectServer(int milliseconds = patienceMilliseconds);
+    void expectServer(int seconds = patienceMilliseconds / 1000);
+    void expectRobotFight();
     void dropMap();
     void backToRoom();
     void goTo(const char* event);
@@ -73,7 +74,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     Choice loadoutTabs_;        // by BtSkillDlg::Page
     PlacedList* loadout_ = nullptr;
     int type_ = 0, mode_ = 0;
-    Timer silence_;
+    int silence_ = 0;                           // the delayed call that leaves a server that says no more
     Waiting answer_;                            // to "ready" and "cancel"
     bool isMapComing_ = false;                  // a fight follows
     std::vector<std::function<void()>> early_;  // until the room is built

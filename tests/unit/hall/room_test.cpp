@@ -113,6 +113,26 @@ TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
 }
 
+TEST_F(RoomTest, ARobotMaySitDownBeforeTheSearch) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    ann.player.tap("fightButton");
+    ann.player.waitFor("startButton");
+    servers.run([](standin::Stage& stage) {
+        fromBattle::RobotComes robot;
+        robot.siteID = 2;
+        robot.team = 1;
+        robot.charInfo = "{}";
+        stage.battle.linkOf(stage.world.named("Ann"))->send(robot);
+        stage.battle.patience.opponents = 60;
+    });
+    ann.player.seconds(20);
+    EXPECT_EQ(ann.screen(), "BTROOM");
+    ann.player.tap("startButton");  // now the fight is due
+    ann.player.waitFor(
+        "the hall", [&] { return ann.screen() == "HALL"; }, outOfPatience);
+}
+
 TEST_F(RoomTest, WhoeverThinksBetterOfASearchStaysInHisRoom) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();
