@@ -33,6 +33,8 @@ CreateRoomDlg::CreateRoomDlg() {
     password_ = digitsOver(part<TextBox>("inputPW"), passwordDigits);
     onTap("btnS_btHallCreateButton", this, &CreateRoomDlg::create);
     password_->on(TextInput::enter).add(this, &CreateRoomDlg::create);
+    BattleServer::instance().onFindRoomError({&waiting_, &Waiting::end});
+    BattleServer::instance().onFindRoomEmpty({&waiting_, &Waiting::end});
 }
 
 void CreateRoomDlg::create() {

@@ -119,6 +119,11 @@ TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     ann.player.tap("btnS_close");
 
     ann.player.tap("createRoomBtn");
+    servers.run([](standin::Stage& s) { s.battle.refuse<toBattle::CreateRoom>(fromBattle::FindRoomError{2}); });
+    ann.player.tap("btnS_btHallCreateButton");
+    ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_roomfull")); });
+    EXPECT_FALSE(LoadData::isUp());
+
     ann.player.type("inputPW", "1");
     servers.fault("battle 5", {.kind = standin::Fault::delay, .seconds = 0.5});
     for (int i = 0; i < 2; ++i) ann.player.press(EditKey::enter);
