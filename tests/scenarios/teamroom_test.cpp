@@ -387,7 +387,15 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
         PlayerDataList::instance().selfData().setInFight(true);
     });
     EXPECT_FALSE(invite());
-    people.as(1, [](Player&) { PlayerDataList::instance().selfData().setInFight(false); });
+    people.as(1, [](Player&) {
+        PlayerDataList::instance().selfData().setInFight(false);
+        SystemTip::instance().showSystemAlert("Bubarkan?");
+    });
+    invite();
+    people.as(1, [](Player& sari) {
+        EXPECT_TRUE(sari.reads("Bubarkan?"));
+        sari.tap("btnNo");
+    });
 
     ASSERT_TRUE(invite());
     people.servers().fault("battle 1", {.kind = standin::Fault::drop});

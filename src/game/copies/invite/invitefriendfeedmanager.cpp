@@ -26,12 +26,11 @@ InviteFriendFeedManager::InviteFriendFeedManager() {
 
 void InviteFriendFeedManager::listen() { GameServer::instance().beInvite({this, &InviteFriendFeedManager::ask}); }
 
-// The question is looked for, not remembered: another may take its place without an answer.
-bool InviteFriendFeedManager::isBusy() const {
+// An invitation takes no open question's place.
+bool InviteFriendFeedManager::isBusy() {
     const std::string& screen = Navigator::instance().activeId();
-    const SystemTip& alert = SystemTip::instance();
     return selfData().inFight() || LoadingOverlay::instance().isShow() || screen == "BTROOM" || screen == "TEAMROOM" ||
-           (alert.isUp() && alert.text() == question_);
+           SystemTip::instance().isUp();
 }
 
 void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
@@ -43,9 +42,9 @@ void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
                           {"name", invitation.name}};
     logLine(LogLevel::info, "beInviteForFight", writeJson(logged));
     invitation_ = invitation;
-    question_ = LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {shortName(invitation.name)});
-    SystemTip::instance().showSystemAlert(question_, {this, &InviteFriendFeedManager::accept},
-                                          {this, [] { GameServer::instance().acceptInvite(false); }}, true);
+    SystemTip::instance().showSystemAlert(
+        LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {shortName(invitation.name)}),
+        {this, &InviteFriendFeedManager::accept}, {this, [] { GameServer::instance().acceptInvite(false); }}, true);
 }
 
 void InviteFriendFeedManager::accept() {

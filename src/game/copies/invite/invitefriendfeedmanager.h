@@ -17,14 +17,13 @@ class InviteFriendFeedManager : public Owner {
     void listen();  // to the game server; again after each login
 
   private:
-    bool isBusy() const;
+    static bool isBusy();
     void ask(const BattleInviteRecord& invitation);
     void accept();
     void seekRoom();
     void stayOut();
 
     BattleInviteRecord invitation_;          // the last that was shown
-    std::string question_;                   // its text
     bool connects_ = false;                  // "yes" found no battle server connected
     Waiting waiting_{"connectFail", false};  // from "yes" until the room opens
 };
