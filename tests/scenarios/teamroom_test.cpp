@@ -8,7 +8,9 @@
 #include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/shell/lang.h"
+#include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "harness/patience.h"
@@ -16,6 +18,7 @@
 #include "scenarios/itemsway.h"
 #include "scenarios/socialways.h"
 #include "scenarios/teamway.h"
+#include "servers/battlehost.h"
 
 namespace solvane {
 namespace {
@@ -416,6 +419,44 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
     people.as(1, [](Player& sari) { sari.tap("btnYes"); });
     people.wait("the room", 1, [](Player& sari) { return sari.see("readyButton") && sari.reads("Bimo"); });
     people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn") || sari.see("bgSound")); });  // of the hub
+}
+
+TEST(Invitations, LeadToTheServerOfTheirRoom) {
+    Company people("inviteserver", {"Bimo", "Sari"}, {.takesPictures = false});
+    people.enter();
+    people.as(0, [](Player& bimo) {
+        bimo.tap("yxdt");
+        bimo.tap("createRoomBtn");
+        bimo.tap("btnS_btHallCreateButton");
+        bimo.waitFor("startButton");
+    });
+    std::unique_ptr<standin::BattleHost> second;  // to which whoever asks for any is sent from now on
+    people.servers().run([&](standin::Stage& stage) {
+        second = std::make_unique<standin::BattleHost>(stage.engine, stage.faults, stage.world);
+        stage.game.servers.insert(stage.game.servers.begin(),
+                                  {9, ServerManager::BATTLE, "127.0.0.1", second->port(), 20000, 29999});
+    });
+    const auto accept = [&](int room) {
+        people.servers().run([&](standin::Stage& stage) {
+            const std::uint32_t bimo = stage.world.named("Bimo")->mid;
+            stage.game.linkOf(stage.world.named("Sari"))->send(fromGame::InvitedToFight{bimo, room, 0, 1, "Bimo", ""});
+        });
+        people.seconds(1);
+        people.as(1, [](Player& sari) { sari.tap("btnYes"); });
+    };
+    const auto isInLobby = [](Player& sari) { return sari.see("createRoomBtn") && !LoadData::isUp(); };
+    people.as(1, [](Player& sari) { sari.tap("yxdt"); });
+    people.wait("the lobby of the second", 1, isInLobby);
+    accept(777);
+    people.wait("a word on it", 1, [](Player& sari) { return sari.reads(LangManager::t("net_notroom")); });
+    people.wait("the lobby", 1, isInLobby);
+    people.as(1, [](Player& sari) {
+        sari.tap("createRoomBtn");  // it can be used
+        sari.tap("btnS_close");
+    });
+    accept(1);
+    people.wait("the room", 1, [](Player& sari) { return sari.see("readyButton") && sari.reads("Bimo"); });
+    people.servers().run([&](standin::Stage&) { second.reset(); });
 }
 
 }  // namespace

@@ -10,34 +10,45 @@
 
 namespace solvane {
 
+// As the game server has allocated it, for the log.
+static std::string answerFor(int serverId) { return "{\"ret\":0,\"svid\":" + std::to_string(serverId) + "}"; }
+
 void ServerManager::keepOnly(Line line) {
     if (line != Line::battle) BattleServer::instance().close();
     if (line != Line::copy) giveUpCopy();
     if (line == Line::no) PlayerDataList::instance().removePlayers();
 }
 
-void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail) {
+int ServerManager::battleServer() const { return BattleServer::instance().isConnect() ? battleId_ : 0; }
+
+void ServerManager::connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail, int serverId) {
     success_ = success;
     fail_ = fail;
-    if (BattleServer::instance().isConnect()) return success_({});
-    findServer(BATTLE, *this, {this, [this](const ServerData& server) {
-                                   allocated_ = "{\"ret\":0,\"svid\":" + std::to_string(server.serverID) + "}";
-                                   logLine(LogLevel::info, "BATTLE-SERVERIP", allocated_);
-                                   BattleServer::instance().init(server.ip, server.port);
-                                   BattleServer::instance().connect();
-                                   BattleServer::instance().login({this, &ServerManager::onBattleLogin});
-                               }});
+    GameServer::instance().disposeRecvFun(this);  // an earlier question that had no answer
+    if (BattleServer::instance().isConnect() && (serverId == 0 || serverId == battleId_)) return success_({});
+    if (serverId == 0) return findServer(BATTLE, *this, {this, &ServerManager::connectBattle});
+    lookUp(serverId, *this, {this, [this](const ServerData& server) {
+                                 server.svtype == BATTLE ? connectBattle(server) : connectServer(success_, fail_);
+                             }});
+}
+
+void ServerManager::connectBattle(const ServerData& server) {
+    battleId_ = server.serverID;
+    logLine(LogLevel::info, "BATTLE-SERVERIP", answerFor(battleId_));
+    BattleServer::instance().init(server.ip, server.port);
+    BattleServer::instance().connect();
+    BattleServer::instance().login({this, &ServerManager::onBattleLogin});
 }
 
 void ServerManager::findServer(int type, Owner& asker, Callback<const ServerData&> found) {
-    GameServer& game = GameServer::instance();
-    game.disposeRecvFun(&asker);  // an earlier question that had no answer
-    auto allocated = [&asker, found](const fromGame::AllocateServer& reply) {
-        auto lookUp = [found, id = reply.svid] { found(AllRoomData::instance().getDataByID(id)); };
-        if (AllRoomData::instance().getDataByID(reply.svid).port != 0) return lookUp();
-        GameServer::instance().getServerList({&asker, lookUp});  // the list is old, or never came
-    };
-    game.getServerIDByType(type, {&asker, allocated});
+    auto allocated = [=, this, &asker](const fromGame::AllocateServer& reply) { lookUp(reply.svid, asker, found); };
+    GameServer::instance().getServerIDByType(type, {&asker, allocated});
+}
+
+void ServerManager::lookUp(int serverId, Owner& asker, Callback<const ServerData&> found) {
+    auto tell = [found, serverId] { found(AllRoomData::instance().getDataByID(serverId)); };
+    if (AllRoomData::instance().getDataByID(serverId).port != 0) return tell();
+    GameServer::instance().getServerList({&asker, tell});  // the list is old, or never came
 }
 
 void ServerManager::giveUpBattle() {
@@ -46,7 +57,7 @@ void ServerManager::giveUpBattle() {
 }
 
 void ServerManager::onBattleLogin(const fromBattle::Login& result) {
-    logLine(LogLevel::info, "BATTLE-CONNECT", allocated_);
+    logLine(LogLevel::info, "BATTLE-CONNECT", answerFor(battleId_));
     if (result.ret == 0) return success_(result);
     Notifier::instance().toast(LangManager::t("longinBattleFail") + std::to_string(result.errCode));
     BattleServer::instance().close();

@@ -19,10 +19,12 @@ class ServerManager : public Owner {
     enum class Line { no, battle, copy };
     void keepOnly(Line line);
 
-    // Connects the battle session and logs in. At once, with an empty result, when it is connected already. A refusal
-    // has been shown and the session closed when `fail` hears of it; a server that can't be reached leads to the hall.
-    void connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail = {});
-    void giveUpBattle();  // whatever of connectServer() is still under way leads to nothing
+    // Connects the battle session and logs in: at the server with this number, or at any. At once, with an empty
+    // result, when it is connected there already. A refusal has been shown and the session closed when `fail` hears of
+    // it; a server that can't be reached leads to the hall.
+    void connectServer(Reply<fromBattle::Login> success, Reply<fromBattle::Login> fail = {}, int serverId = 0);
+    void giveUpBattle();       // whatever of connectServer() is still under way leads to nothing
+    int battleServer() const;  // the number of the one at which the battle session is; 0 = at none
 
     // Connects the copy session anew, to a server of this type (DUPLICATE …), with this way back. `loggedIn` hears any
     // answer to the login, or that the server can't be reached; a refusal is silence, so wait with an end.
@@ -34,12 +36,13 @@ class ServerManager : public Owner {
 
   private:
     void findServer(int type, Owner& asker, Callback<const ServerData&> found);
+    void lookUp(int serverId, Owner& asker, Callback<const ServerData&> found);
+    void connectBattle(const ServerData& server);
     void onBattleLogin(const fromBattle::Login& result);
 
     Reply<fromBattle::Login> success_, fail_;  // of the latest call
     Owner copyAsker_;                          // which copy server it is
-    int copyType_ = 0;
-    std::string allocated_;  // the game server's answer for the battle, for the log
+    int copyType_ = 0, battleId_ = 0;
 };
 
 }  // namespace solvane

@@ -50,11 +50,12 @@ void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
 void InviteFriendFeedManager::accept() {
     HallGuide::instance().stop();
     GameServer::instance().acceptInvite(true);
-    connects_ = !BattleServer::instance().isConnect();
-    if (connects_) LoadingOverlay::instance().showLoading();
+    ServerManager& servers = ServerManager::instance();
+    before_ = servers.battleServer();
+    if (before_ == 0 || before_ != invitation_.serverId) LoadingOverlay::instance().showLoading();
     waiting_.begin({this, &InviteFriendFeedManager::stayOut});
-    ServerManager::instance().connectServer({this, &InviteFriendFeedManager::seekRoom},
-                                            {this, &InviteFriendFeedManager::stayOut});
+    servers.connectServer({this, &InviteFriendFeedManager::seekRoom}, {this, &InviteFriendFeedManager::stayOut},
+                          invitation_.serverId);
 }
 
 void InviteFriendFeedManager::seekRoom() {
@@ -65,13 +66,19 @@ void InviteFriendFeedManager::seekRoom() {
     server.seekRoom(invitation_.roomId, invitation_.password);
 }
 
-// A connection that was made for the invitation goes with it; lobby and arena keep theirs.
+// A connection that was made for the invitation goes with it; lobby and arena keep theirs, or make it anew.
 void InviteFriendFeedManager::stayOut() {
     waiting_.end();
     BattleServer::instance().disposeRecvFun(this);
-    if (!std::exchange(connects_, false)) return;
     LoadingOverlay::instance().hiddenLoading();
-    ServerManager::instance().giveUpBattle();
+    ServerManager& servers = ServerManager::instance();
+    if (before_ != 0 && before_ == servers.battleServer()) return;
+    servers.giveUpBattle();
+    if (before_ == 0) return;
+    Navigator& navigator = Navigator::instance();
+    const std::string screen = navigator.activeId();
+    navigator.clear();
+    navigator.show(screen);
 }
 
 }  // namespace solvane

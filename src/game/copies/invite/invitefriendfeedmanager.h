@@ -24,7 +24,7 @@ class InviteFriendFeedManager : public Owner {
     void stayOut();
 
     BattleInviteRecord invitation_;          // the last that was shown
-    bool connects_ = false;                  // "yes" found no battle server connected
+    int before_ = 0;                         // at which battle server "yes" found the player; 0 = at none
     Waiting waiting_{"connectFail", false};  // from "yes" until the room opens
 };
 
