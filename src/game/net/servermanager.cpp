@@ -70,6 +70,7 @@ void ServerManager::connectCopy(int type, Reply<fromCopy::Login> loggedIn, std::
         loggedIn(result);
     };
     auto connect = [=, this](const ServerData& server) {
+        if (server.port == 0 && loggedIn.lost) return loggedIn.lost();
         CopyServer& copies = CopyServer::instance();
         copies.init(server.ip, server.port);
         copies.wayBack = wayBack;

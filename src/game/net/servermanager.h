@@ -27,7 +27,8 @@ class ServerManager : public Owner {
     int battleServer() const;  // the number of the one at which the battle session is; 0 = at none
 
     // Connects the copy session anew, to a server of this type (DUPLICATE …), with this way back. `loggedIn` hears any
-    // answer to the login, or that the server can't be reached; a refusal is silence, so wait with an end.
+    // answer to the login, or that the server can't be reached; a refusal is silence, so wait with an end. Where there
+    // is no server of this type, its `lost` is all that happens.
     void connectCopy(int type, Reply<fromCopy::Login> loggedIn = {}, std::string wayBack = "HALL");
     // Closes the copy session and forgets its bindings. Whatever of connectCopy() is still under way, and a way back
     // that is pending, lead to nothing.

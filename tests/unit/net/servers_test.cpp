@@ -524,6 +524,17 @@ TEST_F(ServersTest, AServerThatIsNamedLateIsNotTakenForOneOfAnotherKind) {
     EXPECT_EQ(net.last().port, 9002);
 }
 
+TEST_F(ServersTest, WhereThereIsNoServerOfAKindThePlayerStays) {
+    connectGame();
+    bool isLost = false;
+    ServerManager::instance().connectCopy(ServerManager::UNION_BOSS, {{}, {&owner, [&] { isLost = true; }}});
+    receive(fromGame::AllocateServer{});
+    receive(fromGame::ServerList{});
+    pass(1);
+    EXPECT_TRUE(isLost);
+    EXPECT_EQ(heard.take() + Navigator::instance().activeId(), "");
+}
+
 TEST_F(ServersTest, ANewCopyConnectionForgetsTheOldOne) {
     CopyServer& copies = CopyServer::instance();
     auto connect = [&] {
