@@ -108,7 +108,7 @@ void CreateRole::judgeInputString(const std::string& text, int most) {
         if (input_) input_->setText("");
         return;
     }
-    if (input_) input_->setText(firstUnits(name, most));
+    if (input_) input_->setText(Trim::trim(firstUnits(name, most)));
     confirmSignal.dispatch();
 }
 

@@ -165,7 +165,7 @@ TEST_F(RoleFormTest, OnlyNamesAreSent) {
         int confirmed;
     };
     const Case cases[] = {{"盟主“小明”", "小明", "小明", 1},
-                          {"Semut Merah", "Semut Merah", "Semut ", 1},
+                          {"Semut Merah", "Semut Merah", "Semut", 1},
                           {"   ", "   ", "?", 0},
                           {"a*b", "a*b", "", 0},
                           {"“”x", "“”x", "“”x", 1},
