@@ -19,6 +19,8 @@ TEST(Lesson, WaitsForWhoDawdlesAndBeginsAnewForWhoLeft) {
     Player& player = evening.player;
     evening.start();
     evening.beginLesson("Bimo");
+    for (const int id : GoodsList::instance().getBTPropAndSkill())  // somebody else may play next on this device
+        EXPECT_EQ(GoodsList::instance().getPriceByFrame(id), 0) << id;
     evening.followLesson("skill10");
     for (const Point beside : {Point{200, 100}, {1150, 60}, {680, 380}, {1100, 700}}) player.tapAt(beside);
     player.seconds(20);

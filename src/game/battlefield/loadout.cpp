@@ -20,9 +20,11 @@ namespace solvane {
 
 void UseSkillManager::initSkillState() {
     skills_.clear();
-    for (int id : GoodsList::instance().getBTPropAndSkill()) skills_.push_back(make<UseSkillData>(id));
+    for (int id : GoodsList::instance().getBTPropAndSkill()) addSkillById(id);
     bulletType = limitSkillCount = false;
 }
+
+void UseSkillManager::addSkillById(int id) { skills_.push_back(make<UseSkillData>(id)); }
 
 void UseSkillManager::removeSkillByData(const Skill& skill) { std::erase(skills_, skill); }
 

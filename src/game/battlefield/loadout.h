@@ -30,6 +30,7 @@ class UseSkillManager {
     // The choice anew, all of it enabled. Each own turn begins so, and the room when it shows the choice.
     void initSkillState();
     const std::vector<Skill>& skillDataVector() const { return skills_; }
+    void addSkillById(int id);  // for this turn
     void removeSkillByData(const Skill& skill);
     void disableAbove(int actionPoints);  // what costs more
 

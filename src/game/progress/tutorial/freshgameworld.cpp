@@ -83,7 +83,7 @@ MonsterData dragonData() {
 // ---- start and end
 
 void FreshGameWorld::initialize() {
-    LocalData::setData("skill", "1|3|10");
+    LocalData::setData("skill", "1|3");
     Constants::setFresh(true);
     GuideTipManager::instance().stopGuide();
     EventCenter::GameEvent().add(GameEvent::FRESH_GUIDE_COMPLETE, this, &FreshGameWorld::nextStep);
@@ -137,6 +137,7 @@ void FreshGameWorld::arm() {
     }
     localController()->character()->initData(selfData().getPropData());
     localController()->ctrlStart(true);
+    UseSkillManager::instance().addSkillById(planeFlight);  // lent for this turn: others pay for it
     nextStep();
 }
 
@@ -164,8 +165,7 @@ void FreshGameWorld::endShown(bool win) {
 void FreshGameWorld::nextStep() {
     currentStep() = stepsTaken_ < std::size(script) ? script[stepsTaken_++] : FreshStep();
     const FreshStep step = currentStep();
-    if (step.name == Steps::USE_PLANE) LocalData::setData("skill", "1|3");  // from the next turn on
-    if (step.name == Steps::CHANGE_TAB) packSecondWeapon();                 // also for those who haven't reached it
+    if (step.name == Steps::CHANGE_TAB) packSecondWeapon();  // also for those who haven't reached it
     EventCenter::GameEvent().dispatch(GameEvent::FRESH_GAME, step);
     showTip(step.name);
 }
