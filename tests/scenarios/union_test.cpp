@@ -174,13 +174,17 @@ TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {
         EXPECT_FALSE(player.see("btnS_unionSendMessageBtn"));
         closeRoom(player, writing);
     }
-    evening.servers.run([](Stage& stage) {
-        std::string& text = unionsOf(stage).unionOf(*stage.world.named("Bimo"))->board.front().text;
-        for (int line = 0; line < 40; ++line) text += "\nSalam";
+    atUnion(evening, [](standin::Union& own, std::uint32_t) {
+        for (int line = 0; line < 40; ++line) own.board.front().text += "\nSalam";
+        own.board.resize(12, own.board.back());
     });
-    openRoom(player, writing);
-    closeRoom(player, writing);
-    player.seconds(1);
+    for (const double place : {0, 90}) {  // the list stays where it stands
+        listAt(player, "listPos").scrollTo(0, place);
+        openRoom(player, writing);
+        closeRoom(player, writing);
+        player.seconds(1);
+        EXPECT_EQ(listAt(player, "listPos").position().y, place);
+    }
     tapRow(player, "listPos", 0);
     awaitDialog(player, writing.layout);
     player.picture("long-message");

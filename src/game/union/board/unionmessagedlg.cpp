@@ -48,7 +48,7 @@ void UnionMessageDlg::onMessages(const Value& reply) {
                                 firstCharacters(asText(member(row, "content")), mostShown)});
         }
     }
-    list_->show(messages);
+    list_->refresh(messages);
 }
 
 void UnionMessageDlg::read(const UnionMessageItemModel& message) { add(make<UnionMessageReadDlg>(message)); }
