@@ -9,6 +9,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
+#include "game/ui/blockers.h"
 #include "game/ui/soundmanager.h"
 #include "harness/patience.h"
 #include "platform/kit/navigator.h"
@@ -274,6 +275,93 @@ TEST(Wedding, ProposalsWaitForTheHallAndShowOnlyAsText) {
     });
     two.as(two.bimo, [&](Player& player) { waitForToast(player, "weddingTip3"); });
     expectBoth(two, FriendData::single);
+}
+
+TEST(Wedding, LettersGoThatCanNoLongerBeAnswered) {
+    Evening evening("wedding-letters");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Sari", 10, 0, 1);
+    tell(evening, fromGame::ProposalReceived{{7, 0, "Mau?"}});
+    tell(evening, fromGame::ProposalReceived{{7, 0, "Sungguh!"}});
+    player.seconds(0.7);
+    EXPECT_TRUE(player.reads("Sungguh!"));
+    player.tap("agreePopLayout/cancelBtn");
+    waitForToast(player, "weddingTip4");
+    EXPECT_FALSE(player.see("agreePopLayout")) << "the first of two letters that had one answer";
+
+    tell(evening, fromGame::ProposalReceived{{8, 0, "Aku juga"}});
+    EXPECT_TRUE(player.see("agreePopLayout"));
+    tell(evening, fromGame::MarryState{7, FriendData::engaged});
+    tell(evening, fromGame::ProposalReceived{{9, 0, "Atau aku?"}});
+    EXPECT_FALSE(player.see("agreePopLayout")) << "she is engaged";
+
+    tell(evening, fromGame::DivorceReceived{7, "Maaf"});
+    EXPECT_TRUE(player.see("agreeDivorceLayout"));
+    tell(evening, fromGame::Divorce{7, DivorceCode::divorced});
+    EXPECT_FALSE(player.see("agreeDivorceLayout")) << "by force, without waiting for her";
+    openShop(player);
+    leaveShop(player);
+    player.waitFor("the one who has come late", [&] { return player.reads("Atau aku?"); });
+}
+
+TEST(Wedding, AMarriageIsTheSameWhicheverMessagesTellOfIt) {
+    Evening evening("wedding-words");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Sari", 10, 0, 1);
+    const auto expect = [](int state, const char* why) {
+        EXPECT_EQ(self().marryState(), state) << why;
+        EXPECT_EQ(self().partnerID, 7u) << why;
+    };
+    // To either of the two, whether the state is told, too, or not; and for the second time with the same partner.
+    for (int yes : {ProposalVerdict::hasAccepted, ProposalVerdict::wasAccepted}) {
+        tell(evening, fromGame::MarryState{7, FriendData::engaged});
+        tell(evening, fromGame::Divorce{7, DivorceCode::divorced});
+        EXPECT_EQ(self().partnerID, 0u);
+        tell(evening, fromGame::ProposalsWaiting{{{7, 0, "Maaf!"}}});
+        openShop(player);
+        leaveShop(player);
+        player.waitFor("agreePopLayout/okBtn");
+        player.seconds(0.7);
+        evening.servers.fault("game 6004",
+                              {.kind = standin::Fault::say, .body = writeBody(fromGame::AnswerProposal{7, yes})});
+        player.tap("agreePopLayout/okBtn");
+        player.seconds(1);
+        expect(FriendData::engaged, "by the answer alone");
+        EXPECT_FALSE(LoadData::isUp()) << yes;
+        tell(evening, fromGame::Marry{7, MarryCode::wedded});
+        tell(evening, fromGame::WeddingInfo{ownUid(), 7, 0});
+        expect(FriendData::wedded, "a party that isn't named");
+        tell(evening, fromGame::DivorceReceived{7, "Maaf"});
+        player.seconds(0.7);
+        evening.servers.fault("game 6042", {.kind = standin::Fault::drop});
+        player.tap("agreeDivorceLayout/closeBtn");
+        player.seconds(1);
+        EXPECT_FALSE(LoadData::isUp()) << "only the partner is told that she has refused";
+    }
+}
+
+TEST(Wedding, EachEngagementHasAPartyOfItsOwnInTheSameHall) {
+    Evening evening("wedding-parties");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 10);
+    setCoins(evening, 5000);
+    openWeddingHall(player, "weddingBtn");
+    tell(evening, fromGame::WeddingInfo{ownUid(), 0, -1});  // as some servers answer singles
+    EXPECT_FALSE(player.see("weddingSprite/okBtn"));
+    for (std::uint32_t bride : {7, 8}) {
+        tell(evening, fromGame::AnswerProposal{bride, ProposalVerdict::wasAccepted});
+        player.waitFor("weddingSprite/leftBtn", 1);
+        EXPECT_TRUE(player.reads(LangManager::replace("weddingPrice", 99)));
+        player.tap("weddingSprite/okBtn");
+        tell(evening, fromGame::Divorce{bride, DivorceCode::divorced});
+        sayYes(player);  // to a party for which nobody is left
+        waitForToast(player, "weddingTip11");
+        tell(evening, fromGame::WeddingInfo{ownUid(), 0, 1});
+        EXPECT_FALSE(player.see("weddingSprite/leftBtn"));
+    }
 }
 
 TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {

@@ -69,12 +69,6 @@ void PlayerData::setMarryState(int state) {
     if (state == married) MissionReport::instance().report(MissionReport::married);
 }
 
-void PlayerData::clearMarryState() {
-    PlayerData& self = selfData();
-    self.setMarryState(single);
-    self.partnerID = 0;
-}
-
 int PlayerData::level() const { return BaseValues::getLevel(exp_); }
 
 void PlayerData::setExp(int exp) {

@@ -63,7 +63,6 @@ class PlayerData : public RefCounted, public PlayerFacts {
 
     int marryState() const { return marryState_; }  // 1 married, 2 engaged, 3 single
     void setMarryState(int state);                  // reports it to the missions
-    static void clearMarryState();                  // of the player who is logged in
 
     // ---- experience
     int exp() const { return exp_; }

@@ -94,8 +94,10 @@ struct WeddingReply {
     std::uint32_t uid = 0;
     int replyCode = 0;
     void fields(auto& w) { w.i32(uid, replyCode); }
-    // Whoever has proposed hears a verdict too, which answers nothing.
-    bool answers(const toGame::AnswerProposal&) const { return replyCode > ProposalVerdict::wasAccepted; }
+    // Whoever has proposed hears a verdict too, which answers nothing. Some servers tell both by the same code.
+    bool answers(const toGame::AnswerProposal& asked) const {
+        return replyCode > ProposalVerdict::wasAccepted || uid == asked.uid;
+    }
 };
 using Propose = WeddingReply<Command::CMD_SERVER_RECEIVE_IS_SEND_POPMARRY>;
 using AnswerProposal = WeddingReply<Command::CMD_SERVER_RECEIVE_POPMARRY_ANSWER>;

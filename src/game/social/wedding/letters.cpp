@@ -140,7 +140,7 @@ void PopAgreeDlg::showProposer() {
 
 void PopAgreeDlg::answer(int type) {
     if (GameServer::instance().weddingSendPopAnswer(type, proposal_.uid, awaitReply<fromGame::AnswerProposal>()))
-        removeSelf();
+        WeddingManager::instance().dropProposals(proposal_.uid);
 }
 
 // ---- divorces
@@ -159,8 +159,11 @@ void DivorceInputDlg::onOkHandle() {
 DivorceAgreeDlg::DivorceAgreeDlg(fromGame::DivorceReceived request)
     : WeddingSmallDlgBase("agreeDivorceLayout"), request_(std::move(request)) {}
 
+// Without a wait: some servers tell what comes of it only to the one who has asked.
 void DivorceAgreeDlg::answer(int type) {
-    if (GameServer::instance().weddingSendDivorceAnswer(type, awaitReply<fromGame::AnswerDivorce>())) removeSelf();
+    Reply<fromGame::AnswerDivorce> reply;
+    reply.lost = {&WeddingManager::instance(), [] { toastByLang("goodsNoAnswer"); }};
+    if (GameServer::instance().weddingSendDivorceAnswer(type, reply)) removeSelf();
 }
 
 // ---- props

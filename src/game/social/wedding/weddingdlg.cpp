@@ -41,16 +41,23 @@ void useProp(int frameID) {
     if (!openLetter(frameID)) ShopManager::instance().showBuyDlgByTypeID(WeddingGoods::prop, frameID);
 }
 
-void askToPay(Owner* asker, std::string_view question, int price, Callback<> pay) {
-    const auto yes = [price, pay] { AccountData::instance().kestuCoin() < price ? toastByLang("kestybz") : pay(); };
-    Notifier::instance().question(LangManager::replace(question, price), {asker, yes});
+// The partner may pay or leave before the answer: then `step`, which asks, looks at it anew.
+void askToPay(WeddingDlg* hall, void (WeddingDlg::*step)(), std::string_view question, int price, Callback<> pay) {
+    const auto yes = [=, before = marryState()] {
+        if (marryState() != before) return (hall->*step)();
+        AccountData::instance().kestuCoin() < price ? toastByLang("kestybz") : pay();
+    };
+    Notifier::instance().question(LangManager::replace(question, price), {hall, yes});
 }
+
+constexpr std::initializer_list<std::string_view> partyButtons = {"okBtn", "leftBtn", "rightBtn"},
+                                                  arrows = {"leftBtn", "rightBtn"};
 
 }  // namespace
 
 WeddingDlg::WeddingDlg() {
     name = "weddingHall";
-    WeddingAniManager::instance().ended.add(this, [this] { hideOfParty({"okBtn", "leftBtn", "rightBtn"}); });
+    WeddingAniManager::instance().ended.add(this, [this] { showOfParty(partyButtons, false); });
     files_.loadForDialog({.atlases = {"OTHER/wedding"}}, *this, {this, &WeddingDlg::build});
 }
 
@@ -69,7 +76,9 @@ void WeddingDlg::build() {
     GameServer& game = GameServer::instance();
     game.onWeddingMarry<fromGame::WeddingInfo>({this, &WeddingDlg::onEnterWeddingMsgHandle});
     game.onWeddingMarry<fromGame::Marry>({this, &WeddingDlg::onWeddingMarryBack});
-    game.weddingGetWeddingMsg();
+    const auto ask = [] { GameServer::instance().weddingGetWeddingMsg(); };
+    WeddingManager::instance().changed.add(this, ask);
+    ask();
     guideProcess();
 }
 
@@ -128,7 +137,7 @@ void WeddingDlg::buildProposalAndDivorce() {
 
 void WeddingDlg::forceDivorce() {
     if (isSingle()) return toastByLang("weddingTip11");
-    askToPay(this, "weddingForceDivorce", WeddingGoods::forcedDivorcePrice,
+    askToPay(this, &WeddingDlg::forceDivorce, "weddingForceDivorce", WeddingGoods::forcedDivorcePrice,
              {this, [] {
                   GameServer::instance().weddingSendDivorceMsg(
                       DivorceKind::byForce, 0, "", WeddingManager::instance().awaitReply<fromGame::Divorce>());
@@ -161,18 +170,22 @@ void WeddingDlg::writeOfParty(std::string_view field, const std::string& text) {
     if (auto* box = panel(partyPage).find<TextBox>(field)) box->setText(text);
 }
 
-void WeddingDlg::hideOfParty(std::initializer_list<std::string_view> buttons) {
+void WeddingDlg::showOfParty(std::initializer_list<std::string_view> buttons, bool visible) {
     for (std::string_view button : buttons) {
-        if (Node* node = panel(partyPage).find(button)) node->setVisible(false);
+        if (Node* node = panel(partyPage).find(button)) node->setVisible(visible);
     }
 }
 
 void WeddingDlg::onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info) {
-    constexpr int nonePossible = -1;
-    if (info.weddingType == nonePossible) hideOfParty({"okBtn", "leftBtn", "rightBtn"});
+    constexpr int nonePossible = -1, noneChosen = 0;
+    if (info.weddingType == nonePossible) showOfParty(partyButtons, false);
+    if (info.weddingType == noneChosen && marryState() == FriendData::engaged) {  // whatever the last marriage has left
+        showOfParty(partyButtons, true);
+        setCurrentWeddingSceneIndex(currentWeddingSceneIndex_);
+    }
     if (info.weddingType < 1 || info.weddingType > parties) return;
     setCurrentWeddingSceneIndex(info.weddingType);
-    hideOfParty({"leftBtn", "rightBtn"});
+    showOfParty(arrows, false);
     writeOfParty("title", LangManager::t("weddingTitleTip") + ": " + ofParty("weddingNames", info.weddingType));
 }
 
@@ -181,7 +194,7 @@ void WeddingDlg::holdWedding() {
     if (marryState() == FriendData::wedded) return sendWedding(seeAgain);
     if (isSingle()) return toastByLang("weddingTip11");
     const int type = currentWeddingSceneIndex_;
-    askToPay(this, "weddingPay", priceOf(type), {this, [this, type] { sendWedding(type); }});
+    askToPay(this, &WeddingDlg::holdWedding, "weddingPay", priceOf(type), {this, [this, type] { sendWedding(type); }});
 }
 
 void WeddingDlg::sendWedding(int type) {

@@ -30,7 +30,7 @@ class WeddingDlg : public UIExportSprite, public IGuideProcess {
     void holdWedding();
     void sendWedding(int type);
     void writeOfParty(std::string_view field, const std::string& text);
-    void hideOfParty(std::initializer_list<std::string_view> buttons);
+    void showOfParty(std::initializer_list<std::string_view> buttons, bool visible);
     void onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info);
     void onWeddingMarryBack(const fromGame::Marry& reply);
 

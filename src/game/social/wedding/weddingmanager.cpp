@@ -25,6 +25,17 @@ bool canRead() {
 // What players write to each other stays out of the log.
 void logCode(const char* handler, std::int64_t code) { Application::log(handler, std::to_string(code)); }
 
+// Those that lie open, the lowest first.
+template <class Letter>
+std::vector<Ref<Letter>> openLetters() {
+    std::vector<Ref<Letter>> letters;
+    const Stage& stage = Display::game().stage();
+    for (int i = 0; i < stage.count(); ++i) {
+        if (auto* letter = dynamic_cast<Letter*>(stage.at(i))) letters.emplace_back(letter);
+    }
+    return letters;
+}
+
 // Codes without a text tell nothing.
 void toastOf(int code, const std::map<int, const char*>& texts) {
     if (const auto known = texts.find(code); known != texts.end()) toastByLang(known->second);
@@ -52,12 +63,11 @@ void WeddingManager::init() {
 // A fight may begin over a letter that lies open.
 void WeddingManager::putAside() {
     if (canRead()) return;
-    const Stage& stage = Display::game().stage();
-    while (const Ref<PopAgreeDlg> letter{dynamic_cast<PopAgreeDlg*>(stage.find("agreePopLayout"))}) {
+    for (const Ref<PopAgreeDlg>& letter : openLetters<PopAgreeDlg>()) {
         delayMarryData_.push_back(letter->proposal());
         letter->dispose();
     }
-    if (const Ref<DivorceAgreeDlg> letter{dynamic_cast<DivorceAgreeDlg*>(stage.find("agreeDivorceLayout"))}) {
+    for (const Ref<DivorceAgreeDlg>& letter : openLetters<DivorceAgreeDlg>()) {
         delayedDivorce_ = letter->request();
         letter->dispose();
     }
@@ -74,8 +84,7 @@ void WeddingManager::showDeleyMarryAsk() {
         make<DivorceAgreeDlg>(*delayedDivorce_)->open();
         delayedDivorce_.reset();
     } else if (!delayMarryData_.empty()) {
-        make<PopAgreeDlg>(delayMarryData_.back())->open();
-        delayMarryData_.pop_back();
+        take(delayMarryData_.back());
     }
 }
 
@@ -83,9 +92,24 @@ void WeddingManager::showDeleyMarryAsk() {
 
 void WeddingManager::onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal) {
     logCode("onWeddingPopMarryMsg", proposal.uid);
-    engagedTo_ = 0;  // whoever gets a proposal is single again
-    if (!canRead()) return delayMarryData_.push_back(proposal);
-    make<PopAgreeDlg>(proposal)->open();
+    take(proposal);
+}
+
+// In place of an older one of the same suitor. Whoever has a partner isn't asked.
+void WeddingManager::take(fromGame::Proposal proposal) {
+    dropProposals(proposal.uid);
+    if (!canRead() || selfData().marryState() != FriendData::single)
+        return delayMarryData_.push_back(std::move(proposal));
+    engagedTo_ = 0;
+    make<PopAgreeDlg>(std::move(proposal))->open();
+}
+
+void WeddingManager::dropProposals(std::uint32_t suitor) {
+    const auto isTheirs = [suitor](const fromGame::Proposal& one) { return suitor == 0 || one.uid == suitor; };
+    std::erase_if(delayMarryData_, isTheirs);
+    for (const Ref<PopAgreeDlg>& letter : openLetters<PopAgreeDlg>()) {
+        if (isTheirs(letter->proposal())) letter->dispose();
+    }
 }
 
 void WeddingManager::onWeddingPushMarryMsg(const fromGame::ProposalsWaiting& waiting) {
@@ -104,9 +128,6 @@ void WeddingManager::onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply) 
 
 void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply) {
     logCode("onWeddingPopMarryAnswer", reply.replyCode);
-    // The server repeats what waits after each reconnection, also while its letter lies open.
-    if (reply.replyCode != ProposalVerdict::wasRefused)
-        std::erase_if(delayMarryData_, [&](const fromGame::Proposal& waiting) { return waiting.uid == reply.uid; });
     toastOf(reply.replyCode, {{ProposalVerdict::wasRefused, "weddingTip3"},
                               {ProposalVerdict::otherNotSingle, "weddingTip2"},
                               {ProposalVerdict::notSingle, "weddingTip1"},
@@ -117,8 +138,7 @@ void WeddingManager::onWeddingPopMarryAnswer(const fromGame::AnswerProposal& rep
     if (reply.replyCode != ProposalVerdict::wasAccepted && reply.replyCode != ProposalVerdict::hasAccepted) return;
     MissionReport::instance().report(MissionReport::engaged);
     if (std::exchange(engagedTo_, 0) == reply.uid) return;  // that may have ended since
-    selfData().partnerID = reply.uid;
-    selfData().setMarryState(FriendData::engaged);
+    setMarriage(reply.uid, FriendData::engaged);
 }
 
 // ---- the marriage
@@ -127,31 +147,36 @@ void WeddingManager::askMarriage(const Callback<>& known, const Callback<>& lost
     GameServer::instance().weddingGetWeddingMsg({known, lost});
 }
 
-// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held;
-// with another one than is known it is older than the news of him.
-void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
+// Whichever message has told it. Letters that can't be answered any more go with it.
+void WeddingManager::setMarriage(std::uint32_t partner, int state) {
     PlayerData& self = selfData();
-    const bool isKnown = std::exchange(knowsMarriage_, true);
-    if (info.omid != self.partnerID && (isKnown || info.omid == 0)) return;
-    const int state = info.omid == 0         ? FriendData::single
-                      : info.weddingType > 0 ? FriendData::wedded
-                      : info.weddingType < 0 ? self.marryState()
-                                             : FriendData::engaged;
-    self.partnerID = info.omid;
-    if (state != self.marryState()) self.setMarryState(state);
+    const bool isNew = partner != self.partnerID || state != self.marryState();
+    self.partnerID = partner;
+    self.setMarryState(state);
+    state == FriendData::single ? dropDivorce() : dropProposals();
+    if (isNew) changed.dispatch();
+}
+
+// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held,
+// and some say so of each; with another one than is known it is older than the news of him.
+void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
+    const PlayerData& self = selfData();
+    const bool isKnown = std::exchange(knowsMarriage_, true), isSame = info.omid == self.partnerID;
+    if (info.omid == 0 || (isKnown && !isSame)) return;
+    const int state = info.weddingType > 0 ? FriendData::wedded : isSame ? self.marryState() : FriendData::engaged;
+    if (!isSame || state != self.marryState()) setMarriage(info.omid, state);
 }
 
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
     knowsMarriage_ = true;
     if (told.state == FriendData::engaged) engagedTo_ = told.omid;
-    selfData().partnerID = told.omid;
-    selfData().setMarryState(told.state);
+    setMarriage(told.omid, told.state);
 }
 
 void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
     logCode("onWeddingMarryBack", reply.replyCode);
-    if (reply.replyCode == MarryCode::wedded) selfData().setMarryState(FriendData::wedded);
+    if (reply.replyCode == MarryCode::wedded) setMarriage(selfData().partnerID, FriendData::wedded);
 }
 
 // ---- divorces
@@ -162,9 +187,13 @@ void WeddingManager::onWeddingDivorceMsg(const fromGame::DivorceReceived& reques
         delayedDivorce_ = request;
         return;
     }
-    // There is only one partner: a letter that lies open is this one, repeated after a reconnection, or an older one.
-    if (Node* open = Display::game().stage().find("agreeDivorceLayout")) open->dispose();
+    dropDivorce();  // there is only one partner: this one, repeated after a reconnection, or an older one
     make<DivorceAgreeDlg>(request)->open();
+}
+
+void WeddingManager::dropDivorce() {
+    delayedDivorce_.reset();
+    for (const Ref<DivorceAgreeDlg>& letter : openLetters<DivorceAgreeDlg>()) letter->dispose();
 }
 
 void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply) {
@@ -172,7 +201,7 @@ void WeddingManager::onWeddingDivorceAnswer(const fromGame::AnswerDivorce& reply
     if (reply.replyCode == DivorceAnswer::refuse) toastByLang("weddingTip9");
     if (reply.replyCode != DivorceAnswer::agree) return;
     toastByLang("weddingTip8");
-    PlayerData::clearMarryState();
+    clearMarryState();
 }
 
 void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
@@ -181,7 +210,7 @@ void WeddingManager::onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply) {
                               {DivorceCode::noProp, "weddingTip0"},
                               {DivorceCode::sent, "weddingSent"},
                               {DivorceCode::divorced, "weddingTip10"}});
-    if (reply.replyCode == DivorceCode::divorced) PlayerData::clearMarryState();
+    if (reply.replyCode == DivorceCode::divorced) clearMarryState();
 }
 
 }  // namespace solvane

@@ -22,6 +22,8 @@ class WeddingManager : public Owner {
     // Whose partner the player is. The game server says so at the login, and answers when that is in doubt.
     bool knowsMarriage() const { return knowsMarriage_; }
     void askMarriage(const Callback<>& known, const Callback<>& lost);
+    Signal<> changed;                              // state or partner
+    void dropProposals(std::uint32_t suitor = 0);  // all letters of this one, or of everybody, have been answered
 
     // What to hand over with a request of this feature. There is one at a time.
     template <class M>
@@ -32,6 +34,10 @@ class WeddingManager : public Owner {
 
   private:
     void putAside();
+    void setMarriage(std::uint32_t partner, int state);
+    void clearMarryState() { setMarriage(0, FriendData::single); }
+    void take(fromGame::Proposal proposal);
+    void dropDivorce();
     void onWeddingPopMarryMsg(const fromGame::ProposalReceived& proposal);
     void onWeddingIsSendPopMarryMsg(const fromGame::Propose& reply);
     void onWeddingPopMarryAnswer(const fromGame::AnswerProposal& reply);
