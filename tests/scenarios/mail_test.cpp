@@ -171,6 +171,50 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     EXPECT_TRUE(player.see("emailBtn/glow"));
 }
 
+TEST(Mail, WhoReadsOlderLettersStaysWithThemAndDeletedOnesStayAway) {
+    constexpr int mostListed = 50;
+    Evening evening("inbox-place");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    const auto deliver = [&](int first, int last) {
+        evening.servers.run([=](standin::Stage& stage) {
+            for (int i = first; i <= last; ++i) {
+                stage.pass(60);
+                stage.features.get<standin::MailRules>().deliver(
+                    *stage.world.named("Bimo"), {.title = "Kabar " + std::to_string(i), .text = "Isi"});
+            }
+        });
+        player.frames(10);
+    };
+    deliver(1, mostListed + 10);
+    openMail(player);
+    auto& mails = dynamic_cast<List&>(player.waitFor("mailListView/list"));
+    mails.scrollToIndex(30);
+    player.frames(3);
+    const auto placeOf = [&](const char* row) { return player.waitFor(row).bounds(nullptr).y; };
+    const double place = placeOf("mail30");
+    player.tap("mail30");
+    player.waitFor("its text", [&] { return player.reads("Isi"); });
+    player.tap("btnS_back");
+    player.seconds(1);
+    EXPECT_EQ(placeOf("mail30"), place);
+    deliver(mostListed + 11, mostListed + 11);
+    EXPECT_NEAR(placeOf("mail31"), place, 0.5) << "one has come on top";
+
+    // A list that was asked for before they were deleted still has them.
+    mails.scrollTo(0, 0);
+    evening.servers.fault("game 8003", {.kind = standin::Fault::delay, .seconds = 2});
+    deliver(mostListed + 12, mostListed + 12);
+    player.tapAt({292, 212});  // all of them
+    player.tap("btnS_delete");
+    for (int tenths = 0; tenths < 40; ++tenths) {
+        player.seconds(0.1);
+        ASSERT_FALSE(player.reads("Kabar 60..."));
+    }
+    EXPECT_TRUE(player.reads("Kabar 11...")) << "the older ones, for which there was no room";
+}
+
 TEST(Mail, ALetterThatMayHaveGoneOutIsntOfferedAgain) {
     TwoFriends two("mail-late");
     two.as(two.bimo, [&](Player& player) {

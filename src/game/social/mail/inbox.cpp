@@ -15,6 +15,8 @@ namespace {
 
 using Mail = std::shared_ptr<MailData>;
 
+constexpr double rowGap = 6;
+
 // Bubbles up from a row whose tick was changed. Data: the new state.
 constexpr std::string_view MAIL_LIST_ITEM_SELECT_ICON_CLICK = "MailBoxEvent:MAIL_LIST_ITEM_SELECT_ICON_CLICK";
 
@@ -64,7 +66,7 @@ class MessageListItemRender : public LayoutListItemRender {
 }  // namespace
 
 MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
-    list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(6), "emptyText");
+    list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(rowGap), "emptyText");
     list_->onPick(this, &MailListViewManager::select);
     list_->on(MAIL_LIST_ITEM_SELECT_ICON_CLICK).add(this, [this](Event& event) {
         if (!std::any_cast<bool>(event.data)) showAllTicked(false);
@@ -85,7 +87,7 @@ MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
 void MailListViewManager::active() {
     MailViewManager::active();
     for (const Mail& mail : mails_) mail->select = false;
-    list_->setData(mails_);  // from its start
+    list_->redrawRows();
     showAllTicked(false);
     GameServer::instance().getMailList(reading_.begin<fromGame::MailList>({this, &MailListViewManager::onList},
                                                                           {this, &MailListViewManager::refresh}));
@@ -99,6 +101,7 @@ void MailListViewManager::refresh() {
 void MailListViewManager::onList(const fromGame::MailList& reply) {
     hasNews_ = false;
     const std::vector<int> ticked = tickedMails();
+    const int newest = mails_.empty() ? 0 : mails_.front()->mail_id;
     mails_.clear();
     for (const fromGame::MailList::Mail& told : reply.mails) {
         auto mail = std::make_shared<MailData>(MailData{told});
@@ -109,6 +112,14 @@ void MailListViewManager::onList(const fromGame::MailList& reply) {
     }
     std::ranges::stable_sort(mails_, std::greater(), [](const Mail& mail) { return mail->send_timestamp; });
     showMails();
+
+    // Whoever has scrolled down goes on seeing the same letters when others have come on top.
+    const auto known = std::ranges::find(mails_, newest, [](const Mail& mail) { return mail->mail_id; });
+    const double place = list_->position().y;
+    if (place == 0 || known == mails_.begin() || known == mails_.end()) return;
+    list_->validate();
+    const double row = (list_->end().y + list_->height() + rowGap) / list_->size();
+    list_->scrollTo(0, place + static_cast<double>(known - mails_.begin()) * row);
 }
 
 void MailListViewManager::showMails() {
@@ -135,13 +146,13 @@ void MailListViewManager::showAllTicked(bool ticked) {
     showTick(*this, ticked);
 }
 
-// Rows and marks go before the server has agreed. When it doesn't, or nobody knows, it says how things stand.
+// Rows and marks go before the server has agreed, and a list that is on its way still has them. The next one tells how
+// things stand, and of older letters that have been waiting for room.
 template <class M>
 Reply<M> MailListViewManager::awaitReply() {
-    const auto check = [this](const M& reply) {
-        if (reply.result != 0) refresh();
-    };
-    return changing_.begin<M>({this, check}, {this, &MailListViewManager::refresh});
+    GameServer::instance().disposeRecvFun(this);
+    const Callback<> ask(this, &MailListViewManager::refresh);
+    return changing_.begin<M>(ask, ask);
 }
 
 void MailListViewManager::deleteTicked() {
