@@ -54,6 +54,11 @@ TEST(Mail, GoodsGoToAFriendOnceAndARefusedLetterMovesNothing) {
         player.tap("btnS_file");
         auto& bag = dynamic_cast<List&>(player.waitFor("bagPannel/goods"));
         bag.scrollToIndex(bag.size() - 1);
+        const double place = bag.position().y;
+        EXPECT_GT(place, 0);
+        GoodsList::instance().changed.dispatch();
+        player.frames(2);
+        EXPECT_EQ(bag.position().y, place);
         for (const std::string& tile : {weapon, weapon, heap, heap, heap, heap}) player.tap(tile);
         player.picture("bag");
         player.tapAt({200, 400});

@@ -149,7 +149,7 @@ void MailSendViewManager::showGoods() {
         attached = goods.getGoodsByOnlyID(attached->onlyID);
         if (attached->onlyID == 0 || unitsFree(*attached) < 0) setAttachment(i, nullptr);
     }
-    bag_->show(goods.getGoodsListUnbind());
+    bag_->refresh(goods.getGoodsListUnbind());
 }
 
 void MailSendViewManager::attach(const Ref<GoodsData>& item) {
