@@ -194,6 +194,11 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_EQ(countOn(player, "tabBar0"), "1");
     list.scrollTo(0, list.end().y);
     player.waitFor("the new one", [&] { return player.reads("near") && countOn(player, "tabBar0").empty(); });
+
+    // Notices are as long as they are.
+    bimo.push(fromGame::SystemMessage{.type = 6, .str = std::string(1000, 'w') + " tamat"});
+    player.tap("tabBar4");
+    player.waitFor("its end", [&] { return player.reads("tamat"); });
 }
 
 TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
