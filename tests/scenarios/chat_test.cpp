@@ -189,7 +189,8 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     auto& list = dynamic_cast<List&>(player.waitFor("lines"));
     EXPECT_EQ(list.position().y, list.end().y);
     list.scrollTo(0, 0);  // who reads older lines isn't torn away
-    bimo.push(near);
+    bimo.push(near, world);
+    EXPECT_EQ(channel(), ChatChannel::total);
     EXPECT_EQ(list.position().y, 0);
     EXPECT_EQ(countOn(player, "tabBar0"), "1");
     list.scrollTo(0, list.end().y);
@@ -293,6 +294,26 @@ TEST(Chat, ALineThatCannotLeaveStaysInItsInput) {
     talkTo("Sari", 8);
     bimo.player.frames(2);
     EXPECT_FALSE(bimo.player.reads("halo"));
+}
+
+TEST(Chat, AHalfWrittenLineWaitsForItsWriter) {
+    Alone bimo("chat-half");
+    Player& player = bimo.player;
+    FrameLoop::instance().run([] { FriendBook::instance().talkTo("Joko", 7); });
+    player.seconds(0.6);
+    player.type("txtFriend", "rahasia");
+    player.tap("tabBar2");
+    player.type("chatRoom/txt", "rapat");
+    closeWindow(player, "chatRoom");
+    bimo.push(fromGame::ChatToFriend{8, 1, "halo", "Sari"});
+    openChat(player);  // on the private tab, since somebody has written
+    EXPECT_TRUE(player.reads("rahasia"));
+    player.tap("tabBar2");
+    EXPECT_TRUE(player.reads("rapat"));
+    player.tap("tabBar3");
+    player.tap("speaker");
+    player.frames(3);
+    EXPECT_FALSE(player.reads("rahasia")) << "it was meant for somebody else";
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {

@@ -56,14 +56,14 @@ void ChatRoomDlg::addEvent() {
 }
 
 // It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
-// at the system before doesn't mean them in a room, and would pay, or could say nothing.
+// at the system before doesn't mean them in a room, and would pay, or could say nothing. What was being written stays.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system) &&
                              Navigator::instance().activeId() != "HALL";
     if (calls_[ChatChannel::single] > 0) {
         setCurrentFace(ChatChannel::single);
-    } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {
+    } else if (commonInput_->text().empty() && (calls_[ChatChannel::total] > 0 || isOldChoice)) {
         setCurrentFace(ChatChannel::total);
     }
     shown_.reset();
@@ -91,7 +91,7 @@ void ChatRoomDlg::forget() {
     tellCalls();
     friendName_.clear();
     friendId_ = 0;
-    commonInput_->setText("");
+    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->setText("");
     setCurrentFace(ChatChannel::total);
 }
 
@@ -149,7 +149,11 @@ void ChatRoomDlg::read(ChatChannel history) {
 void ChatRoomDlg::tellCalls() { msgSignal.dispatch(calls_[ChatChannel::single] + calls_[ChatChannel::total]); }
 
 bool ChatRoomDlg::isBusy() const {
-    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty();
+    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty() || isReading();
+}
+
+bool ChatRoomDlg::isReading() const {
+    return stage() && (list_->dragging() || (shown_ == listed_ && list_->position().y < list_->end().y));
 }
 
 // ---- what the player does
@@ -158,7 +162,6 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     channel_ = listed_ = channel;
     stale_ = true;
     for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();
-    friendInput_->setText("");
     // A look at the private lines leaves what was being written to others.
     if (channel != ChatChannel::single && std::exchange(common_, channel) != channel) commonInput_->setText("");
     showChannel();
@@ -166,8 +169,8 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
 
 void ChatRoomDlg::gotoSingle(const std::string& nickName, std::uint32_t id) {
     // What was typed before there was an addressee is meant for this one.
-    const bool isAwaited = channel_ == ChatChannel::single && friendId_ == 0;
-    if (!isAwaited) setCurrentFace(ChatChannel::single);
+    if (friendId_ != 0 && friendId_ != id) friendInput_->setText("");
+    setCurrentFace(ChatChannel::single);
     isChosen_ = true;
     talkWithFriend(nickName, id);
 }

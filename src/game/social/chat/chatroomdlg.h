@@ -1,8 +1,9 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
 // The chosen tab is the channel on which a typed line leaves. A line that comes in chooses its own tab, unless the
-// private tab is chosen or the player is typing: what was meant for one must never go to another. In a room only what
-// is said to the player or to the room does so. Lines that haven't been seen are counted on their tab.
+// private tab is chosen or the player is typing (what was meant for one must never go to another) or reading older
+// lines. In a room only what is said to the player or to the room does so. Lines that haven't been seen are counted on
+// their tab.
 #pragma once
 #include <array>
 #include <map>
@@ -62,6 +63,7 @@ class ChatRoomDlg : public GrowingDlg {
     void read(ChatChannel history);
     void tellCalls();
     bool isBusy() const;
+    bool isReading() const;  // older lines
 
     // ---- what the player does
     void setCurrentFace(ChatChannel channel);

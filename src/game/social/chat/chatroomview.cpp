@@ -118,14 +118,13 @@ void ChatRoomDlg::showChannel() {
 
 // Who reads older lines isn't torn away from them: new ones are there when the end comes into sight again.
 void ChatRoomDlg::showHistory() {
-    const bool isReading = list_->dragging() || (shown_ == listed_ && list_->position().y < list_->end().y);
-    if (!isReading) read(listed_);
+    if (!isReading()) read(listed_);
     for (int i = 0; i < channelCount; ++i) {
         FashionButton& tab = *tabs_[static_cast<std::size_t>(i)];
         const int unseen = unseen_[static_cast<ChatChannel>(i)];
         if (tab.tipNum() != unseen) tab.setTipNum(unseen);
     }
-    if (!stale_ || isReading) return;
+    if (!stale_ || isReading()) return;
     stale_ = false;
     shown_ = listed_;
     const ChatList::History& history = ChatList::instance().getListData(listed_);
