@@ -195,7 +195,10 @@ TEST_F(FriendsTest, TheArenaOffersWhatFitsARival) {
         return friends.size() == 1 && !friends[0].nickName.empty();
     });
     offered("first");
+    evening.servers.fault("GameFriends.getMemStatus", {.kind = standin::Fault::delay, .seconds = 2});
     player.tap("playerActions/btn1");
+    player.seconds(0.7);
+    player.tapAt({600, 700});  // out of impatience
     player.tap("profile/btnS_close");
     EXPECT_EQ(offered("second"), "01");
     player.tap("playerActions/btn0");

@@ -14,7 +14,7 @@ FriendPickerGroup::FriendPickerGroup() {
     add(actions_);
     actions_->chosen.add(this, &FriendPickerGroup::act);
     Display::game().touchBegan.add(this, [this](const Touch& touch) {
-        if (!touch.isOn(*this)) dispose();
+        if (!touch.isOn(*this) && !waiting_.running()) dispose();
     });
 }
 
