@@ -179,6 +179,13 @@ TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {
     }
     EXPECT_EQ(chosen, other.nickName + other.nickName);
     chooser->dispose();
+
+    FriendsList::instance().forget();
+    chooser = make<SelectFriendView>();
+    evening.servers.fault("GameFriends.getFrds", {.kind = standin::Fault::say, .body = "false"});
+    chooser->show();  // some gateways say so to whoever has no friends
+    player.waitFor("a word of it", [&] { return player.reads(LangManager::t("noFriends")); });
+    chooser->dispose();
 }
 
 TEST_F(FriendsTest, TheArenaOffersWhatFitsARival) {

@@ -73,9 +73,7 @@ SelectFriendView::SelectFriendView() {
 
 void SelectFriendView::show() {
     Display::game().stage().add(this);
-    resetMyFriendsList({this, [this](bool loaded) {
-                            if (loaded) players_->show(FriendsList::instance().getNoMarryFriendListData());
-                        }});
+    resetMyFriendsList({this, [this] { players_->show(FriendsList::instance().getNoMarryFriendListData()); }});
 }
 
 void SelectFriendView::hide() {
