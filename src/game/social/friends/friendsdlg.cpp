@@ -103,15 +103,13 @@ void FriendsDlg::act(PlayerActions::Action action) {
         ChatRoomDlg::getInstance().gotoSingle(chosen_.nickName, chosen_.antId);
         return dispose();
     }
+    if (action == PlayerActions::PLAYERDATA) {
+        const auto answered = [this](const Value& status) { showProfile(status, *parent()); };
+        return needAboutMe(chosen_.antId, asking_.begin<Value>({this, answered}));
+    }
     waiting_.begin();
     const Callback<bool> done(this, [this] { waiting_.end(); });
-    if (action == PlayerActions::ADD_FRIEND) return befriend(chosen_, done);
-    if (action == PlayerActions::DELETE_FRIEND) return unfriend(chosen_.antId, done);
-    const auto answered = [this](const Value& status) {
-        waiting_.end();
-        showProfile(status, *parent());
-    };
-    needAboutMe(chosen_.antId, {{this, answered}, {&waiting_, &Waiting::giveUp}});
+    action == PlayerActions::ADD_FRIEND ? befriend(chosen_, done) : unfriend(chosen_.antId, done);
 }
 
 void FriendsDlg::guideProcess(std::string_view) {

@@ -34,7 +34,7 @@ class FriendsDlg : public GrowingDlg, public IGuideProcess {
     Ref<PlayerActions> actions_ = make<PlayerActions>();
     FriendData chosen_;
     Waiting waiting_{"netSafetyError"};
-    Request asking_{"netSafetyError"};  // who is online
+    Request asking_{"netSafetyError"};  // who is online, and about somebody
 };
 
 }  // namespace solvane
