@@ -217,7 +217,7 @@ struct GameServer::Readers {
         return true;
     }
 
-    void addGood(fromGame::GoodsAdded& reply) const { GoodsList::instance().addGoodsByAry(reply.list); }
+    void addGood(fromGame::GoodsAdded& reply) const { std::ranges::for_each(reply.list, bookNews); }
 
     // An item on offer is told when somebody rents it, for a price that only the server knows.
     void updateBagItems(fromGame::BagUpdate& reply) const {
@@ -226,7 +226,7 @@ struct GameServer::Readers {
             if (item.position == onOffer) {
                 PendingChanges::instance().markStale(Holding::membership);
             } else {
-                GoodsList::instance().addGoodsByStr(item);
+                bookNews(item);
             }
         }
     }

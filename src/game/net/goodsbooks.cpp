@@ -6,6 +6,7 @@
 #include "game/data/currency.h"
 #include "game/data/forging.h"
 #include "game/data/pendingchanges.h"
+#include "game/data/shopdatalist.h"
 #include "game/data/uniontables.h"
 #include "game/data/weddinggoods.h"
 #include "game/net/gameserver.h"
@@ -29,6 +30,12 @@ void takeAll(const auto& heaps) {
     }
 }
 
+// Not every server names them in its answer, too.
+void receive(const std::vector<GoodsRecord>& goods) {
+    if (goods.empty()) PendingChanges::instance().markStale(Holding::goods);
+    bag().addGoodsByAry(goods);
+}
+
 void pay(const Cost& cost) {
     Currency::spend(Currency::contribution, cost.contribute);  // first: only the others signal their change
     Currency::spend(Currency::gold, cost.gameGold);
@@ -37,9 +44,21 @@ void pay(const Cost& cost) {
 
 }  // namespace
 
+// A loss may be what the request under way costs, which its answer takes off.
+void bookNews(const GoodsRecord& item) {
+    constexpr int lastPlaceInBag = 1;
+    const GoodsList::Item held = bag().getGoodsByOnlyID(item.onlyID);
+    const bool isLoss = held->onlyID != 0 && (item.amount < held->amount || item.position > lastPlaceInBag);
+    if (isLoss && PendingChanges::instance().isUnderWay(Holding::goods))
+        return PendingChanges::instance().markStale(Holding::goods);
+    const bool isUsedUp =
+        item.amount <= 0 && ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum;
+    isUsedUp ? void(bag().removeGoodsByOnlyID(item.onlyID, 0)) : void(bag().addGoodsByStr(item));
+}
+
 void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply) {
     constexpr int byCart = 1;
-    bag().addGoodsByAry(reply.goodsAry);
+    receive(reply.goodsAry);
     pay(reply.money);
     if (asked.type == byCart) return;
     if (reply.money.gameGold != 0) MissionReport::instance().report(MissionReport::boughtWithGold);
@@ -59,7 +78,7 @@ void bookWearing(const toGame::WearGoods& asked, const fromGame::WearGoods& repl
 }
 
 void bookRenewal(const fromGame::Renew& reply) {
-    bag().addGoodsByAry(reply.goodsAry);
+    receive(reply.goodsAry);
     pay(reply.money);
     wearRenewed();
 }

@@ -19,6 +19,9 @@ struct GoodsClaim : Request {
     }
 };
 
+// An item that a server tells by itself, before or after an answer that changes it, too.
+void bookNews(const GoodsRecord& item);
+
 void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply);
 // Takes any reply. False, without a change, when it brings no money or names nothing in the bag.
 bool bookSale(const toGame::SellGoods& asked, const fromGame::SellGoods& reply);

@@ -1,6 +1,5 @@
 #include "game/net/goodsreading.h"
 
-#include <algorithm>
 #include <map>
 #include <set>
 
@@ -47,6 +46,10 @@ class Undressing : public Owner {
 // Fills the bag: what is worn, where the rest lies, and what has expired on the body.
 void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods& worn) {
     GoodsList& list = GoodsList::instance();
+    std::set<int> onBody(worn.worn.begin(), worn.worn.end());
+    for (const GoodsList::Item& item : list.list()) {
+        if (worn.flag != 0 && item->place == 1) onBody.insert(item->onlyID);  // refused: as it was
+    }
     list.clearGoods();
     std::map<int, int> saved = savedPlaces(worn.places);
     std::set<int> given;
@@ -54,7 +57,7 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         auto known = saved.find(record.onlyID);
         int place = known == saved.end() ? 0 : known->second;
         if (place == 1 || given.count(place)) place = 0;
-        if (std::find(worn.worn.begin(), worn.worn.end(), record.onlyID) != worn.worn.end()) place = 1;
+        if (onBody.contains(record.onlyID)) place = 1;
         given.insert(place);
         list.addGoodsByStr(record)->place = place;
     }

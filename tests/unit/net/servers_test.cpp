@@ -13,6 +13,7 @@
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
+#include "game/net/goodsreading.h"
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
@@ -232,6 +233,46 @@ TEST_F(ServersTest, UsedItemsLeaveTheBagAndGiveWhatTheyHold) {
     ASSERT_EQ(bag.list().size(), 1u);
     EXPECT_EQ(bag.list()[0]->onlyID, 4);
     EXPECT_EQ(seen.prop.size(), 1u);
+}
+
+// A server may tell what is left of a heap before its answer, after it, or not at all.
+TEST_F(ServersTest, WhatIsSpentComesOffOnceWheneverItIsTold) {
+    connectGame();
+    ShopDataList::instance().addDataFromXML(
+        XmlDocument::parse("<l><props pcate='26' pframe='3' isconsum='1'/></l>")->root());
+    GoodsList& bag = GoodsList::instance();
+    enum { never, before, after };
+    for (const int held : {5, 1}) {
+        for (const int told : {never, before, after}) {
+            const GoodsRecord heap{.onlyID = 1, .typeID = 26, .frameID = 3, .amount = held};
+            GoodsRecord rest = heap;
+            --rest.amount;
+            bag.addGoodsByStr(heap);
+            AccountData::instance().setGameGold(0);
+            game().useGoods(1, {});
+            if (told == before) receive(fromGame::BagUpdate{7, {rest}});
+            receive(fromGame::UseGoods{.uid = 7, .flag = 1, .onlyID = 1, .rest = writeBody(fromGame::GoldUsed{500})});
+            if (told == after) receive(fromGame::BagUpdate{7, {rest}});
+            EXPECT_EQ(bag.getGoodsByOnlyID(1)->amount, held - 1) << told;
+            EXPECT_EQ(bag.list().size(), held > 1 ? 1u : 0u) << told;
+            EXPECT_EQ(AccountData::instance().gameGold(), 500) << told;
+        }
+    }
+}
+
+// Nobody stands naked because a server can't tell what he wears.
+TEST_F(ServersTest, WhatIsWornStaysWornWhereItIsntTold) {
+    connectGame();
+    GoodsReading reading;
+    const GoodsRecord bow{.onlyID = 1, .typeID = 11, .stutas = 1};
+    for (const int refused : {0, 1}) {
+        reading.begin({}, {});
+        receive(fromGame::AllGoods{7, fromGame::AllGoods::last, {bow}});
+        fromGame::BodyGoods body{.uid = 7, .flag = refused};
+        body.worn[11] = bow.onlyID;
+        receive(body);
+        EXPECT_EQ(GoodsList::instance().getGoodsByOnlyID(1)->place, 1) << refused;
+    }
 }
 
 TEST_F(ServersTest, ItemsGoWithALetterOnlyWhenItIsTaken) {
