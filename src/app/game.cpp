@@ -7,8 +7,10 @@
 #include "game/battle/gameworld.h"
 #include "game/battlefield/hooks.h"
 #include "game/data/accountdata.h"
+#include "game/data/gatewayrecords.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
 #include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
@@ -191,21 +193,23 @@ void Game::getActivityState() {
     auto answered = [this, held = AccountData::instance().kestuCoin(),
                      moment = PendingChanges::instance().rest(Holding::balances)](const Value& reply) {
         if (!entered_ || !succeeded(reply)) return;
+        std::optional<double> coins;  // some leave them out
+        ValueReader(reply).named("kestuCoin", coins);
         // A balance that has crossed a payment is from before it, or holds what its reply is yet to book.
-        if (held == AccountData::instance().kestuCoin() &&
+        if (coins && held == AccountData::instance().kestuCoin() &&
             PendingChanges::instance().hasRestedSince(moment, Holding::balances))
-            gotCoins(asInt(member(reply, "kestuCoin")));
+            gotCoins(*coins);
         offerUpdate(reply);
     };
     Remoting::instance().mobileUpdate({this, answered});
 }
 
-void Game::gotCoins(std::int64_t coins) {
+void Game::gotCoins(double coins) {
     AccountData& account = AccountData::instance();
-    if (coins > account.kestuCoin()) {
-        MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(coins - account.kestuCoin()));
-    }
-    account.updateKestuCoin(coins);
+    const std::int64_t before = account.kestuCoin();
+    account.updateAccount(Balances{.kestuCoin = coins});
+    const std::int64_t gain = account.kestuCoin() - before;
+    if (gain > 0) MissionReport::instance().report(MissionReport::coinsBought, static_cast<int>(gain));
 }
 
 void Game::offerUpdate(const Value& reply) {

@@ -39,7 +39,7 @@ class Game : public Group {
   private:
     void loaded();
     void screenChanged(const std::string& id);
-    void gotCoins(std::int64_t coins);
+    void gotCoins(double coins);
     void offerUpdate(const Value& reply);
     void poll();  // every 15 seconds
     void noteDay();

@@ -181,6 +181,27 @@ TEST_F(Rewards, Vip) {
     EXPECT_DOUBLE_EQ(make<VipLevelText>(10)->width() - make<VipLevelText>(1)->width(), 22) << "both digits";
 }
 
+TEST_F(Rewards, ATopUpRaisesTheVipLevelWhereverThePlayerIs) {
+    enter(10, 1);
+    atServer([](Stage& stage, Account& bimo) {
+        bimo.coin += 900;
+        stage.world.did(bimo, {standin::Deed::coinsPaid, 0, 0, 900});
+    });
+    player.waitFor(
+        "VIP 3", [] { return self().vipLevel == 3; }, 20);
+}
+
+TEST_F(Rewards, CoinsAreShownWholeAndStayWhereTheyArentTold) {
+    constexpr std::int64_t fortune = 3'000'000'000;
+    enter(10);
+    atServer([](Stage&, Account& bimo) { bimo.coin = fortune; });
+    const auto isRich = [] { return AccountData::instance().kestuCoin() == fortune; };
+    player.waitFor("the fortune", isRich, 20);
+    evening.servers.fault("GameMember.mobileUpdate", {.kind = Fault::say, .body = R"({"ret":0})"});
+    player.seconds(16);
+    EXPECT_TRUE(isRich());
+}
+
 TEST_F(Rewards, FreeAutomaticFightsLastADay) {
     enter(10, 1);
     Owner ear;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "game/data/localdata.h"
@@ -168,7 +169,7 @@ GoodsList::Heaps GoodsList::getConsumeGoods(int typeID, int frameID) const {
     for (int id : getOnlyIDArr(typeID, frameID)) {
         const int amount = getGoodsByOnlyID(id)->amount;
         found.heaps.push_back({id, amount});
-        found.total += amount;
+        found.total += std::min(amount, std::numeric_limits<int>::max() - found.total);
     }
     return found;
 }
