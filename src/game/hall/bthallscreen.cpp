@@ -137,13 +137,14 @@ void BtHallScreen::ask() {
                                            [this](const fromBattle::RoomList& reply) {
                                                entrance_.arrived();
                                                waiting_.end();
+                                               rooms_->scrollTo(0, 0);
                                                showRooms(reply);
                                            }},
                                           modes_->selectedIndex());
 }
 
 void BtHallScreen::showRooms(const fromBattle::RoomList& reply) {
-    rooms_->setData(reply.roomArr);
+    rooms_->refill(reply.roomArr);
     showNoRooms(reply.roomArr.empty());
 }
 

@@ -99,10 +99,14 @@ void List::setData(Data data) {
 }
 
 void List::refill(Data data) {
+    const RowData chosen = selectedItem();
     data_ = std::move(data);
     heights_.erase(heights_.lower_bound(size()), heights_.end());
     mark(dataChanged);
-    if (selected_ >= size()) setSelectedIndex(-1);
+    if (item(selected_) != chosen) {
+        const auto at = std::ranges::find(data_, chosen);
+        at == data_.end() ? setSelectedIndex(-1) : void(selected_ = static_cast<int>(at - data_.begin()));
+    }
     redrawRows();
 }
 

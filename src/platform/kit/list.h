@@ -141,8 +141,8 @@ class List : public ScrollBox {
         setData(Data(values.begin(), values.end()));
     }
     void clearData() { setData(Data()); }
-    // What the data have become: stays where the list stands, and keeps the selection as long as its index exists. All
-    // rows are drawn anew, since objects may have changed within.
+    // What the data have become: stays where the list stands, and the selected entry stays selected as long as it is
+    // among them. All rows are drawn anew, since objects may have changed within.
     void refill(Data data);
     template <class T>
     void refill(const std::vector<T>& values) {

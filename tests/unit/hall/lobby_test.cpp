@@ -82,6 +82,22 @@ TEST_F(LobbyTest, WhoeverComesTooLateForARoomSeesWhatThereIsNow) {
     EXPECT_EQ(TextTip::instance().text(), LangManager::t("net_notroom"));
 }
 
+TEST_F(LobbyTest, ARefusalLeavesTheListWhereItStands) {
+    Townsman ann(servers, "Ann");
+    std::vector<BtRoomData> many(40);
+    for (std::size_t i = 0; i < many.size(); ++i) many[i].roomId = static_cast<int>(i) + 1;
+    for (int i = 0; i < 2; ++i)
+        servers.fault("battle 3007", {.kind = standin::Fault::say, .body = writeBody(fromBattle::RoomList{many})});
+    ann.enterLobby();
+    rooms(ann).scrollToIndex(30);
+    const double at = rooms(ann).position().y;
+    EXPECT_GT(at, 0);
+    BattleServer::instance().seekRoom(77);
+    ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_notroom")); });
+    ann.player.seconds(1);
+    EXPECT_EQ(rooms(ann).position().y, at);
+}
+
 TEST_F(LobbyTest, ARoomThatFillsUpNoLongerLooksChosen) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();

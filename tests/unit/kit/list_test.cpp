@@ -154,6 +154,17 @@ TEST_F(ListTest, DataMayGoWhileARowIsPressed) {
     EXPECT_EQ(row->commits, before + 1);
 }
 
+TEST_F(ListTest, TheSelectionFollowsItsEntry) {
+    list->setData(std::vector{1, 2, 3});
+    list->setSelectedIndex(1);
+    list->refill(std::vector{0, 1, 2, 3});
+    frames(1);
+    EXPECT_EQ(list->selectedIndex(), 2);
+    EXPECT_TRUE(list->rowAt(2)->isSelected() && !list->rowAt(1)->isSelected());
+    list->refill(std::vector{0, 1, 3});
+    EXPECT_EQ(changes, (std::vector<int>{1, -1}));
+}
+
 TEST_F(ListTest, LayoutsPlaceTheirRows) {
     struct Case {
         ListLayout layout;

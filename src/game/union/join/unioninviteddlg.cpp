@@ -61,7 +61,6 @@ void UnionInvitedDlg::answer(bool accept) {
 void UnionInvitedDlg::remove(const Ref<PlayerData>& inviter) {
     std::erase(invitations_, inviter);
     list_->refresh(invitations_);
-    list_->setSelectedIndex(-1);  // not the one that has moved up
     changed_(invitations_);
 }
 
