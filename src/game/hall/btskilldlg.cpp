@@ -53,7 +53,8 @@ void BtSkillDlg::build() {
     if (!explanation_.empty()) setText("txt_how", explanation_);
     tabs_.wrap(content(), {"propButton", "weaponButton"}, {this, [this](bool moves) {
                                                                saveData();
-                                                               turnTo(page(), moves);
+                                                               first_ = page();
+                                                               turnTo(first_, moves);
                                                            }});
     addPlaces();
     turnTo(skills);
@@ -64,7 +65,7 @@ void BtSkillDlg::build() {
         if (page() == weapons) updateWeaponShow();
     });
     WeaponChangeManager::instance().initWeapon({this, [this](bool isKnown) {
-                                                    if (isKnown) turnTo(first_);
+                                                    if (isKnown) turnTo(first_, first_ != page());
                                                 }});
 }
 

@@ -314,7 +314,12 @@ TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
     ann.player.tap("BtSkillDlg/btnS_close");
     EXPECT_EQ(LocalData::getData("skill"), "2|5");
 
+    servers.fault("GameProps.get_fight_weapons", {.kind = standin::Fault::delay, .seconds = 1});
     open();
+    ann.player.tap("weaponButton");
+    ann.player.seconds(1);  // now it has told them
+    EXPECT_EQ(place(0).kind, LoadoutItem::weapon);
+    ann.player.tap("propButton");
     EXPECT_EQ(place(0).id, 2);
     EXPECT_EQ(place(2).id, 10);
     ann.player.tap("place2");
