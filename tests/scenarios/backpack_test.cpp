@@ -61,6 +61,8 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     player.tap("hat");
     player.waitFor("pickerList");
     player.picture("picker");
+    bimo.give({34, 1011, 3});  // news of something else
+    player.seconds(0.5);
     player.tap("pickerList/item" + std::to_string(hat));
     bimo.expectWord("equipOK");
     EXPECT_TRUE(headInTheHallHasHat());

@@ -30,6 +30,14 @@ class EquipedListFrame::Slot : public ClickSprite, public Parts {
 
     GoodsList::Item item() const { return GoodsList::instance().getGoodsByPosName(name); }
 
+    // What could be worn here; nothing while something is.
+    GoodsList::Items candidates() const {
+        if (item()) return {};
+        GoodsList::Items fitting = GoodsList::instance().getEquipment(0);
+        std::erase_if(fitting, [this](const auto& one) { return one->typeID != GoodsList::getTypeID(name); });
+        return fitting;
+    }
+
     void update() {
         const GoodsList::Item worn = item();
         frame->show(worn.get());
@@ -57,6 +65,7 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
     candidates_ = PlacedList::at<BagItemRender>("pickerList", *picker_, ListLayout::row(5, 5));
     candidates_->setDirections(true, false);
     candidates_->onPick(this, &EquipedListFrame::pick);
+    picker_->setVisible(false);
 
     popup_ = &groupOf(*this, "slotPopup");
     popup_->setVisible(false);
@@ -70,7 +79,9 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
 
 void EquipedListFrame::updateEquipImg() {
     for (Slot* slot : slots_) slot->update();
-    picker_->setVisible(false);
+    if (!picker_->visible()) return;
+    candidates_->refresh(selected_->candidates());
+    picker_->setVisible(candidates_->size() > 0);
 }
 
 void EquipedListFrame::select(Slot* slot) {
@@ -118,11 +129,9 @@ void EquipedListFrame::takeOff() {
 // ---- an empty one
 
 void EquipedListFrame::offerCandidates(const Slot& slot) {
-    GoodsList::Items fitting = GoodsList::instance().getEquipment(0);
-    std::erase_if(fitting, [&](const auto& item) { return item->typeID != GoodsList::getTypeID(slot.name); });
-    candidates_->show(fitting);
-    picker_->setVisible(!fitting.empty());
-    if (fitting.empty()) TextTip::instance().showByLang("bbTip");
+    candidates_->show(slot.candidates());
+    picker_->setVisible(candidates_->size() > 0);
+    if (!picker_->visible()) TextTip::instance().showByLang("bbTip");
 }
 
 void EquipedListFrame::pick(const GoodsList::Item& candidate) {
