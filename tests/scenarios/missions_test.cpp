@@ -14,6 +14,8 @@
 #include "game/data/valuewire.h"
 #include "game/hall/mainmenu.h"
 #include "game/progress/missions/missiondlg.h"
+#include "game/progress/missions/missionmanager.h"
+#include "game/shell/assets.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/texttip.h"
@@ -162,6 +164,34 @@ TEST(Missions, AClaimLeadsToTheNextAlsoWhereClaimedOnesStayInTheList) {
     chooseMission(player, 1023);
     player.seconds(3);
     EXPECT_EQ(chosen()->msid, 1023);
+}
+
+// Another one has been done, and is marked in its place.
+TEST(Missions, ThatAreDoneMeanwhileLeaveThePlayerWhereHeIs) {
+    Evening evening("donemeanwhile");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 10);
+    player.tap("missionBtn");
+    player.seconds(1);
+    player.tap("activeMissionBtn");
+    auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+    const auto missionAt = [&](int index) { return list.item(index).as<Ref<MissionData>>(); };
+    const Ref<MissionData> first = missionAt(0), second = missionAt(1);
+    player.tap("mission" + std::to_string(second->msid));
+    player.tap("MissionDlg/goodsIcon");
+    FrameLoop::instance().run([&] {
+        first->setFinished(true);
+        MissionDataList::getInstance().injectData();
+    });
+    player.seconds(0.5);
+    player.picture("done");
+    EXPECT_TRUE(player.see("itemTip"));
+    EXPECT_EQ(missionAt(0), first);
+    EXPECT_EQ(missionAt(1), second);
+    EXPECT_EQ(list.selectedIndex(), 1);
+    const auto& mark = dynamic_cast<Picture&>(*dynamic_cast<Group&>(*list.rowAt(0)).at(2));
+    EXPECT_EQ(mark.texture(), Assets::sAsset().texture("rw19"));
 }
 
 TEST(Missions, AreThereAgainWhenTheLineHasTakenThem) {

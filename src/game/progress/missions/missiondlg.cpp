@@ -27,9 +27,10 @@ namespace {
 
 using Missions = MissionDataList::Missions;
 
-Missions sorted(Missions list) {
-    std::ranges::sort(list, {}, [](const Ref<MissionData>& mission) {
-        return std::tuple(!mission->isFinished(), !mission->isNew, mission->level, mission->msid);
+Missions sorted(Missions list, const std::set<int>& looked) {
+    std::ranges::sort(list, {}, [&looked](const Ref<MissionData>& mission) {
+        const bool isNew = mission->isNew || looked.contains(mission->msid);
+        return std::tuple(!mission->isFinished(), !isNew, mission->level, mission->msid);
     });
     return list;
 }
@@ -71,8 +72,8 @@ std::vector<int> standing() {
 
 // ---- the lists
 
-Missions MissionDlg::mainList() {
-    Missions list = sorted(MissionDataList::getInstance().mainMissionArr);
+Missions MissionDlg::mainList(const std::set<int>& looked) {
+    Missions list = sorted(MissionDataList::getInstance().mainMissionArr, looked);
     for (int topUp : {2070, 2071}) {  // what costs money stands last
         const Ref<MissionData> mission = MissionDataList::getInstance().getMissionByID(topUp);
         if (!mission || !mission->isCurMission) break;
@@ -82,10 +83,10 @@ Missions MissionDlg::mainList() {
     return list;
 }
 
-Missions MissionDlg::dailyList() {
+Missions MissionDlg::dailyList(const std::set<int>& looked) {
     Missions list = MissionDataList::getInstance().dailyMissionArr;
     std::erase_if(list, [](const Ref<MissionData>& mission) { return mission->isRewarded; });
-    return sorted(list);
+    return sorted(list, looked);
 }
 
 // ---- the view
@@ -161,50 +162,53 @@ void MissionDlg::showTab(bool daily) {
     mainTab_->setTouchable(daily);
     dailyTab_->setUp(Assets::sAsset().texture(daily ? "rw9" : "rw8"));
     dailyTab_->setTouchable(!daily);
-    fillList(nullptr);
+    looked_.clear();
+    list_->clearData();
+    fillList();
     showSelected();
 }
 
-void MissionDlg::fillList(Ref<MissionData> chosen) {
+void MissionDlg::fillList() {
     auto claimable = [](const Missions& list) {
         return static_cast<int>(
             std::ranges::count_if(list, [](const auto& mission) { return mission->isClaimable(); }));
     };
     mainNews_->setNum(claimable(mainList()));
     dailyNews_->setNum(claimable(dailyList()));
-    list_->setData(isDaily_ ? dailyList() : mainList());
+    const Missions missions = isDaily_ ? dailyList(looked_) : mainList(looked_);
+    list_->refill(missions);
     listed_ = standing();
-    int index = -1;
-    for (int i = 0; i < list_->size(); ++i) {
-        const auto mission = list_->item(i).as<Ref<MissionData>>();
-        if (mission == chosen || (index < 0 && !mission->isRewarded)) index = i;
-    }
-    list_->setSelectedIndex(std::max(index, 0));
-    list_->scrollToIndex(index);
+    if (list_->selectedIndex() >= 0) return;
+    const auto open = std::ranges::find(missions, false, &MissionData::isRewarded);
+    const auto first = open == missions.end() ? 0 : static_cast<int>(open - missions.begin());
+    list_->setSelectedIndex(first);
+    list_->scrollToIndex(first);
 }
 
-// While only counts go up, as that of the minutes does, the player keeps the place in the list, and otherwise the
-// chosen mission, unless he has claimed it. After a claim the list stands still until the gateway has told the
-// missions.
+// The player keeps his place in the list and the chosen mission, unless he has claimed it. After a claim the list
+// stands still until the gateway has told the missions.
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
-    if (!isClaiming_ && (claimed_ || listed_ != standing()))
-        fillList(shown_ == std::exchange(claimed_, nullptr) ? nullptr : shown_);
+    if (!isClaiming_ && (claimed_ || listed_ != standing())) {
+        if (shown_ == std::exchange(claimed_, nullptr)) list_->setSelectedIndex(-1);
+        fillList();
+    }
     showSelected();
 }
 
 void MissionDlg::showSelected() {
-    shown_ = list_->selectedItem().as<Ref<MissionData>>();
+    const Ref<MissionData> before = std::exchange(shown_, list_->selectedItem().as<Ref<MissionData>>());
     std::string goals;
     if (shown_) {
         for (const SubMissionData& goal : shown_->submissions) goals += (goals.empty() ? "" : "\n") + goal.progress();
+        if (shown_->isNew) looked_.insert(shown_->msid);
         MissionDataList::markSeen(*shown_);
         list_->redrawRow(list_->selectedIndex());
     }
     goals_->setText(goals);
     const bool isDayDone = !shown_ && isDaily_ && !listed_.empty();
     story_->setText(shown_ ? shown_->mdesc : isDayDone ? LangManager::t("dailyMissionsDone") : "");
-    rewards_->show(shown_.get());
+    if (!shown_ || shown_ != before) rewards_->show(shown_.get());  // else a tip may be open
     showButtons();
 }
 

@@ -2,6 +2,8 @@
 //
 //     make<MissionDlg>()->open();
 #pragma once
+#include <set>
+
 #include "game/progress/missions/missiondatalist.h"
 #include "game/progress/missions/missionviews.h"
 #include "game/ui/popup.h"
@@ -14,9 +16,10 @@ class MissionDlg : public PopUp {
     MissionDlg();
     void dispose() override;
 
-    // What a tab lists, in its order: finished before unfinished, new before seen, then by level and id.
-    static MissionDataList::Missions mainList();
-    static MissionDataList::Missions dailyList();
+    // What a tab lists, in its order: finished before unfinished, new before seen, then by level and id. What has been
+    // looked at since the list was opened keeps its place among the new ones.
+    static MissionDataList::Missions mainList(const std::set<int>& looked = {});
+    static MissionDataList::Missions dailyList(const std::set<int>& looked = {});
 
   protected:
     void opened() override;
@@ -25,7 +28,7 @@ class MissionDlg : public PopUp {
     void addViews();
     void addList();
     void showTab(bool daily);
-    void fillList(Ref<MissionData> chosen);  // or chooses the first that isn't claimed
+    void fillList();  // without a choice the first that isn't claimed is chosen
     void refresh();
     void showSelected();
     void showButtons();
@@ -43,7 +46,8 @@ class MissionDlg : public PopUp {
     Ref<TipNumCircle> mainNews_ = make<TipNumCircle>(), dailyNews_ = make<TipNumCircle>();  // rewards that wait there
     Ref<MissionData> shown_, claimed_;  // claimed_: until the list has been made anew
     std::vector<int> listed_;           // how the listed missions stood when the list was made
-    std::string page_;                  // where the finger leads once the dialog has gone; "": it stays away
+    std::set<int> looked_;
+    std::string page_;  // where the finger leads once the dialog has gone; "": it stays away
     bool isDaily_ = false, isOpen_ = false;
     bool isClaiming_ = false;  // until the gateway has told the missions after a claim
 };
