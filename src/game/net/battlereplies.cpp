@@ -39,7 +39,7 @@ struct BattleServer::Readers {
         const Value told = {{"roomid", reply.roomid}, {"pk_type", reply.pk_type}, {"pk_mode", reply.pk_mode},
                             {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
         logLine(LogLevel::info, "BattleServer", writeJson(told));
-        // Its members may be told before the entry: only who was listed when it was asked for is of another room.
+        // Its members may be told before the entry: only who was listed before them is of another room.
         const auto others = std::exchange(server.others_, {});
         server._btRoomOptionsData = reply;
         if (!std::exchange(server.isFightOver_, false)) {
@@ -57,6 +57,10 @@ struct BattleServer::Readers {
     // Whoever comes may be told, too.
     bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
         if (reply.mid == selfData().uid) return false;
+        if (server.others_.empty()) {  // the opponent who was found may be told just before the entry into his room
+            server.others_ = PlayerDataList::instance().list();
+            server.forget_.start(500, 1, &server, [&others = server.others_] { others.clear(); });
+        }
         PlayerDataList::instance().addPlayer(reply);
         return true;
     }

@@ -54,6 +54,7 @@ void BattleServer::getFightList(Reply<fromBattle::RoomList> callback, int type) 
 }
 void BattleServer::askForRoom(const auto& request) {
     isFightOver_ = false;
+    forget_.stop();
     const auto remember = [this] { others_ = PlayerDataList::instance().list(); };
     remember();
     askForReceipt({this, remember});  // word of somebody who comes into the old room may be on its way

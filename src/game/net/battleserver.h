@@ -130,7 +130,8 @@ class BattleServer : public BaseServer {
     void askForRoom(const auto& request);
 
     bool isFightOver_ = false;             // the next room is that of the last fight, with the players who are listed
-    std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that has been asked for
+    std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that comes next
+    Timer forget_;                         // them, where no room was asked for
 };
 
 }  // namespace solvane

@@ -517,6 +517,14 @@ TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyOfTheLast) {
         for (const auto& player : PlayerDataList::instance().list()) all.push_back(player->uid);
         EXPECT_EQ(all, (std::vector{self().uid, bob})) << order;
     }
+    // An opponent is found, whose room it is, and the match called off.
+    frames(30);
+    comes(++bob);
+    receive(fromBattle::EnterRoom{});
+    EXPECT_TRUE(PlayerDataList::instance().getDataByUID(bob));
+    frames(30);
+    receive(fromBattle::EnterRoom{});
+    EXPECT_EQ(PlayerDataList::instance().list().size(), 1u);
 }
 
 // The arena has no rooms, in which one fight could be told from the next.
