@@ -26,6 +26,7 @@ void ListRow::setOwner(List* owner) {
 void ListRow::setData(const RowData& data) {
     if (data == data_) return;
     data_ = data;
+    endTouch();  // the finger has come for what stood here
     mark(dataChanged);
 }
 

@@ -50,7 +50,7 @@ void askToPay(WeddingDlg* hall, void (WeddingDlg::*step)(), std::string_view que
     Notifier::instance().question(LangManager::replace(question, price), {hall, yes});
 }
 
-constexpr std::initializer_list<std::string_view> partyButtons = {"okBtn", "leftBtn", "rightBtn"},
+const std::initializer_list<std::string_view> partyButtons = {"okBtn", "leftBtn", "rightBtn"},
                                                   arrows = {"leftBtn", "rightBtn"};
 
 }  // namespace

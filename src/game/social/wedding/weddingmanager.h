@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "game/data/friendslist.h"
 #include "game/net/messages/wedding.h"
 #include "game/ui/request.h"
 #include "platform/client.h"
