@@ -52,9 +52,9 @@ void WeaponChangeManager::initWeapon(const Reply<bool>& loaded) {
     auto answered = [this, loaded](const Value& answer) {
         Application::log("playerWeaponState", hideSecrets(writeJson(answer)));
         std::vector<Weapon> weapons;
-        for (const Value& item : member(answer, "weapon")) {
+        for (const GoodsRecord& record : goodsRecords(member(answer, "weapon"))) {
             weapons.push_back(make<GoodsData>());
-            weapons.back()->updateGoodsInfoC(item);
+            weapons.back()->updateGoodsInfo(record);
         }
         const bool isKnown = succeeded(answer);
         resetWeaponData(isKnown ? std::move(weapons) : std::vector<Weapon>());

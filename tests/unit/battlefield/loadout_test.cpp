@@ -35,7 +35,6 @@ TEST(Loadout, ChangesWeaponsInAFight) {
     SelfCharacterCtrl& self = *arena.show<RobotBattlefield>("ROBOTBATTLEFIELD").localController();
     WeaponChangeManager& weapons = WeaponChangeManager::instance();
     const auto bomb = weapon(9, 1071), bow = weapon(10, 1101);
-    weapons.resetWeaponData({bomb, bow});
     auto wish = [&](const Ref<GoodsData>& chosen) {
         FrameLoop::instance().run(
             [&] { EventCenter::GameEvent().dispatch(GameEvent::CHANGE_WEAPON, WeaponWish{chosen}); });
@@ -56,6 +55,10 @@ TEST(Loadout, ChangesWeaponsInAFight) {
         for (const auto& item : weapons.weaponVec()) ids.push_back(item->onlyID);
         return ids;
     };
+    weapons.initWeapon();
+    say(R"({"ret": 0, "weapon": false})");  // an empty list
+    EXPECT_TRUE(carried().empty());
+    weapons.resetWeaponData({bomb, bow});
     const BulletKind before = self.bulletKind();
 
     wish(bomb);
