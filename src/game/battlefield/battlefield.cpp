@@ -230,15 +230,6 @@ FightEnd::Plan Battlefield::planEnd() {
     std::vector<int> ofVictory;
     if (isMatched) ofVictory = {isTeam ? MissionReport::teamFightWon : MissionReport::duelWon};
     FightEnd::Plan plan = planOf({MissionReport::duelPlayed, MissionReport::duelFought}, ofVictory);
-    plan.prunePlayers = {this, [isMatched, isTeam] {
-                             players().removeLeavingPlayers();
-                             if (!isMatched) return;
-                             if (isTeam) {
-                                 players().removeOtherTeamPlayers(players().selfData().team);
-                             } else {
-                                 players().removePlayers();
-                             }
-                         }};
     plan.leave = {this, [] {
                       server().overFlop();
                       Navigator::instance().show("BTROOM");

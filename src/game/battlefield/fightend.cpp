@@ -62,14 +62,9 @@ void FightEnd::showResultView() {
         auto player = PlayerDataList::instance().getDataBySiteID(row.siteID);
         if (!player) continue;
         const bool isOwn = player->team == selfData().team;
-        const bool isSelf = player.get() == &selfData();
-        const int levelBefore = isSelf ? BaseValues::getLevel(player->exp() - row.exp) : player->level();
+        const int levelBefore = BaseValues::getLevel(player->exp() - row.exp);
         (isOwn ? own : others).push_back({player->babyName, levelBefore, row.exp});
-        if (isSelf) {
-            numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
-        } else if (isOwn) {
-            player->setExp(player->exp() + row.exp);
-        }
+        if (player.get() == &selfData()) numbers = {row.exp, row.exp - row.expApart, 0, row.expApart, 0};
     }
     auto view = make<ResultView>(won_);
     screen_.add(view);
@@ -88,7 +83,7 @@ void FightEnd::rewardPoker() {
     cards_->timeView()->timeoverSignal.add(this, &FightEnd::onTimeOver);
     screen_.add(cards_);
     cards_->play(cardSeconds);
-    plan_.prunePlayers();
+    PlayerDataList::instance().removeLeavingPlayers();
     for (auto& [card, prize] : std::exchange(waiting_, {})) turn(card, std::move(prize));
 }
 

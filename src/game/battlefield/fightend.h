@@ -13,7 +13,6 @@ class FightEnd : public Owner {
         std::vector<int> missions, missionsOfVictory;  // codes that are reported
         bool mayDraw = false;                          // an own shot has hurt somebody else
         bool isOnlyClip = false;                       // no result and no cards
-        Callback<> prunePlayers;                       // whoever has gone or won't come back leaves the room's list
         Callback<> leave;                              // all is over
     };
     // Shows itself on `screen`, which outlives it. The plan is asked for after the first second.

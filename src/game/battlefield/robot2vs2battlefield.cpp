@@ -461,10 +461,6 @@ void Robot2vs2Battlefield::onDropHp(Wound loss, int seat) {
 FightEnd::Plan Robot2vs2Battlefield::planEnd() {
     FightEnd::Plan plan =
         planOf({MissionReport::teamFightPlayed, MissionReport::teamFightFought}, {MissionReport::teamFightWon});
-    plan.prunePlayers = {this, [] {
-                             room().removeLeavingPlayers();
-                             room().removeRobotPlayers();
-                         }};
     plan.leave = {this, [this] { backToRoom(); }};
     return plan;
 }

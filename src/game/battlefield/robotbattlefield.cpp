@@ -124,7 +124,6 @@ void RobotBattlefield::reportEnd(bool playerDied) {
 FightEnd::Plan RobotBattlefield::planEnd() {
     FightEnd::Plan plan = planOf({MissionReport::duelPlayed, MissionReport::duelFought}, {MissionReport::duelWon});
     plan.isOnlyClip = FightKind::instance().isRankFight;
-    plan.prunePlayers = {this, [] { players().removePlayers(); }};
     plan.leave = {this, [this, isRankFight = plan.isOnlyClip] {
                       if (isRankFight) {
                           raise("showRank");

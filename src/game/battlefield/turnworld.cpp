@@ -42,6 +42,7 @@ void TurnWorld::selfAdded(SelfCharacterCtrl& self) {
 
 void TurnWorld::addFighter(CharacterCtrl& ctrl, int team) {
     others_.emplace_back(&ctrl);
+    ctrl.roleAttr();  // read now: what its player changes or wins from here on counts in the next fight
     ctrl.downStart();
     // A player's ant faces right until a record says otherwise; a robot looks at its opponents.
     if (!dynamic_cast<OtherCharacterCtrl*>(&ctrl)) ctrl.setDirection(team == 0);

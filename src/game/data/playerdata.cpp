@@ -219,4 +219,9 @@ void PlayerData::addPropInfo(std::string_view wornItems) {
 
 void PlayerData::addOtherPropInfo(const std::vector<GoodsRecord>& worn) { worn_ = GoodsList::wornItems(worn); }
 
+void PlayerData::changeWeapon(const GoodsRecord& weapon) {
+    std::erase_if(worn_, [](const GoodsList::Item& item) { return item->isWeapon; });
+    worn_.push_back(GoodsList::wornItems({weapon}).front());
+}
+
 }  // namespace solvane

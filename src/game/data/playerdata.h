@@ -104,6 +104,7 @@ class PlayerData : public RefCounted, public PlayerFacts {
     void addData(const MemberRow& row);
     void addPropInfo(std::string_view wornItems);  // JSON; "" changes nothing
     void addOtherPropInfo(const std::vector<GoodsRecord>& worn);
+    void changeWeapon(const GoodsRecord& weapon);  // of others
 
   private:
     GoodsList::Items worn_;  // of others; the own ones are in the bag

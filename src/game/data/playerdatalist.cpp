@@ -106,6 +106,10 @@ void PlayerDataList::setSelfSite(int seat, int team) {
     selfData().team = team;
 }
 
+void PlayerDataList::changeWeapon(std::uint32_t uid, const GoodsRecord& weapon) {
+    if (const Player player = getDataByUID(uid)) player->changeWeapon(weapon);
+}
+
 void PlayerDataList::removePlayerByUID(std::uint32_t uid) {
     removeOthers(list_, [&](const PlayerData& p) { return p.uid == uid; });
 }

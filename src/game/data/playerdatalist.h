@@ -48,6 +48,7 @@ class PlayerDataList {
     void copyGameAddSinglePlayer(const CopyRoomPlayerRecord& record);  // whoever is listed already stays as he is
     void copyGameAddRoomPlayers(const std::vector<CopyRoomPlayerRecord>& records);
     void setSelfSite(int seat, int team);
+    void changeWeapon(std::uint32_t uid, const GoodsRecord& weapon);  // another player wears it from now on
 
     // The one who is logged in always stays.
     void removePlayerByUID(std::uint32_t uid);

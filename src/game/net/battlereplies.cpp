@@ -9,6 +9,7 @@
 #include "game/net/goodsbooks.h"
 #include "game/net/messages/all.h"
 #include "game/shell/hooks.h"
+#include "game/shell/staticstring.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
 
@@ -103,13 +104,19 @@ struct BattleServer::Readers {
         server.isFightOver_ = false;
     }
 
-    // Screens show it later, when the last blast has been seen.
+    // Screens show it later, when the last blast has been seen, or never: the server may lead into the room at once.
     void onGameOver(fromBattle::GameOver& reply) const {
-        const bool isKnown = std::exchange(server.isFightOver_, true);
-        for (const fromBattle::GameOver::Result& row : reply.list) {
-            if (!isKnown && row.siteID == selfData().siteID) selfData().gainInFight(row.exp);
-        }
         dealCards();
+        if (std::exchange(server.isFightOver_, true)) return;
+        const PlayerDataList& players = PlayerDataList::instance();
+        for (const fromBattle::GameOver::Result& row : reply.list) {
+            if (const PlayerDataList::Player player = players.getDataBySiteID(row.siteID)) player->gainInFight(row.exp);
+        }
+        // Whoever was found for this fight doesn't come into the room.
+        const bool isMatched = players.fightMode == StaticString::FIGHT_MODE_RANDOM;
+        for (const PlayerDataList::Player& player : players.list()) {
+            if (player->isrobot || (isMatched && player->team != selfData().team)) player->leaving = true;
+        }
     }
 
     bool onLuckDraw(fromBattle::LuckyDraw& reply) const { return takeCard(reply); }
@@ -122,7 +129,10 @@ struct BattleServer::Readers {
         if (reply.done != 0) asked.confirm();
     }
 
-    bool onPlayerChangeWeaponInFightDone(fromBattle::ChangeWeapon& reply) const { return reply.ret == 0; }
+    bool onPlayerChangeWeaponInFightDone(fromBattle::ChangeWeapon& reply) const {
+        if (reply.ret == 0) PlayerDataList::instance().changeWeapon(reply.uid, reply.weaponArr);
+        return reply.ret == 0;
+    }
 
     // Another player's client has made it: what isn't [number, anything, seat] is dropped.
     bool onFightDataInRobot(fromBattle::FightData& reply) const {

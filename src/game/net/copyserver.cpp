@@ -33,7 +33,10 @@ struct CopyServer::Readers {
         GoodsList::instance().addGoodsByStr(reply.goods);
     }
 
-    bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const { return reply.ret == 0; }
+    bool onPlayerChangeWeaponInFightDone(fromCopy::ChangeWeapon& reply) const {
+        if (reply.ret == 0) PlayerDataList::instance().changeWeapon(reply.uid, reply.weaponArr);
+        return reply.ret == 0;
+    }
 
     // ---- relives and tries. Balances and counts are the server's, so an answer that comes twice does no harm.
 

@@ -17,6 +17,7 @@
 #include "game/net/messages/all.h"
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
+#include "game/shell/staticstring.h"
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
@@ -536,6 +537,38 @@ TEST_F(BattleServerTest, EveryChallengeBringsItsExperienceOnce) {
         receive(fromBattle::RankFightCount{5});
         for (int told = 0; told < 2; ++told) receive(fromBattle::GameOver{0, {{.siteID = self().siteID, .exp = 10}}});
         EXPECT_EQ(self().exp(), expected);
+    }
+}
+
+// The server may lead back into the room at once, and not say anew who they have become.
+TEST_F(BattleServerTest, WhatAFightHasChangedCountsInTheNext) {
+    const char* weapons = "<l><props pcate='11' pframe='1091'/><props pcate='11' pframe='1101'/></l>";
+    ShopDataList::instance().addDataFromXML(XmlDocument::parse(weapons)->root());
+    connectBattle();
+    receive(fromBattle::Login{});
+    PlayerDataList& players = PlayerDataList::instance();
+    for (const int mode : {StaticString::FIGHT_MODE_RANDOM, StaticString::FIGHT_MODE_FREE}) {
+        receive(fromBattle::EnterRoom{});
+        players.fightMode = mode;
+        for (const int seat : {1, 2}) {
+            fromBattle::PlayerComes comes;
+            comes.mid = 100 + seat;
+            comes.siteID = seat;
+            comes.team = seat / 2;
+            comes.exp = 1000;
+            comes.propInfo = R"([["weapon"],[[5,11,1091,1,"","",0,0,"weapon",0,1,0]]])";
+            receive(comes);
+        }
+        receive(fromBattle::ChangeWeapon{0, 101, {.onlyID = 6, .typeID = 11, .frameID = 1101}});
+        receive(fromBattle::GameOver{0, {{.siteID = 1, .exp = 30}, {.siteID = 2, .exp = 20}}});
+        receive(fromBattle::EnterRoom{});
+        const PlayerDataList::Player mate = players.getDataByUID(101), rival = players.getDataByUID(102);
+        EXPECT_EQ(mate->getPropData().size(), 1u);
+        EXPECT_EQ(mate->getWeapon()->frameID, 1101);
+        EXPECT_EQ(mate->exp(), 1030);
+        EXPECT_EQ(rival->exp(), 1020);
+        EXPECT_FALSE(mate->leaving);
+        EXPECT_EQ(rival->leaving, mode == StaticString::FIGHT_MODE_RANDOM);
     }
 }
 

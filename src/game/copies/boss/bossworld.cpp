@@ -187,11 +187,10 @@ void BossWorld::selfAdded(SelfCharacterCtrl& self) {
     self.ctrlCompeleteSignal.add(this, "timer", [this] { showTimer(false); });
 }
 
-void BossWorld::addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon) {
+void BossWorld::addOther(PlayerData& player, Point at) {
     const int seat = player.siteID;
     if (fullHealth(seat) == 0 || getCtrlBySiteID(seat)) return;
     const Ref<Character> ant = addAnt(scene(), player, at);
-    if (weapon) ant->wearWeapon(weapon);
     addFighter(*make<OtherCharacterCtrl>(*this, ant, seat, fullHealth(seat), player.babyName), ownTeam);
 }
 
@@ -215,12 +214,9 @@ void BossWorld::onDead(const fromCopy::Dead& told) {
 
 void BossWorld::onOtherRelives(const fromCopy::OtherRelives& told) {
     const Ref<PlayerData> player = players().getDataBySiteID(told.siteID);
-    OtherCharacterCtrl* fallen = otherAt(told.siteID);
-    if (!player || !fallen) return;
-    // It may have changed weapons since the room, and its shots are replayed with the one that it holds.
-    const Ref<GoodsData> weapon = fallen->character() ? fallen->character()->wqGoods() : nullptr;
+    if (!player || !otherAt(told.siteID)) return;
     removeFighter(told.siteID);
-    addOther(*player, onMap(told.x, told.y), weapon);
+    addOther(*player, onMap(told.x, told.y));
     end_.goOn();
 }
 

@@ -66,7 +66,7 @@ class BossWorld : public MonsterWorld {
     void bindServer();
     bool isShowing() override;
     void addPlayer(const fromCopy::BornPoints& reply);
-    void addOther(PlayerData& player, Point at, const Ref<GoodsData>& weapon = nullptr);  // none: that of the room
+    void addOther(PlayerData& player, Point at);
     void selfAdded(SelfCharacterCtrl& self) override;
     static int fullHealth(int seat);  // 0 for a seat that nobody had at the start
     template <class M>
