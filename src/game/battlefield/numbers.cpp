@@ -81,9 +81,10 @@ void dropHpView::standAbove() {
 
 // ---- countdowns
 
-void Countdown::start(int seconds) {
+void Countdown::start(int seconds, bool othersWait) {
     const Ref<Countdown> stays(this);
     left_ = seconds;
+    othersWait_ = othersWait;
     spent_ = 0;
     play();
     show(left_);
@@ -97,9 +98,9 @@ void Countdown::play() {
     joinClock();
 }
 
-void Countdown::advance(double) {
-    const double now = FrameLoop::instance().seconds();
-    spent_ += now - std::exchange(counted_, now);
+void Countdown::advance(double seconds) {
+    const double now = FrameLoop::instance().seconds(), gone = now - std::exchange(counted_, now);
+    spent_ += othersWait_ ? gone : std::min(gone, seconds);          // made-up steps take no time
     const int passed = static_cast<int>(spent_ + frameSeconds / 2);  // thirty frames, whatever their sum says
     if (passed == 0) return;
     spent_ -= passed;

@@ -42,10 +42,11 @@ class dropHpView : public Group {
     std::optional<double> start_;  // its height before it rises
 };
 
-// Counts whole seconds down while it is on the frame clock, also those that the app has spent in the background.
+// Counts whole seconds down while it is on the frame clock. Where others wait for the player, those that the app has
+// spent in the background count, too.
 class Countdown : public Group, public Clocked {
   public:
-    void start(int seconds);  // anew, from here; 0 is over at once
+    void start(int seconds, bool othersWait = false);  // anew, from here; 0 is over at once
     void play();
     virtual void stop() { leaveClock(); }
     int left() const { return left_; }
@@ -60,6 +61,7 @@ class Countdown : public Group, public Clocked {
 
   private:
     int left_ = 0;
+    bool othersWait_ = false;
     double spent_ = 0;    // of the running second
     double counted_ = 0;  // the loop's seconds up to which it has counted
 };

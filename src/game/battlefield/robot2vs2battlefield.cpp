@@ -435,7 +435,13 @@ void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
     if (next) switchCtrl(next->siteID());
     if (!isOwner()) return;
     if (!next || next->isDie()) return changeShooter();  // since it was told
-    Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
+    if (isAwaited()) {
+        Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
+    } else {
+        after(DELAY_OUT_TIME / 1000.0, this, [this, now = this->turn()] {
+            if (isTurn(now)) changeShooter();
+        });
+    }
     if (robot) planRobot(*robot);
 }
 

@@ -131,6 +131,7 @@ bool TurnWorld::mustWait() {
 
 // The display has stood still since the next was told, or a whole turn was told at once.
 bool TurnWorld::isLate() const {
+    if (!isAwaited()) return false;
     constexpr double beforeActions = 1.5, patience = 3;  // s: of a turn, until somebody has control; nobody minds less
     const Told& next = told_.front();
     const double shown = static_cast<double>(FrameClock::instance().steps() - next.step) * frameSeconds;
@@ -207,14 +208,20 @@ void TurnWorld::startCountdown(int seconds) {
     TimerView* timer = controls_ ? controls_->timer() : nullptr;
     if (!timer) return;
     timer->timeoverSignal.add(this, "time", [this] { onTimeOver(); });
-    timer->start(seconds);
+    timer->start(seconds, isAwaited());
 }
 
 void TurnWorld::stopCountdown() {
     if (controls_ && controls_->timer()) controls_->timer()->stop();
 }
 
+bool TurnWorld::isAwaited() const {
+    return std::ranges::any_of(others_,
+                               [](const auto& ctrl) { return dynamic_cast<const OtherCharacterCtrl*>(ctrl.get()); });
+}
+
 int TurnWorld::secondsLate() const {
+    if (!isAwaited()) return 0;
     constexpr double beforeControl = 5;  // it takes some, and to catch up costs nobody his time
     const double late = FrameLoop::instance().seconds() - begunAt_ - beforeControl;
     return std::clamp(cutToInt(late), 0, ownSeconds());

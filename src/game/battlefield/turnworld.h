@@ -72,10 +72,11 @@ class TurnWorld : public GameWorld {
     bool isTurnPending() const { return next_.alive(); }
     void voidTurn();  // none follows
     bool isTurn(int turn) const { return turn == turn_ && !gameOver_; }
-    // Seconds that the player has for his turn; 0 = nobody waits for him. They pass in the background, too: whoever
-    // comes back late has the rest of them, or none.
-    virtual int ownSeconds() const { return 0; }
-    void beginOwnTurn();  // camera, the ant's bad state, "go", then control
+    // Other players are in the fight. While they wait for him, the player's seconds pass in the background, too:
+    // whoever comes back late has the rest of them, or none.
+    bool isAwaited() const;
+    virtual int ownSeconds() const { return 0; }  // that the player has for his turn
+    void beginOwnTurn();                          // camera, the ant's bad state, "go", then control
     void beginTurnOf(CharacterCtrl& other);
     virtual void ownTurnBegun() {}  // "go" has passed; the ant gets control next
     // A turn has begun: the server's next one is due within its time. If none comes, the line counts as lost.

@@ -10,6 +10,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/ui/blockers.h"
 #include "platform/base/numbers.h"
+#include "platform/display/display.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -49,12 +50,18 @@ struct Shown {
         }
         return all;
     }
-    // Frame by frame, until nothing flies any more. The server says that the fight is over before frame `answer`.
-    std::vector<std::string> film(int answer) {
+    // Frame by frame, until nothing flies any more. The server says that the fight is over before frame `answer`; then
+    // the phone may ring.
+    std::vector<std::string> film(int answer, bool rings = false) {
         std::vector<std::string> frames;
         auto isFought = [] { return dynamic_cast<GameWorld*>(Navigator::instance().activeScreen()) != nullptr; };
         for (int still = 0; still < 3 * framesPerSecond; still = frames.back().empty() ? still + 1 : 0) {
             if (std::ssize(frames) == answer) arena.tell(fromBattle::GameOver{0, {}, 0});
+            if (rings && std::ssize(frames) == answer) {
+                Display::game().stop();
+                player.seconds(20);
+                Display::game().start();
+            }
             player.frames();
             if (!isFought()) break;
             frames.push_back(air());
@@ -101,6 +108,7 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
     struct Case {
         const char* name;
         std::function<void(Shown&)> decide;  // somebody has died, or will by what has been told
+        bool isAlone = false;                // nobody waits for the player: a call costs nothing of it
     };
     const Case cases[] = {
         {"won",
@@ -109,7 +117,8 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
              shown.fighter(2).setHp(1);
              shootThrice(shown);
              EXPECT_TRUE(shown.fighter(2).isDie());
-         }},
+         },
+         true},
         {"challenge",  // which ends by itself
          [](Shown& shown) {
              Navigator::instance().add<Screen>("RANK");
@@ -117,7 +126,8 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
              meetRobot(shown);
              shown.fighter(2).setHp(1);
              shootThrice(shown);
-         }},
+         },
+         true},
         {"won from Joko",
          [](Shown& shown) {
              meetJoko(shown);
@@ -142,7 +152,8 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
              shown.fighter(0).setHp(1);
              shown.player.waitFor(
                  "the death", [&] { return shown.fighter(0).isDie(); }, 100);
-         }},
+         },
+         true},
         {"struck",
          [](Shown& shown) {
              meetJoko(shown);
@@ -169,12 +180,13 @@ TEST(Endings, TheDecidingShotIsSeenToItsEnd) {
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         std::vector<std::string> first;
-        for (const int answer : {0, 40}) {
+        for (const auto& [answer, rings] : {std::pair{0, false}, {40, false}, {0, true}}) {
+            if (rings && !c.isAlone) continue;
             Shown shown(std::string("endings-") + c.name + std::to_string(answer));
             c.decide(shown);
-            const auto frames = shown.film(answer);
+            const auto frames = shown.film(answer, rings);
             if (first.empty()) first = frames;
-            EXPECT_EQ(frames, first) << answer;
+            EXPECT_EQ(frames, first) << answer << rings;
         }
     }
 }

@@ -2,6 +2,7 @@
 #include "game/battle/battlescene.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/hud.h"
+#include "game/battlefield/robot2vs2battlefield.h"
 #include "game/battlefield/robotbattlefield.h"
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
@@ -134,6 +135,42 @@ TEST_F(RobotFight, AChallengeEndsWithoutCards) {
     player.waitFor("the list", [] { return Navigator::instance().activeId() == "RANK"; });
     EXPECT_FALSE(FightKind::instance().isRankFight);
     EXPECT_FALSE(DisableAll::instance().enabled());
+}
+
+// Robots have time, also when the mate has left.
+TEST(RobotFights, ACallCostsNoTurn) {
+    for (const bool isTeam : {false, true}) {
+        SCOPED_TRACE(isTeam);
+        Arena arena("call");
+        Player& player = arena.player;
+        PlayerDataList::instance().bornPoint = {{620, 100}, {620, 100}, {860, 100}, {860, 100}};
+        arena.addPlayer(1002, 2, "Sekar", true);
+        selfData().houseOwner = 1;
+        if (isTeam) {
+            arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
+        } else {
+            arena.show<RobotBattlefield>("ROBOTBATTLEFIELD");
+        }
+        const SelfCharacterCtrl& self = *arena.world().localController();
+        auto call = [&] {
+            Display::game().stop();
+            player.time->now += 60;
+            player.frames();
+            Display::game().start();
+            player.frames(2);
+        };
+        for (int calls = 0; calls < 60 && !self.isCtrl(); ++calls) {
+            player.seconds(1);
+            call();
+        }
+        player.seconds(10);
+        call();
+        EXPECT_TRUE(self.isCtrl());
+        player.seconds(15);
+        EXPECT_TRUE(self.isCtrl());
+        player.seconds(6);
+        EXPECT_FALSE(self.isCtrl());
+    }
 }
 
 // Whoever leaves, or loses the connection, leaves nothing behind.

@@ -70,6 +70,21 @@ TEST_F(BattleViewsTest, NumbersAndCountdowns) {
     EXPECT_EQ(seconds->parent(), nullptr);
 }
 
+TEST_F(BattleViewsTest, ACallCostsSecondsOnlyWhereOthersWait) {
+    for (const bool othersWait : {false, true}) {
+        auto& turn = shown(make<TimerView>());
+        turn.start(30, othersWait);
+        arena.player.seconds(5.5);
+        for (const bool sleeps : {false, true}) {
+            Display::game().stop();
+            sleeps ? void(arena.player.time->now += 10) : arena.player.seconds(10);
+            Display::game().start();
+            arena.player.frames(2);
+        }
+        EXPECT_EQ(turn.left(), othersWait ? 5 : 25);
+    }
+}
+
 TEST_F(BattleViewsTest, LossesOfNeighboursDontReadAsOneNumber) {
     Stage& stage = Display::game().stage();
     auto& first = shown(make<dropHpView>(Point{400, 300}, 147));

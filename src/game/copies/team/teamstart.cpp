@@ -139,7 +139,7 @@ void TeamStart::startCountdown() {
         });
     }
     room_.content().add(timerSecond_);
-    timerSecond_->start(countdownSeconds);
+    timerSecond_->start(countdownSeconds, true);
 }
 
 void TeamStart::stopCountdown() {
