@@ -110,6 +110,9 @@ TEST_F(RoomTest, WithoutOpponentsRobotsCome) {
     ann.player.picture("matching");
     ann.player.waitFor("a robot", [&] { return nameIn(ann, "seat1") != "matching"; });
     EXPECT_TRUE(PlayerDataList::instance().getRobotData()->isrobot);
+    Display::game().stop();  // her phone rings
+    ann.player.seconds(120);
+    Display::game().start();
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
 }
 
