@@ -5,8 +5,8 @@ namespace solvane {
 
 class ScrollBox;
 
-// Puts a thin bar to the right of a box that scrolls up and down, into its parent. Length and place of the bar tell
-// which part is seen; there is none while everything fits.
+// Puts a thin bar into the parent of a box: to its right, or along its lower edge where it scrolls only sideways.
+// Length and place of the bar tell which part is seen; there is none while everything fits.
 void addScrollMark(ScrollBox& box);
 
 }  // namespace solvane
