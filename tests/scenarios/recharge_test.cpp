@@ -41,7 +41,7 @@ TEST(Recharge, CoinsArriveThoughTheLineBreaksAtTheReceipt) {
     evening.enter("Bimo");
     evening.servers.fault("get_products.php", {.kind = Fault::drop});
     player.tap("paymentBtn");
-    player.waitFor("a word on the silence", [&] { return player.reads(LangManager::t("NetError")); });
+    player.waitFor("a word on the silence", [&] { return player.reads(LangManager::t("noAnswer")); });
     EXPECT_FALSE(LoadingOverlay::instance().isShow());
     openDialog();
     EXPECT_FALSE(player.see("telkBtn"));

@@ -103,13 +103,13 @@ void PaymentManager::makePayment(const std::string& product) {
     Display::forgetTap();  // a double tap orders once
     auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
     request->done.add(this, [this](int, const std::string& text) { onOrder(text); });
-    request->failed.add(this, [] { toastByLang("NetError"); });
+    request->failed.add(this, [] { toastByLang("noAnswer"); });
 }
 
 void PaymentManager::onOrder(const std::string& text) {
     const Value answer = readAnswer("makePayment", text);
     const Value& info = member(answer, "orderInfo");
-    if (!info.is_object()) return toastByLang("NetError");
+    if (!info.is_object()) return toastByLang("noAnswer");
     auto field = [&](const char* name) { return asText(member(info, name)); };
     const std::string order = field("ORDER"), mode = field("PMODE"), product = field("PAYCONFID");
     Application::log("pay", "order:" + order + " productId:" + product);
@@ -136,25 +136,28 @@ void PaymentManager::onStatus(ExtensionStatus& status) {
     checkReceipt(*receipt, false);
 }
 
-void PaymentManager::checkReceipt(const Value& receipt, bool again) {
+void PaymentManager::checkReceipt(const Value& receipt, bool again, int unread) {
     auto request = HttpRequest::post(page("check_pay_order.php"),
                                      {{"base64SignedData", asText(member(receipt, "base64SignedData"))},
                                       {"dataSignature", asText(member(receipt, "dataSignature"))}});
-    request->done.add(this, [this, receipt, again](int, const std::string& text) { onChecked(receipt, again, text); });
-    request->failed.add(this, [this, receipt] { checkLater(receipt); });
+    request->done.add(this, [this, receipt, again, unread](int, const std::string& text) {
+        const Value answer = readAnswer("getPaymentInfo", text);
+        const Value& ret = member(answer, "ret");
+        ret.is_null() ? checkLater(receipt, unread + 1) : onChecked(receipt, again, ret);
+    });
+    request->failed.add(this, [this, receipt, unread] { checkLater(receipt, unread); });
 }
 
-void PaymentManager::checkLater(const Value& receipt) {
-    constexpr unsigned pause = 15000;  // ms
-    keep(receipt);                     // the device may have had no room for it
-    Timepiece::instance().addDelayCall(pause, this, [this, receipt] { checkReceipt(receipt, true); });
+void PaymentManager::checkLater(const Value& receipt, int unread) {
+    constexpr unsigned pause = 15000;  // ms; twice as long after each answer that says nothing, up to 8 minutes
+    if (asText(member(receipt, "base64SignedData")).empty()) return forget(receipt);  // nothing was bought
+    keep(receipt);  // the device may have had no room for it
+    Timepiece::instance().addDelayCall(pause << std::min(unread, 5), this,
+                                       [this, receipt, unread] { checkReceipt(receipt, true, unread); });
 }
 
-void PaymentManager::onChecked(const Value& receipt, bool again, const std::string& text) {
+void PaymentManager::onChecked(const Value& receipt, bool again, const Value& ret) {
     constexpr int untilTheBalanceTells = 79;
-    const Value answer = readAnswer("getPaymentInfo", text);
-    const Value& ret = member(answer, "ret");
-    if (ret.is_null()) return checkLater(receipt);
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();

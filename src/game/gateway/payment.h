@@ -55,9 +55,9 @@ class PaymentManager : public Owner {
   private:
     void onOrder(const std::string& text);
     void onStatus(ExtensionStatus& status);
-    void checkReceipt(const Value& receipt, bool again);
-    void checkLater(const Value& receipt);
-    void onChecked(const Value& receipt, bool again, const std::string& text);
+    void checkReceipt(const Value& receipt, bool again, int unread = 0);  // so many answers have said nothing
+    void checkLater(const Value& receipt, int unread);
+    void onChecked(const Value& receipt, bool again, const Value& ret);
 
     SolvaneMobileIdTool tool_;
 };

@@ -82,11 +82,12 @@ void PaymentInfoIdDlg::readProducts(const Value& answer) {
     std::map<std::string, Products> all;
     for (const Channel& channel : channels) {
         const Value& list = member(member(answer, "productInfo"), channel.mode);
-        if (!list.is_array()) {
+        if (list.is_null()) {
             Notifier::instance().toast("data error! please back again later!");
             return leave();
         }
-        all[channel.mode] = Products(list.begin(), list.end());
+        all[channel.mode] =
+            list.is_array() ? Products(list.begin(), list.end()) : Products();  // `false` for no products
     }
     ProductStore::instance().byMode = std::move(all);
     loadPictures();

@@ -39,7 +39,7 @@ class PaymentInfoIdDlg : public BaseDlg {
     void showBalance();
     void pick(const Channel& channel);
 
-    Waiting waiting_{"NetError", false};  // for the products
+    Waiting waiting_{"noAnswer", false};  // for the products
     PlacedList* list_ = nullptr;
     std::vector<Ref<Texture>> up_;  // of the channels' buttons
     ScreenFiles files_;

@@ -100,7 +100,7 @@ TEST_F(PaymentTest, EveryPayModeHasItsCall) {
         toasts.last.clear();
         PaymentManager::instance().makePayment("12-100");
         isAnswered ? answer(R"({"ret":1})") : net.last().onFailed("no network");
-        EXPECT_EQ(toasts.last, LangManager::t("NetError"));
+        EXPECT_EQ(toasts.last, LangManager::t("noAnswer"));
     }
     device.makerText = "Linux";
     const std::size_t before = net.requests.size();
@@ -147,11 +147,38 @@ TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
     EXPECT_TRUE(net3.requests.empty());
 }
 
+TEST_F(PaymentTest, AReceiptThatNobodyReadsIsSentEverMoreRarely) {
+    std::string receipt;
+    kits.answers["googlepayment"] = [&](Extension& kit, auto&) {
+        kit.raise("GOOGLE_RESULT", receipt);
+        return ExtensionResult{};
+    };
+    const auto pay = [&](const char* result) {
+        receipt = result;
+        PaymentManager::instance().makePayment("12-100");
+        answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+        frames(1);
+        return net.requests.size();
+    };
+    const std::size_t calledOff = pay(R"({"base64SignedData":"","dataSignature":""})");
+    answer("{}");
+    frames(40 * framesPerSecond);
+    EXPECT_EQ(net.requests.size(), calledOff);
+    std::size_t sent = pay(R"({"base64SignedData":"data","dataSignature":"sign"})");
+    for (const int pause : {30, 60, 120, 240, 480, 480}) {
+        answer("{}");
+        frames((pause - 1) * framesPerSecond);
+        EXPECT_EQ(net.requests.size(), sent) << pause;
+        frames(2 * framesPerSecond);
+        EXPECT_EQ(net.requests.size(), ++sent) << pause;
+    }
+}
+
 constexpr const char* products =
     R"({"productInfo":{"12":[{"id":"a","pamount":"4.99","pcoins":300},{"id":"b","pamount":"99.99","pcoins":7500},
     {"id":"c","pamount":"49.99","pcoins":3500},{"id":"d","pamount":"19.99","pcoins":1300},{"id":"e","pamount":"59.99","pcoins":4300},
     {"id":"f","pamount":"29.99","pcoins":2000},{"id":"g","pamount":"9.99","pcoins":620},{"id":"h","pamount":"1.99","pcoins":110}],
-    "205":[{"id":"t","pamount":2500,"pcoins":28}],"269":[],"147":[{"id":"z","pamount":5000,"pcoins":934}]}})";
+    "205":[{"id":"t","pamount":2500,"pcoins":28}],"269":false,"147":[{"id":"z","pamount":5000,"pcoins":934}]}})";
 
 TEST_F(PaymentTest, TheDialogSellsByChannel) {
     load({"asset/paymentDlg.info"});
@@ -180,6 +207,16 @@ TEST_F(PaymentTest, TheDialogSellsByChannel) {
     openRecharge();
     EXPECT_EQ(net.requests.size(), before);  // the products are known
     frames(2);
+}
+
+TEST_F(PaymentTest, ProductsThatLieFurtherRightAreMarked) {
+    load({"asset/paymentDlg.info"});
+    openRecharge();
+    answer(replaceAll(products, R"("12":[)", R"("12":[{"id":"i","pamount":"0.99","pcoins":50},)"));
+    waitFor([] { return find("btn_buy") != nullptr; });
+    frames(2);
+    picture("recharge-more");
+    EXPECT_TRUE(find("scrollMark")->visible());
 }
 
 TEST_F(PaymentTest, WithoutProductsTheDialogGoes) {
