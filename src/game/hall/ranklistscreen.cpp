@@ -195,8 +195,7 @@ void RankListScreen::showOpponents(bool looksAtFirst) {
     });
     fill(SELFRANK, rows);
     showPart("fightBtn", tabs_.chosen() == SELFRANK && !rows.empty());
-    if (looksAtFirst && !rows.empty())
-        BattleServer::instance().getRankSomeOneEquip(rows.front().uid, {this, &RankListScreen::onEquip});
+    if (looksAtFirst && !rows.empty()) lookAt(rows.front().uid);
 }
 
 void RankListScreen::onHistory(const fromBattle::RankHistory& reply) {
@@ -224,8 +223,12 @@ void RankListScreen::onReward(const fromBattle::RankReward& reply) {
 
 void RankListScreen::picked(const SingleRankData& row) {
     FriendBook::instance().offerActions(row.uid);
-    if (tabs_.chosen() != REWARDRANK)
-        BattleServer::instance().getRankSomeOneEquip(row.uid, {this, &RankListScreen::onEquip});
+    if (tabs_.chosen() != REWARDRANK) lookAt(row.uid);
+}
+
+void RankListScreen::lookAt(std::uint32_t uid) {
+    awaited_ = uid;
+    BattleServer::instance().getRankSomeOneEquip(uid, {this, &RankListScreen::onEquip});
 }
 
 void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
@@ -242,12 +245,17 @@ void RankListScreen::onEquip(const fromBattle::RankEquip& reply) {
         }
     }
     showPlayer();
+    if (reply.mid != awaited_) return;
+    awaited_ = 0;
+    if (waiting_.running()) challenge();
 }
 
 // ---- a challenge
 
 void RankListScreen::challenge() {
     if (!SmallCodeTools::checkEquipWeapon()) return;
+    if (awaited_ != 0) return waiting_.begin({this, [this] { awaited_ = 0; }});
+    waiting_.end();
     if (current_ == self()) return TextTip::instance().showByLang("rankFightSelectTip");
     rival_ = current_;
     waiting_.begin({this, [this] { rival_ = nullptr; }});

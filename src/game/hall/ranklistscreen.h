@@ -42,6 +42,7 @@ class RankListScreen : public UIExportScreen {
     void onEquip(const fromBattle::RankEquip& reply);
     void showOpponents(bool looksAtFirst);
     void picked(const SingleRankData& row);
+    void lookAt(std::uint32_t uid);
 
     // ---- a challenge
     void challenge();
@@ -59,6 +60,7 @@ class RankListScreen : public UIExportScreen {
     std::vector<SingleRankData> around_;  // as the server told them
     std::vector<std::uint32_t> fought_;   // opponents of past fights
     Ref<PlayerData> current_, rival_;     // on the left; who is being challenged
+    std::uint32_t awaited_ = 0;           // who comes to the left, as the player has asked; a challenge waits for him
     Ref<Character> figure_;
     Ref<Picture> weapon_;
     Ref<TextBox> noRows_;

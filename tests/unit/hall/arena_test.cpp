@@ -114,10 +114,13 @@ TEST_F(HallTest, ArenaListsChallengesAndRewards) {
     EXPECT_FALSE(ann.overlay->up);
     look(SOLVANE_BUILD "/package/3", servers.web());
     PlayerDataList::instance().pk_type = 1;  // that of the last room
+    const auto next = rows()->item(0).as<SingleRankData>();
+    servers.fault("battle 3059", {.kind = standin::Fault::delay, .seconds = 1});  // he is yet to come to the left
+    rows()->setSelectedIndex(0);
     ann.player.tap("fightBtn");
     ann.player.waitFor("the fight", [&] { return ann.screen() == "ROBOTBATTLEFIELD"; });
     EXPECT_TRUE(FightKind::instance().isRankFight);
-    EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, opponent.name);
+    EXPECT_EQ(PlayerDataList::instance().getRobotData()->babyName, next.name);
     EXPECT_EQ(PlayerDataList::instance().mapId, 1001);
     EXPECT_EQ(PlayerDataList::instance().pk_type, 0);
     EXPECT_TRUE(StandInFight::shown().hasMap);
