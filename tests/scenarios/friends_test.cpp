@@ -1,4 +1,6 @@
 // The friends dialog, the cards, the choosers and the arena's pop-up.
+#include "game/gateway/friends.h"
+
 #include <gtest/gtest.h>
 
 #include "game/shell/lang.h"
@@ -109,6 +111,14 @@ TEST_F(FriendsTest, AListStaysInPlaceWhenSomebodyLeaves) {
     player.frames(2);
     EXPECT_EQ(list.size(), 9);
     EXPECT_EQ(list.position().y, place);
+    const std::uint32_t other = list.item(7).as<FriendData>().antId;
+    evening.servers.fault("GameFriends.getFrds", {.kind = standin::Fault::delay, .seconds = 3});
+    resetMyFriendsList();  // the answer is older than what follows
+    offered(rowOf(other));
+    player.tap("playerActions/btn3");
+    player.waitFor("one friend less", [&] { return !FriendsList::instance().isFriend(other); });
+    player.seconds(4);
+    EXPECT_FALSE(FriendsList::instance().isFriend(other));
     for (const char* tab : {"onlineBtn", "friendBtn"}) {
         list.scrollToIndex(list.size() - 1);
         EXPECT_GT(list.position().y, 0);

@@ -25,9 +25,10 @@ Callback<> inDoubt(const Callback<bool>& done) {
 }  // namespace
 
 void resetMyFriendsList(Callback<bool> done) {
-    auto answered = [done](const Value& rows) {
-        const bool taken = FriendsList::instance().addData(rows);
-        done(taken);
+    auto answered = [done, before = FriendsList::instance().getFriendListData()](const Value& rows) {
+        FriendsList& friends = FriendsList::instance();
+        if (friends.getFriendListData() != before) return resetMyFriendsList(done);  // it may be older than that
+        done(friends.addData(rows));
     };
     Remoting::instance().getFirends(1, forTheList(answered, {&FriendsList::instance(), [done] { done(false); }}));
 }
