@@ -17,6 +17,7 @@
 #include "game/hall/payprops.h"
 #include "game/items/items.h"
 #include "game/net/gameserver.h"
+#include "game/net/vipmanager.h"
 #include "game/progress/guide/guidetipmanager.h"
 #include "game/progress/levelup/levelpopups.h"
 #include "game/progress/missions/missiondatalist.h"
@@ -92,6 +93,7 @@ void followSessions() {
     });
     session.accountChanged.add(app, [] {
         WeaponChangeManager::instance().resetWeaponData({});
+        VipManager::instance().vipPowerData = {};
         GoodsList::instance().rentArr.clear();
         GoodsList::instance().myRentalList.clear();
         UnionManager::getInstance().forget();

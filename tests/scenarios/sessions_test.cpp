@@ -3,6 +3,7 @@
 
 #include "app/startup.h"
 #include "game/data/playerdatalist.h"
+#include "game/net/vipmanager.h"
 #include "game/shell/lang.h"
 #include "game/ui/blockers.h"
 #include "game/ui/systemtip.h"
@@ -100,6 +101,17 @@ TEST_F(Sessions, TheHallIsUsableAfterALogoutFromAnywhere) {
     player.seconds(12);  // past the question's countdown
     comeBack();
     player.picture("hall-again");
+}
+
+// Until the servers have told what the next one has.
+TEST_F(Sessions, NobodyIsOfferedTheFreeFightsOfWhoeverPlayedBefore) {
+    VipManager::instance().vipPowerData = {1, 1, 1, 1};
+    evening.logout();
+    evening.servers.run([](standin::Stage& stage) { stage.world.named("Bimo")->device = "sold"; });
+    evening.servers.fault("game 3114", {.kind = standin::Fault::drop});
+    evening.enter("Sari", 10);
+    const VipPowerData& left = VipManager::instance().vipPowerData;
+    EXPECT_EQ(left.autoFightTime + left.copyReliveTime + left.endlessReliveTime + left.freeEnterEndlessTime, 0);
 }
 
 TEST_F(Sessions, ALostGameServerIsWaitedForOrLeadsToTheLogin) {

@@ -289,22 +289,27 @@ TEST(Settings, GoodsFollowTheServer) {
     Evening evening("goods");
     evening.start();
     evening.enter("Bimo");
-    int hat = 0, worn = 0;
-    evening.servers.run([&](standin::Stage& stage) {
-        standin::Account& bimo = *stage.world.named("Bimo");
-        worn = static_cast<int>(bimo.worn.size());
-        hat = bimo.worn.begin()->second;
-        bimo.goods[hat].stutas = 0;
-    });
-    evening.logout();
-    evening.enter("");
-    const GoodsList& list = GoodsList::instance();
-    EXPECT_EQ(list.getGoodsByOnlyID(hat)->place, 0);
-    EXPECT_EQ(list.inBodyExpiration.size(), 1u);
-    EXPECT_TRUE(evening.player.reads(LangManager::t("wornExpired"))) << "it has waited for the end of the cover";
-    EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
-    evening.servers.run(
-        [&](standin::Stage& stage) { EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1); });
+    GoodsList& list = GoodsList::instance();
+    int item = 0, worn = 0;
+    for (const bool isAgain : {false, true}) {
+        SCOPED_TRACE(isAgain);
+        if (isAgain) list.isBodyExpiration(item);  // it has been renewed
+        evening.servers.run([&](standin::Stage& stage) {
+            standin::Account& bimo = *stage.world.named("Bimo");
+            worn = static_cast<int>(bimo.worn.size());
+            item = bimo.worn.begin()->second;
+            bimo.goods[item].stutas = 0;
+        });
+        evening.logout();
+        evening.enter("");
+        EXPECT_EQ(list.getGoodsByOnlyID(item)->place, 0);
+        EXPECT_EQ(list.inBodyExpiration.size(), 1u);
+        EXPECT_TRUE(evening.player.reads(LangManager::t("wornExpired"))) << "it has waited for the end of the cover";
+        EXPECT_EQ(static_cast<int>(list.getEquipment(1).size()), worn - 1);
+        evening.servers.run([&](standin::Stage& stage) {
+            EXPECT_EQ(static_cast<int>(stage.world.named("Bimo")->worn.size()), worn - 1);
+        });
+    }
 }
 
 // What the server leaves on the body, or hasn't heard of, is no reason to read the bag for ever.

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
 #include "game/shell/application.h"
@@ -102,7 +103,9 @@ void PaymentManager::makePayment(const std::string& product) {
     if (Constants::isPC()) return Notifier::instance().toast("no support for PC!");
     Display::forgetTap();  // a double tap orders once
     auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
-    request->done.add(this, [this](int, const std::string& text) { onOrder(text); });
+    request->done.add(this, [this, session = LoginData::instance().session](int, const std::string& text) {
+        if (session == LoginData::instance().session) onOrder(text);  // whoever plays now doesn't pay for another
+    });
     request->failed.add(this, [] { toastByLang("noAnswer"); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "game/battlefield/loadout.h"
 #include "game/data/goodslist.h"
@@ -39,7 +40,7 @@ constexpr Door doors[] = {{"sc", "SHOP"},  {"yxdt", "SHOW_BT_HALL"}, {"mwsl", "C
 
 struct HallMemory {
     bool isFirstRun = true;
-    std::size_t expiredGear = 0;  // that the player has been told of
+    std::set<int> expiredGear;  // of which the player has been told
 };
 
 // It is taken off when the goods are read.
@@ -47,8 +48,10 @@ void tellOfExpiredGear() {
     const GoodsList& goods = GoodsList::instance();
     if (std::ranges::any_of(goods.getEquipment(1), &GoodsData::isExpired))
         PendingChanges::instance().markStale(Holding::goods);
-    const std::size_t expired = goods.inBodyExpiration.size();
-    if (expired > std::exchange(Client::of<HallMemory>().expiredGear, expired)) toastByLang("wornExpired");
+    std::set<int> expired;
+    for (const GoodsList::Item& item : goods.inBodyExpiration) expired.insert(item->onlyID);
+    if (!std::ranges::includes(std::exchange(Client::of<HallMemory>().expiredGear, expired), expired))
+        toastByLang("wornExpired");
 }
 
 // Over the finger the words would hide the name of a building.

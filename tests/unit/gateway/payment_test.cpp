@@ -2,6 +2,7 @@
 #include "game/gateway/payment.h"
 
 #include "game/data/accountdata.h"
+#include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
 #include "game/gateway/paymentdlg.h"
@@ -102,6 +103,11 @@ TEST_F(PaymentTest, EveryPayModeHasItsCall) {
         isAnswered ? answer(R"({"ret":1})") : net.last().onFailed("no network");
         EXPECT_EQ(toasts.last, LangManager::t("noAnswer"));
     }
+    kits.calls.clear();
+    PaymentManager::instance().makePayment("12-100");
+    LoginData::instance().login(1002, "key");  // somebody else, who would pay for it
+    answer(order + "12\"}}");
+    EXPECT_EQ(lastCall(), "");
     device.makerText = "Linux";
     const std::size_t before = net.requests.size();
     PaymentManager::instance().makePayment("12-100");
