@@ -17,8 +17,8 @@
 
 namespace solvane {
 
-std::string winRate(int won, int lost) {
-    const int games = won + lost;
+std::string winRate(std::int64_t won, std::int64_t lost) {
+    const std::int64_t games = won + lost;
     if (games <= 0) return "0";
     // In this order: 29 of 50 are 57 %.
     return std::to_string(static_cast<int>(static_cast<double>(won) / games * 100)) + "%";
@@ -81,7 +81,7 @@ void PersonnalInfoDlg::showNumbers() {
     setText("txtName", oneLine(player_->babyName));
     setText("txtId", std::to_string(player_->uid));
     setText("txtLevel", "LV" + std::to_string(level));
-    setText("txtExp", std::to_string(player_->exp()) + " / " + std::to_string(next));
+    setText("txtExp", std::to_string(player_->exp()) + (next > 0 ? " / " + std::to_string(next) : ""));
     if (auto* bar = part<Picture>("bar")) bar->setShare(next > 0 ? static_cast<double>(player_->exp()) / next : 1);
 
     setText("txt2", LangManager::t("strength") + std::to_string(ability.attack));
@@ -91,7 +91,7 @@ void PersonnalInfoDlg::showNumbers() {
     setText("txt6", LangManager::t("agile") + std::to_string(ability.agility));
     setText("txt7", LangManager::t("lucky") + std::to_string(ability.luck));
     setText("txt10", winRate(player_->win, player_->fail));
-    setText("txt11", std::to_string(player_->win + player_->fail));
+    setText("txt11", std::to_string(std::int64_t{player_->win} + player_->fail));
     setText("txt12", std::to_string(player_->totalAblility()));
 }
 

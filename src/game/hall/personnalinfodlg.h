@@ -38,6 +38,6 @@ class PersonnalInfoDlg : public BaseDlg {
 };
 
 // The share of fights that were won, as players read it: "57%"; "0" without any.
-std::string winRate(int won, int lost);
+std::string winRate(std::int64_t won, std::int64_t lost);
 
 }  // namespace solvane

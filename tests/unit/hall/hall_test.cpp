@@ -81,8 +81,11 @@ TEST_F(HallTest, ProfilesOfTheOwnAndOfOthers) {
         ann.player.seconds(0.5);
         EXPECT_EQ(countNamed(Display::game().stage(), "btn_shop"), 1);
         EXPECT_FALSE(ann.player.see("btn_addFriend"));
-        if (i == 0) ann.player.tap("btnS_close");
+        if (i > 0) break;
+        ann.player.tap("btnS_close");
+        ann.self().setExp(1'000'000'000);  // the last level
     }
+    EXPECT_EQ(dynamic_cast<TextBox&>(ann.player.waitFor("txtExp")).text(), "1000000000");
     ann.player.picture("profile");
     ann.player.tap("btn_account");
     EXPECT_TRUE(ann.session->loggedOut);
@@ -103,6 +106,7 @@ TEST(Profile, WinRate) {
     EXPECT_EQ(winRate(1, 1), "50%");
     EXPECT_EQ(winRate(1, 2), "33%");
     EXPECT_EQ(winRate(29, 21), "57%");
+    EXPECT_EQ(winRate(2'000'000'000, 2'000'000'000), "50%");
 }
 
 }  // namespace
