@@ -177,6 +177,9 @@ TEST_F(Rewards, Vip) {
     player.tap("vipView/goodsIcon");
     player.seconds(0.6);
     player.picture("tip");
+    AccountData::instance().setGameGold(7);  // which tells nothing about it
+    player.seconds(0.5);
+    EXPECT_TRUE(player.see("itemTip"));
 
     EXPECT_DOUBLE_EQ(make<VipLevelText>(10)->width() - make<VipLevelText>(1)->width(), 22) << "both digits";
 }

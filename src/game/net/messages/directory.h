@@ -115,6 +115,7 @@ struct VipView {
     struct Gift {
         int typeID = 0, frameID = 0, count = 0;
         void fields(auto& w) { w.i32(typeID, frameID, count); }
+        bool operator==(const Gift&) const = default;
     };
     std::uint32_t uid = 0;
     int vipLevel = 0;

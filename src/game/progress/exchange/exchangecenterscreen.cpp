@@ -1,5 +1,7 @@
 #include "game/progress/exchange/exchangecenterscreen.h"
 
+#include <algorithm>
+
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
 #include "game/items/tips/goodsviews.h"
@@ -11,6 +13,8 @@
 namespace solvane {
 
 namespace {
+
+constexpr std::size_t lines = 5;  // for what an offer asks
 
 Ref<ShopData> kindOf(int typeID, int frameID) { return ShopDataList::instance().getSingleData(typeID, frameID); }
 
@@ -71,20 +75,23 @@ void ExchangeCenterScreen::build() {
 void ExchangeCenterScreen::onChosen() {
     if (offers_->selectedIndex() < 0 || Trade::running()) return;
     chosen_ = offers_->selectedItem().as<ExchangePropItem>();
+    icons_->disposeChildren();
+    addIcon("chosenPos", chosen_->pcate, chosen_->pframe);
+    const std::vector<ExchangeNeedItem> needs = ExchangeList::instance().getNeedItemsByPropid(chosen_->propid);
+    for (std::size_t i = 0; i < std::min(lines, needs.size()); ++i)
+        addIcon("itemPos" + std::to_string(i), needs[i].pcate, needs[i].pframe);
     showChosen();
 }
 
+// The icons stay: a tip may be open.
 void ExchangeCenterScreen::showChosen() {
-    constexpr std::size_t lines = 5;
     constexpr Colour enough = 0x0E7B00, tooFew = 0xB71B01;
-    icons_->disposeChildren();
     showPart("nothingChosen", !chosen_);
     std::vector<ExchangeNeedItem> needs;
     std::string missing;
     if (chosen_) {
         missing = missingLevel(*kindOf(chosen_->pcate, chosen_->pframe));
         needs = ExchangeList::instance().getNeedItemsByPropid(chosen_->propid);
-        addIcon("chosenPos", chosen_->pcate, chosen_->pframe);
     }
     for (std::size_t i = 0; i < lines; ++i) {
         auto* line = part<TextBox>("itemTxt" + std::to_string(i));
@@ -95,7 +102,6 @@ void ExchangeCenterScreen::showChosen() {
         const ExchangeNeedItem& need = needs[i];
         line->setText(kindOf(need.pcate, need.pframe)->name + " X" + std::to_string(need.quantity));
         line->setColour(Trade::choose({need}) ? enough : tooFew);
-        addIcon("itemPos" + std::to_string(i), need.pcate, need.pframe);
     }
 }
 

@@ -122,6 +122,8 @@ void VipViewDlg::showStanding(const fromGame::VipView& view) {
 
 void VipViewDlg::showGifts(const Gifts& gifts, bool mayClaim) {
     constexpr double rim = 12;
+    setGrey(reward_->find("rewardBtn"), !mayClaim);
+    if (std::exchange(gifts_, gifts) == gifts) return;  // a tip may be open
     icons_->disposeChildren();
     for (std::size_t i = 0; i < giftPlaces; ++i) {
         const std::string number = std::to_string(i);
@@ -132,7 +134,6 @@ void VipViewDlg::showGifts(const Gifts& gifts, bool mayClaim) {
         const Ref<ShopData> gift = ShopDataList::instance().getSingleData(gifts[i].typeID, gifts[i].frameID);
         icons_->add(make<GoodsDetailView>(inside, gift))->addEvent();
     }
-    setGrey(reward_->find("rewardBtn"), !mayClaim);
 }
 
 void VipViewDlg::claim() {

@@ -30,7 +30,8 @@ class VipViewDlg : public ActivityBase {
     Group *info_ = nullptr, *reward_ = nullptr, *icons_ = nullptr;
     ScrollText* powers_ = nullptr;
     Request page_{"netSafetyError"}, claim_;
-    int level_ = 1;              // that is shown
+    Gifts gifts_;                // that are shown
+    int level_ = 1;              // likewise
     bool followsPlayer_ = true;  // until the own level is known, or the player has turned a page
 };
 
