@@ -327,7 +327,11 @@ TEST_F(Rewards, Exchange) {
     player.tap("exchange/exchangeBtn");
     toast(LangManager::t("excg_not_enough"));
 
+    player.tap("exchange/goodsIcon");
     give({34, 1011, 5, true});
+    player.seconds(0.5);
+    EXPECT_TRUE(player.see("itemTip"));
+    player.tapAt({190, 400});
     const int stones = owned(15, 1013);
     player.tap("exchange/exchangeBtn");
     toast(LangManager::t("excg_success"));
@@ -353,9 +357,11 @@ TEST_F(Rewards, Exchange) {
 
 TEST_F(Rewards, WhatIsHandedOver) {
     enter(10);
-    const int heap = give({34, 1011, 7}), worn = give({7, 1201}), rented = give({7, 1201}), spare = give({7, 1201});
+    const int heap = give({34, 1011, 7}), worn = give({7, 1201}), rented = give({7, 1201}), forged = give({7, 1201}),
+              spare = give({7, 1201});
     GoodsList::instance().getGoodsByOnlyID(worn)->place = 1;
     GoodsList::instance().rentArr.push_back(rented);
+    GoodsList::instance().getGoodsByOnlyID(forged)->strengthenNum = 9;
     auto feathers = [](int count) { return ExchangeNeedItem{0, 0, 34, 1011, count}; };
     auto gloves = [](int count) { return ExchangeNeedItem{0, 0, 7, 1201, count}; };
     using Pairs = std::vector<std::pair<int, int>>;
@@ -364,8 +370,8 @@ TEST_F(Rewards, WhatIsHandedOver) {
         {{feathers(4), feathers(3)}, Pairs{{heap, 4}, {heap, 3}}},
         {{feathers(4), feathers(4)}, std::nullopt},
         {{gloves(1), feathers(1)}, Pairs{{spare, 1}, {heap, 1}}},
-        {{gloves(2)}, Pairs{{spare, 1}, {worn, 1}}},
-        {{feathers(1), gloves(3)}, std::nullopt}};
+        {{gloves(3)}, Pairs{{spare, 1}, {forged, 1}, {worn, 1}}},
+        {{feathers(1), gloves(4)}, std::nullopt}};
     for (const auto& [needs, expected] : cases) {
         std::optional<Pairs> pairs;
         if (const auto given = Trade::choose(needs)) {

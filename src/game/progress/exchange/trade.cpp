@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 #include "game/data/goodslist.h"
 #include "game/net/gameserver.h"
@@ -20,8 +21,10 @@ std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
     const GoodsList& bag = GoodsList::instance();
     auto heaps = bag.getConsumeGoods(typeID, frameID).heaps;
     std::erase_if(heaps, [](const auto& heap) { return GoodsData::isRentFromOther(heap.onlyID); });
-    std::stable_partition(heaps.begin(), heaps.end(),
-                          [&](const auto& heap) { return bag.getGoodsByOnlyID(heap.onlyID)->place != 1; });
+    std::ranges::stable_sort(heaps, {}, [&bag](const auto& heap) {
+        const GoodsList::Item item = bag.getGoodsByOnlyID(heap.onlyID);
+        return std::tuple(item->place == 1, item->strengthenNum, item->max_synthesis());
+    });
     return heaps;
 }
 

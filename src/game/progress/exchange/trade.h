@@ -12,8 +12,8 @@ namespace solvane {
 struct Trade {
     using Given = std::vector<toGame::Exchange::Row>;
 
-    // Which records of the bag pay for these needs: bound heaps before free ones, what is worn last, what is rented
-    // never. None when they don't suffice.
+    // Which records of the bag pay for these needs: bound heaps before free ones, plain pieces before forged ones, what
+    // is worn last, what is rented never. None when they don't suffice.
     static std::optional<Given> choose(const std::vector<ExchangeNeedItem>& needs);
 
     // Asks the server and says how it went, whoever listens then. `ended` also follows a wait in vain.
