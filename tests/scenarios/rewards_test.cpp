@@ -268,6 +268,13 @@ TEST_F(Rewards, SignIn) {
     EXPECT_LE(MissionManager::instance().onLineTime, 1) << "minutes of yesterday";
 }
 
+TEST_F(Rewards, ACalendarThatWasRefusedIsAskedForAgain) {
+    evening.servers.fault("GameSignin.get_v2sign_info", {.kind = Fault::say, .body = R"({"ret":1})"});
+    enter(10);
+    openSignIn(player);
+    EXPECT_EQ(text("txt_dayNum"), "0");
+}
+
 TEST_F(Rewards, WhoSignsFirstHasANewDayToo) {
     enter(10);
     atServer([](Stage& stage, Account&) { stage.passDays(1); });

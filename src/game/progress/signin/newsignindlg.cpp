@@ -16,6 +16,7 @@ void NewSignInDlg::init() {
     for (Signal<>* changed : {&selfData().signedSiganal, &selfData().unsignedSignal})
         changed->add(this, &NewSignInDlg::showRecord);
     if (record_.isFull() && !record_.isSigned) SignRecord::reset();  // that has failed on the day of the last signing
+    if (record_.rewards.empty()) SignRecord::fetch();                // it was refused at the start
 }
 
 void NewSignInDlg::showRecord() {
@@ -28,7 +29,7 @@ void NewSignInDlg::showRecord() {
         if (record_.markOf(reward.days - 1) != '0') day.state = SignDay::signedAlready;
         days.push_back(day);
     }
-    days_->setData(days);
+    days_->refresh(days);
 }
 
 void NewSignInDlg::onDayTapped(const SignDay& day) {
