@@ -182,7 +182,7 @@ void Game::noteDay() {
         if (halfHours(PlayerDataList::instance().now) != halfHours(SysTime::serverTime() + leeway))
             changes.markStale(Holding::missions);
     } else if (before != day_) {
-        MissionManager::instance().onLineTime = 0;
+        MissionManager::instance().beginDay();
         changes.markStale(Holding::missions | Holding::energy | Holding::tries | Holding::vip);
     }
 }

@@ -469,6 +469,15 @@ TEST(PlayTime, AMinorIsStoppedAfterFiveHours) {
     player.picture("locked");
     EXPECT_TRUE(player.reads(LangManager::t("antiAddiction6")));
     EXPECT_FALSE(player.see("btnClose"));
+
+    evening.servers.run([](standin::Stage& stage) { stage.passDays(1); });
+    player.time->now += 86'400;
+    player.waitFor(
+        "the next day", [&] { return !player.see("btnCertificate"); }, 40);
+    MissionManager::instance().onLineTime = 284;
+    player.waitFor("btnClose", 61);
+    player.picture("warned");
+    EXPECT_TRUE(player.reads(LangManager::t("antiAddiction5")));
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ AntiAddictionTip::AntiAddictionTip() : PopUp("anitAddictionTip", {.pivot = {387,
     addPicture("chenmi", "title");
     addText("tip1", 400, 35, LangManager::t("antiAddiction3"), 28);
     beginning_ = addText("txt2", 185, 35, LangManager::t("antiAddiction4"), 28);
-    ending_ = addText("txt3", 246, 35, LangManager::t("antiAddiction5"), 28);
+    ending_ = addText("txt3", 246, 35, "", 28);
     hours_ = addText("txtHour", 200, 35, "", 28, red);
     minutesLeft_ = addText("txtMin", 110, 35, "", 28, red);
     prove_ = addButton("but1", "but2", "btnCertificate", this,
@@ -46,7 +46,7 @@ void AntiAddictionTip::remind(int minutes) {
     hours_->setText((over ? "5" : "4:" + std::to_string(60 - left)) + LangManager::t("tipHour"));
     minutesLeft_->setText(std::to_string(left) + LangManager::t("tipMin"));
     minutesLeft_->setVisible(!over);
-    if (over) ending_->setText(LangManager::t("antiAddiction6"));
+    ending_->setText(LangManager::t(over ? "antiAddiction6" : "antiAddiction5"));
     close_->setEnabled(!over);
     close_->setVisible(!over);
     placeInMiddle();

@@ -155,6 +155,11 @@ void MissionManager::countOnlineTimeStart() {
     if (!minutes_.running()) minutes_.start(60000, 0, this, &MissionManager::onMinute);
 }
 
+void MissionManager::beginDay() {
+    onLineTime = 0;
+    if (reminder_) reminder_->onClose();
+}
+
 void MissionManager::onMinute() {
     constexpr int firstReminder = 285;
     updateMissionData(MissionReport::minutesOnline, ++onLineTime);

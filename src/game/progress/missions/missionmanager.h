@@ -26,6 +26,7 @@ class MissionManager : public Owner {
     void beRewarded(const Ref<MissionData>& mission);
 
     int onLineTime = 0;  // minutes today
+    void beginDay();     // without them, and without the reminder of them
     void countOnlineTimeStart();
     void countOnlineTimeStop() { minutes_.stop(); }
     void countFriends();
