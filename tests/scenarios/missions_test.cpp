@@ -393,6 +393,23 @@ TEST(Guide, SuggestsNothingElseWhileItTurnsToTheChosenMission) {
     EXPECT_EQ(evening.pointedAt(), "yxdt");
 }
 
+TEST(Guide, DoesntLeadToWhatWasDoneYesterday) {
+    Evening evening("guideyesterday", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 6);
+    chooseMission(player, 2006);
+    player.tap("goBtn");
+    player.waitFor("the way", [&] { return evening.pointedAt() == "yxdt"; });
+    FrameLoop::instance().run([] { mission(2006).setFinished(true); });
+    evening.servers.run([](standin::Stage& stage) { stage.passDays(1); });
+    player.time->now += 86'400;
+    player.waitFor(
+        "the next day", [] { return !mission(2006).isFinished(); }, 60);
+    evening.openRoom();
+    EXPECT_EQ(evening.pointedAt(), "");
+}
+
 TEST(Guide, LeadsThroughHubAndMapToTheStageOfAMission) {
     struct Way {
         const char* name;

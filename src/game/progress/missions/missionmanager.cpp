@@ -106,6 +106,9 @@ void MissionManager::countGoods() {
 void MissionManager::getMissionState(const Callback<>& known, const Callback<>& lost) {
     auto answered = [this, known, lost, fetch = ++fetches_](const Value& rows) {
         if (fetch != fetches_) return lost();
+        // What is done may look undone from now on, as on the next day, but nobody has asked for the way.
+        Ref<MissionData>& guided = GuideTipManager::instance().currentMissionData;
+        if (guided && (guided->isFinished() || guided->isRewarded)) guided = nullptr;
         MissionDataList::getInstance().reviseData(rows);
         updateMissionData(MissionReport::minutesOnline, onLineTime);
         known();
@@ -135,8 +138,6 @@ void MissionManager::onMissionReward(MissionData& mission, const Value& reply) {
         return getMissionState();
     }
     mission.isRewarded = true;  // a fetch may have come between
-    Ref<MissionData>& guided = GuideTipManager::instance().currentMissionData;
-    if (guided.get() == &mission) guided = nullptr;  // the next fetch makes it look unfinished
     selfData().addOtherInfo(*gains.role);
     AccountData::instance().updateAccount(*gains.account);
     MissionDataList::removeMissionGoods(mission);
