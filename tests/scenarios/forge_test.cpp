@@ -56,6 +56,8 @@ TEST(Forge, StonesStrengthenACoatTheBoundOnesFirst) {
     player.tap("forgeBtn");
     player.seconds(5);  // the line is back, and the bag read anew
     EXPECT_LT(bimo.item(loose)->amount, 8);
+    EXPECT_EQ(bimo.textOf("exp"), "80/200");
+    EXPECT_NEAR(dynamic_cast<Picture&>(*player.see("gauge")).share(), 80 / 200.0, 0.001);
     bimo.expectAsAtServer();
 
     player.tapTwice("backBtn");

@@ -40,7 +40,6 @@ StrengthPage::StrengthPage() : ForgePage("forge", "strengthPage"), slot_(addSlot
     setText("stoneName", LangManager::t("qhStone"));
     stonePicture_ = content().add(make<GoodsDetailView>(
         boxOf(part("stoneBox")), ShopDataList::instance().getSingleData(strengthStone.typeID, strengthStone.frameID)));
-    slot_->changed.add(this, [this] { setGauge(progressOf(slot_->item())); });
     addHelp("qhhelp");
     onTap("forgeBtn", this, &StrengthPage::strengthen);
     onTap("addStoneBtn", this, &StrengthPage::buyStones);
@@ -74,6 +73,7 @@ void StrengthPage::refresh() {
     setText("itemName", item ? item->name : "");
     setText("exp",
             item ? std::to_string(item->strengthenExp) + "/" + std::to_string(item->nextStrengthenExp()) : "0/0");
+    setGauge(progressOf(item));
     setText("level", levelLine(item));
     setText("nextLevel", std::to_string(next));
     setText("attribute", attributeLine(item));
