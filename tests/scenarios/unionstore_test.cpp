@@ -255,6 +255,7 @@ TEST(UnionStore, AnItemIsLentAndComesBack) {
         openRoom(sari, UnionRoom::warehouse);
         openRoom(sari, UnionRoom::rentHall);
         openTip(sari, "list", weapon);
+        EXPECT_EQ(textOf(sari, "itemTip/priceValue"), "100");
         sari.picture("renting");
         people.servers().fault("game 8008", {});  // not every server tells of the goods by itself
         sari.tap("itemTip/btn_rent");

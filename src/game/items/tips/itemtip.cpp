@@ -107,10 +107,14 @@ Picture* ItemTip::addPicture(const Ref<Texture>& texture, std::string_view place
 }
 
 void ItemTip::addPrice(const ShopData& item, int currency, std::string_view valuePlace) {
-    const std::string price =
-        inShop() ? priceText(item, currency) : std::to_string(ShopData::getSellPrice(item.quality));
+    const auto* owned = dynamic_cast<const GoodsData*>(&item);
+    const bool isForRent = owned && owned->rental_period > 0;
+    if (!inShop()) currency = isForRent ? Currency::contribution : Currency::gold;
+    const std::string price = inShop()    ? priceText(item, currency)
+                              : isForRent ? std::to_string(owned->rental_price)
+                                          : std::to_string(ShopData::getSellPrice(item.quality));
     addText(valuePlace, price, 22)->setAlign(HAlign::right);
-    if (!price.empty()) addPicture(currencyIcon(inShop() ? currency : Currency::gold), "img_buyType");
+    if (!price.empty()) addPicture(currencyIcon(currency), "img_buyType");
 }
 
 void ItemTip::addButtons(const std::vector<TipButton>& buttons) {

@@ -50,7 +50,7 @@ class ItemTip : public Group {
     Rect placeOf(std::string_view place) const;
     TextBox* addText(std::string_view place, const std::string& text, double size, Colour colour = 0xFFFFFF);
     Picture* addPicture(const Ref<Texture>& texture, std::string_view place);
-    // In the shop what the item costs in `currency`, elsewhere what its sale brings.
+    // In the shop what the item costs in `currency`, on offer in a union its rent, elsewhere what its sale brings.
     void addPrice(const ShopData& item, int currency, std::string_view valuePlace);
 
   private:
