@@ -109,7 +109,11 @@ void World::pass(int seconds) {
     ahead_ += seconds;
     if (today() > day_) {
         day_ = today();
-        for (auto& [mid, account] : accounts_) account.rankFightsToday = account.secondsToday = 0;
+        for (auto& [mid, account] : accounts_) {
+            account.rankFightsToday = account.secondsToday = 0;
+            // Whoever stands there isn't offered as a rival.
+            std::erase_if(account.rankFights, [](const RankFight& fight) { return !fight.won || fight.rewarded; });
+        }
         features.tell(&Feature::newDay);
     }
     features.tell(&Feature::tick);

@@ -111,6 +111,7 @@ TEST(World, TimeBringsEnergyBackEndsGoodsAndBeginsNewDays) {
         const int lasting = stage.world.give(ann, {11, 1091}, 0).onlyID;
         ann.energy = 10;
         ann.rankFightsToday = 10;
+        ann.rankFights = {{.won = false}, {.won = true, .rewarded = true}, {.won = true}};
         for (int i = 0; i < 5; ++i) stage.pass(EnergyRules::secondsOfAPoint / 2);
         EXPECT_EQ(ann.energy, 12);
         EXPECT_EQ(ann.rankFightsToday, 10);
@@ -118,6 +119,7 @@ TEST(World, TimeBringsEnergyBackEndsGoodsAndBeginsNewDays) {
         stage.passDays(6);
         EXPECT_EQ(ann.energy, mostEnergy);
         EXPECT_EQ(ann.rankFightsToday, 0);
+        EXPECT_EQ(ann.rankFights.size(), 1u) << "the reward that waits";
         EXPECT_NE(ann.goods.at(brief).stutas, 0);
 
         ann.energy = 50;  // a full bar has saved nothing up
