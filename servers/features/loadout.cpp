@@ -42,7 +42,10 @@ Value LoadoutRules::useProp(Account& a, const Value& param) {
     return done();
 }
 
+// A spare weapon that is worn is none any more. In a fight its box is kept, since the old weapon is put there next.
 Value LoadoutRules::weapons(Account& a, const Value&) {
+    const bool mayFight = a.place == 0 || a.place == 5;  // as clients name their screens
+    if (!mayFight) std::erase(a.weapons, a.wornIn("weapon"));
     std::vector<GoodsRecord> weapons;
     for (int onlyID : a.weapons) weapons.push_back(a.goods.at(onlyID));
     return {{"ret", 0}, {"weapon", weapons}};

@@ -1,5 +1,6 @@
 // The bag: wearing, using, selling and renewing.
 #include "game/battle/character.h"
+#include "game/battlefield/loadout.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/backpack/goodsactions.h"
 #include "game/items/items.h"
@@ -86,6 +87,21 @@ TEST(Backpack, AHatIsTakenOffAndAnotherWornFromItsSlot) {
     bimo.expectWord("optFail");
     EXPECT_FALSE(player.see("hat/caption"));
     EXPECT_EQ(bimo.item(hat)->place, 1);
+}
+
+TEST(Backpack, ASpareWeaponThatIsPutOnIsNoneAnyMore) {
+    Customer bimo("bagspare", {.takesPictures = false});
+    WeaponChangeManager& spare = WeaponChangeManager::instance();
+    const int weapon = bimo.give({11, 1082});
+    spare.pack(bimo.item(weapon), {});
+    bimo.player.seconds(0.5);
+    for (const std::size_t left : {1, 0}) {
+        spare.initWeapon({});
+        bimo.player.seconds(0.5);
+        EXPECT_EQ(spare.weaponVec().size(), left);
+        GoodsActions::instance().takeOn(bimo.item(weapon));
+        bimo.player.seconds(0.5);
+    }
 }
 
 TEST(Backpack, WhoChoosesAHatGoesOnAtMidnight) {
