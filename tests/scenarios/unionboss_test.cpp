@@ -9,6 +9,7 @@
 #include "game/data/goodslist.h"
 #include "game/data/pendingchanges.h"
 #include "game/net/copyserver.h"
+#include "game/net/servermanager.h"
 #include "game/union/boss/unionbossfightworld.h"
 #include "game/union/boss/unionbossrank.h"
 #include "harness/patience.h"
@@ -314,6 +315,15 @@ TEST(UnionBoss, AServerThatDoesNotPlayAlongLeavesNobodyStuck) {
     closeRoom(player, UnionRoom::boss);
     player.frames(2);
     EXPECT_FALSE(bimo.isAtCopyServer());
+
+    // No server for it.
+    std::vector<ServerData>& servers = bimo.stage->game.servers;
+    const std::vector<ServerData> all = servers;
+    std::erase_if(servers, [](const ServerData& one) { return one.svtype == ServerManager::UNION_BOSS; });
+    player.tap(UnionRoom::boss.door);
+    expectToast(player, "unionFightTip1");
+    player.seconds(3);
+    servers = all;
 
     // No word about the event, and none about the start.
     for (const char* request : {"copy 5310", "copy 5301"}) bimo.servers.fault(request, {.kind = Fault::drop});

@@ -51,7 +51,7 @@ void askToPay(WeddingDlg* hall, void (WeddingDlg::*step)(), std::string_view que
 }
 
 const std::initializer_list<std::string_view> partyButtons = {"okBtn", "leftBtn", "rightBtn"},
-                                                  arrows = {"leftBtn", "rightBtn"};
+                                              arrows = {"leftBtn", "rightBtn"};
 
 }  // namespace
 

@@ -41,8 +41,12 @@ void UnionBossFightDlg::dispose() {
 void UnionBossFightDlg::connect() {
     UnionBossEvent::instance() = {};
     connecting_.begin({this, &UnionBossFightDlg::dispose});
+    auto none = [this] {  // there may be one only while the boss can be fought
+        TextTip::instance().showByLang("unionFightTip1");
+        dispose();
+    };
     ServerManager::instance().connectCopy(ServerManager::UNION_BOSS,
-                                          {this, [this](const fromCopy::Login&) { onLogin(); }});
+                                          {{this, [this](const fromCopy::Login&) { onLogin(); }}, {this, none}});
 }
 
 void UnionBossFightDlg::onLogin() {
