@@ -26,7 +26,6 @@ void ListRow::setOwner(List* owner) {
 void ListRow::setData(const RowData& data) {
     if (data == data_) return;
     data_ = data;
-    endTouch();  // the finger has come for what stood here
     mark(dataChanged);
 }
 

@@ -216,6 +216,7 @@ TEST_F(PaymentTest, TheDialogSellsByChannel) {
 }
 
 TEST_F(PaymentTest, ProductsThatLieFurtherRightAreMarked) {
+    Display::game().start();
     load({"asset/paymentDlg.info"});
     openRecharge();
     answer(replaceAll(products, R"("12":[)", R"("12":[{"id":"i","pamount":"0.99","pcoins":50},)"));
