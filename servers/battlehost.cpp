@@ -211,13 +211,11 @@ void BattleHost::on(Link& link, const toBattle::ChangeClothes&) {
 }
 
 void BattleHost::on(Link& link, const toBattle::Chat& said) {
-    const std::uint32_t uid = link.who->mid;
-    if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Chat{uid, said.chat});
+    sayInRoom(link, fromBattle::Chat{link.who->mid, said.chat});
 }
 
 void BattleHost::on(Link& link, const toBattle::Face& shown) {
-    const std::uint32_t uid = link.who->mid;
-    if (const Place place = placeOf(link)) tell(*place.room, fromBattle::Face{uid, shown.type});
+    sayInRoom(link, fromBattle::Face{link.who->mid, shown.type});
 }
 
 void BattleHost::on(Link& link, const toBattle::BuyPayProp& asked) {

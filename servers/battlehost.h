@@ -73,6 +73,12 @@ class BattleHost : public SocketHost {
             if (player.link && player.link != but) player.link->send(message);
         }
     }
+    // Whoever speaks hears it, too, and in the arena, which has no rooms, only he.
+    template <class M>
+    void sayInRoom(Link& link, const M& message) {
+        const Place place = placeOf(link);
+        place ? tell(*place.room, message) : link.send(message);
+    }
     // Calls unless the room has gone on to another step, or has closed.
     void after(Room& room, double seconds, std::function<void(Room&)> call);
     void checkReady(Room& room);

@@ -5,6 +5,8 @@
 #include "game/battlefield/versusworld.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/shopdatalist.h"
+#include "game/net/battleserver.h"
+#include "game/net/roomline.h"
 #include "game/shell/lang.h"
 #include "platform/kit/navigator.h"
 #include "scenarios/road.h"
@@ -27,6 +29,10 @@ TEST(Arena, AWonChallengeMovesUpAndIsRewarded) {
     player.waitFor(
         "the fight", [] { return isOn("ROBOTBATTLEFIELD"); }, 60);
     player.seconds(1);
+    player.tap("emotionIcon");
+    player.tap("3");
+    BattleServer::instance().sendMsg(RoomLine::write("halo"));
+    for (const char* said : {"face", "bubble"}) player.waitFor(said, 1);
     auto& world = dynamic_cast<VersusWorld&>(*Navigator::instance().activeScreen());
     const Ref<PlayerData> rival = PlayerDataList::instance().getRobotData();
     const int place = rival->ranking;
