@@ -136,6 +136,28 @@ TEST(UnionCalls, FailOnTheWayIn) {
     awaitDialog(evening.player, "unionMainLayOut");  // without another tap
 }
 
+// Its founder leaves for the town after a player's patience.
+TEST(UnionCalls, AFoundedUnionIsAskedForUntilItIsToldButNotForEver) {
+    constexpr const char* membership = "GameConsortion.getConsortion";
+    Evening evening("union-calls-founded", {.takesPictures = false});
+    Player& player = evening.player;
+    player.complaints.expectBadLine();
+    evening.start();
+    evening.enter("Bimo", 20);
+    enterUnion(player);
+    openRoom(player, founding);
+    retype(player, "createUnionLayOut/unionNameTF", "Api");
+    evening.servers.fault(membership, {.kind = Fault::drop, .times = 3});
+    player.tap("btnS_createByBYCoinBtn");
+    player.waitFor(
+        "his union", [] { return UnionManager::getInstance().isHave; }, 60);
+
+    evening.servers.fault(membership, {.kind = Fault::drop, .times = 12});
+    UnionManager::getInstance().isHaveUnion();
+    player.seconds(300);
+    evening.servers.run([](Stage& stage) { EXPECT_TRUE(stage.faults.has(membership)) << "it is asked on and on"; });
+}
+
 TEST(UnionCalls, FailInTheHall) {
     Evening evening("union-calls-hall", {.takesPictures = false});
     enterAsChairman(evening);

@@ -17,7 +17,6 @@ namespace solvane {
 
 void UnionManager::isHaveUnion(const Answer& answer) {
     query_.dropCallbacks();
-    std::erase_if(askers_, [](const Answer& asker) { return !asker && !asker.lost; });
     askers_.push_back(answer);
     moment_ = PendingChanges::instance().rest(Holding::membership);
     Remoting::instance().gameTable().isHaveUnion({{&query_, [this](const Value& reply) { isHaveUnionHandle(reply); }},
@@ -30,7 +29,7 @@ void UnionManager::isHaveUnion(const Answer& answer) {
 }
 
 bool UnionManager::isAwaited() const {
-    return std::ranges::any_of(askers_, [](const Answer& asker) { return asker || asker.lost; });
+    return std::ranges::all_of(askers_, [](const Answer& asker) { return asker || asker.lost; });
 }
 
 void UnionManager::isHaveUnionHandle(const Value& reply) {

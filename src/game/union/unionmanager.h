@@ -33,7 +33,7 @@ class UnionManager : public Owner {
 
   private:
     void isHaveUnionHandle(const Value& reply);
-    bool isAwaited() const;  // by somebody who goes on when it fails
+    bool isAwaited() const;  // by all who have asked: each goes on when it fails
 
     Owner query_;
     std::vector<Answer> askers_;
