@@ -186,6 +186,30 @@ TEST(Mixtures, AnAnswerIsOlderThanAnotherDeed) {
     bimo.expectEqualBooks();
 }
 
+// The server tells what comes and goes by itself, too.
+TEST(Mixtures, NewsOfTheBagCrossesASale) {
+    Mixture bimo("mixture-news");
+    const int hat = bimo.give({6, 1011}), coat = GoodsList::instance().getGoodsByPosName("coat")->onlyID;
+    std::vector<GoodsRecord> uncounted;
+    bimo.servers.fault("game 3004", {.kind = standin::Fault::delay, .seconds = 1});
+    bimo.sell();
+    GameServer::instance().sellGoods(hat, 1, {});
+    bimo.player.seconds(0.3);
+    bimo.atServer([&](standin::World& world, standin::Account& account) {
+        uncounted = {{.onlyID = hat, .typeID = 6, .frameID = 1011, .stutas = 1}, account.goods.at(coat)};
+        uncounted.back().amount = 0;
+        world.arrived(account, {world.give(account, {15, 1013, 3})});
+    });
+    bimo.player.frames(3);
+    EXPECT_EQ(bimo.item(bimo.stones)->amount, 9 - 2 + 3) << "what is won is seen at once";
+    bimo.player.seconds(2);
+    bimo.atServer([&](standin::World& world, standin::Account& account) { world.arrived(account, uncounted); });
+    bimo.player.frames(3);
+    EXPECT_EQ(bimo.item(hat)->onlyID, 0) << "it is sold";
+    EXPECT_EQ(bimo.item(coat)->place, 1);
+    bimo.expectEqualBooks();
+}
+
 TEST(Mixtures, TheAnswerComesWhenTheDialogHasGone) {
     Mixture bimo("mixture-closed");
     openShop(bimo.player);

@@ -44,16 +44,18 @@ void pay(const Cost& cost) {
 
 }  // namespace
 
-// A loss may be what the request under way costs, which its answer takes off.
+// Whether the cost of a request under way is off what is told meanwhile, or a piece without an amount is gone, only the
+// whole bag tells. Until it has been read anew, only what is more is shown.
 void bookNews(const GoodsRecord& item) {
-    constexpr int lastPlaceInBag = 1;
     const GoodsList::Item held = bag().getGoodsByOnlyID(item.onlyID);
-    const bool isLoss = held->onlyID != 0 && (item.amount < held->amount || item.position > lastPlaceInBag);
-    if (isLoss && PendingChanges::instance().isUnderWay(Holding::goods))
-        return PendingChanges::instance().markStale(Holding::goods);
-    const bool isUsedUp =
-        item.amount <= 0 && ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum;
-    isUsedUp ? void(bag().removeGoodsByOnlyID(item.onlyID, 0)) : void(bag().addGoodsByStr(item));
+    const bool isHeap = ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum != 0;
+    const bool mayHoldCost = held->onlyID != 0 && PendingChanges::instance().isUnderWay(Holding::goods);
+    const bool mayBeGone = !isHeap && item.amount <= 0;
+    if (mayHoldCost || mayBeGone) {
+        PendingChanges::instance().markStale(Holding::goods);
+        if (item.amount <= held->amount) return;
+    }
+    item.amount > 0 ? void(bag().addGoodsByStr(item)) : void(bag().removeGoodsByOnlyID(item.onlyID, 0));
 }
 
 void bookPurchase(const toGame::Buy& asked, const fromGame::Buy& reply) {
