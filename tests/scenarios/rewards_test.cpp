@@ -365,10 +365,12 @@ TEST_F(Rewards, Exchange) {
 TEST_F(Rewards, WhatIsHandedOver) {
     enter(10);
     const int heap = give({34, 1011, 7}), worn = give({7, 1201}), rented = give({7, 1201}), forged = give({7, 1201}),
-              spare = give({7, 1201});
+              practised = give({7, 1201}), improved = give({7, 1201}), spare = give({7, 1201});
     GoodsList::instance().getGoodsByOnlyID(worn)->place = 1;
     GoodsList::instance().rentArr.push_back(rented);
     GoodsList::instance().getGoodsByOnlyID(forged)->strengthenNum = 9;
+    GoodsList::instance().getGoodsByOnlyID(practised)->strengthenExp = 10;
+    GoodsList::instance().getGoodsByOnlyID(improved)->attack += 100;  // by an addition
     auto feathers = [](int count) { return ExchangeNeedItem{0, 0, 34, 1011, count}; };
     auto gloves = [](int count) { return ExchangeNeedItem{0, 0, 7, 1201, count}; };
     using Pairs = std::vector<std::pair<int, int>>;
@@ -377,8 +379,8 @@ TEST_F(Rewards, WhatIsHandedOver) {
         {{feathers(4), feathers(3)}, Pairs{{heap, 4}, {heap, 3}}},
         {{feathers(4), feathers(4)}, std::nullopt},
         {{gloves(1), feathers(1)}, Pairs{{spare, 1}, {heap, 1}}},
-        {{gloves(3)}, Pairs{{spare, 1}, {forged, 1}, {worn, 1}}},
-        {{feathers(1), gloves(4)}, std::nullopt}};
+        {{gloves(5)}, Pairs{{spare, 1}, {improved, 1}, {practised, 1}, {forged, 1}, {worn, 1}}},
+        {{feathers(1), gloves(6)}, std::nullopt}};
     for (const auto& [needs, expected] : cases) {
         std::optional<Pairs> pairs;
         if (const auto given = Trade::choose(needs)) {

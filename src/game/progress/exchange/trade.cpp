@@ -23,7 +23,8 @@ std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
     std::erase_if(heaps, [](const auto& heap) { return GoodsData::isRentFromOther(heap.onlyID); });
     std::ranges::stable_sort(heaps, {}, [&bag](const auto& heap) {
         const GoodsList::Item item = bag.getGoodsByOnlyID(heap.onlyID);
-        return std::tuple(item->place == 1, item->strengthenNum, item->max_synthesis());
+        return std::tuple(item->place == 1, item->strengthenNum, item->max_synthesis(), item->strengthenExp,
+                          item->attack + item->defense + item->nimble + item->lucky);
     });
     return heaps;
 }
