@@ -214,6 +214,18 @@ TEST(UnionStore, ALevelCostsWhatTheQuestionHasNamed) {
     expectToast(player, "noAnswer");
     player.seconds(7);
     atUnion(evening, [](const standin::Union& own, std::uint32_t) { EXPECT_EQ(own.storeLevel, 2); });
+
+    // Who has been put out meanwhile orders nothing.
+    question();
+    atUnion(evening, [](standin::Union& own, std::uint32_t bimo) {
+        own.members.erase(bimo);
+        own.members.begin()->second = UnionPosition::chairman;
+    });
+    const std::string order = "GameConsortion.upConsortionLevel";
+    evening.servers.fault(order, {.kind = standin::Fault::say, .body = "false"});
+    sayYes(player);
+    awaitDialog(player, "applyUnionLayOut");
+    evening.servers.run([&](standin::Stage& stage) { EXPECT_TRUE(stage.faults.has(order)); });
 }
 
 TEST(UnionStore, AnItemIsLentAndComesBack) {

@@ -25,6 +25,7 @@ void UnionLevelUp::look(const Callback<>& fundTooSmall, const std::string& agree
 }
 
 void UnionLevelUp::ask(const Callback<>& fundTooSmall, const std::string& agreed) {
+    if (!UnionManager::getInstance().isHave) return;  // as he has just been told
     const UnionLadder ladder = UnionLadder::of(building_);
     TextTip& tip = TextTip::instance();
     if (!myUnion().isOfficer()) return tip.showByLang("canUplevelUnion");
