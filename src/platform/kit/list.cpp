@@ -170,7 +170,7 @@ void List::redrawRows() {
 
 void List::scrollToIndex(int index) {
     if (index < 0 || index >= size()) return;
-    for (int round = 0; round < 3; ++round) {  // rows that come into view may be higher than they were taken for
+    for (int round = 0; round <= size(); ++round) {  // rows that come into view may be of another height than thought
         validate();
         if (index >= static_cast<int>(places_.size())) return;
         Point at = places_[static_cast<std::size_t>(index)], now = position();
@@ -178,14 +178,14 @@ void List::scrollToIndex(int index) {
         double height = heights_.count(index) ? heights_[index] : tile_.y;
         double x = std::clamp(now.x, at.x + tile_.x - box.width, std::max(at.x, at.x + tile_.x - box.width));
         double y = std::clamp(now.y, at.y + height - box.height, std::max(at.y, at.y + height - box.height));
-        if (Point{x, y} == now) return;
         scrollTo(x, y);
+        if (position() == now) return;
     }
 }
 
 void List::update() {
     if (make_ && size() > 0 && tile_ == Point{}) measureRow();
-    for (int round = 0; round < 3; ++round) {
+    for (int round = 0; round <= size(); ++round) {
         placeAll();
         ScrollBox::update();
         if (!showRows()) break;

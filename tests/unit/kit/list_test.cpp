@@ -193,5 +193,34 @@ TEST_F(ListTest, LayoutsPlaceTheirRows) {
     }
 }
 
+TEST_F(ListTest, ARowComesIntoViewWhateverTheHeightOfTheOthers) {
+    struct Notice : ListRow {
+        Point naturalSize() const override { return {200, data().as<double>()}; }
+    };
+    const std::vector<double> columns[] = {
+        {200, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20},
+        {20, 900, 20, 20, 900, 20, 20, 20, 20, 20, 20, 200},
+        {900, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 900},
+    };
+    list->setRows<Notice>();
+    list->setLayout(ListLayout::column(8));
+    for (const std::vector<double>& heights : columns) {
+        for (const int index : {0, 5, 11}) {
+            list->setData(heights);
+            list->scrollToIndex(index);
+            frames(1);
+            const double top = list->position().y, bottom = top + 300;
+            double filled = top;  // no row is missing down to here
+            for (int i = 0; i < list->size(); ++i) {
+                const ListRow* row = list->rowAt(i);
+                if (i == index) ASSERT_TRUE(row && row->y() < bottom && row->y() + row->height() > top) << index;
+                if (row && row->y() <= filled + 8) filled = row->y() + row->height();
+            }
+            EXPECT_GE(filled, bottom) << index;
+            EXPECT_LE(top, list->end().y);
+        }
+    }
+}
+
 }  // namespace
 }  // namespace solvane
