@@ -20,6 +20,7 @@
 #include "game/ui/texttip.h"
 #include "game/union/unionmanager.h"
 #include "platform/kit/navigator.h"
+#include "platform/kit/textinput.h"
 #include "scenarios/socialways.h"
 #include "scenarios/unionroad.h"
 
@@ -42,6 +43,9 @@ std::string countOn(Player& player, const std::string& tab) {
     return number ? number->text() : "";
 }
 const std::string& toast() { return TextTip::instance().text(); }
+void talkTo(const char* name, std::uint32_t uid) {
+    FrameLoop::instance().run([&] { FriendBook::instance().talkTo(name, uid); });
+}
 
 std::string marquee() {
     LoudSpeaker& strip = LoudSpeaker::instance();
@@ -134,11 +138,11 @@ TEST(Chat, TwoPlayersTalkNearToTheWorldInPrivateAndInTheirUnion) {
     two.as(bimo, [](Player& player) {
         UnionManager::getInstance().isHaveUnion();
         player.tap("tabBar2");
-        sayInChat(player, "rapat");
+        player.tap("btnSend");  // what was refused still stands there
     });
     two.frames(5);
     for (std::size_t who : {bimo, sari})
-        two.as(who, [](Player&) { EXPECT_EQ(history(ChatChannel::guild), Lines{"rapat"}); });
+        two.as(who, [](Player&) { EXPECT_EQ(history(ChatChannel::guild), Lines{"serikat"}); });
 }
 
 TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
@@ -170,6 +174,9 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_EQ(channel(), ChatChannel::single);
     EXPECT_TRUE(player.reads("private") && !player.reads("near"));
     EXPECT_EQ(countOn(player, "tabBar0") + countOn(player, "tabBar1") + countOn(player, "tabBar3"), "12");
+    player.tap("tabBar1");
+    bimo.push(near, news);  // the half-written line to those near doesn't hold the window
+    EXPECT_EQ(channel(), ChatChannel::system);
 
     // What others type is only shown, however much of it comes.
     player.tap("tabBar0");
@@ -277,9 +284,6 @@ TEST(Chat, WhoIsAloneHearsOfGreatDeedsAndFromTheRobots) {
 
 TEST(Chat, ALineThatCannotLeaveStaysInItsInput) {
     Alone bimo("chat-offline");
-    const auto talkTo = [](const char* name, int id) {
-        FrameLoop::instance().run([&] { FriendBook::instance().talkTo(name, id); });
-    };
     openChat(bimo.player);
     bimo.player.tap("tabBar3");
     bimo.player.type("txtFriend", "halo");
@@ -296,24 +300,61 @@ TEST(Chat, ALineThatCannotLeaveStaysInItsInput) {
     EXPECT_FALSE(bimo.player.reads("halo"));
 }
 
-TEST(Chat, AHalfWrittenLineWaitsForItsWriter) {
+TEST(Chat, AHalfWrittenLineWaitsForItsWriterAndReachesNobodyElse) {
     Alone bimo("chat-half");
     Player& player = bimo.player;
-    FrameLoop::instance().run([] { FriendBook::instance().talkTo("Joko", 7); });
-    player.seconds(0.6);
-    player.type("txtFriend", "rahasia");
-    player.tap("tabBar2");
-    player.type("chatRoom/txt", "rapat");
-    closeWindow(player, "chatRoom");
+    std::uint32_t robot = 0;
+    bimo.servers.run([&](standin::Stage& stage) { robot = stage.features.get<standin::ChatRules>().regulars().at(0); });
+    FrameLoop::instance().run([&] { befriend({robot, "Robot"}); });
+    const auto input = [&] { return player.see("txtFriend") ? "txtFriend" : "chatRoom/txt"; };
+    const auto typed = [&] { return dynamic_cast<TextInput&>(player.waitFor(input())).text(); };
+    const struct {
+        const char* whom;
+        std::function<void()> turnTo;
+        std::string line;
+    } lines[] = {
+        {"Joko", [&] { talkTo("Joko", 7); }, "rahasia"},
+        {"the world", [&] { player.tap("tabBar1"); }, "jual topi"},
+        {"the union", [&] { player.tap("tabBar2"); }, "rapat"},
+        {"Sari, who has written", [&] { player.tap("tabBar3"), player.tap("speaker"); }, "kangen"},
+        {"a friend", [&] { player.tap("btnFriend"), player.tap(rowOf(robot)); }, "main?"},
+    };
     bimo.push(fromGame::ChatToFriend{8, 1, "halo", "Sari"});
+    for (const auto& [whom, turnTo, line] : lines) {
+        turnTo();
+        player.seconds(0.6);
+        player.type(input(), line);
+    }
+    closeWindow(player, "chatRoom");
+    bimo.push(fromGame::ChatToFriend{8, 1, "hei", "Sari"});
     openChat(player);  // on the private tab, since somebody has written
-    EXPECT_TRUE(player.reads("rahasia"));
-    player.tap("tabBar2");
-    EXPECT_TRUE(player.reads("rapat"));
-    player.tap("tabBar3");
-    player.tap("speaker");
+    EXPECT_EQ(typed(), "main?");
+    for (const auto& [whom, turnTo, line] : lines) {
+        turnTo();
+        player.seconds(0.6);
+        EXPECT_EQ(typed(), line) << whom;
+    }
+
+    player.tap("tabBar1");
+    player.tap("btnSend");
+    player.waitFor("btnYes");
+    talkTo("Joko", 7);  // asked for before, and answered late
+    closeWindow(player, "chatRoom");
+    player.tap("btnYes");
+    openChat(player);
+    EXPECT_EQ(typed(), "rahasia");
+    player.tap("tabBar1");
+    EXPECT_EQ(typed(), "");
+
+    player.type(input(), "jual sepatu");
+    closeWindow(player, "chatRoom");
+    bimo.openRoom();
+    const std::int64_t gold = AccountData::instance().gameGold();
+    openChat(player);
+    sayInChat(player, "siap");
     player.frames(3);
-    EXPECT_FALSE(player.reads("rahasia")) << "it was meant for somebody else";
+    EXPECT_EQ(history(ChatChannel::total), Lines{"siap"});
+    EXPECT_EQ(AccountData::instance().gameGold(), gold);
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {
@@ -352,10 +393,14 @@ TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
         FriendBook::instance().talkTo("Robot", regular);
     });
     sayInChat(player, "halo");
+    player.type("txtFriend", "rahasia");
     closeWindow(player, "chatRoom");
     player.waitFor("an answer", [] { return badge() == 1; });
     bimo.logout();
     bimo.enter("Bimo");
+    openChat(player);
+    EXPECT_TRUE(player.reads("halo") && player.reads("rahasia"));  // his line may have been lost while he wrote
+    closeWindow(player, "chatRoom");
     bimo.push(fromGame::ChatToFriend{7, 1, "lagi", "Joko"}, fromGame::LoudSpeaker{7, 0, 0, "Joko", "satu"});
     EXPECT_EQ(history(ChatChannel::single).size(), 3u);
     EXPECT_EQ(marquee(), "Joko：satu");
@@ -367,6 +412,9 @@ TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
     EXPECT_EQ(history(ChatChannel::single), Lines{});
     EXPECT_EQ(channel(), ChatChannel::total);
     EXPECT_EQ(badge(), 0);
+    talkTo("Robot", regular);
+    player.frames(3);
+    EXPECT_FALSE(player.reads("rahasia"));
     EXPECT_EQ(marquee(), "");
     EXPECT_FALSE(FriendsList::instance().isFriend(regular));
 }

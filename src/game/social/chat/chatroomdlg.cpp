@@ -56,14 +56,14 @@ void ChatRoomDlg::addEvent() {
 }
 
 // It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
-// at the system before doesn't mean them in a room, and would pay, or could say nothing. What was being written stays.
+// at the system before doesn't mean them in a room, and would pay, or could say nothing.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system) &&
                              Navigator::instance().activeId() != "HALL";
     if (calls_[ChatChannel::single] > 0) {
         setCurrentFace(ChatChannel::single);
-    } else if (commonInput_->text().empty() && (calls_[ChatChannel::total] > 0 || isOldChoice)) {
+    } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {
         setCurrentFace(ChatChannel::total);
     }
     shown_.reset();
@@ -91,7 +91,7 @@ void ChatRoomDlg::forget() {
     tellCalls();
     friendName_.clear();
     friendId_ = 0;
-    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->setText("");
+    drafts_.clear();
     setCurrentFace(ChatChannel::total);
 }
 
@@ -123,7 +123,8 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!isBusy() && (isCall(line) || !hasCompany())) {
+    const bool isHeld = !drafts_[{line.kind, 0}].empty();  // a half-written line there would keep the window
+    if (!isBusy() && (isCall(line) || (!hasCompany() && !isHeld))) {
         isChosen_ &= line.kind == channel_;
         setCurrentFace(line.kind);
     }
@@ -162,20 +163,19 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     channel_ = listed_ = channel;
     stale_ = true;
     for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();
-    // A look at the private lines leaves what was being written to others.
-    if (channel != ChatChannel::single && std::exchange(common_, channel) != channel) commonInput_->setText("");
     showChannel();
 }
 
 void ChatRoomDlg::gotoSingle(const std::string& nickName, std::uint32_t id) {
-    // What was typed before there was an addressee is meant for this one.
-    if (friendId_ != 0 && friendId_ != id) friendInput_->setText("");
     setCurrentFace(ChatChannel::single);
     isChosen_ = true;
     talkWithFriend(nickName, id);
 }
 
 void ChatRoomDlg::talkWithFriend(const std::string& nickName, std::uint32_t id) {
+    // What was typed before there was an addressee is meant for this one.
+    std::string& awaiting = drafts_[{ChatChannel::single, 0}];
+    if (!awaiting.empty()) drafts_[{ChatChannel::single, id}] = std::exchange(awaiting, "");
     friendName_ = nickName;
     friendId_ = id;
     showChannel();
@@ -199,8 +199,9 @@ void ChatRoomDlg::sendMessageToServer() {
     shown_.reset();
     if (trim(message).empty()) return input.setText("");
     // What is refused stays to be sent again.
-    const Callback<> left(this, [this, &input] {
-        input.setText("");
+    const Callback<> left(this, [this, to = addressee()] {
+        drafts_.erase(to);
+        showChannel();
         isChosen_ = true;
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);

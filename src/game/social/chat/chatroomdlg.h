@@ -1,9 +1,9 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
-// The chosen tab is the channel on which a typed line leaves. A line that comes in chooses its own tab, unless the
-// private tab is chosen or the player is typing (what was meant for one must never go to another) or reading older
-// lines. In a room only what is said to the player or to the room does so. Lines that haven't been seen are counted on
-// their tab.
+// The chosen tab is the channel on which a typed line leaves. Each channel, and on the private one each friend, has a
+// half-written line of its own: what was meant for one must never go to another. A line that comes in chooses its own
+// tab, unless the private tab is chosen or the player is typing or reading older lines. In a room only what is said to
+// the player or to the room does so. Lines that haven't been seen are counted on their tab.
 #pragma once
 #include <array>
 #include <map>
@@ -66,6 +66,8 @@ class ChatRoomDlg : public GrowingDlg {
     bool isReading() const;  // older lines
 
     // ---- what the player does
+    using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
+    Addressee addressee() const { return {channel_, channel_ == ChatChannel::single ? friendId_ : 0}; }
     void setCurrentFace(ChatChannel channel);
     void talkWithFriend(const std::string& nickName, std::uint32_t id);
     void chooseFriend();
@@ -73,13 +75,13 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
-    ChatChannel common_ = ChatChannel::total;    // for which the text in the common input is
     bool isChosen_ = true;                       // by the player, not by a line that came
     bool stale_ = true;                          // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
     std::string friendName_;
     std::uint32_t friendId_ = 0;
+    std::map<Addressee, std::string> drafts_;  // half-written lines
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;

@@ -96,6 +96,7 @@ Ref<TextInput> ChatRoomDlg::buildInput(Group& row, std::string_view back, std::s
     input->box().setColour(0xFFFFFF);
     input->setPrompt(LangManager::t("input"));
     input->on(TextInput::enter).add(this, &ChatRoomDlg::sendMessageToServer);
+    input->on(Event::change).add(this, [this, typed = input.get()] { drafts_[addressee()] = typed->text(); });
     return input;
 }
 
@@ -109,6 +110,7 @@ void ChatRoomDlg::showChannel() {
         // The chosen one lies over the edge of its page.
         window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
     }
+    (channel_ == ChatChannel::single ? friendInput_ : commonInput_)->setText(drafts_[addressee()]);
     commonRow_->setVisible(channel_ != ChatChannel::single && channel_ != ChatChannel::system);
     privateRow_->setVisible(channel_ == ChatChannel::single);
     send_->setVisible(channel_ != ChatChannel::system);
