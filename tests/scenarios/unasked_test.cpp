@@ -6,6 +6,7 @@
 #include "harness/reach.h"
 #include "platform/display/display.h"
 #include "platform/native/runtime.h"
+#include "scenarios/itemsway.h"
 #include "scenarios/road.h"
 #include "servers/features/chat.h"
 
@@ -26,32 +27,41 @@ void tapAtOnce(Player& player, std::string_view path) {
     }
 }
 
+// Also when it has waited for the player in the town.
 TEST(Unasked, AProposalIsNotAnsweredByTheTapThatWasOnItsWay) {
     Evening evening("unasked");
     Player& player = evening.player;
     evening.start();
     evening.enter("Bimo", 20);
     player.seconds(1);
-    bool isAnswered = false;
-    evening.servers.run([&](Stage& stage) {
-        stage.faults.requested = [&](const std::string& what, std::uint32_t) { isAnswered |= what == "game 6004"; };
-        const Account& suitor = *stage.world.find(stage.features.get<standin::ChatRules>().regulars().front());
-        stage.game.linkOf(stage.world.named("Bimo"))
-            ->send(fromGame::ProposalReceived{{.uid = suitor.mid, .word = "Mau?"}});
-    });
-    player.waitFor("agreePopLayout/okBtn");
-    for (int i = 0; i < 5; ++i) {
+    for (const bool hasWaited : {false, true}) {
+        bool isAnswered = false;
+        evening.servers.run([&](Stage& stage) {
+            stage.faults.requested = [&](const std::string& what, std::uint32_t) { isAnswered |= what == "game 6004"; };
+            const Account& suitor = *stage.world.find(stage.features.get<standin::ChatRules>().regulars().front());
+            const fromGame::Proposal proposal{.uid = suitor.mid, .word = "Mau?"};
+            const auto link = stage.game.linkOf(stage.world.named("Bimo"));
+            hasWaited ? link->send(fromGame::ProposalsWaiting{{proposal}})
+                      : link->send(fromGame::ProposalReceived{proposal});
+        });
+        if (hasWaited) {
+            openShop(player);
+            player.tap("btnS_close");
+        }
+        player.waitFor("agreePopLayout/okBtn");
+        for (int i = 0; i < 5; ++i) {
+            tapAtOnce(player, "agreePopLayout/okBtn");
+            player.frames();
+        }
+        EXPECT_TRUE(player.see("agreePopLayout"));
+        EXPECT_FALSE(isAnswered) << hasWaited;
+        player.seconds(0.3);
         tapAtOnce(player, "agreePopLayout/okBtn");
-        player.frames();
+        player.seconds(0.5);
+        EXPECT_FALSE(player.see("agreePopLayout"));
+        EXPECT_TRUE(isAnswered);
+        evening.servers.run([](Stage& stage) { stage.faults = {}; });
     }
-    EXPECT_TRUE(player.see("agreePopLayout"));
-    EXPECT_FALSE(isAnswered);
-    player.seconds(0.3);
-    tapAtOnce(player, "agreePopLayout/okBtn");
-    player.seconds(0.5);
-    EXPECT_FALSE(player.see("agreePopLayout"));
-    EXPECT_TRUE(isAnswered);
-    evening.servers.run([](Stage& stage) { stage.faults = {}; });
 }
 
 // Also when it first has to load its pictures, or to wait for a server.

@@ -2,6 +2,7 @@
 
 #include "platform/base/log.h"
 #include "platform/kit/kept.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -32,7 +33,12 @@ void Navigator::show(std::string_view id) {
     if (active_ != screen) return;
     Group::add(screen);
     screen->validate();
-    if (active_ == screen) changed.dispatch(activeId_);
+    if (active_ != screen) return;
+    // Whoever has asked for the screen hasn't asked for what has waited for it.
+    bool& isAsked = FrameLoop::instance().isAsked;
+    const bool wasAsked = std::exchange(isAsked, false);
+    changed.dispatch(activeId_);
+    isAsked = wasAsked;
 }
 
 void Navigator::clear() {

@@ -37,7 +37,7 @@ class Navigator : public Group {
     const std::string& activeId() const { return activeId_; }  // "" when nothing is shown
     Screen* activeScreen() const { return active_.get(); }
 
-    Signal<const std::string&> changed;   // with the new id
+    Signal<const std::string&> changed;   // with the new id; what opens then has come by itself (FrameLoop::isAsked)
     Signal<const std::string&> clearing;  // with the id that goes; not when one screen replaces another
 
   private:
