@@ -293,7 +293,10 @@ TEST(Wedding, LettersGoThatCanNoLongerBeAnswered) {
     tell(evening, fromGame::ProposalReceived{{8, 0, "Aku juga"}});
     EXPECT_TRUE(player.see("agreePopLayout"));
     tell(evening, fromGame::MarryState{7, FriendData::engaged});
-    tell(evening, fromGame::ProposalReceived{{9, 0, "Atau aku?"}});
+    tell(evening, fromGame::ProposalsWaiting{{{9, 0, "Atau aku?"}}});
+    openShop(player);
+    leaveShop(player);
+    player.seconds(0.5);
     EXPECT_FALSE(player.see("agreePopLayout")) << "she is engaged";
 
     tell(evening, fromGame::DivorceReceived{7, "Maaf"});
@@ -397,15 +400,16 @@ TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {
     EXPECT_FALSE(TextTip::instance().isUp());
 }
 
-// Also one that lies open when the fight begins.
+// Also one that lies open when the fight begins. Whoever is asked is single, though nobody has told him.
 TEST(Wedding, LettersWaitForTheEndOfAFight) {
     Evening evening("wedding-fight");
     Player& player = evening.player;
     evening.start();
     evening.enter("Bimo", 10);
+    tell(evening, fromGame::MarryState{7, FriendData::engaged});
     evening.openRoom();
     player.tap("startButton");
-    tell(evening, fromGame::ProposalReceived{{7, 0, "marry"}});
+    tell(evening, fromGame::ProposalReceived{{8, 0, "marry"}});
     player.waitFor("agreePopLayout");
     player.waitFor("setButton", 60);
     tell(evening, fromGame::DivorceReceived{7, "leave"});

@@ -64,7 +64,7 @@ void WeddingManager::init() {
 void WeddingManager::putAside() {
     if (canRead()) return;
     for (const Ref<PopAgreeDlg>& letter : openLetters<PopAgreeDlg>()) {
-        delayMarryData_.push_back(letter->proposal());
+        unread_.push_back(letter->proposal());
         letter->dispose();
     }
     for (const Ref<DivorceAgreeDlg>& letter : openLetters<DivorceAgreeDlg>()) {
@@ -75,15 +75,20 @@ void WeddingManager::putAside() {
 
 void WeddingManager::forget() {
     delayMarryData_.clear();
+    unread_.clear();
     delayedDivorce_.reset();
 }
 
+// Proposals that were kept for the login may be older than the partner. Whoever is asked later is single, though he may
+// not have been told.
 void WeddingManager::showDeleyMarryAsk() {
     if (!canRead()) return;
     if (delayedDivorce_) {
         make<DivorceAgreeDlg>(*delayedDivorce_)->open();
         delayedDivorce_.reset();
-    } else if (!delayMarryData_.empty()) {
+    } else if (!unread_.empty()) {
+        take(unread_.back());
+    } else if (!delayMarryData_.empty() && selfData().marryState() == FriendData::single) {
         take(delayMarryData_.back());
     }
 }
@@ -95,18 +100,17 @@ void WeddingManager::onWeddingPopMarryMsg(const fromGame::ProposalReceived& prop
     take(proposal);
 }
 
-// In place of an older one of the same suitor. Whoever has a partner isn't asked.
+// In place of an older one of the same suitor.
 void WeddingManager::take(fromGame::Proposal proposal) {
     dropProposals(proposal.uid);
-    if (!canRead() || selfData().marryState() != FriendData::single)
-        return delayMarryData_.push_back(std::move(proposal));
+    if (!canRead()) return unread_.push_back(std::move(proposal));
     engagedTo_ = 0;
     make<PopAgreeDlg>(std::move(proposal))->open();
 }
 
 void WeddingManager::dropProposals(std::uint32_t suitor) {
     const auto isTheirs = [suitor](const fromGame::Proposal& one) { return suitor == 0 || one.uid == suitor; };
-    std::erase_if(delayMarryData_, isTheirs);
+    for (auto* waiting : {&delayMarryData_, &unread_}) std::erase_if(*waiting, isTheirs);
     for (const Ref<PopAgreeDlg>& letter : openLetters<PopAgreeDlg>()) {
         if (isTheirs(letter->proposal())) letter->dispose();
     }

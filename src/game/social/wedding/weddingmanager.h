@@ -51,8 +51,9 @@ class WeddingManager : public Owner {
     void onWeddingIsSendDivorceMsg(const fromGame::Divorce& reply);
 
     Request request_;
-    // These also take what comes while the game is still loading, or in a fight.
-    std::vector<fromGame::Proposal> delayMarryData_;
+    std::vector<fromGame::Proposal> delayMarryData_;  // that the server has kept for the login
+    // What comes while the game is still loading, or in a fight.
+    std::vector<fromGame::Proposal> unread_;
     std::optional<fromGame::DivorceReceived> delayedDivorce_;
     bool knowsMarriage_ = false;
     std::uint32_t engagedTo_ = 0;  // as the server has told before the answer to the proposal
