@@ -1,5 +1,5 @@
 // Whoever opens something and looks at it for a while still sees it, and no word of an error: nothing behind it waits
-// in vain. And what has come by itself hears no tap before it could be read.
+// in vain. What a tap has opened hears the next one at once, and what comes by itself none before it could be read.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -19,15 +19,21 @@ namespace {
 const std::set<std::string> unasked = {"notice",        "level-up",     "level-gift", "no-energy", "player-card",
                                        "proposal-read", "divorce-read", "stage-lost", "tower-won"};
 
+// That any touch closes.
+const std::set<std::string> fleeting = {"forge-done", "shop-compare", "bag-tip", "union-keep"};
+
 struct Looker : Tour {
     using Tour::Tour;
     void arrive(const Sight& sight) override {
         Tour::arrive(sight);
-        if (!unasked.contains(sight.name)) return;
         Point place;
-        findPlace(*player_.see(sight.sign), place);
+        const Node* sign = player_.see(sight.sign);
+        if (fleeting.contains(sight.name) || !sign || !findPlace(*sign, place)) return;
+        Display::endTap();  // whether it hears a double tap is another matter
         FrameLoop::instance().run([&] { touchDisplays(1, TouchPhase::began, place.x, place.y); });
-        EXPECT_EQ(Display::native().touchCount() + Display::game().touchCount(), 0) << sight.name;
+        const bool isHeard = Display::native().touchCount() + Display::game().touchCount() > 0;
+        EXPECT_EQ(isHeard, !unasked.contains(sight.name)) << sight.name;
+        for (Display* display : {&Display::native(), &Display::game()}) display->cancelTouches();
     }
     void look(const Sight& sight) override {
         if (sight.kind != Sight::town || dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) return;

@@ -7,7 +7,7 @@
 #include "platform/display/display.h"
 #include "platform/native/runtime.h"
 #include "scenarios/itemsway.h"
-#include "scenarios/road.h"
+#include "scenarios/unionist.h"
 #include "servers/features/chat.h"
 
 namespace solvane {
@@ -75,20 +75,29 @@ TEST(Unasked, IsNothingThatATapHasOpened) {
             return standin::Fault{.kind = standin::Fault::delay, .seconds = 0.8};
         };
     });
+    const auto tapNext = [&](const char* button) {
+        player.waitFor("a place to touch", [&] {
+            Point place;
+            const Node* node = player.see(button);
+            return node && findPlace(*node, place);
+        });
+        tapAtOnce(player, button);
+        player.seconds(1.5);
+    };
     constexpr std::pair<const char*, const char*> ways[] = {
         {"emailBtn", "mailBox/btnS_close"}, {"jh", "weddingHall/closeBtn"}, {"gh", "applyUnionLayOut/btnS_close"}};
     for (const auto& [in, out] : ways) {
         player.tap(in);
-        player.waitFor("a place to touch", [&, out = out] {
-            Point place;
-            const Node* node = player.see(out);
-            return node && findPlace(*node, place);
-        });
-        tapAtOnce(player, out);
-        player.seconds(1.5);
+        tapNext(out);
         EXPECT_FALSE(player.see(out)) << out;
         player.waitFor("yxdt");
     }
+    enterUnion(player);
+    openRoom(player, founding);
+    player.type("createUnionLayOut/unionNameTF", "Api");
+    player.tap("btnS_createByBYCoinBtn");
+    tapNext(UnionRoom::worship.door);
+    EXPECT_TRUE(player.see(UnionRoom::worship.layout));
     evening.servers.run([](Stage& stage) { stage.faults = {}; });
 }
 

@@ -92,7 +92,7 @@ class Display : public Owner {
     double shown_ = 0;  // seconds, without those for which it stood still
     struct Cover : Parent {
         double since;  // of them
-        bool isUp() const { return life->on && node->stage(); }
+        bool isUp() const { return life->on && node->stage() && node->visible(); }
     };
     std::vector<Cover> covers_;  // that have come by themselves
     Point lastTouch_;

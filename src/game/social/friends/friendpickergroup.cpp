@@ -29,6 +29,7 @@ void FriendPickerGroup::act(PlayerActions::Action action) {
     waiting_.begin({this, &FriendPickerGroup::dispose});
     if (action == PlayerActions::ADD_FRIEND) return befriend({.antId = uid_}, {this, &FriendPickerGroup::dispose});
     const auto answered = [this, action](const Value& status) {
+        waiting_.end();
         action == PlayerActions::CHAT ? talk(status) : showProfile(status, *parent());
         dispose();
     };
