@@ -23,7 +23,7 @@ namespace {
 
 using Products = std::vector<ProductInfo>;
 
-// Read once in a run, when all modes were there.
+// Read once in a run, unless a player could buy nothing of it. Empty when a mode was missing.
 struct ProductStore {
     std::map<std::string, Products> byMode;
     std::string shown;
@@ -68,7 +68,7 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     AccountData::instance().updateSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture
-    if (ProductStore::instance().byMode.empty()) {
+    if (!sells()) {
         waiting_.begin({this, &PaymentInfoIdDlg::leave});
         PaymentManager::instance().getPaymentInfo("", {this, &PaymentInfoIdDlg::readProducts},
                                                   {&waiting_, &Waiting::giveUp});
@@ -77,20 +77,35 @@ PaymentInfoIdDlg::PaymentInfoIdDlg() {
     }
 }
 
+bool PaymentInfoIdDlg::isOpen(const Channel& channel) {
+    return &channel == channels || ModelOpenContrl::checkIsOpen(ModelConstants::OPEN_MOPAY);
+}
+
+bool PaymentInfoIdDlg::sells() {
+    return std::ranges::any_of(channels, [](const Channel& channel) {
+        return isOpen(channel) && !ProductStore::instance().byMode[channel.mode].empty();
+    });
+}
+
 void PaymentInfoIdDlg::readProducts(const Value& answer) {
     waiting_.end();
     std::map<std::string, Products> all;
     for (const Channel& channel : channels) {
         const Value& list = member(member(answer, "productInfo"), channel.mode);
         if (list.is_null()) {
-            Notifier::instance().toast("data error! please back again later!");
-            return leave();
+            all.clear();
+            break;
         }
-        all[channel.mode] =
-            list.is_array() ? Products(list.begin(), list.end()) : Products();  // `false` for no products
+        Products products;
+        for (const Value& product : list) {  // `false` for none, {"1": …} for a list with a gap
+            if (product.is_object()) products.emplace_back(product);
+        }
+        all[channel.mode] = std::move(products);
     }
     ProductStore::instance().byMode = std::move(all);
-    loadPictures();
+    if (sells()) return loadPictures();
+    Notifier::instance().toast("data error! please back again later!");
+    leave();
 }
 
 void PaymentInfoIdDlg::leave() {
@@ -110,12 +125,11 @@ void PaymentInfoIdDlg::build() {
     setDisplayObjectInMiddle();
     setText("tipTxt", LangManager::t("paymentTip0") + "：");
     onTap("btnS_close", this, &PaymentInfoIdDlg::deactive);
-    const bool allOpen = ModelOpenContrl::checkIsOpen(ModelConstants::OPEN_MOPAY);
     for (const Channel& channel : channels) {
         auto* button = part<Button>(channel.button);
         up_.push_back(button ? button->up() : nullptr);
         onTap(channel.button, this, [this, &channel] { pick(channel); });
-        showPart(channel.button, allOpen || &channel == channels);
+        showPart(channel.button, isOpen(channel));
     }
     showBalance();
 

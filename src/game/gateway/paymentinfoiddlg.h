@@ -31,6 +31,8 @@ class PaymentInfoIdDlg : public BaseDlg {
         const char *button, *mode;
     };
     static const Channel channels[5];
+    static bool isOpen(const Channel& channel);  // to this player
+    static bool sells();                         // to him, as far as the products are known
 
     void readProducts(const Value& answer);
     void leave();  // before it is shown

@@ -2,6 +2,7 @@
 #include "game/gateway/payment.h"
 
 #include "game/data/accountdata.h"
+#include "game/data/basevalues.h"
 #include "game/data/logindata.h"
 #include "game/data/playerdatalist.h"
 #include "game/gateway/hooks.h"
@@ -228,7 +229,10 @@ TEST_F(PaymentTest, ProductsThatLieFurtherRightAreMarked) {
 
 TEST_F(PaymentTest, WithoutProductsTheDialogGoes) {
     load({"asset/paymentDlg.info"});
-    const char* answers[] = {"", R"({"productInfo":{"12":[]}})"};
+    Client::of<BaseValues>().rows = {{0, 100}, {1, 100}};  // level 1, to which only the first channel is open
+    const char* answers[] = {"", R"({"productInfo":{"12":[]}})",
+                             R"({"productInfo":{"12":false,"205":false,"269":false,"147":false}})",
+                             R"({"productInfo":{"12":false,"205":{"1":{"id":"t"}},"269":false,"147":false}})"};
     for (const char* reply : answers) {
         const int before = Display::game().stage().count();
         openRecharge();
@@ -239,6 +243,12 @@ TEST_F(PaymentTest, WithoutProductsTheDialogGoes) {
         EXPECT_EQ(Display::game().stage().count(), before);
         toasts.last.clear();
     }
+    PlayerDataList::instance().selfData().setExp(1);  // the highest level
+    openRecharge();
+    waitFor([] { return find("telkBtn") != nullptr; });
+    press("telkBtn");
+    frames(2);
+    EXPECT_TRUE(find("btn_buy"));
 }
 
 TEST_F(PaymentTest, EditionOneAsksForTheBalancesWhenTheDialogCloses) {
