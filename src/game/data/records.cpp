@@ -34,8 +34,7 @@ GoodsRecord GoodsRecord::of(const Value& value) {
 
 std::vector<GoodsRecord> goodsRecords(const Value& list) {
     std::vector<GoodsRecord> records;
-    if (!list.is_array()) return records;
-    for (const Value& item : list) {
+    for (const Value& item : list) {  // also of {"1": …}, as PHP tells a list with a gap
         if (item.is_structured() && !item.empty()) records.push_back(GoodsRecord::of(item));
     }
     return records;

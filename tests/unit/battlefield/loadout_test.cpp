@@ -56,6 +56,9 @@ TEST(Loadout, ChangesWeaponsInAFight) {
         return ids;
     };
     weapons.initWeapon();
+    say(R"({"ret": 0, "weapon": {"1": [9, 11, 1]}})");  // a list whose first place is free
+    EXPECT_EQ(carried(), std::vector{9});
+    weapons.initWeapon();
     say(R"({"ret": 0, "weapon": false})");  // an empty list
     EXPECT_TRUE(carried().empty());
     weapons.resetWeaponData({bomb, bow});
