@@ -119,6 +119,29 @@ TEST(Missions, ADoubleTapClaimsOne) {
     EXPECT_EQ(claimable(), before - 2);
 }
 
+// Also whoever has looked at all others.
+TEST(Missions, AClaimLeadsToTheOneThatItHasOpened) {
+    constexpr int tenDuels = 1107, fromLevel11 = 1111;
+    Evening evening("opened", {.takesPictures = false});
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo", 10);
+    const int almost11 = BaseValues::getScoreByLevel(10) - 5;
+    evening.servers.run([=](standin::Stage& stage) {
+        standin::Account& bimo = *stage.world.named("Bimo");
+        bimo.exp = almost11;
+        for (int i = 0; i < 10; ++i) stage.world.did(bimo, {standin::Deed::duelWon});
+    });
+    FrameLoop::instance().run([=] { selfData().setExp(almost11); });
+    for (const Ref<MissionData>& one : MissionDlg::mainList()) chooseMission(player, one->msid);
+    chooseMission(player, tenDuels);
+    player.tap("submitBtn");
+    player.seconds(2);
+    const auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+    EXPECT_EQ(list.selectedIndex(), 0);
+    EXPECT_EQ(list.selectedItem().as<Ref<MissionData>>()->msid, fromLevel11);
+}
+
 // Every main mission that the server otherwise leaves out is told as a claimed one.
 void listClaimed(Evening& evening) {
     evening.servers.run([&all = MissionDataList::getInstance()](standin::Stage& stage) {

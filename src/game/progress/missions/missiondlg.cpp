@@ -190,7 +190,10 @@ void MissionDlg::fillList() {
 void MissionDlg::refresh() {
     if (!touchable()) return;  // it is closing
     if (!isClaiming_ && (claimed_ || listed_ != standing())) {
-        if (shown_ == std::exchange(claimed_, nullptr)) list_->setSelectedIndex(-1);
+        if (shown_ == std::exchange(claimed_, nullptr)) {
+            looked_.clear();  // or what has just opened would stand among it
+            list_->setSelectedIndex(-1);
+        }
         fillList();
     }
     showSelected();

@@ -17,7 +17,7 @@ class MissionDlg : public PopUp {
     void dispose() override;
 
     // What a tab lists, in its order: finished before unfinished, new before seen, then by level and id. What has been
-    // looked at since the list was opened keeps its place among the new ones.
+    // looked at since the list was opened, or something in it claimed, keeps its place among the new ones.
     static MissionDataList::Missions mainList(const std::set<int>& looked = {});
     static MissionDataList::Missions dailyList(const std::set<int>& looked = {});
 
