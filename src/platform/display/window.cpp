@@ -75,7 +75,7 @@ class SdlWindow final : public Window {
             options.height = static_cast<int>(usualHeight * scale);
         }
         for (int samples : {offscreen_ ? 0 : options.samples, 0}) {
-            if (create(options, samples)) break;
+            if (create(options, samples, usual)) break;
         }
         if (!context_) return;
         SDL_GL_SetSwapInterval(options.vsync && !offscreen_ ? 1 : 0);
@@ -129,7 +129,7 @@ class SdlWindow final : public Window {
     }
 
   private:
-    bool create(const Options& options, int samples) {
+    bool create(const Options& options, int samples, bool usual) {
         if (window_) SDL_DestroyWindow(window_);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -141,6 +141,10 @@ class SdlWindow final : public Window {
         const unsigned kind = options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE;
         window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                    options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | kind);
+        // Where no frame is told, as on Wayland, before the first picture gets a size from the context: KDE goes back
+        // to that one from a maximised window. On X11 it is too early, and GNOME would cover the whole screen.
+        const bool isToFit = window_ && !offscreen_ && !options.fullScreen;
+        if (isToFit && SDL_GetWindowBordersSize(window_, nullptr, nullptr, nullptr, nullptr) != 0) fitIntoScreen(usual);
         context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
         return works();
     }
