@@ -247,7 +247,9 @@ TEST(TeamRoom, IsTheSameWhoeverIsTold) {
         bimo.seconds(0.5);
         const Group& seat = dynamic_cast<TeamSeat&>(*bimo.see("seat0")).content();
         for (int i = 0; i < seat.count(); ++i) {
-            if (const auto* ant = dynamic_cast<const Character*>(seat.at(i))) EXPECT_EQ(ant->wqGoods()->frameID, bow);
+            if (const auto* ant = dynamic_cast<const Character*>(seat.at(i))) {
+                EXPECT_EQ(ant->wqGoods()->frameID, bow);
+            }
         }
         PlayerDataList::instance().selfData().setEnergy(33);
         EXPECT_TRUE(bimo.reads("33/60"));

@@ -13,8 +13,8 @@ class SystemTip : public Group {
     static SystemTip& instance();
     SystemTip();
 
-    // Replaces a question that is still up, whose callbacks are dropped. Either answer closes it after its callback, so
-    // a callback that has a further question asks it a little later. It also goes when the callbacks' owner does.
+    // Replaces a question that is still up, whose callbacks are dropped. Either answer closes it before its callback,
+    // which may ask a further question. It also goes when the callbacks' owner does.
     void showSystemAlert(const std::string& text, Callback<> yes = {}, Callback<> no = {}, bool autoHide = false);
     // Takes the question away without an answer. A running countdown goes on and answers no at its end.
     void hide();
