@@ -255,7 +255,7 @@ TEST(Backpack, GearExpiresWhileItsOwnerStaysLoggedIn) {
     bimo.player.waitFor("the bare head", [&] { return !isWorn(); });
 }
 
-TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {
+TEST(Backpack, TheRoomSeesWhatIsNoLongerWorn) {
     Duellists town("bag_room");
     town.openRoom();
     auto wornByJoko = [&] {
@@ -267,6 +267,14 @@ TEST(Backpack, TheRoomSeesWhatWasTakenOffAlsoWhenTheBagIsLeftForTheShop) {
         });
     };
     town.wait("Joko in the room", [&] { return wornByJoko() > 0; });
+    const std::size_t all = wornByJoko();
+    town.joko.servers.run([](standin::Stage& stage) {  // its rental is over
+        standin::Account& joko = *stage.world.named("Joko");
+        const int hat = joko.wornIn("hat");
+        stage.world.take(joko, hat);
+        stage.game.linkOf(&joko)->send(fromGame::RentalExpired{0, hat});
+    });
+    town.wait("the bare head", [&] { return wornByJoko() < all; });
     for (auto [slot, exit] : {std::pair("coat", "backpack/btnS_close"), std::pair("weapon", "btnShop")}) {
         const std::size_t before = wornByJoko();
         Player& joko = town.joko.player;

@@ -163,6 +163,9 @@ TEST(Versus, FromTheLoginToTheCardsAndIntoAnotherFight) {
     town.enter(dewi, "Dewi", 10);
     town.join(dewi);
     town.both[1] = &dewi;
+    const int nextLevel = BaseValues::getScoreByLevel(10);  // by a mission's reward, of which only she is told
+    dewi.servers.run([&](standin::Stage& stage) { stage.world.named("Dewi")->exp = nextLevel; });
+    town.as(dewi, [&] { FrameLoop::instance().run([&] { selfData().setExp(nextLevel); }); });
     town.startFight();
     EXPECT_NE(town.as(bimo, [] { return PlayerDataList::instance().mapId; }), firstMap);
     for (int dewisTurns = 0; dewisTurns < 2;) {

@@ -43,7 +43,7 @@ std::vector<CarriedSkill> CarriedLoadout::skills() {
 
 WeaponChangeManager::WeaponChangeManager() {
     EventCenter::GameEvent().add(GameEvent::CHANGE_WEAPON, this, &WeaponChangeManager::onChangeWeapon);
-    GoodsList::instance().left.add(this, &WeaponChangeManager::removeWeaponData);
+    GoodsList::instance().left.add(this, [this](const Weapon& weapon) { removeWeaponData(weapon->onlyID); });
 }
 
 void WeaponChangeManager::setUsePlayer(SelfCharacterCtrl* ctrl) { player_ = Ref<SelfCharacterCtrl>(ctrl); }

@@ -104,7 +104,7 @@ GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
     if (item->position == 0 || item->position == 1) {
         list_.push_back(item);
     } else if (old) {
-        left.dispatch(item->onlyID);
+        left.dispatch(item);
     }
     MissionReport::instance().report(MissionReport::itemHeld, item->typeID, item->frameID);
     return item;
@@ -122,7 +122,7 @@ int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {
         item->amount -= count;
     } else {
         takeOut(onlyID);
-        left.dispatch(onlyID);
+        left.dispatch(item);
     }
     return item->place;
 }
@@ -380,7 +380,7 @@ void GoodsList::removeOvertimeRentalEquip() {
     for (const Item& item : Items(list_)) {
         if (std::erase(over, item->onlyID) == 0) continue;
         take(list_, item->onlyID);
-        left.dispatch(item->onlyID);
+        left.dispatch(item);
         markChanged();
         Notifier::instance().toast(LangManager::replace("rentout_over", item->name));
     }

@@ -39,7 +39,7 @@ class GoodsList : public Owner {
     Signal<> changed;
     void markChanged();                         // for who writes into an item
     int revision() const { return revision_; }  // another number after each change
-    Signal<int> left;                           // onlyID of what has been sold, given away, used up or stored
+    Signal<Item> left;                          // sold, given away, used up, stored, or its rental is over
 
     // ---- filling and taking out
     // An item told again replaces the old one, at the end of bag or warehouse, and stays worn.

@@ -4,6 +4,8 @@
 #include "game/battlefield/talk.h"
 #include "game/data/allroomdata.h"
 #include "game/data/playerdatalist.h"
+#include "game/data/valuewire.h"
+#include "game/gateway/remoting.h"
 #include "game/hall/btskilldlg.h"
 #include "game/hall/fightmap.h"
 #include "game/net/battleserver.h"
@@ -393,8 +395,23 @@ void BtRoom::expectRobotFight() {
     }
 }
 
+// Whoever has risen here, by a mission's reward, is the only one who was told, and while the map loads nobody can any
+// more. An answer that is late changes nothing: the fight reads everybody's health as it opens.
+void BtRoom::askLevels() {
+    auto told = [](const Value& reply) {
+        const auto card = readValue<PlayerCard>(reply);
+        const Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(card.mid);
+        if (player) player->setExp(std::max(player->exp(), card.role.exp.value_or(0)));
+    };
+    for (const Ref<PlayerData>& player : PlayerDataList::instance().list()) {
+        if (!player->isrobot && player.get() != &selfData())
+            Remoting::instance().getMemStatus(player->uid, {this, told});
+    }
+}
+
 void BtRoom::loadMap(const MapStart& map, Callback<> loaded) {
     answer_.end();
+    askLevels();
     expectServer(90);  // servers wait a minute for the slowest map
     isMapComing_ = true;
     checkStart();

@@ -59,6 +59,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     void onClothes(const fromBattle::SyncBody& told);
 
     // ---- the way into the fight
+    void askLevels();
     void loadMap(const MapStart& map, Callback<> loaded);
     void expectServer(int seconds = patienceMilliseconds / 1000);
     void expectRobotFight();

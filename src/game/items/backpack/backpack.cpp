@@ -7,13 +7,10 @@
 #include "game/gateway/recharge.h"
 #include "game/items/backpack/bagtiles.h"
 #include "game/items/backpack/goodsactions.h"
-#include "game/net/battleserver.h"
-#include "game/net/copyserver.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/ui/doors.h"
 #include "platform/display/display.h"
-#include "platform/kit/navigator.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -21,14 +18,6 @@ namespace solvane {
 namespace {
 
 constexpr double wornPanelWidth = 390, panelSeconds = 0.5;
-
-// Who shares a room with the player is to see the new clothes.
-void tellRooms() {
-    if (CopyServer::instance().isConnect() && Navigator::instance().activeId() == "TEAMROOM") {
-        CopyServer::instance().changeClothes();
-    }
-    if (BattleServer::instance().isConnect()) BattleServer::instance().changeCloths();
-}
 
 // Whether a mission that wants something used or worn counts this item. 0: any will do.
 bool isMeant(const GuideGoal& goal, const GoodsData& item) {
@@ -110,7 +99,7 @@ void Backpack::onCloseHandle() {
         HallGuide::instance().stop();
         _guideOptionsData().pos = "mission";
     }
-    tellRooms();
+    GoodsActions::tellRooms();
     content().setTouchable(false);
     list_->setVisible(false);
     tweens().removeAll(&content());
@@ -121,7 +110,7 @@ void Backpack::onCloseHandle() {
 }
 
 void Backpack::goShopping() {
-    tellRooms();
+    GoodsActions::tellRooms();
     dispose();
     openScreen("SHOP");
 }

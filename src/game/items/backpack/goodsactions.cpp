@@ -7,6 +7,7 @@
 #include "game/data/weddinggoods.h"
 #include "game/gateway/wallet.h"
 #include "game/items/shop/shopmanager.h"
+#include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
 #include "game/net/gameserver.h"
 #include "game/shell/application.h"
@@ -84,6 +85,13 @@ GoodsActions::Item GoodsActions::energyPotion() {
         if (Item found = GoodsList::instance().getGoodsById(UsableGoods::potion, frame)) return found;
     }
     return nullptr;
+}
+
+void GoodsActions::tellRooms() {
+    if (CopyServer::instance().isConnect() && Navigator::instance().activeId() == "TEAMROOM") {
+        CopyServer::instance().changeClothes();
+    }
+    if (BattleServer::instance().isConnect()) BattleServer::instance().changeCloths();
 }
 
 void GoodsActions::updatePlayerEnergy() {

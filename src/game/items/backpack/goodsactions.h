@@ -27,6 +27,7 @@ class GoodsActions : public Owner {
     static bool isSaleable(const GoodsData& item);
     static bool isWearable(const GoodsData& item);  // by this player, now
     static Item energyPotion();                     // the one to drink first; none when the player has none
+    static void tellRooms();                        // whoever shares one with the player sees what he wears
     static void updatePlayerEnergy();               // asks the game server; the answer goes into PlayerData::energy
 
   private:
