@@ -219,7 +219,6 @@ void Battlefield::onPlayerLeave(const fromBattle::PlayerLeaves& gone) {
         toastByLang("kickedOut");
         return;
     }
-    player->leaving = true;
     playerLeft(player->siteID);
 }
 

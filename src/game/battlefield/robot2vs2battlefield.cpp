@@ -60,10 +60,6 @@ void Robot2vs2Battlefield::bindNet() {
     server().onFightData(
         {this, [this](const Message& message) { hear([this, message] { onFightData(message); }, waitsOf(message)); }});
     server().onPlayerLeaveInRobot(heard(&Robot2vs2Battlefield::removePlayer, Waits::yes));
-    server().onPlayerLeave({this, [](const fromBattle::PlayerLeaves& gone) {  // after the end
-                                auto player = room().getDataByUID(gone.uid);
-                                if (player) player->leaving = true;
-                            }});
 }
 
 // ---- what the owner decides
@@ -282,7 +278,6 @@ void Robot2vs2Battlefield::dieSignalHandle(int seat, const std::string& how) {
 
 void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone) {
     const int seat = gone.siteID;
-    if (auto player = room().getDataByUID(gone.uid)) player->leaving = true;
     if (seat == ownSeat()) return;
     playerLeft(seat);
     reports_.erase(seat);

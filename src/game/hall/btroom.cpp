@@ -299,8 +299,7 @@ void BtRoom::onPlayerComes(std::uint32_t uid, bool isRobot) {
 // Whoever was ready may want to think again.
 void BtRoom::onPlayerLeaves(std::uint32_t uid) {
     Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
-    if (!player || player->leaving || player.get() == &selfData()) return;
-    player->leaving = true;
+    if (!player || player.get() == &selfData()) return;
     if (player->isrobot) FrameClock::instance().cancel(silence_);
     if (BtRoomPlayerBox* box = boxOfSeat(player->siteID)) box->clear();
     PlayerDataList::instance().removePlayerByUID(player->uid);

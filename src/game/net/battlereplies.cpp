@@ -40,13 +40,18 @@ struct BattleServer::Readers {
         const Value told = {{"roomid", reply.roomid}, {"pk_type", reply.pk_type}, {"pk_mode", reply.pk_mode},
                             {"siteID", reply.siteID}, {"team", reply.team},       {"isHouseOwner", reply.isHouseOwner}};
         logLine(LogLevel::info, "BattleServer", writeJson(told));
-        // Its members may be told before the entry: only who was listed before them is of another room.
-        const auto others = std::exchange(server.others_, {});
         server._btRoomOptionsData = reply;
-        if (!std::exchange(server.isFightOver_, false)) {
-            PlayerDataList& players = PlayerDataList::instance();
+        PlayerDataList& players = PlayerDataList::instance();
+        const auto others = std::exchange(server.others_, {});
+        if (std::exchange(server.isFightOver_, false)) {
+            players.removeLeavingPlayers();
+        } else {
             others.empty() ? players.removePlayers() : players.removePlayers(others);
         }
+        // Whoever stays on his side isn't led to an opponent. If one was found, the match has been called off.
+        constexpr int matched = StaticString::FIGHT_MODE_RANDOM;
+        if (players.fightMode == matched && reply.pk_mode == matched && reply.team == selfData().team)
+            players.removeOtherTeamPlayers(reply.team);
         selfData().siteID = reply.siteID;
         selfData().team = reply.team;
         selfData().houseOwner = reply.isHouseOwner;
@@ -58,17 +63,27 @@ struct BattleServer::Readers {
     // Whoever comes may be told, too.
     bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
         if (reply.mid == selfData().uid) return false;
-        if (server.others_.empty()) {  // the opponent who was found may be told just before the entry into his room
-            server.others_ = PlayerDataList::instance().list();
-            server.forget_.start(500, 1, &server, [&others = server.others_] { others.clear(); });
-        }
-        PlayerDataList::instance().addPlayer(reply);
+        PlayerDataList& players = PlayerDataList::instance();
+        const auto known = players.getDataByUID(reply.mid);
+        const bool hasMoved = known && known->siteID != reply.siteID;  // within a room everybody keeps his seat
+        if (hasMoved && server.others_.empty()) server.others_ = players.list();
+        players.addPlayer(reply);
         return true;
+    }
+
+    // A fight goes on without him, and shows him once more in its result.
+    template <class Leave>
+    void onLeave(Leave& reply) const {
+        if (const auto player = PlayerDataList::instance().getDataByUID(reply.uid)) player->leaving = true;
     }
 
     // Both also while this player still sees his cards, and others are back in the room.
     void onReady(fromBattle::PlayerReady& reply) const {
-        if (const auto player = PlayerDataList::instance().getDataBySiteID(reply.siteID)) player->ready = reply.ready;
+        const PlayerDataList& players = PlayerDataList::instance();
+        if (const auto player = players.getDataBySiteID(reply.siteID)) player->ready = reply.ready;
+        // From now on he may be led into an opponent's room; on team 1 he has been.
+        if (reply.siteID == selfData().siteID && reply.ready != 0 && selfData().team == 0)
+            server.others_ = players.list();
     }
 
     void syncBody(fromBattle::SyncBody& reply) const {
@@ -101,7 +116,7 @@ struct BattleServer::Readers {
     // Also without a room entry in between: the same room may play again, and the arena has none.
     template <class Start>
     void onFightBegins(Start&) const {
-        server.isFightOver_ = false;
+        server.expectRoom();  // should it be called off
     }
 
     // Screens show it later, when the last blast has been seen, or never: the server may lead into the room at once.
@@ -147,11 +162,13 @@ struct BattleServer::Readers {
 BattleServer::BattleServer() : BaseServer("BattleServer") {
     recv.RegisterCMDFun<BattleReplies>(
         Readers{*this}, &Readers::loginBTSuccessful, &Readers::loginBTFail, &Readers::enterRoom,
-        &Readers::otherEnterRoom, &Readers::onReady, &Readers::syncBody, &Readers::onBTFingRoomError,
-        &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy, &Readers::onFightBegins<fromBattle::AllReady>,
-        &Readers::onFightBegins<fromBattle::StartRobotFight>, &Readers::onFightBegins<fromBattle::RankFightCount>,
-        &Readers::onGameOver, &Readers::onLuckDraw, &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood,
-        &Readers::onGetRankReward, &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
+        &Readers::otherEnterRoom, &Readers::onLeave<fromBattle::PlayerLeaves>,
+        &Readers::onLeave<fromBattle::LeaveRobotFight>, &Readers::onReady, &Readers::syncBody,
+        &Readers::onBTFingRoomError, &Readers::onBTFingRoomEmpty, &Readers::onRecv_buy,
+        &Readers::onFightBegins<fromBattle::AllReady>, &Readers::onFightBegins<fromBattle::StartRobotFight>,
+        &Readers::onFightBegins<fromBattle::RankFightCount>, &Readers::onGameOver, &Readers::onLuckDraw,
+        &Readers::onVipLuckyDraw, &Readers::addLuckydrawGood, &Readers::onGetRankReward,
+        &Readers::onPlayerChangeWeaponInFightDone, &Readers::onFightDataInRobot);
 }
 
 }  // namespace solvane

@@ -41,7 +41,7 @@ void BattleServer::backToHall() {
 }
 
 void BattleServer::login(Reply<fromBattle::Login> callback) {
-    isFightOver_ = false;
+    expectRoom();
     ask(toBattle::Login{LoginData::instance().mid, LoginData::instance().key, selfData().toString(),
                         selfData().babyName},
         callback);
@@ -53,12 +53,13 @@ void BattleServer::getFightList(Reply<fromBattle::RoomList> callback, int type) 
     ask(toBattle::RoomList{type}, callback);
 }
 void BattleServer::askForRoom(const auto& request) {
-    isFightOver_ = false;
-    forget_.stop();
-    const auto remember = [this] { others_ = PlayerDataList::instance().list(); };
-    remember();
-    askForReceipt({this, remember});  // word of somebody who comes into the old room may be on its way
+    expectRoom();
+    askForReceipt({this, &BattleServer::expectRoom});  // somebody may just be coming into the old one
     send(request);
+}
+void BattleServer::expectRoom() {
+    isFightOver_ = false;
+    others_ = PlayerDataList::instance().list();
 }
 void BattleServer::quickJoin(int pk_type) { askForRoom(toBattle::QuickJoin{pk_type}); }
 void BattleServer::createRoom(int pk_mode, int pk_type, const std::string& password) {

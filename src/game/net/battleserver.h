@@ -129,9 +129,10 @@ class BattleServer : public BaseServer {
     void backToHall();
     void askForRoom(const auto& request);
 
+    // Servers name the members of a room before the entry into it, after it, or both.
+    void expectRoom();                     // its members are those who are named from now on
     bool isFightOver_ = false;             // the next room is that of the last fight, with the players who are listed
-    std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that comes next
-    Timer forget_;                         // them, where no room was asked for
+    std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that comes next; empty: all
 };
 
 }  // namespace solvane

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <random>
+#include <set>
+#include <sstream>
 
 #include "game/data/accountdata.h"
 #include "game/data/allroomdata.h"
@@ -18,6 +20,7 @@
 #include "game/net/servermanager.h"
 #include "game/shell/hooks.h"
 #include "game/shell/staticstring.h"
+#include "platform/base/text.h"
 #include "platform/base/xml.h"
 #include "platform/client.h"
 #include "platform/kit/navigator.h"
@@ -493,39 +496,106 @@ TEST_F(BattleServerTest, LogsInAndEntersRooms) {
     EXPECT_EQ(heard.take(), "connectFail ");
 }
 
-// Servers name them before the entry (E) or after it, all of them, and more than once; here Bob (B) and the player (s).
-TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyOfTheLast) {
+// Servers name the members of a room before the player's entry, after it, or both; him, too. Told is: "E0" he enters
+// and has that seat, "B2" Bob has that one, "B-" he has left, "R0" who sits there is ready, "F" a fight begins, "G" is
+// over, "/" its screen closes. "?" is the player's wish for another room, "." its receipt, "x" its refusal.
+TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyElse) {
+    struct Case {
+        const char *told, *members;
+    };
+    // clang-format off
+    const std::vector<Case> matched = {
+        // Whose room it is sees whom he fights; the other one comes into it.
+        {"E0 R0 B2", "B2"},
+        {"E0 R0 E2 B0", "B0"},
+        {"E0 R0 B0 E2", "B0"},
+        {"E0 R0 B0 E2 B0", "B0"},
+        {"E0 M1 R0 B0 C1 M3 E2", "B0 C1 M3"},
+        {"E0 M1 R0 M3 B0 C1 E2", "B0 C1 M3"},
+        // The match is called off.
+        {"E0 R0 B2 E0", ""},
+        {"E0 R0 B2 B2 E0", ""},
+        {"E0 R0 E2 B0 E0", ""},
+        {"E0 R0 E2 R2 B0 E0", ""},
+        {"E0 R0 B0 E2 B0 E0", ""},
+        {"E0 ? . x R0 B2 E0", ""},
+        {"E0 M1 R0 B2 C3 E0", ""},
+        {"E0 M1 R0 B2 C3 E0 M1", "M1"},
+        {"E0 M1 R0 B2 C3 M1 E0", "M1"},
+        {"E0 M1 R0 M1 B2 C3 E0 M1", "M1"},
+        {"E0 M1 R0 B0 C1 M3 E2 M1 E0", "M1"},
+        {"E0 M1 R0 B0 C1 M3 E2 B0 C1 M3 E0", ""},
+        // It is fought to its end, and the next one called off.
+        {"E0 M1 R0 B2 C3 F G E0", "M1"},
+        {"E0 M1 R0 B2 C3 F G / R0 E0", "M1"},
+        {"E0 M1 R0 B2 C3 F G E0 M1 R0 D2 E0", ""},
+        {"E0 R0 B2 F G / R0 C2 E0", ""},
+    }, free = {
+        {"E0 B2 C1", "B2 C1"},
+        {"B2 C1 E0", "B2 C1"},
+        {"B2 C1 E0 B2 C1", "B2 C1"},
+        {"A0 B2 E0 A0", "B2"},
+        {"E0 B2 B- C2", "C2"},
+        // Somebody comes into the room that the player leaves, or can't leave.
+        {"E0 B2 ? C1 . E2 D0", "D0"},
+        {"E0 B2 ? C1 . D0 E2", "D0"},
+        {"E0 B2 ? C1 . x", "B2 C1"},
+        // After a fight.
+        {"E0 B2 R0 F G E0", "B2"},
+        {"E0 B2 R0 F G E0 B2", "B2"},
+        {"E0 B2 R0 F G / R0 E0", "B2"},
+        {"E0 B2 R0 F G B2 E0", "B2"},
+        {"E0 B2 R0 F G B- C2 E0", "C2"},
+        {"E0 B2 C1 D3 R0 F B- G E0 C1", "C1 D3"},
+        // It is called off while the map loads.
+        {"E0 B2 R0 F E0", ""},
+        {"E0 B2 C1 D3 R0 F C1 D3 E0", "C1 D3"},
+    };
+    // clang-format on
     connectBattle();
     receive(fromBattle::Login{});
-    const auto comes = [this](std::uint32_t who) {
-        fromBattle::PlayerComes player;
-        player.mid = who;
-        player.siteID = 1 + who % 3;  // three in turn, so that nobody takes another's seat
-        receive(player);
-    };
-    std::uint32_t bob = 100;
-    for (const char* order : {"EB", "BE", "BEB", "sBE", "EsBs"}) {
-        BattleServer::instance().sendChangeRoom();
-        comes(++bob);  // into the room that is being left
-        receive(fromBattle::DelayTest{});
-        ++bob;
-        for (const char told : std::string(order)) {
-            if (told == 'E') receive(fromBattle::EnterRoom{});
-            if (told == 'B') comes(bob);
-            if (told == 's') comes(self().uid);
+    PlayerDataList& players = PlayerDataList::instance();
+    const auto hear = [&](int mode, char what, int seat) {
+        fromBattle::EnterRoom own;
+        fromBattle::PlayerComes comes;
+        own.siteID = comes.siteID = seat;
+        own.team = comes.team = seat / 2;
+        own.pk_mode = mode;
+        comes.mid = what == 'A' ? self().uid : what;
+        switch (what) {
+            case '?':
+                return BattleServer::instance().sendChangeRoom();
+            case '.':
+                return receive(fromBattle::DelayTest{});
+            case 'x':
+                return receive(fromBattle::ChangeRoomError{});
+            case 'E':
+                receive(own);
+                players.fightMode = mode;  // as the room's screen does
+                return;
+            case 'R':
+                return receive(fromBattle::PlayerReady{seat, 1});
+            case 'F':
+                return receive(fromBattle::AllReady{});
+            case 'G':
+                return receive(fromBattle::GameOver{});
+            case '/':
+                return players.removeLeavingPlayers();
+            default:
+                return seat < 0 ? receive(fromBattle::PlayerLeaves{comes.mid}) : receive(comes);
         }
-        std::vector<std::uint32_t> all;
-        for (const auto& player : PlayerDataList::instance().list()) all.push_back(player->uid);
-        EXPECT_EQ(all, (std::vector{self().uid, bob})) << order;
-    }
-    // An opponent is found, whose room it is, and the match called off.
-    frames(30);
-    comes(++bob);
-    receive(fromBattle::EnterRoom{});
-    EXPECT_TRUE(PlayerDataList::instance().getDataByUID(bob));
-    frames(30);
-    receive(fromBattle::EnterRoom{});
-    EXPECT_EQ(PlayerDataList::instance().list().size(), 1u);
+    };
+    const auto play = [&](int mode, const Case& c) {
+        std::istringstream told(std::string("? . ") + c.told);
+        for (std::string word; told >> word;) hear(mode, word[0], word.back() == '-' ? -1 : word.back() - '0');
+        std::multiset<std::string> members;
+        for (const auto& player : players.list()) {
+            if (player.get() != &self()) members.insert(char(player->uid) + std::to_string(player->siteID));
+        }
+        EXPECT_EQ(join({members.begin(), members.end()}, " "), c.members) << c.told;
+    };
+    for (const Case& c : matched) play(StaticString::FIGHT_MODE_RANDOM, c);
+    for (const Case& c : free) play(StaticString::FIGHT_MODE_FREE, c);
 }
 
 // The arena has no rooms, in which one fight could be told from the next.
@@ -561,14 +631,13 @@ TEST_F(BattleServerTest, WhatAFightHasChangedCountsInTheNext) {
         }
         receive(fromBattle::ChangeWeapon{0, 101, {.onlyID = 6, .typeID = 11, .frameID = 1101}});
         receive(fromBattle::GameOver{0, {{.siteID = 1, .exp = 30}, {.siteID = 2, .exp = 20}}});
+        const PlayerDataList::Player rival = players.getDataByUID(102);
         receive(fromBattle::EnterRoom{});
-        const PlayerDataList::Player mate = players.getDataByUID(101), rival = players.getDataByUID(102);
+        const PlayerDataList::Player mate = players.getDataByUID(101);
         EXPECT_EQ(mate->getPropData().size(), 1u);
         EXPECT_EQ(mate->getWeapon()->frameID, 1101);
         EXPECT_EQ(mate->exp(), 1030);
         EXPECT_EQ(rival->exp(), 1020);
-        EXPECT_FALSE(mate->leaving);
-        EXPECT_EQ(rival->leaving, mode == StaticString::FIGHT_MODE_RANDOM);
     }
 }
 
