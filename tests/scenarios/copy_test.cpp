@@ -348,7 +348,9 @@ TEST(Copy, TheLastStagesLeadToTheHeroRoadAndToTheBoss) {
     EXPECT_FALSE(player.see("copyGameTip/next"));
 
     pass(29);
+    bimo.servers.fault("game 4", {.kind = Fault::delay, .seconds = 1});
     player.tap("copyGameTip/next");
+    EXPECT_FALSE(CopyServer::instance().isConnect());  // the run's line may have died without a word
     player.seconds(12);
     EXPECT_TRUE(player.reads(LangManager::t("copyBoss")));
     player.tap("btnYes");

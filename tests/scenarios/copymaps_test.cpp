@@ -130,16 +130,20 @@ TEST(CopyMaps, ABossAsksForATeamAndCostsNothing) {
     EXPECT_FALSE(connected());
     EXPECT_TRUE(isOn("SPRITECITY"));
 
-    // On a slow line a yes may come too early; then the line is there the next time, and stays.
-    bimo.servers.fault("game 4", {.kind = standin::Fault::delay, .seconds = 1, .times = 2});
-    player.tap("level1-10");
-    player.seconds(0.4);
-    player.tap("btnYes");
-    bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
-    player.waitFor("the copy server", connected);
+    // On a slow line a yes may come too early; then the line is there the next time, and stays. After a while it may
+    // have died without a word, and another one is made: after 30 s now, as it is the second time, and then after 45.
+    bimo.servers.fault("game 4", {.kind = standin::Fault::delay, .seconds = 1, .times = 3});
     player.tap("boss");
-    player.seconds(0.4);
-    EXPECT_TRUE(connected());
+    for (const bool isKept : {false, true}) {
+        player.seconds(0.4);
+        player.tap("btnYes");
+        bimo.waitForWords(LangManager::t("copyGameConnetFaile"));
+        player.waitFor("the copy server", connected);
+        player.seconds(31);
+        player.tap("boss");
+        player.seconds(0.4);
+        EXPECT_EQ(connected(), isKept);
+    }
     player.tap("btnYes");
     EXPECT_EQ(CopyList::instance().currentCopyData, CopyList::instance().getCopyData(3, 1, 10));
     EXPECT_EQ(bimo.energyOnServer(), 60);

@@ -5,6 +5,7 @@
 #include "game/net/copyserver.h"
 #include "game/net/servermanager.h"
 #include "game/shell/lang.h"
+#include "game/shell/reply.h"
 #include "game/ui/doors.h"
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
@@ -42,14 +43,14 @@ void StageEntry::refused(const Ref<CopyDetailData>& stage) {
 void StageEntry::bossFight(const Ref<CopyDetailData>& stage) {
     ServerManager& servers = ServerManager::instance();
     const char* map = cityScreen(stage->cpid);
-    if (servers.copyType() == ServerManager::DUPLICATE) {  // a run's, or that for which the last yes came too early
-        CopyServer::instance().wayBack = map;
-    } else {
+    // The line that came too late for the last yes is there by now. An older one may have died without a word.
+    if (!tooEarly_.running() || servers.copyType() != ServerManager::DUPLICATE)
         servers.connectCopy(ServerManager::DUPLICATE, {}, map);
-    }
-    auto yes = [stage] {
-        if (!CopyServer::instance().isConnect()) return TextTip::instance().showByLang("copyGameConnetFaile");
-        play(stage, "TEAMLIST");
+    auto yes = [this, stage] {
+        if (CopyServer::instance().isConnect()) return play(stage, "TEAMLIST");
+        // Longer each time, or whoever waits long between two tries would never get there.
+        tooEarly_.start(++timesTooEarly_ * patienceMilliseconds, 1);
+        TextTip::instance().showByLang("copyGameConnetFaile");
     };
     auto no = [map] {
         ServerManager::instance().giveUpCopy();

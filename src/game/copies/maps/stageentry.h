@@ -4,6 +4,7 @@
 #pragma once
 #include "game/data/copylist.h"
 #include "platform/base/owner.h"
+#include "platform/loop.h"
 
 namespace solvane {
 
@@ -22,6 +23,9 @@ class StageEntry : public Owner {
     void payEnergy(const Ref<CopyDetailData>& stage);
     void refused(const Ref<CopyDetailData>& stage);
     void bossFight(const Ref<CopyDetailData>& stage);
+
+    Timer tooEarly_;  // runs for a while after a yes to a boss that has found no copy server yet
+    int timesTooEarly_ = 0;
 };
 
 }  // namespace solvane
