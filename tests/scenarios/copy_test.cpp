@@ -258,6 +258,7 @@ TEST(Copy, FreeRelivesComeFirstAndAReliveThatFailsLeavesTheCountdownRunning) {
     EXPECT_EQ(bimo.stage(), 21);
     bimo.awaitTurn();
     bimo.servers.run([](standin::Stage& stage) { stage.copy.setUp(false); });
+    bimo.waitForWords(LangManager::t("netSafetyError"));
     player.seconds(7);
     ASSERT_TRUE(isOn("COPYGAMEWORLD"));
     bimo.onServer([](standin::Account& account) { account.coin = 20; });

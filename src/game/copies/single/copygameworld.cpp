@@ -79,6 +79,9 @@ void CopyGameWorld::initialize() {
 
 void CopyGameWorld::startGame() {
     ServerManager::instance().connectCopy(ServerManager::DUPLICATE, {&relive_, &ReliveControl::askFreeRelives}, "");
+    CopyServer::instance().socketSignal.add(this, [](const std::string& news) {
+        if (news == BaseServer::CLOSE) TextTip::instance().showByLang("netSafetyError");  // and the run goes on
+    });
     relive_.reliveSignal.add(this, &CopyGameWorld::onRelived);
     monsters().dieSignal.add(this, "count", [this](IMonsterCtrl& monster) {
         waves_.died(monster.data().roleid);
