@@ -48,6 +48,7 @@ class Countdown : public Group, public Clocked {
   public:
     void start(int seconds, bool othersWait = false);  // anew, from here; 0 is over at once
     void play();
+    void setOthersWait(bool wait) { othersWait_ = wait; }  // from now on
     virtual void stop() { leaveClock(); }
     int left() const { return left_; }
     bool running() const { return onClock(); }

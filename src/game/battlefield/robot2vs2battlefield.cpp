@@ -280,6 +280,7 @@ void Robot2vs2Battlefield::removePlayer(const fromBattle::LeaveRobotFight& gone)
     const int seat = gone.siteID;
     if (seat == ownSeat()) return;
     playerLeft(seat);
+    Timepiece::instance().removeFun(this, &Robot2vs2Battlefield::changeShooter, Timepiece::DELAY);  // nobody waits now
     reports_.erase(seat);
     if (seat == seat_) {
         report();
@@ -430,13 +431,11 @@ void Robot2vs2Battlefield::onSwitch(const Word::Turn& turn, int target) {
     if (next) switchCtrl(next->siteID());
     if (!isOwner()) return;
     if (!next || next->isDie()) return changeShooter();  // since it was told
-    if (isAwaited()) {
-        Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
-    } else {
-        after(DELAY_OUT_TIME / 1000.0, this, [this, now = this->turn()] {
-            if (isTurn(now)) changeShooter();
-        });
-    }
+    // While a mate waits, its time passes in the background, too.
+    if (isAwaited()) Timepiece::instance().addDelayCall(DELAY_OUT_TIME, this, &Robot2vs2Battlefield::changeShooter);
+    after(DELAY_OUT_TIME / 1000.0, this, [this, now = this->turn()] {
+        if (isTurn(now)) changeShooter();
+    });
     if (robot) planRobot(*robot);
 }
 

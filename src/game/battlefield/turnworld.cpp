@@ -69,6 +69,7 @@ void TurnWorld::playerLeft(int seat) {
     if (player && getCtrlBySiteID(seat) && !gameOver_)
         Notifier::instance().toast(LangManager::t("leftFight", {shortName(player->babyName)}));
     removeFighter(seat);
+    if (controls_ && controls_->timer()) controls_->timer()->setOthersWait(isAwaited());
 }
 
 void TurnWorld::listenTo(CharacterCtrl& ctrl) {

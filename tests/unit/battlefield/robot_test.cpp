@@ -137,19 +137,21 @@ TEST_F(RobotFight, AChallengeEndsWithoutCards) {
     EXPECT_FALSE(DisableAll::instance().enabled());
 }
 
-// Robots have time, also when the mate has left.
+// Robots have time, also when the mate has left, be it only in this turn.
 TEST(RobotFights, ACallCostsNoTurn) {
-    for (const bool isTeam : {false, true}) {
-        SCOPED_TRACE(isTeam);
+    enum Fight { duel, team, teamWithAMate };
+    for (const Fight fight : {duel, team, teamWithAMate}) {
+        SCOPED_TRACE(fight);
         Arena arena("call");
         Player& player = arena.player;
         PlayerDataList::instance().bornPoint = {{620, 100}, {620, 100}, {860, 100}, {860, 100}};
         arena.addPlayer(1002, 2, "Sekar", true);
         selfData().houseOwner = 1;
-        if (isTeam) {
-            arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
-        } else {
+        if (fight == teamWithAMate) arena.addPlayer(8, 1, "Joko");
+        if (fight == duel) {
             arena.show<RobotBattlefield>("ROBOTBATTLEFIELD");
+        } else {
+            arena.show<Robot2vs2Battlefield>("ROBOT_2VS2_BATTLEFIELD");
         }
         const SelfCharacterCtrl& self = *arena.world().localController();
         auto call = [&] {
@@ -159,11 +161,12 @@ TEST(RobotFights, ACallCostsNoTurn) {
             Display::game().start();
             player.frames(2);
         };
-        for (int calls = 0; calls < 60 && !self.isCtrl(); ++calls) {
+        for (int seconds = 0; seconds < 180 && !self.isCtrl(); ++seconds) {
             player.seconds(1);
-            call();
+            if (fight != teamWithAMate) call();
         }
         player.seconds(10);
+        if (fight == teamWithAMate) arena.tell(fromBattle::LeaveRobotFight{.uid = 8, .siteID = 1});
         call();
         EXPECT_TRUE(self.isCtrl());
         player.seconds(15);
