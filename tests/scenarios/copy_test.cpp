@@ -321,9 +321,21 @@ TEST(Copy, GoldIsOnACardAlsoBesideAnEmptyListOfGoods) {
     EXPECT_TRUE(bimo.player.reads("77" + LangManager::t("gold")));
 }
 
-TEST(Copy, AnAutomaticFightTurnsAllItsCards) {
+TEST(Copy, AnAutomaticFightTakesNoTicketUnaskedAndTurnsAllItsCards) {
     Hero bimo("copyauto", 12, 0, {.takesPictures = false});
     bimo.openStage(11);  // a hero stage has two prizes
+    bimo.awaitTurn();
+    int& freeFights = VipManager::instance().vipPowerData.autoFightTime;
+    freeFights = 1;
+    bimo.player.tap("autoFightBtn");
+    bimo.waitForWords(LangManager::t("vipAutoFightTip", {1}));
+    freeFights = 0;  // he has had it elsewhere
+    bimo.player.seconds(0.4);
+    bimo.player.tap("btnYes");
+    bimo.waitForWords(LangManager::t("buyAutoFightTip"));
+    bimo.player.seconds(0.4);
+    bimo.player.tap("btnNo");
+
     bimo.win();
     AutoFightManager::instance().isRunning = true;
     bimo.waitForWords(LangManager::t("copyMoreCards"));

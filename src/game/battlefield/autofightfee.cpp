@@ -18,6 +18,8 @@ AutoFightFee::AutoFightFee() {
     AutoFightManager::instance().plays.add(this, [this] { freeFight_.spend(); });
 }
 
+bool AutoFightFee::isFree() const { return freeFight_.isKept() || freeFights() > 0; }
+
 std::string AutoFightFee::question() const {
     const std::string price = freeFight_.isKept() ? ""
                               : freeFights() > 0  ? LangManager::t("vipAutoFightTip", {freeFights()})
@@ -28,7 +30,7 @@ std::string AutoFightFee::question() const {
 void AutoFightFee::pay(Callback<> begin) {
     if (freeFight_.isAwaited()) return;
     begin_ = std::move(begin);
-    if (freeFight_.isKept() || freeFights() > 0) {
+    if (isFree()) {
         auto answered = [this](const fromGame::UseAutoFight& reply) {
             Application::log("useAutoFight", std::to_string(reply.todayCount));
             freeFight_.answered(!reply.isRefused());

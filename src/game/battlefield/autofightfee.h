@@ -11,6 +11,7 @@ class AutoFightFee : public Owner {
     static AutoFightFee& instance() { return Client::of<AutoFightFee>(); }
     AutoFightFee();
 
+    bool isFree() const;
     std::string question() const;  // with the price, if there is one
     // `begin` is called when it is paid. Who has neither is offered a ticket.
     void pay(Callback<> begin);

@@ -287,9 +287,11 @@ void BtUILayer::askAutoFight() {
         return;
     }
     AutoFightFee& fee = AutoFightFee::instance();
-    Notifier::instance().question(fee.question(), {this, [this, &fee] {
-                                                       fee.pay({this, &BtUILayer::beginAutoFight});
-                                                   }});
+    auto yes = [this, &fee, wasFree = fee.isFree()] {
+        if (wasFree && !fee.isFree()) return askAutoFight();  // he has agreed to no ticket
+        fee.pay({this, &BtUILayer::beginAutoFight});
+    };
+    Notifier::instance().question(fee.question(), {this, yes});
 }
 
 void BtUILayer::beginAutoFight() {
