@@ -260,6 +260,12 @@ TEST(UnionCalls, CandidatesComeInAnyNumberOfParts) {
     Player& player = evening.player;
     enterAsChairman(evening);
     openRoom(player, UnionRoom::office);
+    const char* twoOfThree = R"({"ret":0,"list":{"0":[7,"",0,"","Cici"],"2":[8,"",0,"","Didi"]}})";
+    evening.servers.fault("GameConsortion.getApplyMemList", {.kind = Fault::say, .body = twoOfThree});
+    openRoom(player, applications);
+    EXPECT_EQ(listAt(player, "listPos").size(), 2);
+    closeRoom(player, applications);
+
     evening.servers.fault("game 1023", {.kind = Fault::drop});  // only the end: there is nobody
     openRoom(player, inviting);
     EXPECT_TRUE(player.see("txt_nothing"));

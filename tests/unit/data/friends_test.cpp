@@ -28,6 +28,8 @@ TEST(Friends, OnlyAListReplacesTheList) {
     EXPECT_EQ(idsOf(list.getNoMarryFriendListData()), (std::vector{7, 8}));
     EXPECT_EQ(idsOf(list.getNoMarryFriendListData(0)), (std::vector{7}));
 
+    EXPECT_TRUE(list.addData(*parseJson(R"({"1": [8, 0, "x"], "2": [5], "3": [6], "0": [7]})"))) << "with a gap";
+    EXPECT_EQ(idsOf(list.getFriendListData()), (std::vector{7, 8, 5, 6}));
     list.addFriends({7, "Bo", 12});
     list.addFriends({9, "Late", 1});
     list.removeFriends(8);

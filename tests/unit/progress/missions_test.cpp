@@ -86,6 +86,9 @@ TEST_F(MissionListTest, RowsReplaceAllThatWasCounted) {
     list.removeMissionGoods(*list.getMissionByID(4));
     EXPECT_EQ(GoodsList::instance().getGoodsNumInMission(34, 1011), 1);
 
+    list.reviseData(*parseJson(R"({"1": [71,1,1], "3": [72,2,0]})"));  // one has been taken out of the list
+    EXPECT_EQ(ids(list.mainMissionArr), std::vector{1});
+    EXPECT_EQ(ids(list.dailyMissionArr), std::vector{2});
     list.reviseData({{"error", 110}});
     EXPECT_TRUE(list.mainMissionArr.empty() && list.doneMissionArr.empty());
 }

@@ -66,11 +66,9 @@ void MissionDataList::loadData(const XmlNode& missiondefine) {
 
 void MissionDataList::reviseData(const Value& rows) {
     for (const Ref<MissionData>& mission : missionStore) reset(*mission);
-    if (rows.is_array()) {
-        for (const Value& told : rows) {
-            const auto row = readValue<MissionRow>(told);
-            if (const Ref<MissionData> mission = getMissionByID(row.msid)) revise(*mission, row);
-        }
+    for (const Value& told : rows) {  // also of {"1": …}, as PHP tells a list with a gap
+        const auto row = readValue<MissionRow>(told);
+        if (const Ref<MissionData> mission = getMissionByID(row.msid)) revise(*mission, row);
     }
     injectData();
 }
