@@ -43,11 +43,9 @@ struct BattleServer::Readers {
         server._btRoomOptionsData = reply;
         PlayerDataList& players = PlayerDataList::instance();
         const auto others = std::exchange(server.others_, {});
-        if (std::exchange(server.isFightOver_, false)) {
-            players.removeLeavingPlayers();
-        } else {
+        if (!std::exchange(server.isFightOver_, false))
             others.empty() ? players.removePlayers() : players.removePlayers(others);
-        }
+        players.removeLeavingPlayers();
         // Whoever stays on his side isn't led to an opponent. If one was found, the match has been called off.
         constexpr int matched = StaticString::FIGHT_MODE_RANDOM;
         if (players.fightMode == matched && reply.pk_mode == matched && reply.team == selfData().team)

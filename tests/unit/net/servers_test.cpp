@@ -536,9 +536,11 @@ TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyElse) {
         {"B2 C1 E0 B2 C1", "B2 C1"},
         {"A0 B2 E0 A0", "B2"},
         {"E0 B2 B- C2", "C2"},
+        {"B2 C1 B- E0", "C1"},
         // Somebody comes into the room that the player leaves, or can't leave.
         {"E0 B2 ? C1 . E2 D0", "D0"},
         {"E0 B2 ? C1 . D0 E2", "D0"},
+        {"E0 B2 ? . C1 B3 E0", "B3 C1"},
         {"E0 B2 ? C1 . x", "B2 C1"},
         // After a fight.
         {"E0 B2 R0 F G E0", "B2"},
