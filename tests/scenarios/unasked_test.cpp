@@ -119,6 +119,18 @@ TEST(Unasked, AQuestionThatFollowsAnotherTakesNoDoubleTap) {
     EXPECT_EQ(paid, 0);
     player.tap("btnYes");
     EXPECT_EQ(paid, 1);
+
+    // What was awaited may come while an invitation is up.
+    FrameLoop::instance().run([&] { SystemTip::instance().showSystemAlert("Ikut?", {&asker, [] {}}); });
+    player.seconds(1);
+    SystemTip::instance().showSystemAlert("Naikkan?", pay);
+    player.frames(12);
+    tapAtOnce(player, "btnYes");
+    player.seconds(0.5);
+    EXPECT_TRUE(player.reads("Naikkan?"));
+    EXPECT_EQ(paid, 1);
+    player.tap("btnYes");
+    EXPECT_EQ(paid, 2);
 }
 
 }  // namespace

@@ -89,8 +89,9 @@ void Display::forgetTap() { Client::of<LastTap>().ears.clear(); }
 void Display::endTap() { Client::of<LastTap>().seconds = -1; }
 
 void Display::covered(Node& cover) {
-    if (FrameLoop::instance().isAsked) return;
-    std::erase_if(covers_, [](const Cover& each) { return !each.isUp(); });
+    // What was awaited may open over a letter or an invitation: then the next tap is meant for that.
+    const auto isUntouched = [this](const Cover& each) { return each.isUp() && each.since > touched_; };
+    if (FrameLoop::instance().isAsked && std::ranges::none_of(covers_, isUntouched)) return;
     covers_.push_back({{&cover, cover.life()}, shown_});
 }
 
@@ -165,6 +166,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (!target && kind_ == Kind::native) return false;
     if (isTooEarly() || isSecondTap(id, {windowX, windowY})) return true;
     lastTouch_ = at;
+    touched_ = shown_;
     touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
     followTarget(touches_.back());
     touchBegan.dispatch(Touch(touches_.back()));  // listeners may end it
@@ -249,6 +251,9 @@ void Display::collectFrameListeners(Node& node) {
 void Display::frame(double seconds) {
     if (!running_) return;
     shown_ += seconds;
+    if (std::erase_if(covers_, [](const Cover& each) { return !each.isUp(); }) > 0) {
+        for (Cover& each : covers_) each.since = shown_;  // it may have been hidden until now
+    }
     constexpr double longestTap = 0.2;
     if (unheard_ && FrameLoop::instance().seconds() > unheard_->since + longestTap) {
         const SecondTap held = *std::exchange(unheard_, std::nullopt);

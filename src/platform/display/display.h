@@ -46,7 +46,8 @@ class Display : public Owner {
     static void forgetTap();  // what lies there means something else now: a second one isn't for it
     static void endTap();     // what appears now hears every tap
     // A dialog covers all that this display shows. One that the player hasn't asked for (FrameLoop::isAsked) hears no
-    // touch of its first 0.6 s: it was meant for what lay there before.
+    // touch of its first 0.6 s in sight, nor does what opens over it before he has touched it: they were meant for what
+    // lay there before.
     void covered(Node& cover);
     // A mouse without pressed button, in window pixels. Tells the nodes that it enters and leaves; returns the
     // touchable one under it, or none.
@@ -89,7 +90,8 @@ class Display : public Owner {
         double since;
     };
     std::optional<SecondTap> unheard_;
-    double shown_ = 0;  // seconds, without those for which it stood still
+    double shown_ = 0;     // seconds, without those for which it stood still
+    double touched_ = -1;  // at which of them a touch was last heard
     struct Cover : Parent {
         double since;  // of them
         bool isUp() const { return life->on && node->stage() && node->visible(); }

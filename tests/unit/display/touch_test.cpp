@@ -171,6 +171,36 @@ TEST_F(Touches, AreNoAnswerToWhatHasJustComeByItself) {
     tap(50, 50);
     EXPECT_EQ(log.take(), "letterb lettere ");
 
+    // One over it, as a level-up, is heard after the same time, and then the letter can be read.
+    const Ref<Quad> over = make<Quad>(500, 500);
+    log.listen(*over, "over");
+    const auto openOver = [&] {
+        stage.add(over);
+        game.covered(*over);
+    };
+    FrameLoop::instance().run(openOver);
+    pass(0.7);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "overb overe ");
+    over->removeFromParent();
+    pass(0.4);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "");
+    pass(0.3);
+
+    // What the player has asked for before the letter came is over it, but not what he asks for there.
+    openOver();
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "");
+    over->removeFromParent();
+    pass(0.7);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "letterb lettere ");
+    openOver();
+    tap(300, 300);
+    EXPECT_EQ(log.take(), "overb overe ");
+    over->removeFromParent();
+
     letter->removeFromParent();
     pass(0.5);
     FrameLoop::instance().run(open);
