@@ -1,4 +1,5 @@
 // What replies of the battle server do to the models, before the callbacks hear of them.
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/data/currency.h"
@@ -53,6 +54,7 @@ struct BattleServer::Readers {
         selfData().siteID = reply.siteID;
         selfData().team = reply.team;
         selfData().houseOwner = reply.isHouseOwner;
+        selfData().ready = 0;
         Navigator& navigator = Navigator::instance();
         if (navigator.activeId() == "BTROOM") navigator.clear();
         navigator.show("BTROOM");
@@ -62,9 +64,11 @@ struct BattleServer::Readers {
     bool otherEnterRoom(fromBattle::PlayerComes& reply) const {
         if (reply.mid == selfData().uid) return false;
         PlayerDataList& players = PlayerDataList::instance();
-        const auto known = players.getDataByUID(reply.mid);
-        const bool hasMoved = known && known->siteID != reply.siteID;  // within a room everybody keeps his seat
-        if (hasMoved && server.others_.empty()) server.others_ = players.list();
+        // Within a room everybody keeps a seat of his own: this is said of the one that comes next.
+        const bool isOfNext = std::ranges::any_of(players.list(), [&](const auto& player) {
+            return (player->uid == reply.mid) != (player->siteID == reply.siteID);
+        });
+        if (isOfNext && server.others_.empty()) server.others_ = players.list();
         players.addPlayer(reply);
         return true;
     }
@@ -78,10 +82,10 @@ struct BattleServer::Readers {
     // Both also while this player still sees his cards, and others are back in the room.
     void onReady(fromBattle::PlayerReady& reply) const {
         const PlayerDataList& players = PlayerDataList::instance();
+        const bool wasReady = selfData().ready != 0;
         if (const auto player = players.getDataBySiteID(reply.siteID)) player->ready = reply.ready;
         // From now on he may be led into an opponent's room; on team 1 he has been.
-        if (reply.siteID == selfData().siteID && reply.ready != 0 && selfData().team == 0)
-            server.others_ = players.list();
+        if (!wasReady && selfData().ready != 0 && selfData().team == 0) server.others_ = players.list();
     }
 
     void syncBody(fromBattle::SyncBody& reply) const {

@@ -512,6 +512,7 @@ TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyElse) {
         {"E0 R0 B0 E2 B0", "B0"},
         {"E0 M1 R0 B0 C1 M3 E2", "B0 C1 M3"},
         {"E0 M1 R0 M3 B0 C1 E2", "B0 C1 M3"},
+        {"E0 R0 B0 R0 E2", "B0"},
         // The match is called off.
         {"E0 R0 B2 E0", ""},
         {"E0 R0 B2 B2 E0", ""},
@@ -522,6 +523,9 @@ TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyElse) {
         {"E0 M1 R0 B2 C3 E0", ""},
         {"E0 M1 R0 B2 C3 E0 M1", "M1"},
         {"E0 M1 R0 B2 C3 M1 E0", "M1"},
+        {"E0 M1 R0 B2 C3 M1 R0 E0", "M1"},
+        {"E0 R0 B2 R0 E0 C0 E2", "C0"},
+        {"E1 M0 R1 B2 C3 M0 R1 E1 D0 H1 M2 E3", "D0 H1 M2"},
         {"E0 M1 R0 M1 B2 C3 E0 M1", "M1"},
         {"E0 M1 R0 B0 C1 M3 E2 M1 E0", "M1"},
         {"E0 M1 R0 B0 C1 M3 E2 B0 C1 M3 E0", ""},
