@@ -251,9 +251,10 @@ void Display::collectFrameListeners(Node& node) {
 void Display::frame(double seconds) {
     if (!running_) return;
     shown_ += seconds;
-    if (std::erase_if(covers_, [](const Cover& each) { return !each.isUp(); }) > 0) {
-        for (Cover& each : covers_) each.since = shown_;  // it may have been hidden until now
-    }
+    const auto hasLeft = [](const Cover& each) { return !each.isUp(); };
+    auto below = std::find_if(covers_.rbegin(), covers_.rend(), hasLeft);
+    for (; below != covers_.rend(); ++below) below->since = shown_;  // it may have been hidden until now
+    std::erase_if(covers_, hasLeft);
     constexpr double longestTap = 0.2;
     if (unheard_ && FrameLoop::instance().seconds() > unheard_->since + longestTap) {
         const SecondTap held = *std::exchange(unheard_, std::nullopt);

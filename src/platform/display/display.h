@@ -96,7 +96,7 @@ class Display : public Owner {
         double since;  // of them
         bool isUp() const { return life->on && node->stage() && node->visible(); }
     };
-    std::vector<Cover> covers_;  // that have come by themselves
+    std::vector<Cover> covers_;  // that have come by themselves, the last on top
     Point lastTouch_;
     std::vector<Ref<Node>> hovered_;  // those that listen
     std::vector<Ref<Node>> frameListeners_;

@@ -201,7 +201,14 @@ TEST_F(Touches, AreNoAnswerToWhatHasJustComeByItself) {
     EXPECT_EQ(log.take(), "overb overe ");
     over->removeFromParent();
 
-    letter->removeFromParent();
+    FrameLoop::instance().run(openOver);
+    pass(0.7);
+    letter->removeFromParent();  // from below
+    pass(0.1);
+    tap(50, 50);
+    EXPECT_EQ(log.take(), "overb overe ");
+    over->removeFromParent();
+
     pass(0.5);
     FrameLoop::instance().run(open);
     letter->removeFromParent();  // withdrawn at once
