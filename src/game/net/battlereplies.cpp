@@ -49,7 +49,8 @@ struct BattleServer::Readers {
         players.removeLeavingPlayers();
         // Whoever stays on his side isn't led to an opponent. If one was found, the match has been called off.
         constexpr int matched = StaticString::FIGHT_MODE_RANDOM;
-        if (players.fightMode == matched && reply.pk_mode == matched && reply.team == selfData().team)
+        const bool isMatchRoom = players.fightMode == matched && reply.pk_mode == matched;
+        if (server.isMatching_ && isMatchRoom && reply.team == selfData().team)
             players.removeOtherTeamPlayers(reply.team);
         selfData().siteID = reply.siteID;
         selfData().team = reply.team;
@@ -86,6 +87,7 @@ struct BattleServer::Readers {
         if (const auto player = players.getDataBySiteID(reply.siteID)) player->ready = reply.ready;
         // From now on he may be led into an opponent's room; on team 1 he has been.
         if (!wasReady && selfData().ready != 0 && selfData().team == 0) server.others_ = players.list();
+        server.isMatching_ |= selfData().ready != 0;
     }
 
     void syncBody(fromBattle::SyncBody& reply) const {

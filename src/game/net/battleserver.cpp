@@ -58,7 +58,7 @@ void BattleServer::askForRoom(const auto& request) {
     send(request);
 }
 void BattleServer::expectRoom() {
-    isFightOver_ = false;
+    isFightOver_ = isMatching_ = false;
     others_ = PlayerDataList::instance().list();
 }
 void BattleServer::quickJoin(int pk_type) { askForRoom(toBattle::QuickJoin{pk_type}); }

@@ -132,6 +132,7 @@ class BattleServer : public BaseServer {
     // Servers name the members of a room before the entry into it, after it, or both.
     void expectRoom();                     // its members are those who are named from now on
     bool isFightOver_ = false;             // the next room is that of the last fight, with the players who are listed
+    bool isMatching_ = false;              // ready since `expectRoom`, so an opponent may have been found
     std::vector<Ref<PlayerData>> others_;  // who is listed, but not of the room that comes next; empty: all
 };
 

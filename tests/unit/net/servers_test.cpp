@@ -513,6 +513,9 @@ TEST_F(BattleServerTest, ARoomHoldsEachOfItsMembersOnceAndNobodyElse) {
         {"E0 M1 R0 B0 C1 M3 E2", "B0 C1 M3"},
         {"E0 M1 R0 M3 B0 C1 E2", "B0 C1 M3"},
         {"E0 R0 B0 R0 E2", "B0"},
+        // He comes into a room where one waits.
+        {"B2 E0", "B2"},
+        {"E0 R0 B2 E0 ? . C2 E0", "C2"},
         // The match is called off.
         {"E0 R0 B2 E0", ""},
         {"E0 R0 B2 B2 E0", ""},
