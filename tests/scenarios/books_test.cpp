@@ -198,9 +198,11 @@ TEST(Mixtures, NewsOfTheBagCrossesASale) {
     bimo.atServer([&](standin::World& world, standin::Account& account) {
         uncounted = {{.onlyID = hat, .typeID = 6, .frameID = 1011, .stutas = 1}, account.goods.at(coat)};
         uncounted.back().amount = 0;
-        world.arrived(account, {world.give(account, {15, 1013, 3})});
+        account.goods.at(coat).strengthenExp = 70;
+        world.arrived(account, {world.give(account, {15, 1013, 3}), account.goods.at(coat)});
     });
     bimo.player.frames(3);
+    EXPECT_EQ(bimo.item(coat)->strengthenExp, 70);
     EXPECT_EQ(bimo.item(bimo.stones)->amount, 9 - 2 + 3) << "what is won is seen at once";
     bimo.player.seconds(2);
     bimo.atServer([&](standin::World& world, standin::Account& account) { world.arrived(account, uncounted); });

@@ -47,9 +47,11 @@ void pay(const Cost& cost) {
 // Whether the cost of a request under way is off what is told meanwhile, or a piece without an amount is gone, only the
 // whole bag tells. Until it has been read anew, only what is more is shown.
 void bookNews(const GoodsRecord& item) {
+    constexpr int lastPlaceInBag = 1;
     const GoodsList::Item held = bag().getGoodsByOnlyID(item.onlyID);
     const bool isHeap = ShopDataList::instance().getSingleData(item.typeID, item.frameID)->isconsum != 0;
-    const bool mayHoldCost = held->onlyID != 0 && PendingChanges::instance().isUnderWay(Holding::goods);
+    const bool mayHoldCost = held->onlyID != 0 && (isHeap || item.position > lastPlaceInBag) &&
+                             PendingChanges::instance().isUnderWay(Holding::goods);
     const bool mayBeGone = !isHeap && item.amount <= 0;
     if (mayHoldCost || mayBeGone) {
         PendingChanges::instance().markStale(Holding::goods);
