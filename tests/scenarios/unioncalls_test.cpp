@@ -255,17 +255,28 @@ TEST(UnionCalls, TheListsOfMembersAndCandidatesMayComeLateOrNever) {
     closeRoom(evening.player, inviting);
 }
 
+TEST(UnionCalls, ListsAreReadAlsoWhereAnEntryWasTakenOut) {
+    Evening evening("union-calls-gap", {.takesPictures = false});
+    Player& player = evening.player;
+    enterAsChairman(evening);
+    const auto expectShown = [&](const char* text, const UnionRoom& room, const char* method, const std::string& told) {
+        evening.servers.fault(std::string("GameConsortion.") + method, {.kind = Fault::say, .body = told});
+        openRoom(player, room);
+        EXPECT_TRUE(player.reads(text)) << method;
+        closeRoom(player, room);
+    };
+    expectShown("Rapat", UnionRoom::board, "getConsortionMsgLists", R"({"ret":0,"list":{"1":{"title":"Rapat"}}})");
+    expectShown("Hormat untukmu: 2", UnionRoom::worship, "getWorship", R"({"ret":0,"worshiped":{"1":7,"2":8}})");
+    openRoom(player, UnionRoom::office);
+    expectShown("Didi", applications, "getApplyMemList", R"({"ret":0,"list":{"2":[8,"",0,"","Didi"]}})");
+    expectShown("Didi pergi", eventLog, "getcevents", R"({"ret":0,"list":{"1":{"econtent":"Didi pergi","etime":1}}})");
+}
+
 TEST(UnionCalls, CandidatesComeInAnyNumberOfParts) {
     Evening evening("union-calls-parts", {.takesPictures = false});
     Player& player = evening.player;
     enterAsChairman(evening);
     openRoom(player, UnionRoom::office);
-    const char* twoOfThree = R"({"ret":0,"list":{"0":[7,"",0,"","Cici"],"2":[8,"",0,"","Didi"]}})";
-    evening.servers.fault("GameConsortion.getApplyMemList", {.kind = Fault::say, .body = twoOfThree});
-    openRoom(player, applications);
-    EXPECT_EQ(listAt(player, "listPos").size(), 2);
-    closeRoom(player, applications);
-
     evening.servers.fault("game 1023", {.kind = Fault::drop});  // only the end: there is nobody
     openRoom(player, inviting);
     EXPECT_TRUE(player.see("txt_nothing"));

@@ -195,8 +195,8 @@ void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const An
 constexpr int gameServer = 2;  // among the types of servers
 
 std::optional<ServerAddress> gameServerIn(const Value& answer) {
-    const Value& list = member(answer, "list");
-    if (!succeeded(answer) || !list.is_array()) return {};
+    const Value& list = member(answer, "list");  // also {"1": …}, from PHP, where one has been taken out
+    if (!succeeded(answer)) return {};
     auto fits = [](const Value& row) {
         return sameValue(member(row, "mgid"), Constants::mgid()) && sameValue(member(row, "svtype"), gameServer);
     };

@@ -174,8 +174,8 @@ TEST_F(RemotingTest, LogsShowNoSecrets) {
 }
 
 TEST_F(RemotingTest, TheDirectoryNamesTheGameServerOfThisGroup) {
-    const Value answer = *parseJson(R"({"ret":0,"list":[{"mgid":2,"svtype":2,"svip":"a","svport":1},
-        {"mgid":1,"svtype":1,"svip":"b","svport":2},{"mgid":"1","svtype":2,"svip":"c","svport":"3"}]})");
+    const Value answer = *parseJson(R"({"ret":0,"list":{"0":{"mgid":2,"svtype":2,"svip":"a","svport":1},
+        "1":{"mgid":1,"svtype":1,"svip":"b","svport":2},"3":{"mgid":"1","svtype":2,"svip":"c","svport":"3"}}})");
     const auto server = gameServerIn(answer);
     ASSERT_TRUE(server);
     EXPECT_EQ(server->ip + std::to_string(server->port), "c3");

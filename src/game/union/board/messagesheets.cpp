@@ -65,8 +65,7 @@ void UnionMessageSendDlg::closeIfPosted(const std::string& title, const std::str
                asText(member(row, "content")) == text;
     };
     auto look = [=, this](const Value& reply) {
-        const Value& rows = member(reply, "list");
-        if (rows.is_array() && std::ranges::any_of(rows, isOurs)) onclose();
+        if (std::ranges::any_of(member(reply, "list"), isOurs)) onclose();
     };
     request_.ask({.done = {this, look}}, &GameTable::getUnionMsgLists);
 }

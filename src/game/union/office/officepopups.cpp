@@ -85,8 +85,8 @@ void UnionManagerDetailDlg::fill() {
 
 void UnionManagerDetailDlg::onEvents(const Value& reply) {
     std::vector<LoggedEvent> events;
-    if (const Value& rows = member(reply, "list"); rows.is_array()) {
-        for (const Value& row : rows) events.push_back({asText(member(row, "econtent")), asInt(member(row, "etime"))});
+    for (const Value& row : member(reply, "list")) {  // `false` for none, {"1": …} for a list with a gap
+        if (row.is_structured()) events.push_back({asText(member(row, "econtent")), asInt(member(row, "etime"))});
     }
     if (events.empty()) TextTip::instance().showByLang("noSeeContributeDetail");
     sortNewestFirst(events);

@@ -79,7 +79,7 @@ void UnionWorshipDlg::onInfo(const Value& reply) {
     const Value& received = member(reply, "worshiped");
     vipWorship_ = std::max(0, asInt(member(reply, "extratimes")));
     worshipTime_ = std::max(vipWorship_, asInt(member(reply, "oddtimes"))) - vipWorship_;
-    worshiped_ = received.is_array() ? static_cast<int>(received.size()) : 0;
+    worshiped_ = received.is_structured() ? static_cast<int>(received.size()) : 0;
     showCounts();
 }
 
