@@ -355,6 +355,16 @@ TEST(Chat, AHalfWrittenLineWaitsForItsWriterAndReachesNobodyElse) {
     player.frames(3);
     EXPECT_EQ(history(ChatChannel::total), Lines{"siap"});
     EXPECT_EQ(AccountData::instance().gameGold(), gold);
+
+    player.tap("tabBar1");
+    closeWindow(player, "chatRoom");
+    openChat(player);
+    EXPECT_EQ(typed(), "") << "he has only looked at it in the room";
+    player.tap("tabBar1");
+    player.type(input(), " merah");
+    closeWindow(player, "chatRoom");
+    openChat(player);
+    EXPECT_EQ(typed(), "jual sepatu merah") << "he has written it in the room";
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {

@@ -42,7 +42,10 @@ ChatRoomDlg::ChatRoomDlg() {
         gotoSingle(line.name, line.mid);
     });
     onFrame().add(this, &ChatRoomDlg::showHistory);
-    Navigator::instance().changed.add(this, &ChatRoomDlg::dispose);
+    Navigator::instance().changed.add(this, [this] {
+        oldLine_ = drafts_[{ChatChannel::world, 0}];
+        dispose();
+    });
     BattleServer::instance().socketSignal.add(this, [this](const std::string& news) {
         if (news == BattleServer::CONNECT) BattleServer::instance().onChatMsg({this, &ChatRoomDlg::showBattleChat});
     });
@@ -56,11 +59,13 @@ void ChatRoomDlg::addEvent() {
 }
 
 // It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
-// at the system before doesn't mean them in a room, and would pay, or could say nothing.
+// at the system before doesn't mean them in a room, and would pay, or could say nothing, unless he has written half
+// a line there since.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
+    const std::string& line = drafts_[addressee()];
     const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system) &&
-                             Navigator::instance().activeId() != "HALL";
+                             Navigator::instance().activeId() != "HALL" && (line.empty() || line == oldLine_);
     if (calls_[ChatChannel::single] > 0) {
         setCurrentFace(ChatChannel::single);
     } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {

@@ -82,6 +82,7 @@ class ChatRoomDlg : public GrowingDlg {
     std::string friendName_;
     std::uint32_t friendId_ = 0;
     std::map<Addressee, std::string> drafts_;  // half-written lines
+    std::string oldLine_;                      // the one to the world, as it was when this screen came
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;
