@@ -1,6 +1,7 @@
 // The bag: wearing, using, selling and renewing.
 #include "game/battle/character.h"
 #include "game/battlefield/loadout.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/backpack/goodsactions.h"
 #include "game/items/items.h"
@@ -275,6 +276,12 @@ TEST(Backpack, TheRoomSeesWhatIsNoLongerWorn) {
         stage.game.linkOf(&joko)->send(fromGame::RentalExpired{0, hat});
     });
     town.wait("the bare head", [&] { return wornByJoko() < all; });
+    town.joko.servers.run([](standin::Stage& stage) {  // nobody was told what has become of these
+        standin::Account& joko = *stage.world.named("Joko");
+        stage.world.take(joko, joko.wornIn("shoes"));
+    });
+    town.as(town.joko, [] { PendingChanges::instance().markStale(Holding::goods); });
+    town.wait("the bare feet", [&] { return wornByJoko() + 1 < all; });
     for (auto [slot, exit] : {std::pair("coat", "backpack/btnS_close"), std::pair("weapon", "btnShop")}) {
         const std::size_t before = wornByJoko();
         Player& joko = town.joko.player;
