@@ -98,15 +98,11 @@ void followSessions() {
         GoodsList::instance().myRentalList.clear();
         UnionManager::getInstance().forget();
     });
-    // The bag tells of what is worn as it closes, but a rental ends and a hat is exchanged without it, or while the
-    // line is down.
-    const auto tellRoom = [] {
-        if (Navigator::instance().activeId().ends_with("ROOM")) GoodsActions::tellRooms();  // "BTROOM", "TEAMROOM"
-    };
-    GoodsList::instance().left.add(app, [tellRoom](const GoodsList::Item& item) {
-        if (item->place == 1) tellRoom();
+    // The bag tells of what is worn as it closes, but a rental ends and a hat is exchanged without it.
+    GoodsList::instance().left.add(app, [](const GoodsList::Item& item) {
+        const bool isInRoom = Navigator::instance().activeId().ends_with("ROOM");  // "BTROOM", "TEAMROOM"
+        if (item->place == 1 && isInRoom) GoodsActions::tellRooms();
     });
-    PendingChanges::instance().known.add(app, tellRoom);
     Navigator::instance().changed.add(app, [](const std::string& screen) {
         if (screen != "HALL") return;
         MailTipsControl::instance().showTip();

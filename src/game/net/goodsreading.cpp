@@ -50,6 +50,7 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
     for (const GoodsList::Item& item : list.list()) {
         if (worn.flag != 0 && item->place == 1) onBody.insert(item->onlyID);  // refused: as it was
     }
+    const GoodsList::Items before = list.list();
     list.clearGoods();
     std::map<int, int> saved = savedPlaces(worn.places);
     std::set<int> given;
@@ -75,6 +76,9 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         list.inBodyExpiration.push_back(item);
         item->place = 0;
         Client::of<Undressing>().takeOff(name, onlyID);
+    }
+    for (const GoodsList::Item& item : before) {  // a rental may have ended while the line was down
+        if (list.getGoodsByOnlyID(item->onlyID)->onlyID == 0) list.left.dispatch(item);
     }
     wearRenewed();                                                // whose answer was lost
     if (!selfData().inFight()) list.removeOvertimeRentalEquip();  // of which the list was yet to hear
