@@ -25,11 +25,11 @@ const FriendData* FriendsList::getFriendByUID(std::uint32_t uid) const { return 
 const FriendData* FriendsList::getOnlinePlayerByUID(std::uint32_t uid) const { return findIn(online_, uid); }
 
 bool FriendsList::addData(const Value& rows) {
-    const bool hasGap = rows.is_object() && !rows.empty() && rows.front().is_structured();  // {"1": …}, from PHP
-    if (!rows.is_array() && !hasGap) return false;
+    const auto told = rowsIn(rows);
+    if (!rows.is_array() && told.empty()) return false;
     cards_.clear();
     friends_.clear();
-    for (const Value& row : rows) friends_.push_back(readValue(row, FriendData{.marrayState = FriendData::unknown}));
+    for (const Value& row : told) friends_.push_back(readValue(row, FriendData{.marrayState = FriendData::unknown}));
     needLoad_ = false;
     changed.dispatch();
     return true;

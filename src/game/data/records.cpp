@@ -34,8 +34,8 @@ GoodsRecord GoodsRecord::of(const Value& value) {
 
 std::vector<GoodsRecord> goodsRecords(const Value& list) {
     std::vector<GoodsRecord> records;
-    for (const Value& item : list) {  // also of {"1": …}, as PHP tells a list with a gap
-        if (item.is_structured() && !item.empty()) records.push_back(GoodsRecord::of(item));
+    for (const Value& item : rowsIn(list)) {
+        if (!item.empty()) records.push_back(GoodsRecord::of(item));
     }
     return records;
 }

@@ -96,11 +96,8 @@ void PaymentInfoIdDlg::readProducts(const Value& answer) {
             all.clear();
             break;
         }
-        Products products;
-        for (const Value& product : list) {  // `false` for none, {"1": …} for a list with a gap
-            if (product.is_object()) products.emplace_back(product);
-        }
-        all[channel.mode] = std::move(products);
+        const auto rows = rowsIn(list);
+        all[channel.mode] = Products(rows.begin(), rows.end());
     }
     ProductStore::instance().byMode = std::move(all);
     if (sells()) return loadPictures();

@@ -195,14 +195,12 @@ void Remoting::gainReward(int mission, const std::vector<int>& onlyIDs, const An
 constexpr int gameServer = 2;  // among the types of servers
 
 std::optional<ServerAddress> gameServerIn(const Value& answer) {
-    const Value& list = member(answer, "list");  // also {"1": …}, from PHP, where one has been taken out
     if (!succeeded(answer)) return {};
-    auto fits = [](const Value& row) {
-        return sameValue(member(row, "mgid"), Constants::mgid()) && sameValue(member(row, "svtype"), gameServer);
-    };
-    const auto row = std::find_if(list.begin(), list.end(), fits);
-    if (row == list.end()) return {};
-    return ServerAddress{asText(member(*row, "svip")), asInt(member(*row, "svport"))};
+    for (const Value& row : rowsIn(member(answer, "list"))) {
+        if (sameValue(member(row, "mgid"), Constants::mgid()) && sameValue(member(row, "svtype"), gameServer))
+            return ServerAddress{asText(member(row, "svip")), asInt(member(row, "svport"))};
+    }
+    return {};
 }
 
 }  // namespace solvane

@@ -23,21 +23,15 @@ void UnionListItemModel::createData(const Value& unionObject) {
     storelevel = number("storelevel");
 }
 
-// Both lists come as `false` without an entry, and as {"1": …} where one has been taken out.
-
 std::vector<UnionListItemModel> unionsIn(const Value& list) {
     std::vector<UnionListItemModel> unions;
-    for (const Value& unionObject : list) {
-        if (unionObject.is_structured()) unions.emplace_back().createData(unionObject);
-    }
+    for (const Value& unionObject : rowsIn(list)) unions.emplace_back().createData(unionObject);
     return unions;
 }
 
 std::vector<Ref<PlayerData>> playersIn(const Value& rows) {
     std::vector<Ref<PlayerData>> players;
-    for (const Value& row : rows) {
-        if (row.is_structured()) players.emplace_back(make<PlayerData>())->addData(readValue<MemberRow>(row));
-    }
+    for (const Value& row : rowsIn(rows)) players.emplace_back(make<PlayerData>())->addData(readValue<MemberRow>(row));
     return players;
 }
 

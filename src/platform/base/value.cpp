@@ -101,6 +101,14 @@ const Value& entry(const Value& value, std::size_t index) {
     return value.is_array() && index < value.size() ? value[index] : nothing();
 }
 
+std::vector<std::reference_wrapper<const Value>> rowsIn(const Value& list) {
+    std::vector<std::reference_wrapper<const Value>> rows;
+    for (const Value& row : list) {
+        if (row.is_structured()) rows.emplace_back(row);
+    }
+    return rows;
+}
+
 double asReal(const Value& value) {
     if (value.is_number()) return value.get<double>();
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;

@@ -4,10 +4,12 @@
 // functions here never throw, whatever the value holds.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace solvane {
 
@@ -23,6 +25,9 @@ std::string writeJson(const OrderedValue& value);
 // The member of an object, the entry of an array; a null value when it is missing or `value` is of another kind.
 const Value& member(const Value& value, std::string_view name);
 const Value& entry(const Value& value, std::size_t index);
+// The rows of a list from the gateway, which tells one without rows as `false`, and as {"1": …} where the first has
+// been taken out. They stand in `list`.
+std::vector<std::reference_wrapper<const Value>> rowsIn(const Value& list);
 
 // The gateway sends numbers as numbers or as texts; these take both alike.
 std::int32_t asInt(const Value& value);  // 0 for what isn't a number; true is 1

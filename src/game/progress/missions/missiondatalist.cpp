@@ -66,7 +66,7 @@ void MissionDataList::loadData(const XmlNode& missiondefine) {
 
 void MissionDataList::reviseData(const Value& rows) {
     for (const Ref<MissionData>& mission : missionStore) reset(*mission);
-    for (const Value& told : rows) {  // also of {"1": …}, as PHP tells a list with a gap
+    for (const Value& told : rowsIn(rows)) {
         const auto row = readValue<MissionRow>(told);
         if (const Ref<MissionData> mission = getMissionByID(row.msid)) revise(*mission, row);
     }

@@ -65,7 +65,7 @@ void UnionMessageSendDlg::closeIfPosted(const std::string& title, const std::str
                asText(member(row, "content")) == text;
     };
     auto look = [=, this](const Value& reply) {
-        if (std::ranges::any_of(member(reply, "list"), isOurs)) onclose();
+        if (std::ranges::any_of(rowsIn(member(reply, "list")), isOurs)) onclose();
     };
     request_.ask({.done = {this, look}}, &GameTable::getUnionMsgLists);
 }

@@ -41,8 +41,7 @@ void UnionMessageDlg::fetch() {
 void UnionMessageDlg::onMessages(const Value& reply) {
     constexpr int mostShown = 1000;  // of a text, which may have several lines
     std::vector<UnionMessageItemModel> messages;
-    for (const Value& row : member(reply, "list")) {  // `false` for none, {"1": …} for a list with a gap
-        if (!row.is_structured()) continue;
+    for (const Value& row : rowsIn(member(reply, "list"))) {
         auto text = [&](const char* key) { return oneLine(asText(member(row, key))); };
         messages.push_back({text("mrolename"), text("title"), text("addtime"),
                             firstCharacters(asText(member(row, "content")), mostShown)});

@@ -85,8 +85,8 @@ void UnionManagerDetailDlg::fill() {
 
 void UnionManagerDetailDlg::onEvents(const Value& reply) {
     std::vector<LoggedEvent> events;
-    for (const Value& row : member(reply, "list")) {  // `false` for none, {"1": …} for a list with a gap
-        if (row.is_structured()) events.push_back({asText(member(row, "econtent")), asInt(member(row, "etime"))});
+    for (const Value& row : rowsIn(member(reply, "list"))) {
+        events.push_back({asText(member(row, "econtent")), asInt(member(row, "etime"))});
     }
     if (events.empty()) TextTip::instance().showByLang("noSeeContributeDetail");
     sortNewestFirst(events);
