@@ -365,6 +365,40 @@ TEST(Wedding, EachEngagementHasAPartyOfItsOwnInTheSameHall) {
         tell(evening, fromGame::WeddingInfo{ownUid(), 0, 1});
         EXPECT_FALSE(player.see("weddingSprite/leftBtn"));
     }
+    tell(evening, fromGame::WeddingInfo{ownUid(), 0, -1});
+    const fromGame::WeddingInfo named{ownUid(), 9, 2};
+    evening.servers.fault("game 6039", {.kind = standin::Fault::say, .body = writeBody(named), .times = 2});
+    tell(evening, fromGame::AnswerProposal{9, ProposalVerdict::wasAccepted});
+    player.waitFor("weddingSprite/okBtn", 1);
+    tell(evening, fromGame::Marry{9, MarryCode::celebrate});
+    EXPECT_EQ(self().marryState(), FriendData::wedded);
+}
+
+// Some servers name the party that a couple has chosen before it is paid for.
+TEST(Wedding, APartyThatIsNamedIsStillToBeHeld) {
+    TwoFriends two("wedding-named");
+    engage(two);
+    two.as(two.bimo, [&](Player& player) {
+        const fromGame::WeddingInfo named{two.uid[two.bimo], two.uid[two.sari], 2};
+        two.servers().fault("game 6039", {.kind = standin::Fault::say, .body = writeBody(named), .times = 3});
+        setCoins(two[two.bimo], 5000);
+        openWeddingHall(player, "weddingBtn");
+        for (bool up : {false, true}) {
+            two.servers().run([&](Stage& stage) { stage.game.setUp(up); });
+            player.seconds(5);
+        }
+        EXPECT_EQ(self().marryState(), FriendData::engaged);
+        player.tap("weddingSprite/okBtn");
+        for (const char* word : {"game 6006", "game 6038"})
+            two.servers().fault(word, {.kind = standin::Fault::drop, .times = 2});
+        sayYes(player);
+        player.seconds(20);
+        EXPECT_EQ(self().marryState(), FriendData::wedded) << "none of the words has come";
+    });
+    two.as(two.sari, [&](Player& player) {  // she was away
+        player.seconds(5);
+        EXPECT_EQ(self().marryState(), FriendData::wedded);
+    });
 }
 
 TEST(Wedding, RefusalsAndUnknownCodesChangeNothing) {

@@ -179,7 +179,7 @@ void WeddingDlg::showOfParty(std::initializer_list<std::string_view> buttons, bo
 void WeddingDlg::onEnterWeddingMsgHandle(const fromGame::WeddingInfo& info) {
     constexpr int nonePossible = -1, noneChosen = 0;
     if (info.weddingType == nonePossible) showOfParty(partyButtons, false);
-    if (info.weddingType == noneChosen && marryState() == FriendData::engaged) {  // whatever the last marriage has left
+    if (info.weddingType >= noneChosen && marryState() == FriendData::engaged) {  // whatever the last marriage has left
         showOfParty(partyButtons, true);
         setCurrentWeddingSceneIndex(currentWeddingSceneIndex_);
     }
@@ -198,7 +198,7 @@ void WeddingDlg::holdWedding() {
 }
 
 void WeddingDlg::sendWedding(int type) {
-    GameServer::instance().weddingMarryMe(type, WeddingManager::instance().awaitReply<fromGame::Marry>());
+    GameServer::instance().weddingMarryMe(type, WeddingManager::instance().awaitParty());
 }
 
 void WeddingDlg::onWeddingMarryBack(const fromGame::Marry& reply) {

@@ -47,6 +47,7 @@ void WeddingManager::init() {
     knowsMarriage_ = false;
     engagedTo_ = 0;
     GameServer& game = GameServer::instance();
+    game.offline.add(this, "marriage", [this] { knowsMarriage_ = false; });
     game.onWeddingMarry<fromGame::ProposalReceived>({this, &WeddingManager::onWeddingPopMarryMsg});
     game.onWeddingMarry<fromGame::Propose>({this, &WeddingManager::onWeddingIsSendPopMarryMsg});
     game.onWeddingMarry<fromGame::AnswerProposal>({this, &WeddingManager::onWeddingPopMarryAnswer});
@@ -157,23 +158,23 @@ void WeddingManager::setMarriage(std::uint32_t partner, int state) {
     const bool isNew = partner != self.partnerID || state != self.marryState();
     self.partnerID = partner;
     self.setMarryState(state);
+    knowsMarriage_ = true;
     state == FriendData::single ? dropDivorce() : dropProposals();
     if (isNew) changed.dispatch();
 }
 
-// Nothing is written that is known, since missions count it. Without a partner it may only say that no party is held,
-// and some say so of each; with another one than is known it is older than the news of him.
+// Only what is in doubt is taken from it: some servers name the party already that an engaged couple has chosen, an
+// answer may be older than a divorce, and without a partner it may only say that no party is held.
 void WeddingManager::onWeddingInfo(const fromGame::WeddingInfo& info) {
+    if (info.omid == 0 || std::exchange(knowsMarriage_, true)) return;
     const PlayerData& self = selfData();
-    const bool isKnown = std::exchange(knowsMarriage_, true), isSame = info.omid == self.partnerID;
-    if (info.omid == 0 || (isKnown && !isSame)) return;
+    const bool isSame = info.omid == self.partnerID;
     const int state = info.weddingType > 0 ? FriendData::wedded : isSame ? self.marryState() : FriendData::engaged;
-    if (!isSame || state != self.marryState()) setMarriage(info.omid, state);
+    if (!isSame || state != self.marryState()) setMarriage(info.omid, state);  // missions count what is written
 }
 
 void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
     logCode("onMarryStateHandle", told.state);
-    knowsMarriage_ = true;
     if (told.state == FriendData::engaged) engagedTo_ = told.omid;
     setMarriage(told.omid, told.state);
 }
@@ -181,6 +182,10 @@ void WeddingManager::onMarryStateHandle(const fromGame::MarryState& told) {
 void WeddingManager::onWeddingMarryBack(const fromGame::Marry& reply) {
     logCode("onWeddingMarryBack", reply.replyCode);
     if (reply.replyCode == MarryCode::wedded) setMarriage(selfData().partnerID, FriendData::wedded);
+    if (reply.replyCode == MarryCode::celebrate && selfData().marryState() != FriendData::wedded) {
+        knowsMarriage_ = false;  // some servers say no more than that
+        GameServer::instance().weddingGetWeddingMsg();
+    }
 }
 
 // ---- divorces

@@ -31,6 +31,10 @@ class WeddingManager : public Owner {
     Reply<M> awaitReply(Callback<const M&> answered = {}) {
         return request_.begin<M>(std::move(answered));
     }
+    // Of a party. Whoever gets none may be wedded.
+    Reply<fromGame::Marry> awaitParty() {
+        return request_.begin<fromGame::Marry>({}, {this, [this] { knowsMarriage_ = false; }});
+    }
     bool isWaiting() const { return request_.running(); }
 
   private:
