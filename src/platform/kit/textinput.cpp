@@ -152,9 +152,7 @@ void TextInput::touched(TouchEvent& event) {
     if (!touch || touch->cancelled || !editable_ || ScrollBox::around(*this) || !hit(touch->in(*this), true)) return;
     focused_ ? openKeyboard() : focus();  // the player may have put it away
     if (!composing_.empty()) return;
-    caret_ = box_->characterAt(touch->in(*box_));
-    frames_ = 0;
-    mark(dataChanged);
+    putCaret(box_->characterAt(touch->in(*box_)));
 }
 
 // ---- typing
@@ -207,7 +205,12 @@ void TextInput::pressed(EditKey key) {
     if (key == EditKey::remove) return erase(caret_);
     if (key == EditKey::enter && multiline_) return insert("\n");
     if (key == EditKey::enter) return raise(enter);
-    caret_ = caretAfter(key);
+    putCaret(caretAfter(key));
+}
+
+// The box may still show a longer text.
+void TextInput::putCaret(int at) {
+    caret_ = std::min(at, countCharacters(text_));
     frames_ = 0;
     mark(dataChanged);
 }

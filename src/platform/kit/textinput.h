@@ -52,6 +52,7 @@ class TextInput : public Control {
     void composing(const std::string& text);
     void pressed(EditKey key);
     int caretAfter(EditKey key) const;
+    void putCaret(int at);
     void insert(std::string_view typed);
     void erase(int character);
     void change(std::u32string_view text, int caret);

@@ -290,6 +290,16 @@ TEST_F(InputTest, ComposedTextIsShownButCountsOnlyWhenItIsFinished) {
     EXPECT_EQ(input->text(), "xa蚂");
 }
 
+TEST_F(InputTest, ATapOnWhatHasJustBeenEmptiedLosesNoLetter) {
+    input->setText("halo");
+    frames(1);
+    display().touch(1, TouchPhase::began, 100, 20);
+    input->setText("");
+    display().touch(1, TouchPhase::ended, 100, 20);
+    type("a");
+    EXPECT_EQ(input->text(), "a");
+}
+
 TEST_F(InputTest, FocusIsGoneBeforeTheTouchedButtonActs) {
     tap(100, 20);
     EXPECT_TRUE(keyboard_->isOpen);
