@@ -158,19 +158,20 @@ GoodsList::Item GoodsList::getGoodsById(int typeID, int frameID) const {
 
 std::vector<int> GoodsList::getOnlyIDArr(int typeID, int frameID) const {
     std::vector<int> ids;
-    const Items items = select(list_, ofKind(typeID, frameID));
-    for (const Item& item : items) ids.push_back(item->onlyID);
-    if (items.size() == 2 && items[1]->isbind == 1) std::swap(ids[0], ids[1]);
+    for (const Heaps::Heap& heap : getConsumeGoods(typeID, frameID).heaps) ids.push_back(heap.onlyID);
     return ids;
 }
 
 GoodsList::Heaps GoodsList::getConsumeGoods(int typeID, int frameID) const {
     Heaps found;
-    for (int id : getOnlyIDArr(typeID, frameID)) {
-        const int amount = getGoodsByOnlyID(id)->amount;
-        found.heaps.push_back({id, amount});
-        found.total += std::min(amount, std::numeric_limits<int>::max() - found.total);
+    bool isLastBound = false;
+    for (const Item& item : list_) {
+        if (item->typeID != typeID || item->frameID != frameID) continue;
+        found.heaps.push_back({item->onlyID, item->amount});
+        found.total += std::min(item->amount, std::numeric_limits<int>::max() - found.total);
+        isLastBound = item->isbind == 1;
     }
+    if (found.heaps.size() == 2 && isLastBound) std::swap(found.heaps[0], found.heaps[1]);
     return found;
 }
 int GoodsList::getGoodsNumInMission(int typeID, int frameID) const { return getConsumeGoods(typeID, frameID).total; }

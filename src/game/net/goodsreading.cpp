@@ -77,8 +77,10 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
         item->place = 0;
         Client::of<Undressing>().takeOff(name, onlyID);
     }
+    std::set<int> held;
+    for (const GoodsList::Item& item : list.list()) held.insert(item->onlyID);
     for (const GoodsList::Item& item : before) {  // a rental may have ended while the line was down
-        if (list.getGoodsByOnlyID(item->onlyID)->onlyID == 0) list.left.dispatch(item);
+        if (!held.contains(item->onlyID)) list.left.dispatch(item);
     }
     wearRenewed();                                                // whose answer was lost
     if (!selfData().inFight()) list.removeOvertimeRentalEquip();  // of which the list was yet to hear
