@@ -40,7 +40,7 @@ Value parsed(const std::string& text) {
     if (text == "false") return {{"error", refused}};
     if (auto value = parseJson(text)) {
         cutLongTexts(*value);
-        return *value;
+        return std::move(*value);
     }
     logLine(LogLevel::error, "Remoting", oneLine(hideSecrets(text)));
     return {{"error", unreadable}};

@@ -37,21 +37,23 @@ std::string quoted(const V& text) {
 }
 
 template <class V>
-void write(std::string& out, const V& value) {
+void write(std::string& out, const V& value, std::size_t enough = std::string::npos) {
     if (value.is_object()) {
         char before = '{';
         for (const auto& item : value.items()) {
+            if (out.size() >= enough) return;
             out += before;
             out += quoted(V(item.key())) + ':';
-            write(out, item.value());
+            write(out, item.value(), enough);
             before = ',';
         }
         out += value.empty() ? "{}" : "}";
     } else if (value.is_array()) {
         char before = '[';
         for (const V& item : value) {
+            if (out.size() >= enough) return;
             out += before;
-            write(out, item);
+            write(out, item, enough);
             before = ',';
         }
         out += value.empty() ? "[]" : "]";
@@ -79,9 +81,9 @@ std::optional<Value> parseJson(std::string_view text) {
     return value;
 }
 
-std::string writeJson(const Value& value) {
+std::string writeJson(const Value& value, std::size_t enough) {
     std::string out;
-    write(out, value);
+    write(out, value, enough);
     return out;
 }
 

@@ -18,8 +18,9 @@ using OrderedValue = nlohmann::ordered_json;  // members in order of writing
 
 // Any value at the top. None when the text isn't JSON in UTF-8, or nests deeper than 200 levels.
 std::optional<Value> parseJson(std::string_view text);
-// Without blanks; numbers as numberText() writes them; damaged UTF-8 replaced; not-a-number and binary as null.
-std::string writeJson(const Value& value);
+// Without blanks; numbers as numberText() writes them; damaged UTF-8 replaced; not-a-number and binary as null. For a
+// log its beginning may do: nothing starts behind `enough` bytes, and no text is cut.
+std::string writeJson(const Value& value, std::size_t enough = std::string::npos);
 std::string writeJson(const OrderedValue& value);
 
 // The member of an object, the entry of an array; a null value when it is missing or `value` is of another kind.

@@ -40,8 +40,9 @@ void UnionRequest::lost(const Outcome& outcome) {
 }
 
 void UnionRequest::answered(const Outcome& outcome, const Value& reply) {
+    constexpr std::size_t logged = 2000;  // bytes; lists may be a thousand times as long
     const bool done = succeeded(reply);
-    logLine(LogLevel::info, "union", oneLine(hideSecrets(writeJson(reply))));
+    logLine(LogLevel::info, "union", oneLine(hideSecrets(writeJson(reply, logged))));
     if (done) return outcome.done(reply);
     TextTip::instance().show(explain(outcome, reply));
     outcome.failed(reply);
