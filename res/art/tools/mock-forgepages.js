@@ -103,7 +103,7 @@ const result = ([label, base, bonus, risen], i) => {
     g('attrText', text(label, 238, y + 38, 21, { at: 'start', wide: 2.5 })),
     g('base_bold', text(base, 458, y + 39, 24, { at: 'end', wide: 2.5 })),
     g('img', `<rect x="466" y="${y + 12}" width="36" height="36" opacity="0"/>`, plus(484, y + 30, 9, 6)),
-    g('add_bold', text(bonus, 510, y + 39, 24, { at: 'start', wide: 2.5, fill: risen ? '#B5EC7E' : '#fff' })),
+    g('add_bold', text(bonus, 510, y + 39, 24, { at: 'start', wide: 2.5, fill: risen ? '#FF3B30' : '#fff' })),
   );
 };
 const RESULTS = [

@@ -62,7 +62,7 @@ void ForgeDoneTip::setAfterForgeData(const GoodsData& goods) {
         if (!added) continue;
         const int now = secondValue(goods, row);
         added->setText(std::to_string(now));
-        added->setColour(now > before_[row] ? 0xB5EC7E : 0xFFFFFF);
+        added->setColour(now > before_[row] ? 0xFF3B30 : 0xFFFFFF);
     }
 }
 

@@ -15,7 +15,7 @@ class ForgeDoneTip : public Group, public Parts {
   public:
     explicit ForgeDoneTip(ForgeKind kind);
     void setBeforeForgeData(const GoodsData& goods);
-    void setAfterForgeData(const GoodsData& goods);  // what has risen turns green
+    void setAfterForgeData(const GoodsData& goods);  // what has risen turns red
     void show(Group& screen, Point corner);
 
   private:
