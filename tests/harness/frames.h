@@ -20,7 +20,8 @@ inline void passFrame() {
 // A finger that has come back too soon, on what has just appeared there, rests until it is heard; on what has come by
 // itself it begins anew.
 inline void pressUntilHeard(const std::function<void()>& begin) {
-    const auto isHeard = [] { return Display::native().touchCount() + Display::game().touchCount() > 0; };
+    const auto touches = [] { return Display::native().touchCount() + Display::game().touchCount(); };
+    const auto isHeard = [&, before = touches()] { return touches() > before; };
     for (int i = 0; i < 30 && !isHeard(); ++i) {
         if (i % 10 == 0) begin();
         if (!isHeard()) passFrame();

@@ -182,6 +182,16 @@ TEST(Shop, TheCartBuysForBothCurrenciesAtOnce) {
     EXPECT_TRUE(ShopManager::instance().shopCartArr().empty());
 }
 
+// That of the ant in the shop's window.
+const Node* hatOnShow(const Group& group = Display::game().stage()) {
+    if (const auto* ant = dynamic_cast<const Character*>(&group)) return ant->armature()->bone("hat")->display();
+    const Node* hat = nullptr;
+    for (int i = 0; !hat && i < group.count(); ++i) {
+        if (const auto* part = dynamic_cast<const Group*>(group.at(i))) hat = hatOnShow(*part);
+    }
+    return hat;
+}
+
 TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
     Customer bimo("compare");
     Player& player = bimo.player;
@@ -193,7 +203,9 @@ TEST(Shop, AHatIsTriedOnAndComparedWithTheOwn) {
     player.seconds(0.7);
     const GoodsList::Item own = GoodsList::instance().getGoodsByPosName("hat");
     own->buyType = "00000";  // no longer for sale
+    const Ref<const Node> before(hatOnShow());
     player.tap(tile(player, 6, 1081) + "/goodsIcon");
+    EXPECT_NE(hatOnShow(), before.get());
     const Rect offered = player.waitFor("itemTip").bounds(nullptr), worn = player.waitFor("wornTip").bounds(nullptr);
     EXPECT_NEAR(worn.x - offered.right(), 20, 1);
     EXPECT_EQ(bimo.textOf("itemTip/priceValue"), "130");

@@ -185,11 +185,11 @@ void BattleScene::blasted(bool shake) {
 
 void BattleScene::onTouch(TouchEvent& event) {
     if (!mapCtrlByTouch) return;
-    bool moved = false;
-    for (const Touch& touch : event.touches) moved = moved || touch.phase == TouchPhase::moved;
-    if (!moved) return;
-    if (event.touches.size() == 1) drag(event.touches[0]);
-    if (event.touches.size() == 2) pinch(event.touches[0], event.touches[1]);
+    std::vector<Touch> fingers = event.touches;
+    std::erase_if(fingers, [this](const Touch& touch) { return !touch.isOn(*gameLayer_); });
+    if (std::ranges::find(fingers, TouchPhase::moved, &Touch::phase) == fingers.end()) return;
+    if (fingers.size() == 1) drag(fingers[0]);
+    if (fingers.size() == 2) pinch(fingers[0], fingers[1]);
 }
 
 void BattleScene::drag(const Touch& finger) {

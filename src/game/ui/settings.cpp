@@ -136,7 +136,7 @@ void SuggestionDlg::addLabels(double submitY) {
     auto onTouchEnd = [this](TextBox* box, auto act) {
         box->onTouch().add(this, [box, act](TouchEvent& event) {
             const Touch* touch = event.find(*box, TouchPhase::ended);
-            if (touch && !touch->cancelled && box->hit(touch->in(*box), true)) act();
+            if (touch && touch->reaches(*box)) act();
         });
     };
     const int edition = Constants::lanVersion();

@@ -100,14 +100,18 @@ bool Display::isTooEarly() const {
     return std::ranges::any_of(covers_, [&](const Cover& each) { return each.isUp() && shown_ < each.since + toSee; });
 }
 
-Node* Display::earAt(Point window) {
+Node* Display::nodeAt(Point window) {
     for (const Display* display : {&native(), &game()}) {
-        Node* ear = display->running_ ? display->stage_->hit(display->onStage(window.x, window.y), true) : nullptr;
-        if (!ear) continue;
-        while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
-        return ear == display->stage_.get() ? nullptr : ear;
+        if (!display->running_) continue;
+        if (Node* node = display->stage_->hit(display->onStage(window.x, window.y), true)) return node;
     }
     return nullptr;
+}
+
+Node* Display::earAt(Point window) {
+    Node* ear = nodeAt(window);
+    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
+    return ear && ear->parent() ? ear : nullptr;
 }
 
 bool Display::isSecondTap(int id, Point window) {
@@ -157,6 +161,7 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
             last.seconds = isNear(last.window, {windowX, windowY}, longestSlip) ? FrameLoop::instance().seconds() : -1;
         known->phase = phase;
         known->before = std::exchange(known->at, at);
+        if (phase == TouchPhase::ended && !known->alone) known->under = Ref<Node>(nodeAt({windowX, windowY}));
         lastTouch_ = at;
         tell(*known);
         return true;
@@ -167,7 +172,15 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (isTooEarly() || isSecondTap(id, {windowX, windowY})) return true;
     lastTouch_ = at;
     touched_ = shown_;
-    touches_.push_back({id, phase, at, at, Ref<Node>(target ? target : stage_.get())});
+    Touch fresh{
+        .id = id, .phase = phase, .at = at, .before = at, .from = at, .target = Ref(target ? target : stage_.get())};
+    for (Display* display : {&native(), &game()}) {
+        for (Touch& other : display->touches_) {
+            fresh.alone = other.alone = false;
+            other.from = other.at;
+        }
+    }
+    touches_.push_back(std::move(fresh));
     followTarget(touches_.back());
     touchBegan.dispatch(Touch(touches_.back()));  // listeners may end it
     if (Touch* began = touchOf(id)) tell(*began);
@@ -222,7 +235,7 @@ void Display::tell(Touch& touch) {
     constexpr Point outside{-1e6, -1e6};
     const int id = touch.id;
     const bool over = touch.phase == TouchPhase::ended;
-    followTarget(touch);
+    for (Touch& each : touches_) followTarget(each);
     if (over && touch.cancelled) touch.at = outside;
     const Ref<Node> target = touch.target;
     TouchEvent event;

@@ -65,7 +65,8 @@ class Display : public Owner {
     void tell(Touch& touch);
     void followTarget(Touch& touch);
     void cancel(int id);
-    static Node* earAt(Point window);  // who hears a touch there besides the stage, on either display; or none
+    static Node* nodeAt(Point window);  // the touchable one there, on either display; or none
+    static Node* earAt(Point window);   // who hears a touch there besides the stage, likewise
     // Whether a touch that begins is the second tap on what has appeared. If not, it is remembered as a first one.
     bool isSecondTap(int id, Point window);
     bool isTooEarly() const;  // for a touch, since what lies there has just come by itself

@@ -8,6 +8,10 @@ namespace solvane {
 
 Point Touch::in(const Node& space) const { return space.pointFrom(nullptr, at); }
 bool Touch::isOn(const Node& node) const { return target && target->isIn(node); }
+bool Touch::reaches(Node& node) const {
+    if (cancelled || !node.hit(in(node), true)) return false;
+    return alone || phase != TouchPhase::ended || (under && under->isIn(node));
+}
 
 const Touch* TouchEvent::find(const Node& node, TouchPhase phase) const {
     for (const Touch& touch : touches) {

@@ -42,11 +42,16 @@ struct Touch {
     int id = 0;
     TouchPhase phase = TouchPhase::began;
     Point at, before;        // stage points
+    Point from;              // where it was when the last finger came, or it itself
     Ref<Node> target;        // fixed when the touch began
     bool cancelled = false;  // by the system, or its target has left: it ends outside of everything
+    bool alone = true;       // no other finger has been on the screen meanwhile
+    Ref<Node> under;         // unless alone: what lay there when it ended, before anybody heard of that
 
     Point in(const Node& space) const;  // the place in that node's own points
     bool isOn(const Node& node) const;  // the target is the node or lies in it
+    // Whether it is over the node. One that ends isn't, if another finger has covered or closed the node meanwhile.
+    bool reaches(Node& node) const;
 };
 
 // Tells a node of all current touches on it and its descendants. Bubbles.

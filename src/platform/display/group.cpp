@@ -153,7 +153,7 @@ Node* Group::hit(Point own, bool forTouch) {
 void Group::reportTaps() {
     onTouch().add(this, "reportTaps", [this](TouchEvent& event) {
         const Touch* touch = event.find(*this, TouchPhase::ended);
-        if (touch && hit(touch->in(*this), true)) raise(Event::tap, {}, true);
+        if (touch && touch->reaches(*this)) raise(Event::tap, {}, true);
     });
 }
 

@@ -91,7 +91,7 @@ void Button::touched(TouchEvent& event) {
         setPressed(ours != nullptr);
         return;
     }
-    bool inside = !ours->cancelled && hit(ours->in(*this), true);
+    bool inside = ours->reaches(*this);
     if (ScrollBox::around(*this)) {
         finger_ = -1;
         inside = false;

@@ -64,7 +64,7 @@ void ListRow::touched(TouchEvent& event) {
         return;
     }
     if (ours->phase != TouchPhase::ended) return;
-    bool inside = !ours->cancelled && hit(ours->in(*this), true);
+    const bool inside = ours->reaches(*this);
     setTouchId(-1);
     if (inside) setSelected(true);
 }

@@ -103,6 +103,8 @@ void ScrollBox::dispose() {
 }
 
 void ScrollBox::touched(TouchEvent& event) {
+    if (event.find(*this, TouchPhase::began)) contested_ = true;
+    takeOver(event);
     const Touch* ours = event.finger(finger_);
     if (!ours) {
         if (finger_ >= 0) letGo();
@@ -125,11 +127,33 @@ void ScrollBox::touched(TouchEvent& event) {
     if (ours->phase == TouchPhase::ended) letGo();
 }
 
+// Of several fingers the first one drags that moves after the last has come: others may only rest there, as a palm, or
+// have crept. What flies is left to itself.
+void ScrollBox::takeOver(const TouchEvent& event) {
+    if (dragging_ ? !contested_ : onClock()) return;
+    for (const Touch& each : event.touches) {
+        if (each.alone || each.phase != TouchPhase::moved || each.at == each.before) continue;
+        const Point start = pointFrom(nullptr, each.from);
+        if (!isDrag(start - each.in(*this))) continue;
+        contested_ = false;
+        if (dragging_ && each.id == finger_) return;
+        finger_ = each.id;
+        start_ = start;
+        from_ = at_;
+        dragging_ = false;  // it begins anew
+        return;
+    }
+}
+
+bool ScrollBox::isDrag(Point way) const {
+    const Point last = end();
+    return (last.x > 0 && std::abs(way.x) >= dragStart) || (last.y > 0 && std::abs(way.y) >= dragStart);
+}
+
 void ScrollBox::drag(Point finger) {
     Point way = start_ - finger, last = end();
     if (!dragging_) {
-        bool starts = (last.x > 0 && std::abs(way.x) >= dragStart) || (last.y > 0 && std::abs(way.y) >= dragStart);
-        if (!starts) return;
+        if (!isDrag(way)) return;
         dragging_ = true;
         start_ = finger;
         way = {};

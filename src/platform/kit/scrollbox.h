@@ -9,9 +9,9 @@ namespace solvane {
 
 class TextBox;
 
-// Clips its content to its box. A finger that has moved 12 points drags the content, which follows it, flies on when it
-// is let go and springs back from its ends. Each movement raises "scroll"; from the first one on, presses on what lies
-// inside are over.
+// Clips its content to its box. The first finger that has moved 18 points drags the content, which follows it, flies on
+// when it is let go and springs back from its ends. Each movement raises "scroll"; from the first one on, presses on
+// what lies inside are over.
 class ScrollBox : public Control, private Clocked {
   public:
     explicit ScrollBox(double width = 0, double height = 0, bool horizontal = false, bool vertical = true);
@@ -40,6 +40,8 @@ class ScrollBox : public Control, private Clocked {
 
   private:
     void touched(TouchEvent& event);
+    void takeOver(const TouchEvent& event);
+    bool isDrag(Point way) const;
     void drag(Point finger);
     void letGo();
     void place(Point at);
@@ -52,6 +54,7 @@ class ScrollBox : public Control, private Clocked {
     Point speed_, beforeFrame_;  // points a frame; position at the last frame
     int finger_ = -1;
     bool horizontal_, vertical_, dragging_ = false;
+    bool contested_ = false;  // a finger has come, and none has moved since
 };
 
 // A text that is scrolled when it is higher than its box.

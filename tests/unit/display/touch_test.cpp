@@ -66,6 +66,22 @@ TEST_F(Touches, StayWithTheirTargetAndBubbleToTheStage) {
     EXPECT_EQ(log.take(), "");
 }
 
+TEST_F(Touches, OfAllFingersNameWhatIsStillThere) {
+    auto* map = stage.add(make<Group>());
+    map->add(make<Quad>(1000, 700));
+    auto* shell = map->add(make<Quad>(100, 100));
+    std::size_t onMap = 0;
+    map->onTouch().add(&log, [&](TouchEvent& event) {
+        onMap =
+            static_cast<std::size_t>(std::ranges::count_if(event.touches, [&](auto& each) { return each.isOn(*map); }));
+    });
+    game.touch(1, TouchPhase::began, 50, 50);
+    game.touch(2, TouchPhase::began, 700, 500);
+    shell->removeFromParent();
+    game.touch(2, TouchPhase::moved, 710, 500);
+    EXPECT_EQ(onMap, 2u);
+}
+
 // Or what belongs to it would go on without what it shows.
 TEST_F(Touches, KeepNoWindowThatHasClosed) {
     struct Window : Group {

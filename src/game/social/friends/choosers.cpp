@@ -87,7 +87,7 @@ void tapAs(Node* button, Node* name) {
     name->setTouchable(true);
     name->onTouch().add(button, [button, name](TouchEvent& event) {
         const Touch* touch = event.find(*name, TouchPhase::ended);
-        if (touch && name->hit(touch->in(*name), true)) button->raise(Event::tap, {}, true);
+        if (touch && touch->reaches(*name)) button->raise(Event::tap, {}, true);
     });
 }
 
