@@ -42,6 +42,24 @@ TEST(Thumbs, NothingIsSoldWhenTheMenuHasClosedMeanwhile) {
     EXPECT_EQ(bimo.owned(16, 1011), 4);
 }
 
+TEST(Thumbs, NothingIsOrderedFromADialogThatCloses) {
+    Evening evening("thumbs-coins", {.takesPictures = false});
+    Thumbs thumbs{evening.player};
+    evening.player.device->makerText = "Android";
+    evening.start();
+    evening.enter("Bimo", 10);
+    evening.player.tap("paymentBtn");
+    evening.player.waitFor("btn_buy");
+    evening.player.seconds(0.7);
+    const Point price = thumbs.placeOf("btn_buy");
+    evening.servers.fault("create_order.php", {.kind = standin::Fault::drop});
+    thumbs.touch(2, TouchPhase::began, price);
+    evening.player.tap("btnS_close");
+    thumbs.touch(2, TouchPhase::ended, price);
+    evening.player.seconds(1);
+    evening.servers.run([](standin::Stage& stage) { EXPECT_TRUE(stage.faults.has("create_order.php")); });
+}
+
 TEST(Thumbs, TwoButtonsAtOnceOpenOneDialog) {
     Customer bimo("thumbs-hall", {.takesPictures = false});
     Thumbs thumbs{bimo.player};

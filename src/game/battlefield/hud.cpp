@@ -24,6 +24,12 @@ constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right}, 
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
                                                     {"autoFightBtn", Side::right}, {"emotionIcon", Side::left}};
 
+// A single finger may have slid off.
+bool hasLifted(const TouchEvent& event, Node& pressed) {
+    const Touch* touch = event.find(pressed, TouchPhase::ended);
+    return touch && !touch->cancelled && (touch->alone || touch->reaches(pressed));
+}
+
 }  // namespace
 
 BtUILayer::BtUILayer() : Parts(make<Group>()) { add(&content()); }
@@ -97,8 +103,7 @@ void BtUILayer::buildGauge() {
     SmallCodeTools::setDisplayObjectInWidthScreen(Side::right, *bomb_);
     bomb_->setValue(bombValue());
     bomb_->onTouch().add(this, "fire", [this](TouchEvent& event) {
-        const Touch* touch = event.find(*bomb_, TouchPhase::ended);
-        if (!touch || touch->cancelled || disable()) return;
+        if (!hasLifted(event, *bomb_) || disable()) return;
         if (bombValue() >= fullGauge) return fireBomb();
         if (!self() || !self()->isUseAnger()) toastByLang("angerNotFull");  // else it has just been fired
     });
@@ -182,8 +187,7 @@ void BtUILayer::useTeamBoxes() {
         if (!box) continue;
         box->content().setTouchable(true);
         box->content().onTouch().add(this, [this, tapped = box.get()](TouchEvent& event) {
-            const Touch* touch = event.find(tapped->content(), TouchPhase::ended);
-            if (touch && !touch->cancelled) aboutMeSignal.dispatch(tapped->siteID());
+            if (hasLifted(event, tapped->content())) aboutMeSignal.dispatch(tapped->siteID());
         });
     }
 }

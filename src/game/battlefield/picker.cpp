@@ -9,6 +9,7 @@
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
+#include "platform/loop.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -138,6 +139,9 @@ void BtSkillAndWeaponDlg::onSkillUsed(const SkillUsed& used) {
         if (!isUsedUp) continue;
         skills.removeSkillByData(skill);
         Display::forgetTap();  // a double tap doesn't use what moves up
+        // Nor does another thumb that rests there. Where an automatic fight has used it up, that thumb is the only one.
+        if (FrameLoop::instance().isAsked && Display::game().touchCount() > 0 && !showsWeapons())
+            list_->setRows<SkillItemListRender>();
         break;
     }
     skills.disableAbove(used.ep);

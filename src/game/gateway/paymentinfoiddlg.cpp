@@ -15,6 +15,7 @@
 #include "game/ui/tools.h"
 #include "platform/base/numbers.h"
 #include "platform/client.h"
+#include "platform/display/display.h"
 #include "platform/kit/button.h"
 #include "platform/text/textbox.h"
 
@@ -121,7 +122,10 @@ void PaymentInfoIdDlg::build() {
     LayoutUitl("paymentDlg").buildLayout("paymentLayout", content());
     setDisplayObjectInMiddle();
     setText("tipTxt", LangManager::t("paymentTip0") + "：");
-    onTap("btnS_close", this, &PaymentInfoIdDlg::deactive);
+    onTap("btnS_close", this, [this] {
+        Display::game().cancelTouches();  // another thumb may rest on a price
+        deactive();
+    });
     for (const Channel& channel : channels) {
         auto* button = part<Button>(channel.button);
         up_.push_back(button ? button->up() : nullptr);

@@ -11,7 +11,9 @@
 #include "game/shell/eventcenter.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
+#include "harness/reach.h"
 #include "platform/display/display.h"
+#include "platform/native/runtime.h"
 #include "unit/battlefield/arena.h"
 
 namespace solvane {
@@ -224,7 +226,7 @@ TEST_F(BattleViewsTest, ThePickerOffersWhatThePointsAllow) {
 
 TEST_F(BattleViewsTest, ADoubleTapUsesASkillTwiceButOnlyOneProp) {
     constexpr int heart = 11, power = 3;
-    GoodsList::instance().setBTPropAndSkill({heart, heart}, {power});
+    GoodsList::instance().setBTPropAndSkill({heart, heart, 10, 12}, {power});
     UseSkillManager::instance().initSkillState();
     std::vector<int> used;
     EventCenter::GameEvent().add(GameEvent::USE_SKILL, &arena, [&](const Notice& n) {
@@ -237,6 +239,17 @@ TEST_F(BattleViewsTest, ADoubleTapUsesASkillTwiceButOnlyOneProp) {
         arena.player.tapTwice(row);
     }
     EXPECT_EQ(used, (std::vector{heart, power, power}));
+
+    arena.player.frames(20);
+    Point next;
+    ASSERT_TRUE(findPlace(arena.player.waitFor("skill10"), next));
+    const auto otherThumb = [&](TouchPhase phase) {
+        FrameLoop::instance().run([&] { touchDisplays(2, phase, next.x, next.y); });
+    };
+    otherThumb(TouchPhase::began);
+    arena.player.tap("skill11");
+    otherThumb(TouchPhase::ended);
+    EXPECT_EQ(used, (std::vector{heart, power, power, heart})) << "and not what has moved up under the other thumb";
 }
 
 }  // namespace
