@@ -24,7 +24,7 @@ constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right}, 
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
                                                     {"autoFightBtn", Side::right}, {"emotionIcon", Side::left}};
 
-// A single finger may have slid off.
+// Whether a finger has pressed it and lifts. It may have slid off, as long as no other has touched.
 bool hasLifted(const TouchEvent& event, Node& pressed) {
     const Touch* touch = event.find(pressed, TouchPhase::ended);
     return touch && !touch->cancelled && (touch->alone || touch->reaches(pressed));
