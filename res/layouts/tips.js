@@ -16,7 +16,7 @@ module.exports = ({ kit: { button, put } }) => {
       'bb-10 bb-11': drawn('Jual', 'yellow'),
       'bb-13 bb-14': drawn('Pakai', 'green'),
       'bb-15 bb-16': drawn('Pakai', 'green'),
-      'bb26 bb27': drawn('Aktif', 'green'),
+      'bb26 bb27': drawn('Perpanjang', 'green'),
       goodsSlot0: 'slot',
       ...Object.fromEntries([1, 2, 3, 4].map(quality => ['goodsSlot' + quality, 'slot-' + quality])),
       goodsSlotOn: 'slot-on',

@@ -114,7 +114,7 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     };
     for (int i = 0; i <= 6; ++i) deliver(i);
     openMail(player);
-    EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Pengelola"));
+    EXPECT_TRUE(player.reads("Kabar 6...") && !player.reads("Admin Game"));
 
     // A reply that comes after the wait was given up doesn't fill the next letter.
     evening.servers.fault("game 8002", {.kind = standin::Fault::delay, .seconds = outOfPatience + 1.5});
@@ -151,7 +151,7 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     player.drag("mail3", 0, -200);
     player.seconds(1);
     player.picture("ticked");
-    EXPECT_TRUE(player.reads("Pengelola") && player.see("mail6/fileIcon"));
+    EXPECT_TRUE(player.reads("Admin Game") && player.see("mail6/fileIcon"));
     const int had = unitsOf(stones);
     player.tap("btnS_oneKeyReceive");
     waitForToast(player, "sendMailTipError_0");

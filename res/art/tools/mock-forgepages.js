@@ -9,7 +9,7 @@ const CARDS = [
   {
     id: 'qiangHuaBtn',
     look: ['yellow', 'Perkuat', 'anvil'],
-    words: ['Naikkan kerusakan', 'dan zirah'],
+    words: ['Naikkan daya rusak', 'dan zirah'],
     art: x => goods(stock.meriam, x - 84, 186, 128) + goods(stock.batu, x + 14, 170, 76),
   },
   {
@@ -67,7 +67,7 @@ const side = (id, slot, x, label, key, level, damage) =>
   g(id + 'Name', text(stock[key].name, x + 99, 300, 20, { wide: 2.5 })) +
   nine('row', x, 350, 198, 92) +
   g(id + 'Level', dark('Level: ' + level, x + 99, 387, 19)) +
-  g(id + 'Attribute', dark('Kerusakan: ' + damage, x + 99, 421, 19));
+  g(id + 'Attribute', dark('Daya rusak: ' + damage, x + 99, 421, 19));
 save(
   'mock-forge-transfer',
   forge('Pindah', gear) +
