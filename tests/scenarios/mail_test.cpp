@@ -176,6 +176,36 @@ TEST(Mail, TheInboxTakesAndDeletesWhatIsTicked) {
     EXPECT_TRUE(player.see("emailBtn/glow"));
 }
 
+TEST(Mail, WhoIsCalledAsTheManagementDoesNotPassForIt) {
+    Evening evening("mail-names");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    const std::string name = LangManager::t("sendMailTip_manager");
+    evening.servers.run([&](standin::Stage& stage) {
+        standin::Account& joker = *stage.world.find(stage.world.ranks[0]);
+        joker.babyName = name;
+        stage.pass(60);
+        stage.features.get<standin::MailRules>().deliver(*stage.world.named("Bimo"),
+                                                         {.from = joker.mid, .title = "Hadiah", .text = "Isi"});
+    });
+    openMail(player);
+    player.picture("inbox");
+    std::vector<Colour> colours;
+    for (const std::string mail : {"mail0", "mail1"}) {
+        const auto& listed = dynamic_cast<TextBox&>(player.waitFor(mail + "/name_tf"));
+        EXPECT_EQ(listed.text(), name);
+        colours.push_back(listed.colour());
+        player.tap(mail);
+        const auto& opened = dynamic_cast<TextBox&>(player.waitFor("messgeReadView/friendName_tf"));
+        EXPECT_EQ(opened.text(), name);
+        EXPECT_EQ(opened.colour(), colours.back());
+        player.picture(mail);
+        player.tap("btnS_back");
+    }
+    EXPECT_NE(colours[0], colours[1]);
+}
+
 TEST(Mail, WhoReadsOlderLettersStaysWithThemAndDeletedOnesStayAway) {
     constexpr int mostListed = 50;
     Evening evening("inbox-place");

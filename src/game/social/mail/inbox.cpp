@@ -48,7 +48,7 @@ class MessageListItemRender : public LayoutListItemRender {
         const Mail mail = data().as<Mail>();
         if (!mail) return;
         name = "mail" + std::to_string(index());
-        setText("name_tf", mail->from_name);
+        showSender(*this, "name_tf", *mail);
         setText("title_tf", firstCharacters(mail->title, titleLetters) + "...");
         setText("date_tf", TimeUtil::timestampToDateString(mail->send_timestamp));
         showPart("fileIcon", mail->file == 1);
@@ -64,6 +64,15 @@ class MessageListItemRender : public LayoutListItemRender {
 };
 
 }  // namespace
+
+void showSender(const Parts& view, std::string_view place, const MailData& mail) {
+    constexpr Colour management = 0x0068A4, player = 0x442405;
+    auto* name = view.part<TextBox>(place);
+    if (!name) return;
+    const bool isManagement = mail.from_mid == 0;
+    name->setText(isManagement ? LangManager::t("sendMailTip_manager") : oneLine(mail.from_name));
+    name->setColour(isManagement ? management : player);
+}
 
 MailListViewManager::MailListViewManager(Group& view) : MailViewManager(view) {
     list_ = PlacedList::at<MessageListItemRender>("list", view, ListLayout::column(rowGap), "emptyText");
@@ -105,7 +114,6 @@ void MailListViewManager::onList(const fromGame::MailList& reply) {
     mails_.clear();
     for (const fromGame::MailList::Mail& told : reply.mails) {
         auto mail = std::make_shared<MailData>(MailData{told});
-        mail->from_name = told.from_mid == 0 ? LangManager::t("sendMailTip_manager") : oneLine(told.from_name);
         mail->title = oneLine(told.title);
         mail->select = std::ranges::count(ticked, mail->mail_id) > 0;
         mails_.push_back(mail);

@@ -10,10 +10,12 @@
 
 namespace solvane {
 
-// Sender and title are ready to be shown.
+// The title is ready to be shown.
 struct MailData : fromGame::MailList::Mail {
     bool select = false;
 };
+// A player may be called what the management is called: its name has a colour of its own.
+void showSender(const Parts& view, std::string_view place, const MailData& mail);
 
 class MailListViewManager : public MailViewManager {
   public:

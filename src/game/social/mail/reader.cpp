@@ -21,7 +21,7 @@ MailReadViewManager::MailReadViewManager(Group& view) : MailViewManager(view) {
 
 void MailReadViewManager::setCurrentMail(const MailData& mail) {
     mailId_ = mail.mail_id;
-    setText("friendName_tf", mail.from_name);
+    showSender(*this, "friendName_tf", mail);
     setText("title_tf", mail.title);
     text_->setText("");
     clearFileList();
