@@ -62,6 +62,21 @@ struct Alone : Evening {
         servers.run([&](standin::Stage& stage) { (stage.game.links().back()->send(messages), ...); });
         player.frames(3);
     }
+    // From now on lines come without end: from near, from the world and from his union, in turn.
+    void fillTown(int pause) {  // ms
+        talk_.start(pause, 0, &ChatRoomDlg::getInstance(), [this] {
+            const std::string line = std::to_string(++said_);
+            servers.run([&](standin::Stage& stage) {
+                standin::Link& link = *stage.game.links().back();
+                if (said_ % 3 == 0) return link.send(fromGame::ChatToUnion{7, "Joko", line});
+                link.send(fromGame::LoudSpeaker{7, said_ % 3 == 1 ? 3 : 0, 0, "Joko", line});
+            });
+        });
+    }
+
+  private:
+    Timer talk_;
+    int said_ = 0;
 };
 
 TEST(Chat, TwoPlayersTalkNearToTheWorldInPrivateAndInTheirUnion) {
@@ -175,8 +190,8 @@ TEST(Chat, LinesChooseTheirTabButNeverWhileThePlayerWrites) {
     EXPECT_TRUE(player.reads("private") && !player.reads("near"));
     EXPECT_EQ(countOn(player, "tabBar0") + countOn(player, "tabBar1") + countOn(player, "tabBar3"), "12");
     player.tap("tabBar1");
-    bimo.push(near, news);  // the half-written line to those near doesn't hold the window
-    EXPECT_EQ(channel(), ChatChannel::system);
+    bimo.push(near, news);  // what he types now is meant for the tab that he has tapped
+    EXPECT_EQ(channel(), ChatChannel::world);
 
     // What others type is only shown, however much of it comes.
     player.tap("tabBar0");
@@ -219,21 +234,53 @@ TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
         player.seconds(0.5);
     };
     openChat(player);
-    player.tap("tabBar1");
-    sayInChat(player, "satu");
+    bimo.push(fromGame::LoudSpeaker{7, 0, 0, "Joko", "jual"});
+    ASSERT_EQ(channel(), ChatChannel::world);
+    sayInChat(player, "satu");  // meant for those near?
+    answer("btnNo");
+    EXPECT_TRUE(player.reads("satu"));
+    EXPECT_EQ(AccountData::instance().gameGold(), gold);
+    player.tap("btnSend");
     answer("btnYes");
     sayInChat(player, "dua");  // from now on without a question
     player.frames(3);
-    EXPECT_EQ(history(ChatChannel::world), (Lines{"satu", "dua"}));
+    EXPECT_EQ(history(ChatChannel::world), (Lines{"jual", "satu", "dua"}));
     EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
 
-    player.tap("tabBar0");
-    bimo.push(fromGame::LoudSpeaker{7, 0, 0, "Joko", "jual"});
-    ASSERT_EQ(channel(), ChatChannel::world);
-    sayInChat(player, "siap");  // meant for those near
-    answer("btnNo");
-    EXPECT_TRUE(player.reads("siap"));
-    EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
+    // Now that he has spoken there, only who speaks to him alone is shown at once.
+    bimo.push(fromGame::LoudSpeaker{7, 3, 0, "Joko", "dekat"}, fromGame::ChatToUnion{7, "Joko", "serikat"});
+    EXPECT_EQ(channel(), ChatChannel::world);
+    bimo.push(fromGame::ChatToFriend{7, 1, "psst", "Joko"});
+    EXPECT_EQ(channel(), ChatChannel::single);
+}
+
+TEST(Chat, InABusyTownWordsForTheUnionAreSaidThere) {
+    Alone bimo("chat-busy");
+    Player& player = bimo.player;
+    readyUnion(bimo.servers, {"Bimo"});
+    UnionManager::getInstance().isHaveUnion();
+    bimo.fillTown(600);
+    const auto followLines = [&](ChatChannel to) { player.waitFor("a line there", [&] { return channel() == to; }); };
+    const struct {
+        std::string how;
+        std::function<void()> turnTo;
+    } ways[] = {
+        {"he taps the tab", [&] { player.tap("tabBar2"); }},
+        {"he taps it, though a line has chosen it", [&] { followLines(ChatChannel::guild), player.tap("tabBar2"); }},
+        {"a line chooses it under his finger", [&] { followLines(ChatChannel::world), player.hold("tabBar2", 0.8); }},
+        {"he has answered there", [&] { followLines(ChatChannel::guild), sayInChat(player, "siap"); }},
+        {"he comes back to it", [&] { player.tap("tabBar2"), closeWindow(player, "chatRoom"), openChat(player); }},
+    };
+    for (const auto& [how, turnTo] : ways) {
+        FrameLoop::instance().run([] { ChatRoomDlg::getInstance().forget(); });
+        openChat(player);
+        turnTo();
+        player.seconds(5);  // he thinks
+        bimo.push(fromGame::LoudSpeaker{7, 3, 0, "Joko", "dekat"});
+        sayInChat(player, how);
+        player.frames(3);
+        EXPECT_EQ(std::ranges::count(history(ChatChannel::guild), how), 1) << how;
+    }
 }
 
 TEST(Chat, AThousandLinesCostAFrameLittleMoreThanTheyTakeToArrive) {
@@ -429,14 +476,21 @@ TEST(Chat, TheSameAccountKeepsItsTalkAndAnotherFindsNone) {
     EXPECT_FALSE(FriendsList::instance().isFriend(regular));
 }
 
-// Bimo and three guests in a room for two against two. In the town the guests have looked at the private tab (Joko) and
-// at that of the world. Gives everybody's id.
+// Bimo and three guests in a room for two against two. In the town a line has brought Bimo to the union's tab, and the
+// guests have looked at the private one (Joko) and at that of the world. Gives everybody's id.
 std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ants) {
     std::vector<int> uids;
     for (std::size_t who = 0; who < four.size(); ++who) {
         four.as(who, [&](Player& player) {
             four[who].start();
             four[who].enter(ants[who], 10);
+            if (who == 0) {
+                four.servers().run([](standin::Stage& stage) {
+                    stage.game.links().back()->send(fromGame::ChatToUnion{7, "Budi", "rapat"});
+                });
+                player.frames(3);
+                EXPECT_EQ(channel(), ChatChannel::guild);
+            }
             uids.push_back(ownUid());
             if (who != 0) {
                 openChat(player);

@@ -1,5 +1,7 @@
 #include "game/social/chat/chatroomdlg.h"
 
+#include <algorithm>
+
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
@@ -60,11 +62,12 @@ void ChatRoomDlg::addEvent() {
 
 // It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
 // at the system before doesn't mean them in a room, and would pay, or could say nothing, unless he has written half
-// a line there since.
+// a line there since. Nor does he mean his union among friends, when only one of its lines has brought him there.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const std::string& line = drafts_[addressee()];
-    const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system) &&
+    const bool isStray = channel_ == ChatChannel::guild && follows_ == Follows::all && hasCompany();
+    const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system || isStray) &&
                              Navigator::instance().activeId() != "HALL" && (line.empty() || line == oldLine_);
     if (calls_[ChatChannel::single] > 0) {
         setCurrentFace(ChatChannel::single);
@@ -97,6 +100,7 @@ void ChatRoomDlg::forget() {
     friendName_.clear();
     friendId_ = 0;
     drafts_.clear();
+    follows_ = Follows::all;
     setCurrentFace(ChatChannel::total);
 }
 
@@ -129,10 +133,8 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
 
 void ChatRoomDlg::take(const ChatData& line) {
     const bool isHeld = !drafts_[{line.kind, 0}].empty();  // a half-written line there would keep the window
-    if (!isBusy() && (isCall(line) || (!hasCompany() && !isHeld))) {
-        isChosen_ &= line.kind == channel_;
-        setCurrentFace(line.kind);
-    }
+    const bool isFollowed = line.kind == ChatChannel::single ? follows_ != Follows::none : follows_ == Follows::all;
+    if (isFollowed && !isBusy() && (isCall(line) || (!hasCompany() && !isHeld))) setCurrentFace(line.kind);
     if (line.kind == channel_) listed_ = channel_;
     keep(line.kind, line);
 }
@@ -172,8 +174,8 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
 }
 
 void ChatRoomDlg::gotoSingle(const std::string& nickName, std::uint32_t id) {
+    follows_ = Follows::none;
     setCurrentFace(ChatChannel::single);
-    isChosen_ = true;
     talkWithFriend(nickName, id);
 }
 
@@ -206,11 +208,11 @@ void ChatRoomDlg::sendMessageToServer() {
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);
+        follows_ = std::max(follows_, Follows::privateOnes);
         showChannel();
-        isChosen_ = true;
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);
-    if (channel_ == ChatChannel::world) sender_->sendWorld(message, isChosen_, left);
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message, follows_ != Follows::all, left);
     if (channel_ == ChatChannel::guild) sender_->sendUnion(message, left);
     if (channel_ == ChatChannel::single) {
         // Also from a room: its battle server would tell everybody there.

@@ -2,8 +2,9 @@
 //
 // The chosen tab is the channel on which a typed line leaves. Each channel, and on the private one each friend, has a
 // half-written line of its own: what was meant for one must never go to another. A line that comes in chooses its own
-// tab, unless the private tab is chosen or the player is typing or reading older lines. In a room only what is said to
-// the player or to the room does so. Lines that haven't been seen are counted on their tab.
+// tab until the player has chosen one himself; once he has spoken without doing so, only a private line does. None does
+// while the private tab is chosen, or while he types or reads older lines, and in a room only what is said to him or to
+// the room. Lines that haven't been seen are counted on their tab.
 #pragma once
 #include <array>
 #include <map>
@@ -75,7 +76,8 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
-    bool isChosen_ = true;                       // by the player, not by a line that came
+    enum class Follows { all, privateOnes, none };
+    Follows follows_ = Follows::all;             // the lines that choose their tab
     bool stale_ = true;                          // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of

@@ -60,7 +60,7 @@ void ChatRoomDlg::buildTabs() {
         Button* tab =
             put(*window_, make<Button>(tabPicture(i, false), tabPicture(i, true)), "tabBar" + std::to_string(i));
         tab->on(Event::tap).add(this, [this, i] {
-            isChosen_ = true;
+            follows_ = Follows::none;
             setCurrentFace(static_cast<ChatChannel>(i));
         });
         tabs_[static_cast<std::size_t>(i)] = make<FashionButton>(*tab);
@@ -106,7 +106,7 @@ void ChatRoomDlg::showChannel() {
         const bool chosen = static_cast<ChatChannel>(i) == channel_;
         Button& tab = *tabs_[static_cast<std::size_t>(i)]->imageBtn();
         tab.setUp(tabPicture(i, chosen));
-        tab.setTouchable(!chosen);
+        tab.setTouchable(!chosen || follows_ != Follows::none);  // the player can make a line's choice his own
         // The chosen one lies over the edge of its page.
         window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
     }
