@@ -19,8 +19,10 @@
 #include "game/social/chat/loudspeaker.h"
 #include "game/ui/texttip.h"
 #include "game/union/unionmanager.h"
+#include "harness/reach.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
+#include "platform/native/runtime.h"
 #include "scenarios/socialways.h"
 #include "scenarios/unionroad.h"
 
@@ -281,6 +283,45 @@ TEST(Chat, InABusyTownWordsForTheUnionAreSaidThere) {
         player.frames(3);
         EXPECT_EQ(std::ranges::count(history(ChatChannel::guild), how), 1) << how;
     }
+}
+
+TEST(Chat, InABusyChatNamesCanBeTappedAndOlderLinesRead) {
+    Alone bimo("chat-crowd");
+    Player& player = bimo.player;
+    const auto newest = [&] { return player.reads(history(ChatChannel::world).back()); };
+    const auto touch = [](TouchPhase phase, Point at) {
+        FrameLoop::instance().run([&] { touchDisplays(1, phase, at.x, at.y); });
+    };
+    openChat(player);
+    bimo.fillTown(30);
+    player.seconds(3);
+    for (int i = 0; i < 5; ++i) {
+        player.tap("tabBar1");
+        player.hold("speaker", 0.3);
+        EXPECT_EQ(channel(), ChatChannel::single);
+    }
+    player.tap("tabBar1");
+    player.frames(3);
+    EXPECT_TRUE(newest());
+
+    auto& list = dynamic_cast<List&>(player.waitFor("lines"));
+    player.drag("lines", 0, 200, 2);
+    player.seconds(3);
+    const double place = list.position().y;
+    EXPECT_LT(place, list.end().y - 100);
+    player.seconds(1);
+    EXPECT_EQ(list.position().y, place);
+    player.drag("lines", 0, -400);
+    player.seconds(1);
+    EXPECT_TRUE(newest());
+
+    // A thumb that holds the tablet lies there for long.
+    Point thumb;
+    ASSERT_TRUE(findPlace(list, thumb));
+    touch(TouchPhase::began, thumb);
+    player.seconds(5);
+    EXPECT_TRUE(newest());
+    touch(TouchPhase::ended, thumb);
 }
 
 TEST(Chat, AThousandLinesCostAFrameLittleMoreThanTheyTakeToArrive) {

@@ -64,7 +64,7 @@ class ChatRoomDlg : public GrowingDlg {
     void read(ChatChannel history);
     void tellCalls();
     bool isBusy() const;
-    bool isReading() const;  // older lines
+    bool isReading() const;  // older lines, or about to tap or to scroll
 
     // ---- what the player does
     using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
@@ -78,6 +78,7 @@ class ChatRoomDlg : public GrowingDlg {
     ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
     enum class Follows { all, privateOnes, none };
     Follows follows_ = Follows::all;             // the lines that choose their tab
+    Timer press_;                                // runs while a finger on the list may mean a row
     bool stale_ = true;                          // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of

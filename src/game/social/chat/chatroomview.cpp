@@ -53,6 +53,11 @@ void ChatRoomDlg::buildFrame() {
     nothing_->setVisible(false);
     window_->add(list_);
     addScrollMark(*list_);
+    list_->onTouch().add(this, [this](TouchEvent& event) {
+        constexpr int longestPress = 3000;  // ms; a thumb that holds the tablet doesn't stop the talk
+        if (event.find(*list_, TouchPhase::began)) press_.start(longestPress, 1);
+        if (event.find(*list_, TouchPhase::ended)) press_.stop();
+    });
 }
 
 void ChatRoomDlg::buildTabs() {
