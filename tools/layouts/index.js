@@ -85,23 +85,26 @@ async function build(pack, wanted) {
   const screens = [];
   const samples = {};
   const owners = new Map(pack.atlases.flatMap(({ name, pictures }) => pictures.map(picture => [picture, name])));
-  await Promise.all(
-    names.map(async name => {
-      const given = require(path.join(folder, name));
-      const source = typeof given === 'function' ? given(pack) : given;
-      const maker = new Maker({ ...common, source: `res/layouts/${name}.js`, bake: Boolean(source.forms) });
-      for (const [n, s] of Object.entries(source.screens || {})) screens.push(screen(n, s, maker)); // all share a file
-      if (!asked.includes(name)) return;
-      cut(source, maker);
-      for (const picture of Object.keys(maker.pictures)) {
-        const other = owners.get(picture);
-        if (other) maker.fault(`the atlas ${other} has a picture ${picture}, too`);
-        owners.set(picture, name);
-      }
-      samples[name] = maker.samples;
-      await write(pack, name, source, maker);
-    }),
-  );
+  const fileOf = name => `res/layouts/${name}.js`;
+  const make = async name => {
+    const given = require(path.join(folder, name));
+    const source = typeof given === 'function' ? given(pack) : given;
+    const maker = new Maker({ ...common, source: fileOf(name), bake: Boolean(source.forms) });
+    for (const [n, s] of Object.entries(source.screens || {})) screens.push(screen(n, s, maker)); // all share a file
+    if (!asked.includes(name)) return;
+    cut(source, maker);
+    for (const picture of Object.keys(maker.pictures)) {
+      const other = owners.get(picture);
+      if (other) maker.fault(`the atlas ${other} has a picture ${picture}, too`);
+      owners.set(picture, name);
+    }
+    samples[name] = maker.samples;
+    await write(pack, name, source, maker);
+  };
+  const blame = name => e => {
+    throw new Error(`${fileOf(name)}: ${e.message}`, { cause: e });
+  };
+  await Promise.all(names.map(name => make(name).catch(blame(name))));
   pack.write('res/ScreensPos.xml', `<screens>\n${screens.sort().join('')}</screens>\n`);
   keep(SAMPLES, JSON.stringify({ ...said(), ...samples }));
 }

@@ -319,8 +319,18 @@ function save(name, body, title, w = 1365, h = 768) {
   fs.writeFileSync(file + '.svg', mocks.get(name));
   cp.execFileSync('rsvg-convert', ['-o', file + '.png', file + '.svg'], { stdio: 'inherit' });
 }
+function draw(file) {
+  try {
+    require('./' + file);
+  } catch (e) {
+    throw new Error(`res/art/tools/${file}: ${e.message}`, { cause: e });
+  }
+}
 function mock(name) {
-  if (!mocks.has(name)) for (const file of fs.readdirSync(__dirname)) if (/^mock-/.test(file)) require('./' + file);
+  if (!mocks.has(name))
+    fs.readdirSync(__dirname)
+      .filter(file => /^mock-/.test(file))
+      .forEach(draw);
   if (!mocks.has(name)) throw new Error(`no mock-up ${name}`);
   return mocks.get(name);
 }
