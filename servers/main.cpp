@@ -4,6 +4,7 @@
 #include <iostream>
 #include <random>
 
+#include "game/shell/constants.h"
 #include "loopback.h"
 #include "platform/base/commandline.h"
 #include "sharing.h"
@@ -35,7 +36,7 @@ int timeZoneHere() {
 
 standin::Options optionsOf(const CommandLine& line) {
     if (!line.others.empty()) throw BadOption("unknown option " + line.others.front());
-    const int edition = line.number("--edition", 1, 3, 3);
+    const int edition = line.number("--edition", 1, Constants::editions, 3);
     standin::Options options{.resources = line.folder("--resources", "res"),
                              .package = line.folder("--package", "build/package/" + std::to_string(edition)),
                              .edition = edition,

@@ -1,7 +1,6 @@
 #include "names.h"
 
-#include <algorithm>
-
+#include "game/shell/constants.h"
 #include "platform/base/text.h"
 
 namespace solvane::standin {
@@ -26,8 +25,8 @@ constexpr Names names[] = {
 
 }  // namespace
 
-std::string antName(int edition, int sex, const std::function<int(int)>& roll) {
-    const Names& list = names[std::clamp(edition, 1, 3) - 1];
+std::string antName(int sex, const std::function<int(int)>& roll) {
+    const Names& list = Constants::ofEdition(names);
     const auto all = split(sex == 0 ? list.male : list.female, " ");
     const std::string& name = all[roll(static_cast<int>(all.size()) - 1)];
     // Many of these names are taken: players put a number behind them.

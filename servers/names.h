@@ -1,4 +1,4 @@
-// Names for ants that nobody plays, as players of an edition would choose them: six letters at most.
+// Names for ants that nobody plays, as players of the edition would choose them: six letters at most.
 #pragma once
 #include <functional>
 #include <string>
@@ -6,6 +6,6 @@
 namespace solvane::standin {
 
 // sex: 0 male. roll(most): a number of 0 … most by chance.
-std::string antName(int edition, int sex, const std::function<int(int)>& roll);
+std::string antName(int sex, const std::function<int(int)>& roll);
 
 }  // namespace solvane::standin

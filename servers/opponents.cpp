@@ -104,7 +104,7 @@ void World::outweighHeals(Account& robot) {
 }
 
 Account& World::makeRobot(int exp, int sex, std::size_t pieces) {
-    const std::string name = antName(Constants::lanVersion(), sex, [this](int most) { return roll(most); });
+    const std::string name = antName(sex, [this](int most) { return roll(most); });
     Account& robot = login("made " + std::to_string(accounts_.size()));
     robot.robot = true;
     robot.exp = exp;
@@ -137,8 +137,7 @@ void World::fillArena() {
         const int level = 1 + static_cast<int>(39 * std::pow(1 - double(i) / ranked, 3));
         Account& robot = makeRobot(BaseValues::getScoreByLevel(level - 1), roll(1));
         auto isNamesake = [&](auto mid) { return find(mid)->babyName == robot.babyName; };
-        while (std::any_of(ranks.begin(), ranks.end(), isNamesake))
-            robot.babyName = antName(Constants::lanVersion(), robot.babySex, rollName);
+        while (std::any_of(ranks.begin(), ranks.end(), isNamesake)) robot.babyName = antName(robot.babySex, rollName);
         // Not the second or third: a client asks for the robots of a fight by their numbers, 1002 and 1003.
         if (i % 4 == 3) robot.vipLevel = 1 + level / 6;
         robot.win = roll(level * 6);

@@ -36,7 +36,7 @@ std::vector<TableRow> readTable(const std::string& file) {
 
 std::string wordsOf(const TableRow& row) {
     constexpr const char* languages[] = {"zh", "vi", "id"};
-    return replaceAll(row.at(languages[Constants::lanVersion() - 1]), "\\n", "\n");
+    return replaceAll(row.at(Constants::ofEdition(languages)), "\\n", "\n");
 }
 
 }  // namespace solvane::standin

@@ -10,6 +10,7 @@ module.exports = ({ edition, kit: { nine, framed, text, dark } }) => {
     2: { weibologin: 'clip', loginButtons: 'skip' },
     3: { loginButtons: { kind: 'group', parts: { devicelogin: 'clip', faceBooklogin: 'clip' } } },
   }[edition];
+  if (!login) throw new Error(`edition ${edition} has no login buttons`);
   // one button stands in the middle, two stand side by side; the words come from whoever shows the alert
   const answer = (id, colour, x) => `<g id="${id}">${nine('button-' + colour, x, 446, 240, 80)}</g>`;
   const shade = '<rect x="387" y="201" width="590" height="5" fill="#E2A863"/>', // as the atlas's dialogs have it

@@ -1,7 +1,7 @@
 """What must hold for the tables. Every fault names the row that is to be mended."""
 import csv, re
 
-from rows import HERE, bonuses, goods_list, number_of, roles, table
+from rows import HERE, LANGUAGES, bonuses, goods_list, number_of, roles, table
 from rules import WEAPONS, drops
 
 # the game asks for these by number
@@ -48,7 +48,10 @@ def cells(faults, path):
     claim = faults.claim
     head, *lines = path.read_text(encoding='utf-8').split('\n')
     columns = head.split('\t')
-    words = [n for n, c in enumerate(columns) if re.fullmatch(r'(name|text|vi|zh|win|lose|tip)(_vi|_zh)?', c)]
+    others = '|'.join(LANGUAGES[1:])
+    words = [n for n, c in enumerate(columns) if re.fullmatch(rf'(name|text|{others}|win|lose|tip)(_({others}))?', c)]
+    translated = {c[:-2] + other for c in columns if re.fullmatch('(.+_)?vi', c) for other in LANGUAGES[1:]}
+    claim(translated <= set(columns), path.name, 'has no column', *sorted(translated - set(columns)))
     limits = LONGEST.get(path.stem, (0, 0))
     for number, line in enumerate(lines, 2):
         at = path.name, number

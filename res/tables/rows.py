@@ -3,6 +3,7 @@ import csv, re
 from pathlib import Path
 
 HERE = Path(__file__).parent
+LANGUAGES = 'id', 'vi', 'zh'  # the first in the columns name, text …, the others beside them: vi, text_vi
 ATTRIBUTES = {'defence': 101, 'attack': 102, 'agility': 103, 'luck': 104, 'armour': 105, 'damage': 106, 'health': 107}
 
 

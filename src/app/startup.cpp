@@ -61,14 +61,9 @@ static void setPatience(bool isStarting) {
 
 // What the player sees before any text has been read.
 static const char* firstText() {
-    switch (Constants::lanVersion()) {
-        case 2:
-            return "Lần đầu vào game sẽ hơi chậm,vui lòng nhẫn nại chờ đợi!";
-        case 3:
-            return "Pertama kali masuk sedikit lama, silakan tunggu sabar!";
-        default:
-            return nullptr;
-    }
+    constexpr const char* texts[] = {nullptr, "Lần đầu vào game sẽ hơi chậm,vui lòng nhẫn nại chờ đợi!",
+                                     "Pertama kali masuk sedikit lama, silakan tunggu sabar!"};
+    return Constants::ofEdition(texts);
 }
 
 void Main::restart() {

@@ -69,6 +69,14 @@ test("an atlas that can't be made says which", async t => {
   await assert.rejects(write([{ name: 'a', picture: picture(4200, 2, [0, 0, 4200, 2], 1) }]), /atlas sample.*fit/);
 });
 
+test('an edition that nobody knows is refused, and so is a word that one lacks', t => {
+  for (const edition of [0, 4, 'abc'])
+    assert.throws(() => open({ to: folder(t), edition }), /no edition (0|4|abc): 1 /);
+  const { say } = open({ to: folder(t), edition: 1 });
+  assert.equal(say('Toko', 'Cửa hàng', '商店'), '商店');
+  assert.throws(() => say('Toko', 'Cửa hàng'), /"Toko" isn't said in zh/);
+});
+
 test('faults of a package name their source', t => {
   const pack = open({ to: folder(t) });
   const faults = check => {

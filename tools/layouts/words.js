@@ -11,7 +11,7 @@ function words(pack) {
   // in all languages
   const everywhere = s => {
     const row = known.get(s);
-    return row ? [row.id, row.vi, row.zh] : [s];
+    return row ? pack.languages.map(language => row[language]) : [s];
   };
   return {
     isWord,

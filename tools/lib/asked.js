@@ -69,8 +69,8 @@ function layoutsOf(pack) {
     );
   // the code asks for the login buttons of all editions
   const flat = given => Object.entries(given).flatMap(([id, to]) => [{ name: to.name ?? id }, ...flat(to.parts ?? {})]);
-  for (const edition of [1, 2, 3]) {
-    const { forms } = require(path.join(home, 'res/layouts/forms'))({ edition, kit: pack.kit });
+  for (const i of pack.languages.keys()) {
+    const { forms } = require(path.join(home, 'res/layouts/forms'))({ edition: i + 1, kit: pack.kit });
     for (const [name, { parts }] of Object.entries(forms)) put(name, flat(parts));
   }
   const within = (layout, above = []) =>

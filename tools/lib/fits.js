@@ -33,7 +33,7 @@ function fits(pack, folder = path.join(home, 'src')) {
       boxes.push(...items.filter(item => item.type === 'text').map(item => ({ layout, ...item })));
 
   const hold = (file, key, box) => {
-    for (const language of ['id', 'vi', 'zh']) {
+    for (const language of pack.languages) {
       const text = (said.get(key)?.[language] ?? '').replace(/\\n/g, '\n').replace(/parma\d/g, '99');
       const points = fitting(text, box);
       if (points < Math.min(LEAST, box.size))

@@ -22,7 +22,7 @@
 //     is opaque or clear
 //   pack.text(key)               a text of the edition; an unknown key is an error
 //   pack.say(id, vi, zh)         a word that is drawn into a picture, in the language of the edition
-//   pack.edition, .language      1, 2 or 3; 'zh', 'vi' or 'id'
+//   pack.edition, .language      1, 2 or 3; 'zh', 'vi' or 'id'; .languages are those of all editions
 //   pack.fault(source, what)     notes a fault of a source; the packer goes on, lists all of them at the end and fails
 //   pack.kit                     the drawing helpers of res/art/tools/kit.js
 //   pack.goods                   picture(art, x, y, size) and worn(category, art) of res/tables/goods.js
@@ -37,7 +37,7 @@ const { makeAtlas, written } = require('./atlas');
 // at which the client shows these atlases (game/shell/assets.cpp); all others at half their size
 const SCALES = { UI_1: 0.4, UI_2: 0.4, ui_3: 0.4, ui4: 0.4, wedding: 0.35 };
 
-const LANGUAGES = { 1: 'zh', 2: 'vi', 3: 'id' };
+const LANGUAGES = ['zh', 'vi', 'id']; // of the editions, from 1 on
 
 // rows of res/NAME.tsv as objects
 function table(name) {
@@ -46,14 +46,17 @@ function table(name) {
     .trimEnd()
     .split('\n')
     .map(line => line.split('\t'));
+  const other = LANGUAGES.find(language => language !== 'id' && !head.includes(language)); // 'id' may be called name
+  if (head.includes('vi') && other) throw new Error(`res/${name}.tsv has no column ${other}`);
   return rows.map(row => Object.fromEntries(head.map((column, i) => [column, row[i] ?? ''])));
 }
 
 class Package {
   constructor(edition, to) {
-    this.edition = edition;
-    this.language = LANGUAGES[edition];
-    if (!this.language) throw new Error(`no edition ${edition}: 1 Chinese, 2 Vietnamese, 3 Indonesian`);
+    this.edition = +edition;
+    this.languages = LANGUAGES;
+    this.language = LANGUAGES[edition - 1];
+    if (!this.language) throw new Error(`there is no edition ${edition}: 1 Chinese, 2 Vietnamese, 3 Indonesian`);
     this.to = path.resolve(to);
     const rows = [...table('text/core'), ...table('text/features')];
     this.texts = new Map(rows.map(row => [row.key, row[this.language]]));
@@ -68,7 +71,11 @@ class Package {
     if (!this.texts.has(key)) throw new Error(`no text "${key}" in res/text`);
     return this.texts.get(key);
   };
-  say = (id, vi, zh) => ({ id, vi, zh })[this.language];
+  say = (id, vi, zh) => {
+    const word = { id, vi, zh }[this.language];
+    if (word === undefined) throw new Error(`"${id}" isn't said in ${this.language}`);
+    return word;
+  };
   fault = (source, what) => void this.faults.push(`${source}: ${what}`);
 
   write(file, data) {
@@ -79,7 +86,10 @@ class Package {
   }
 
   async writePicture(file, picture) {
-    const { png } = await written(picture.solid ? 'solid' : 'single', [await drawPicture(picture)]);
+    const drawn = await drawPicture(picture).catch(e => {
+      throw new Error(`picture ${path.basename(file, '.png')}: ${e.message}`);
+    });
+    const { png } = await written(picture.solid ? 'solid' : 'single', [drawn]);
     this.write(file, png);
   }
 
@@ -100,6 +110,6 @@ class Package {
   }
 }
 
-const open = ({ edition = 3, to = path.join(home, 'build', 'package', String(edition)) } = {}) =>
+const open = ({ edition = 3, to = path.join(home, 'build', 'package', String(+edition)) } = {}) =>
   new Package(edition, to);
 module.exports = { open };

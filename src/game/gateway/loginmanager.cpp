@@ -40,6 +40,7 @@ LoginManager::LoginManager() : form_(NativeForm::load("login")) {
             addButton("weibologin", &LoginManager::publisherLogin);
             break;
         default:
+            static_assert(Constants::editions == 3, "another edition needs its logins");
             addButton("devicelogin", &LoginManager::deviceLogin);
             addButton("faceBooklogin", &LoginManager::facebookLogin);
             if (FacebookKit::isSupported()) FacebookKit::instance().init(setting("facebookAppId"));

@@ -21,6 +21,7 @@ void openRecharge() {
             SystemProperties::pellamPayment(selfData().uid);
             break;
         default:
+            static_assert(Constants::editions == 3, "another edition needs a way to buy coins");
             stage.add(make<PaymentInfoIdDlg>());
     }
 }

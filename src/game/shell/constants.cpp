@@ -1,6 +1,6 @@
 #include "game/shell/constants.h"
 
-#include <algorithm>
+#include <stdexcept>
 
 #include "game/shell/mathhelper.h"
 #include "game/shell/settings.h"
@@ -20,7 +20,7 @@ constexpr Edition editions[] = {
     {110, "91I-IOS", "facebookvn"},
     {111, "facebook-id-Android", "facebookid"},
 };
-const Edition& edition() { return editions[std::clamp(Constants::lanVersion(), 1, 3) - 1]; }
+const Edition& edition() { return Constants::ofEdition(editions); }
 
 struct ChannelRow {
     const char* version;
@@ -73,7 +73,11 @@ struct FirstLesson {
 
 }  // namespace
 
-int Constants::lanVersion() { return Settings::instance().edition; }
+int Constants::lanVersion() {
+    const int edition = Settings::instance().edition;
+    if (edition < 1 || edition > editions) throw std::out_of_range("there is no edition " + std::to_string(edition));
+    return edition;
+}
 bool Constants::debug() { return Settings::instance().debug; }
 bool Constants::isLocal() { return Settings::instance().local; }
 int Constants::mgid() { return Settings::instance().group; }

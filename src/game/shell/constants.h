@@ -16,7 +16,8 @@ struct Constants {
     static constexpr const char* SaveMapPath = "res/MAP_SMALL/";
 
     // ---- switches of the build
-    static int lanVersion();  // the edition: 1 Chinese, 2 Vietnamese, 3 Indonesian
+    static constexpr int editions = 3;
+    static int lanVersion();  // the edition: 1 Chinese, 2 Vietnamese, 3 Indonesian; throws for any other
     static bool debug();
     static bool isLocal();
     static int mgid();  // server group
@@ -30,6 +31,11 @@ struct Constants {
     static int sid();  // number of its site
     static std::string SiteVersion();
     static std::string folder();  // of its resources: "zh", "facebookvn", "facebookid"
+    // What a list with an entry for each edition has for this one.
+    template <class T>
+    static const T& ofEdition(const T (&list)[editions]) {
+        return list[lanVersion() - 1];
+    }
 
     // ---- addresses
     static std::string IpAddress();  // the gateway's root, with "/" at its end

@@ -273,7 +273,7 @@ void ForceUpdateGame::show() {
         {"Tips", "Phiên bản hiện tại chưa phải bản mới nhất,hãy tải bản mới nhất về chơi!", "Xác nhận", "Hủy"},
         {"Tips", "Versi ini bukan terbaru, silakan update yg terbaru lagi!", "ok", "cancel"},
     };
-    const Texts& t = texts[std::clamp(Constants::lanVersion(), 1, 3) - 1];
+    const Texts& t = Constants::ofEdition(texts);
     Owner* app = &Application::instance();
     Callback<> leave(app, [] { NativeApp::instance().exit(); });
     Callback<> update(app, [] {

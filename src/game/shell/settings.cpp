@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
+#include "game/shell/constants.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/value.h"
@@ -54,7 +55,7 @@ std::unique_ptr<Settings> Settings::makeDefault() {
     settings->edition = SOLVANE_EDITION;
     readFile(*settings);
     readEnvironment(*settings);
-    if (settings->edition < 1 || settings->edition > 3) {
+    if (settings->edition < 1 || settings->edition > Constants::editions) {
         logLine(LogLevel::error, "Settings", "there is no edition " + std::to_string(settings->edition));
         settings->edition = SOLVANE_EDITION;
     }

@@ -56,6 +56,8 @@ TEST_F(ShellTest, AddressesFollowEditionAndServers) {
         EXPECT_EQ(Constants::WebGateway(), root + c.gateway);
         EXPECT_EQ(Constants::PaymentInfoUrl(), *c.products ? root + c.products : "");
     }
+    settings.edition = 4;
+    EXPECT_THROW(Constants::folder(), std::out_of_range);
 }
 
 TEST(Settings, FileThenEnvironment) {
@@ -72,6 +74,10 @@ TEST(Settings, FileThenEnvironment) {
     EXPECT_EQ(settings->edition, 2);
     EXPECT_EQ(settings->web, "http://b.test:81/");
     EXPECT_EQ(settings->text("umengKey"), "k");
+
+    setenv("SOLVANE_EDITION", "4", 1);
+    EXPECT_EQ(Settings::makeDefault()->edition, 3);
+    unsetenv("SOLVANE_EDITION");
 }
 
 TEST_F(ShellTest, TextsTakeValuesAndKeepListsApart) {
