@@ -151,7 +151,7 @@ void ButtonNormal::touched(TouchEvent& event) {
         setDown(ours != nullptr);
         return;
     }
-    bool inside = !ours->cancelled && ownBounds().contains(ours->in(*this)) && !ScrollBox::around(*this);
+    bool inside = !ours->cancelled && ownBounds().contains(ours->in(*this)) && !ScrollBox::takes(ours->id, *this);
     bool ended = ours->phase == TouchPhase::ended;
     if (inside && !ended) return;
     finger_ = -1;

@@ -8,7 +8,7 @@ namespace solvane {
 ClickSprite::ClickSprite() {
     onTouch().add(this, "click", [this](TouchEvent& event) {
         const Touch* touch = event.find(*this, TouchPhase::ended);
-        if (touch && touch->reaches(*this) && !ScrollBox::around(*this)) raise(Event::tap, {}, true);
+        if (touch && touch->reaches(*this) && !ScrollBox::takes(touch->id, *this)) raise(Event::tap, {}, true);
     });
 }
 

@@ -92,7 +92,7 @@ void Button::touched(TouchEvent& event) {
         return;
     }
     bool inside = ours->reaches(*this);
-    if (ScrollBox::around(*this)) {
+    if (ScrollBox::takes(ours->id, *this)) {
         finger_ = -1;
         inside = false;
     }

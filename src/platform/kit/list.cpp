@@ -17,9 +17,9 @@ void ListRow::setIndex(int index) {
 
 void ListRow::setOwner(List* owner) {
     if (owner == owner_) return;
-    if (owner_) owner_->on(Event::scroll).remove(this, &ListRow::endTouch);
+    if (owner_) owner_->on(Event::scroll).remove(this, &ListRow::scrolled);
     owner_ = owner;
-    if (owner_) owner_->on(Event::scroll).add(this, &ListRow::endTouch);
+    if (owner_) owner_->on(Event::scroll).add(this, &ListRow::scrolled);
     mark(dataChanged);
 }
 
@@ -54,6 +54,10 @@ void ListRow::setTouchId(int id) {
     if (id == touchId_) return;
     touchId_ = id;
     pressChanged();
+}
+
+void ListRow::scrolled() {
+    if (!owner_->dragging() || ScrollBox::takes(touchId_, *this)) endTouch();
 }
 
 void ListRow::touched(TouchEvent& event) {

@@ -98,6 +98,7 @@ class ListRow : public Control {
     void onStageChanged(bool on) override;
 
   private:
+    void scrolled();
     void touched(TouchEvent& event);
     void setTouchId(int id);
 

@@ -32,6 +32,11 @@ double stretched(double at, double end) {
     double inside = within(at, end);
     return inside + (at - inside) * outsideDrag;
 }
+
+double loosened(double at, double end) {
+    double inside = within(at, end);
+    return inside + (at - inside) / outsideDrag;
+}
 }  // namespace
 
 ScrollBox::ScrollBox(double width, double height, bool horizontal, bool vertical)
@@ -59,6 +64,7 @@ void ScrollBox::scrollTo(double x, double y) {
     stop();
     Point last = end();
     place({within(x, last.x), within(y, last.y)});
+    for (auto& [id, finger] : fingers_) finger.found = at_;
     content_->jump();
 }
 
@@ -67,10 +73,16 @@ void ScrollBox::stop() {
     leaveClock();
 }
 
-bool ScrollBox::around(const Node& node) {
+bool ScrollBox::dragging() const {
+    return std::ranges::any_of(fingers_, [](const auto& each) { return each.second.drags; });
+}
+
+bool ScrollBox::takes(int finger, const Node& node) {
     for (Group* parent = node.parent(); parent; parent = parent->parent()) {
-        auto* box = dynamic_cast<ScrollBox*>(parent);
-        if (box && box->dragging_) return true;
+        const auto* box = dynamic_cast<ScrollBox*>(parent);
+        if (!box) continue;
+        const auto at = box->fingers_.find(finger);
+        if (at != box->fingers_.end() && (at->second.drags || box->isDrag(box->at_ - at->second.found))) return true;
     }
     return false;
 }
@@ -92,8 +104,7 @@ void ScrollBox::update() {
 void ScrollBox::onStageChanged(bool on) {
     Control::onStageChanged(on);
     if (on) return;
-    finger_ = -1;
-    dragging_ = false;
+    fingers_.clear();
     stop();
 }
 
@@ -103,46 +114,64 @@ void ScrollBox::dispose() {
 }
 
 void ScrollBox::touched(TouchEvent& event) {
-    if (event.find(*this, TouchPhase::began)) contested_ = true;
-    takeOver(event);
-    const Touch* ours = event.finger(finger_);
-    if (!ours) {
-        if (finger_ >= 0) letGo();
-        ours = event.find(*this, TouchPhase::began);
-        if (!ours) return;
-        finger_ = ours->id;
-        start_ = ours->in(*this);
-        from_ = at_;
-        const Point last = end();
-        const bool springs = at_ != Point{within(at_.x, last.x), within(at_.y, last.y)};
-        const bool flies = onClock() && (springs || std::hypot(speed_.x, speed_.y) > creeping);
-        stop();
-        if (flies) {  // the finger catches it: that is no press on a row
-            dragging_ = true;
-            raise(Event::scroll);
-        }
-        return;
-    }
-    if (ours->phase == TouchPhase::moved) drag(ours->in(*this));
-    if (ours->phase == TouchPhase::ended) letGo();
+    std::erase_if(fingers_, [&](const auto& each) { return !event.finger(each.first); });
+    for (auto& [id, finger] : fingers_) finger.at = event.finger(id)->in(*this);
+    if (const Touch* fresh = event.find(*this, TouchPhase::began)) return press(*fresh);
+    if (const Touch* over = event.find(*this, TouchPhase::ended)) return lift(over->id);
+    drag();
 }
 
-// Of several fingers the first one drags that moves after the last has come: others may only rest there, as a palm, or
-// have crept. What flies is left to itself.
-void ScrollBox::takeOver(const TouchEvent& event) {
-    if (dragging_ ? !contested_ : onClock()) return;
-    for (const Touch& each : event.touches) {
-        if (each.alone || each.phase != TouchPhase::moved || each.at == each.before) continue;
-        const Point start = pointFrom(nullptr, each.from);
-        if (!isDrag(start - each.in(*this))) continue;
-        contested_ = false;
-        if (dragging_ && each.id == finger_) return;
-        finger_ = each.id;
-        start_ = start;
-        from_ = at_;
-        dragging_ = false;  // it begins anew
-        return;
+void ScrollBox::press(const Touch& touch) {
+    const bool flies = !dragging() && onClock() && (isBeyond() || std::hypot(speed_.x, speed_.y) > creeping);
+    if (!dragging()) stop();
+    const Point at = touch.in(*this);
+    Finger& finger = fingers_[touch.id] = {.found = at_, .start = at, .at = at};
+    if (flies) grip(finger);  // it catches the content: that is no press on a row
+}
+
+// The finger drags from now on. All that do so count from here.
+void ScrollBox::grip(Finger& finger) {
+    const bool isFirst = !dragging();
+    const Point last = end();
+    from_ = {loosened(at_.x, last.x), loosened(at_.y, last.y)};
+    finger.drags = true;
+    for (auto& [id, each] : fingers_) {
+        if (each.drags) each.start = each.at;
     }
+    if (!isFirst) return;
+    stop();
+    raise(Event::scroll);
+}
+
+void ScrollBox::drag() {
+    const auto fresh = std::ranges::find_if(
+        fingers_, [this](const auto& each) { return !each.second.drags && isDrag(each.second.way()); });
+    if (fresh != fingers_.end()) grip(fresh->second);
+    if (!dragging()) return;
+    if (!onClock()) {
+        beforeFrame_ = at_;
+        joinClock();
+    }
+    // The finger that is furthest ahead counts, there and back: two side by side are as one, a palm that creeps is
+    // none.
+    Point there, back;
+    for (const auto& [id, finger] : fingers_) {
+        if (!finger.drags) continue;
+        const Point way = finger.way();
+        there = {std::max(there.x, way.x), std::max(there.y, way.y)};
+        back = {std::min(back.x, way.x), std::min(back.y, way.y)};
+    }
+    const Point to = from_ + there + back, last = end();
+    place({last.x > 0 ? stretched(to.x, last.x) : at_.x, last.y > 0 ? stretched(to.y, last.y) : at_.y});
+    content_->jump();
+}
+
+// Who has dragged lets the content fly: the others may only rest there.
+void ScrollBox::lift(int id) {
+    const auto lifted = fingers_.extract(id);
+    if (!lifted || !lifted.mapped().drags) return;
+    for (auto& [other, finger] : fingers_) finger = {.found = finger.found, .start = finger.at, .at = finger.at};
+    joinClock();
 }
 
 bool ScrollBox::isDrag(Point way) const {
@@ -150,33 +179,8 @@ bool ScrollBox::isDrag(Point way) const {
     return (last.x > 0 && std::abs(way.x) >= dragStart) || (last.y > 0 && std::abs(way.y) >= dragStart);
 }
 
-void ScrollBox::drag(Point finger) {
-    Point way = start_ - finger, last = end();
-    if (!dragging_) {
-        if (!isDrag(way)) return;
-        dragging_ = true;
-        start_ = finger;
-        way = {};
-        raise(Event::scroll);
-    }
-    if (!onClock()) {
-        beforeFrame_ = at_;
-        joinClock();
-    }
-    place({last.x > 0 ? stretched(from_.x + way.x, last.x) : at_.x,
-           last.y > 0 ? stretched(from_.y + way.y, last.y) : at_.y});
-    content_->jump();
-}
-
-void ScrollBox::letGo() {
-    finger_ = -1;
-    if (!dragging_) return;
-    dragging_ = false;
-    joinClock();
-}
-
 void ScrollBox::advance(double) {
-    if (dragging_) {
+    if (dragging()) {
         Point moved = at_ - beforeFrame_;
         speed_ = {(speed_.x + moved.x) / 2, (speed_.y + moved.y) / 2};
         beforeFrame_ = at_;
@@ -191,9 +195,13 @@ void ScrollBox::advance(double) {
 }
 
 void ScrollBox::keepInside() {
-    if (finger_ >= 0 || onClock() || at_ == Point{}) return;
-    Point last = end();
-    if (at_.x > last.x || at_.y > last.y) joinClock();  // the content has shrunk
+    if (!fingers_.empty() || onClock() || at_ == Point{}) return;
+    if (isBeyond()) joinClock();  // the content has shrunk, or was taken away while it sprang back
+}
+
+bool ScrollBox::isBeyond() const {
+    const Point last = end();
+    return at_ != Point{within(at_.x, last.x), within(at_.y, last.y)};
 }
 
 // ---- ScrollText

@@ -1,5 +1,6 @@
 // A window onto something larger, moved by a finger.
 #pragma once
+#include <map>
 #include <string>
 
 #include "platform/kit/control.h"
@@ -9,9 +10,9 @@ namespace solvane {
 
 class TextBox;
 
-// Clips its content to its box. The first finger that has moved 18 points drags the content, which follows it, flies on
-// when it is let go and springs back from its ends. Each movement raises "scroll"; from the first one on, presses on
-// what lies inside are over.
+// Clips its content to its box. A finger that has moved 18 points drags the content, which follows it, flies on when it
+// is let go and springs back from its ends. Each movement raises "scroll". A press on what lies inside is over once its
+// finger drags, or the content has gone as far under it.
 class ScrollBox : public Control, private Clocked {
   public:
     explicit ScrollBox(double width = 0, double height = 0, bool horizontal = false, bool vertical = true);
@@ -25,10 +26,9 @@ class ScrollBox : public Control, private Clocked {
     Point end() const;                      // the furthest position
     void scrollTo(double x, double y);      // at once, within the ends
     void stop();                            // ends flying and springing where they are
-    // A finger is dragging the content.
-    bool dragging() const { return dragging_; }
-    // A finger is dragging something that `node` lies in.
-    static bool around(const Node& node);
+    bool dragging() const;
+    // Whether the finger's press on `node` is over, since something that the node lies in is dragged.
+    static bool takes(int finger, const Node& node);
 
     void dispose() override;
 
@@ -39,22 +39,29 @@ class ScrollBox : public Control, private Clocked {
     virtual void moved() {}  // before "scroll" is raised
 
   private:
+    struct Finger {
+        Point found;      // the position when it came, or code has scrolled since
+        Point start, at;  // in the box: from where its way counts, and where it is
+        bool drags = false;
+        Point way() const { return start - at; }
+    };
     void touched(TouchEvent& event);
-    void takeOver(const TouchEvent& event);
+    void press(const Touch& touch);
+    void grip(Finger& finger);
+    void drag();
+    void lift(int id);
     bool isDrag(Point way) const;
-    void drag(Point finger);
-    void letGo();
     void place(Point at);
     void keepInside();
+    bool isBeyond() const;
     void advance(double seconds) override;
 
     Ref<Group> content_;
     Point at_;
-    Point start_, from_;         // finger and position when the drag began
-    Point speed_, beforeFrame_;  // points a frame; position at the last frame
-    int finger_ = -1;
-    bool horizontal_, vertical_, dragging_ = false;
-    bool contested_ = false;  // a finger has come, and none has moved since
+    std::map<int, Finger> fingers_;  // that lie on it, by their ids
+    Point from_;                     // the position from where their ways count
+    Point speed_, beforeFrame_;      // points a frame; position at the last frame
+    bool horizontal_, vertical_;
 };
 
 // A text that is scrolled when it is higher than its box.

@@ -149,7 +149,7 @@ void TextInput::touchedAnywhere(const Touch& touch) {
 
 void TextInput::touched(TouchEvent& event) {
     const Touch* touch = event.find(*this, TouchPhase::ended);
-    if (!touch || !editable_ || ScrollBox::around(*this) || !touch->reaches(*this)) return;
+    if (!touch || !editable_ || ScrollBox::takes(touch->id, *this) || !touch->reaches(*this)) return;
     focused_ ? openKeyboard() : focus();  // the player may have put it away
     if (!composing_.empty()) return;
     putCaret(box_->characterAt(touch->in(*box_)));
