@@ -42,6 +42,30 @@ TEST(Thumbs, NothingIsSoldWhenTheMenuHasClosedMeanwhile) {
     EXPECT_EQ(bimo.owned(16, 1011), 4);
 }
 
+TEST(Thumbs, NothingIsSoldFromTheMenuOfTheNextItem) {
+    Customer bimo("thumbs-next", {.takesPictures = false});
+    Thumbs thumbs{bimo.player};
+    const int stones[] = {bimo.give({16, 1011, 4}), bimo.give({36, 1071, 4})};
+    openBackpack(bimo.player);
+    bimo.player.tap("tab2");
+    bimo.player.seconds(0.6);
+    Rect tiles[2];
+    for (int i : {0, 1}) tiles[i] = bimo.player.waitFor("item" + std::to_string(stones[i])).bounds(nullptr);
+    ASSERT_GT(tiles[1].x, tiles[0].x);
+    bimo.player.tapAt({tiles[0].right() - 5, tiles[0].y + 20});
+    bimo.player.seconds(0.7);
+    const Rect sell = bimo.player.waitFor("btnSell").bounds(nullptr);
+    const Point both{sell.right() - 5, sell.y + sell.height / 2}, next{tiles[1].x + 5, tiles[1].y + 20};
+    thumbs.touch(2, TouchPhase::began, both);
+    thumbs.touch(1, TouchPhase::began, next);
+    thumbs.touch(1, TouchPhase::ended, next);
+    bimo.player.seconds(0.7);
+    ASSERT_TRUE(under(both)->isIn(bimo.player.waitFor("btnSell")));
+    thumbs.touch(2, TouchPhase::ended, both);
+    bimo.player.seconds(1);
+    for (const int stone : stones) EXPECT_EQ(bimo.item(stone)->amount, 4);
+}
+
 TEST(Thumbs, NothingIsOrderedFromADialogThatCloses) {
     Evening evening("thumbs-coins", {.takesPictures = false});
     Thumbs thumbs{evening.player};

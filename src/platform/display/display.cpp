@@ -108,10 +108,9 @@ Node* Display::nodeAt(Point window) {
     return nullptr;
 }
 
-Node* Display::earAt(Point window) {
-    Node* ear = nodeAt(window);
-    while (ear && !(ear->listeners_ && ear->listeners_->touch.count() > 0)) ear = ear->parent();
-    return ear && ear->parent() ? ear : nullptr;
+Node* Display::earOf(Node* node) {
+    while (node && !(node->listeners_ && node->listeners_->touch.count() > 0)) node = node->parent();
+    return node && node->parent() ? node : nullptr;
 }
 
 bool Display::isSecondTap(int id, Point window) {
@@ -119,7 +118,7 @@ bool Display::isSecondTap(int id, Point window) {
     constexpr double reach = 60, step = 10;  // points; 60 are 5 mm on a phone
     LastTap& last = Client::of<LastTap>();
     const double now = FrameLoop::instance().seconds();
-    const Node* ear = earAt(window);
+    const Node* ear = earOf(nodeAt(window));
     const auto layThere = [&](const LastTap::Ear& each) {
         return each.node == ear && isNear(each.window, window, step);
     };
@@ -136,7 +135,7 @@ bool Display::isSecondTap(int id, Point window) {
     for (double x = -reach; ear && x <= reach; x += step) {
         for (double y = -reach; y <= reach; y += step) {
             const Point place{window.x + x * scale, window.y + y * scale};
-            Node* near = earAt(place);
+            Node* near = earOf(nodeAt(place));
             if (!near) continue;
             const auto isKnown = [near](const LastTap::Ear& each) { return each.node == near; };
             if (std::ranges::none_of(last.ears, isKnown))
@@ -172,13 +171,9 @@ bool Display::touch(int id, TouchPhase phase, double windowX, double windowY) {
     if (isTooEarly() || isSecondTap(id, {windowX, windowY})) return true;
     lastTouch_ = at;
     touched_ = shown_;
-    Touch fresh{
-        .id = id, .phase = phase, .at = at, .before = at, .from = at, .target = Ref(target ? target : stage_.get())};
+    Touch fresh{.id = id, .phase = phase, .at = at, .before = at, .target = Ref(target ? target : stage_.get())};
     for (Display* display : {&native(), &game()}) {
-        for (Touch& other : display->touches_) {
-            fresh.alone = other.alone = false;
-            other.from = other.at;
-        }
+        for (Touch& other : display->touches_) fresh.alone = other.alone = false;
     }
     touches_.push_back(std::move(fresh));
     followTarget(touches_.back());
@@ -227,6 +222,9 @@ void Display::followTarget(Touch& touch) {
         touch.target = Ref<Node>(heir == parents.end() ? stage_.get() : heir->node);
         touch.cancelled = true;
     }
+    // What another finger has hidden may be shown again for something else. A button may hide its own picture.
+    for (const Node* node = touch.alone ? nullptr : earOf(touch.target.get()); node; node = node->parent())
+        touch.cancelled |= !node->visible();
     parents.clear();
     for (Node* node = touch.target->parent(); node; node = node->parent()) parents.push_back({node, node->life()});
 }

@@ -66,7 +66,7 @@ class Display : public Owner {
     void followTarget(Touch& touch);
     void cancel(int id);
     static Node* nodeAt(Point window);  // the touchable one there, on either display; or none
-    static Node* earAt(Point window);   // who hears a touch there besides the stage, likewise
+    static Node* earOf(Node* node);     // who hears a touch on it besides the stage, or none
     // Whether a touch that begins is the second tap on what has appeared. If not, it is remembered as a first one.
     bool isSecondTap(int id, Point window);
     bool isTooEarly() const;  // for a touch, since what lies there has just come by itself

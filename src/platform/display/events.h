@@ -41,12 +41,12 @@ enum class TouchPhase { began, moved, ended };
 struct Touch {
     int id = 0;
     TouchPhase phase = TouchPhase::began;
-    Point at, before;        // stage points
-    Point from;              // where it was when the last finger came, or it itself
-    Ref<Node> target;        // fixed when the touch began
-    bool cancelled = false;  // by the system, or its target has left: it ends outside of everything
-    bool alone = true;       // no other finger has been on the screen meanwhile
-    Ref<Node> under;         // unless alone: what lay there when it ended, before anybody heard of that
+    Point at, before;  // stage points
+    Ref<Node> target;  // fixed when the touch began
+    // By the system, or its target has left, or was hidden by another finger: it ends outside of everything.
+    bool cancelled = false;
+    bool alone = true;  // no other finger has been on the screen meanwhile
+    Ref<Node> under;    // unless alone: what lay there when it ended, before anybody heard of that
 
     Point in(const Node& space) const;  // the place in that node's own points
     bool isOn(const Node& node) const;  // the target is the node or lies in it

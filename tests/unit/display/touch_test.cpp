@@ -82,6 +82,29 @@ TEST_F(Touches, OfAllFingersNameWhatIsStillThere) {
     EXPECT_EQ(onMap, 2u);
 }
 
+TEST_F(Touches, PressNothingThatAnotherFingerHasHidden) {
+    auto* menu = stage.add(make<Group>());
+    auto* button = menu->add(make<Group>());
+    auto* picture = button->add(make<Quad>(100, 100));
+    stage.addAt(make<Quad>(1000, 700), 0);
+    bool isPressed = false;
+    button->onTouch().add(&log, [&](TouchEvent& event) {
+        const Touch* over = event.find(*button, TouchPhase::ended);
+        isPressed = over && over->reaches(*button);
+    });
+    for (const auto& [hidden, isAlone] : {std::pair<Node*, bool>{menu, false}, {menu, true}, {picture, false}}) {
+        pass(1);
+        game.touch(2, TouchPhase::began, 50, 50);
+        if (!isAlone) game.touch(1, TouchPhase::began, 700, 500);
+        hidden->setVisible(false);
+        game.touch(isAlone ? 2 : 1, TouchPhase::moved, 51, 50);
+        hidden->setVisible(true);
+        game.touch(2, TouchPhase::ended, 50, 50);
+        EXPECT_EQ(isPressed, isAlone || hidden == picture);
+        game.cancelTouches();
+    }
+}
+
 // Or what belongs to it would go on without what it shows.
 TEST_F(Touches, KeepNoWindowThatHasClosed) {
     struct Window : Group {
