@@ -423,6 +423,32 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
     people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn") || sari.see("bgSound")); });  // of the hub
 }
 
+TEST(Invitations, WhoIsToldNoTwiceIsntHeardForAMinute) {
+    Evening bimo("inviteno", {.takesPictures = false});
+    bimo.start();
+    bimo.enter("Bimo", 10);
+    const auto isAskedBy = [&](std::uint32_t inviter) {
+        bimo.servers.run([&](standin::Stage& stage) {
+            stage.game.linkOf(stage.world.named("Bimo"))->send(fromGame::InvitedToFight{inviter, 1, 0, 1, "Joko", ""});
+        });
+        bimo.player.seconds(1);
+        return SystemTip::instance().isUp();
+    };
+    EXPECT_TRUE(isAskedBy(7));
+    bimo.player.seconds(10);  // its time passes: that is no answer
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(isAskedBy(7));
+        bimo.player.tap("btnNo");
+    }
+    EXPECT_FALSE(isAskedBy(7));
+    EXPECT_TRUE(isAskedBy(8));  // of the same name
+    bimo.player.tap("btnNo");
+    bimo.player.seconds(55);
+    EXPECT_FALSE(isAskedBy(7));
+    bimo.player.seconds(5);
+    EXPECT_TRUE(isAskedBy(7));
+}
+
 TEST(Invitations, LeadToTheServerOfTheirRoom) {
     Company people("inviteserver", {"Bimo", "Sari"}, {.takesPictures = false});
     people.enter();

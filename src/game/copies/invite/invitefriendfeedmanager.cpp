@@ -24,7 +24,10 @@ InviteFriendFeedManager::InviteFriendFeedManager() {
     });
 }
 
-void InviteFriendFeedManager::listen() { GameServer::instance().beInvite({this, &InviteFriendFeedManager::ask}); }
+void InviteFriendFeedManager::listen() {
+    refused_.clear();
+    GameServer::instance().beInvite({this, &InviteFriendFeedManager::ask});
+}
 
 // An invitation takes no open question's place.
 bool InviteFriendFeedManager::isBusy() {
@@ -33,8 +36,15 @@ bool InviteFriendFeedManager::isBusy() {
            SystemTip::instance().isUp();
 }
 
+// Who has been told no twice within a minute isn't heard for another: with one question after the other he could keep
+// the player from all else.
+bool InviteFriendFeedManager::isMuted(std::uint32_t inviter) const {
+    const auto last = refused_.find(inviter);
+    return last != refused_.end() && last->second.isSecond && FrameLoop::instance().seconds() < last->second.at + pause;
+}
+
 void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
-    if (isBusy()) return;
+    if (isBusy() || isMuted(invitation.mid)) return;
     const Value logged = {{"mid", invitation.mid},
                           {"roomId", invitation.roomId},
                           {"pkType", invitation.pkType},
@@ -44,7 +54,15 @@ void InviteFriendFeedManager::ask(const BattleInviteRecord& invitation) {
     invitation_ = invitation;
     SystemTip::instance().showSystemAlert(
         LangManager::t(invitation.pkType == 1 ? "invite2v2" : "invite1v1", {shortName(invitation.name)}),
-        {this, &InviteFriendFeedManager::accept}, {this, [] { GameServer::instance().acceptInvite(false); }}, true);
+        {this, &InviteFriendFeedManager::accept}, {this, &InviteFriendFeedManager::refuse}, true);
+}
+
+void InviteFriendFeedManager::refuse() {
+    GameServer::instance().acceptInvite(false);
+    if (!FrameLoop::instance().isAsked) return;  // the question's time has passed: the player may just be away
+    const double now = FrameLoop::instance().seconds();
+    No& last = refused_[invitation_.mid];
+    last = {now, now < last.at + pause};
 }
 
 void InviteFriendFeedManager::accept() {
