@@ -115,9 +115,13 @@ bool BattleScene::down(ICharacter& character) {
 }
 
 void BattleScene::lookFrom(ICharacter& own) {
-    constexpr double halfBar = 40, belowFeet = 45;  // the bars that everybody has
     cameraFocusCtrlByTouch(true);
     camera_->swapFocus(&own.node());
+    camera_->glideTo([this, &own] { return besideButtons(own); });
+}
+
+Point BattleScene::besideButtons(const ICharacter& own) {
+    constexpr double halfBar = 40, belowFeet = 45;  // the bars that everybody has
     const Point middle = CameraFocus::middle();
     const Rect seen = Assets::visible();
     const double zoom = camera_->zoomFactor(), here = own.position().x;
@@ -141,7 +145,7 @@ void BattleScene::lookFrom(ICharacter& own) {
         if (more.right - more.left > seen.width) break;
         all = more;
     }
-    camera_->glideTo({std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y});
+    return {std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y};
 }
 
 void BattleScene::lookAtWinner(ICharacter& own) {
@@ -150,12 +154,13 @@ void BattleScene::lookAtWinner(ICharacter& own) {
     const auto winner = std::ranges::find_if(
         all, [](ICharacter* body) { return body->icharacterCtrl() && body->icharacterCtrl()->hp() > 0; });
     if (winner == all.end()) return;
-    const Rect seen = Assets::visible();
-    const Point middle = CameraFocus::middle();
-    const bool isLeft = gamePointToStagePoint((*winner)->position()).x < middle.x;
-    const double aside = seen.width / 8;
+    const bool isLeft = gamePointToStagePoint((*winner)->position()).x < CameraFocus::middle().x;
     camera_->swapFocus(&(*winner)->node());
-    camera_->glideTo({isLeft ? seen.x + aside : seen.right() - aside, middle.y});
+    camera_->glideTo([isLeft] {
+        const Rect seen = Assets::visible();
+        const double aside = seen.width / 8;
+        return Point{isLeft ? seen.x + aside : seen.right() - aside, CameraFocus::middle().y};
+    });
 }
 
 void BattleScene::setDark(bool dark) {

@@ -44,7 +44,8 @@ class BattleScene : public Owner {
     void blasted(bool shake = true);
 
     // The own turn begins: the view goes to the own ant, and on until the opponents stand beside the buttons, not
-    // behind them; the nearest ones, when the screen is too narrow for all. From then on fingers move it.
+    // behind them; the nearest ones, when the screen is too narrow for all. It follows the window until a finger moves
+    // it.
     void lookFrom(ICharacter& own);
     // The fight is over: the view goes to the own ant, or to somebody else who is left, and has it beside what is shown
     // in the middle.
@@ -66,6 +67,7 @@ class BattleScene : public Owner {
   private:
     Group* layer(Ref<Group>& place, bool touchable);
     void surround(const Ref<Texture>& picture);
+    Point besideButtons(const ICharacter& own);  // where the own ant stands on the stage as its turn begins
     void onTouch(TouchEvent& event);
     void drag(const Touch& finger);
     void pinch(const Touch& a, const Touch& b);

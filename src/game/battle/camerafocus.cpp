@@ -1,6 +1,7 @@
 #include "game/battle/camerafocus.h"
 
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/mathhelper.h"
 #include "platform/base/numbers.h"
 
@@ -9,22 +10,31 @@ namespace {
 constexpr int trackSteps = 10;
 }
 
-CameraFocus::CameraFocus(Group& container) : container_(&container), focus_(middle()), zoom_(container.scaleX()) {}
+CameraFocus::CameraFocus(Group& container) : container_(&container), focus_(middle()), zoom_(container.scaleX()) {
+    followWindow(container, [this] { placeTarget(); });
+}
 
 void CameraFocus::setTarget(Point point) {
-    glideTo(middle());
+    glideTo(middle);
     node_ = nullptr;
     point_ = point;
 }
 
 void CameraFocus::setTarget(Node* node) {
-    glideTo(middle());
+    glideTo(middle);
     node_ = Ref<Node>(node);
 }
 
 Point CameraFocus::targetPosition() const { return node_ ? Point{node_->x(), node_->y()} : point_; }
 
-void CameraFocus::glideTo(Point screen) {
+void CameraFocus::glideTo(std::function<Point()> place) {
+    place_ = std::move(place);
+    placeTarget();
+}
+
+void CameraFocus::placeTarget() {
+    if (!place_) return;
+    const Point screen = place_();
     behind_ = behind_ + focus_ - screen;
     focus_ = screen;
 }
@@ -41,7 +51,10 @@ void CameraFocus::setDefaultFocusPosition() {
     if (!std::isnan(seen.x) && !std::isnan(seen.y)) tracker_ = seen;
 }
 
-void CameraFocus::dragFocus(Point way) { focus_ = focus_ + std::exchange(heldBack_, {}) + way; }
+void CameraFocus::dragFocus(Point way) {
+    focus_ = focus_ + std::exchange(heldBack_, {}) + way;
+    place_ = {};
+}
 
 void CameraFocus::jumpToFocus(Point point) {
     setTarget(point);

@@ -1,6 +1,8 @@
 // Keeps the action in view: moves and scales the game layer so that what it follows stands at a chosen point of the
 // screen. Everything counts frames.
 #pragma once
+#include <functional>
+
 #include "platform/display/node.h"
 
 namespace solvane {
@@ -17,7 +19,9 @@ class CameraFocus {
     void setTarget(Node* node);
     Point targetPosition() const;
 
-    void glideTo(Point screen);      // holds the target there on the stage, within a second
+    // Holds the target there on the stage, within a second. `place` is asked again when the window changes, until
+    // there is another target or a finger has moved the view.
+    void glideTo(std::function<Point()> place);
     void setDefaultFocusPosition();  // the middle of what is visible; the view stays for now
     static Point middle();
     void dragFocus(Point way);  // past the map's edge it doesn't go on: the way back is felt at once
@@ -36,6 +40,7 @@ class CameraFocus {
     void update();  // once a frame, by the world
 
   private:
+    void placeTarget();
     void ease(Point target);
     void zoomStep();
     void keepInside();
@@ -44,8 +49,9 @@ class CameraFocus {
     Ref<Group> container_;
     Ref<Node> node_, boundary_;
     Point point_, tracker_, focus_;
-    Point behind_;    // what the view has still to glide, points of the stage
-    Point heldBack_;  // by the map's edges, likewise
+    std::function<Point()> place_;  // of the focus
+    Point behind_;                  // what the view has still to glide, points of the stage
+    Point heldBack_;                // by the map's edges, likewise
     int steps_ = 10, zoomSteps_ = 10, shakeFrames_ = 0;
     double zoom_ = 1, intensity_ = 0, decay_ = 0;
     bool zooming_ = false;

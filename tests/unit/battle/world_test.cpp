@@ -314,6 +314,28 @@ TEST_F(WorldTest, WhoeverIsLeftStandsBesideTheWordsThatEndTheFight) {
     EXPECT_NEAR(scene.gamePointToStagePoint(other.position()).x, Assets::visible().right() - aside, 2);
 }
 
+TEST_F(WorldTest, InTheOwnTurnTheViewFollowsTheWindowUntilAFingerMovesIt) {
+    BattleScene& scene = world->scene();
+    Character& own = *world->self().character();
+    scene.camera().zoomFocus(2, 1);
+    own.moveTo({600, 300});
+    world->robot->character()->moveTo({820, 300});
+    const auto after = [&](int width) {
+        Display::game().resize(width, 768);
+        frames(90);
+        return scene.gamePointToStagePoint(own.position()).x;
+    };
+    scene.lookFrom(own);
+    const double wide = after(1365), narrow = after(1024);
+    constexpr double buttons = 116;
+    EXPECT_LT(scene.gamePointToStagePoint({820, 300}).x, Assets::visible().right() - buttons);
+    EXPECT_GT(narrow, Assets::visible().x + buttons);
+    EXPECT_NEAR(after(1365), wide, 1);
+
+    scene.camera().dragFocus({-60, 0});
+    EXPECT_NEAR(after(1024), wide - 60, 1);
+}
+
 TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     CameraFocus& camera = world->scene().camera();
     Group& layer = world->scene().getGameLayer();
