@@ -5,6 +5,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/net/vipmanager.h"
 #include "game/shell/assets.h"
+#include "game/shell/followwindow.h"
 #include "game/shell/lang.h"
 #include "game/ui/tools.h"
 #include "platform/display/display.h"
@@ -170,21 +171,26 @@ void PokerView::addGain(const Gain& gain, double y) {
 }
 
 void PokerView::addCards(int count) {
-    const Rect seen = Assets::visible();
     for (int i = 0; i < count; ++i) {
         auto card = make<PokerItem>(i);
         card->name = "card" + std::to_string(i);
-        const double width = card->width(), height = card->height(),
-                     gap = (seen.width - ONE_LINE_CARD_NUM * width) / (ONE_LINE_CARD_NUM + 1);
-        const int column = i % ONE_LINE_CARD_NUM, row = i / ONE_LINE_CARD_NUM;
-        card->setPosition(seen.x + gap * (column + 1) + width * column,
-                          seen.y + (seen.height - height) / 2 + 10 + row * (height + 10));
+        const double height = card->height();
+        card->setY((stageHeight - height) / 2 + 10 + i / ONE_LINE_CARD_NUM * (height + 10));
         card->setVisible(false);
         card->on(Event::tap).add(this, card->name, [this, i] { pick(i); });
         add(card);
         cards_.push_back(card);
         faceDown_.push_back(i);
     }
+    followWindow(*this, [this] {
+        const Rect seen = Assets::visible();
+        for (const auto& card : cards_) {
+            const double width = card->width(),
+                         gap = (seen.width - ONE_LINE_CARD_NUM * width) / (ONE_LINE_CARD_NUM + 1);
+            const int column = card->id % ONE_LINE_CARD_NUM;
+            card->setX(seen.x + gap * (column + 1) + width * column);
+        }
+    });
 }
 
 void PokerView::play(int seconds) {

@@ -176,6 +176,18 @@ TEST_F(BattleViewsTest, WhoMayTurnWhichCard) {
     for (const char* word : {"71", "Joko", "72", "Sari"}) EXPECT_TRUE(arena.player.reads(word)) << word;
 }
 
+TEST_F(BattleViewsTest, AllCardsStayInSightWhenTheWindowChanges) {
+    const auto& view = shown(make<PokerView>(12, 1));
+    for (const int width : {1365, 1024, 1365}) {
+        Display::game().resize(width, 768);
+        arena.player.frames(2);
+        const Rect seen = Assets::visible();
+        EXPECT_GT(view.find("card6")->x(), seen.x);
+        EXPECT_LT(view.find("card11")->x() + view.find("card11")->width(), seen.right());
+        EXPECT_NEAR(view.find("card0")->x() - seen.x, seen.right() - view.find("card5")->bounds(&view).right(), 1);
+    }
+}
+
 TEST_F(BattleViewsTest, AFigureIsAsTallAsItsBoxAndStandsOnIt) {
     auto box = make<Quad>(100, 240, 0);
     box->setPosition(30, 10);
