@@ -82,7 +82,7 @@ void GoodsList::init() {
     clearGoods();
     payPorpIdArr.clear();
     unionStorageList.clear();
-    fightGoods_ = StaticFightGoods();  // the texts may be newer
+    fightGoods_.reset();  // the texts may be newer
 }
 
 void GoodsList::markChanged() {

@@ -1,6 +1,7 @@
 // What the player owns: the bag with what is worn, the warehouse, the choice for the next fight, and what is lent and
 // rented in the union. It mirrors what servers report and sends nothing.
 #pragma once
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -31,7 +32,7 @@ class GoodsList : public Owner {
     using Items = std::vector<Item>;
 
     static GoodsList& instance() { return Client::of<GoodsList>(); }
-    GoodsList();        // after the texts have been read
+    GoodsList();
     void init();        // empties it, before a login fills it anew
     void clearGoods();  // only bag and warehouse, before they are filled anew. What is worn out in a fight stays
 
@@ -94,9 +95,9 @@ class GoodsList : public Owner {
     static AttributeTotals getAttribute(const Items& items);
 
     // ---- the choice for the next fight: ids of skills (kept for later runs) and of props that were paid for
-    const FightGoodsData* getFightDataByID(int id) const { return fightGoods_.getDataByID(id); }
-    std::vector<FightGoodsData> getFightGoodsListByType(int type) const { return fightGoods_.getListByType(type); }
-    int getPriceByFrame(int id) const { return fightGoods_.getPriceByFrame(id); }
+    const FightGoodsData* getFightDataByID(int id) const { return fightGoods().getDataByID(id); }
+    std::vector<FightGoodsData> getFightGoodsListByType(int type) const { return fightGoods().getListByType(type); }
+    int getPriceByFrame(int id) const { return fightGoods().getPriceByFrame(id); }
     std::vector<int> getBTPropAndSkill() const;  // skills, then props
     void setBTPropAndSkill(const std::vector<int>& props);
     void setBTPropAndSkill(const std::vector<int>& props, const std::vector<int>& skills);
@@ -131,7 +132,9 @@ class GoodsList : public Owner {
     Items list_, storageList_;
     int revision_ = 0;
     mutable std::vector<int> skills_;
-    StaticFightGoods fightGoods_;
+    // Made at its first use, when the texts have been read.
+    const StaticFightGoods& fightGoods() const { return fightGoods_ ? *fightGoods_ : fightGoods_.emplace(); }
+    mutable std::optional<StaticFightGoods> fightGoods_;
 };
 
 }  // namespace solvane

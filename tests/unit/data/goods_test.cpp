@@ -12,6 +12,7 @@
 #include "game/data/smelting.h"
 #include "game/data/suits.h"
 #include "game/shell/hooks.h"
+#include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/systime.h"
 #include "platform/base/xml.h"
@@ -277,6 +278,18 @@ TEST_F(GoodsTest, TheChoiceForAFight) {
     EXPECT_EQ(skills, (std::vector{0, 1, 2, 3, 5, 6, 7, 8}));
     EXPECT_EQ(goods.getPriceByFrame(12), 40);
     EXPECT_EQ(goods.getPriceByFrame(9), 0);
+}
+
+TEST_F(GoodsTest, SkillsHaveTheTextsOfTheirLogin) {
+    auto read = [](const std::string& name) {
+        const std::string text = "<l><config id='fightGoodsInfo_csk' value='" + name + "|It flies'/></l>";
+        LangManager::getLang().resolveXML(*XmlDocument::parse(text));
+    };
+    read("Plane");  // the list is older
+    EXPECT_EQ(goods.getFightDataByID(10)->name, "Plane");
+    read("Glider");
+    goods.init();
+    EXPECT_EQ(goods.getFightDataByID(10)->name, "Glider");
 }
 
 // ---- suits
