@@ -17,7 +17,7 @@ module.exports = ({ kit }) => {
     left = stroke2('M48 20L28 38L48 56', 10);
   // of skills and props in a fight
   const skills = Object.fromEntries(
-    [0, 1, 2, 3, 5, 6, 7, 8, 10, 11, 12, 15].map(id => ['fightgoods' + id, { part: 'fightgoods' + id, pixels: 1.5 }]),
+    [...kit.parts.keys()].filter(id => id.startsWith('fightgoods')).map(part => [part, { part, pixels: 1.5 }]),
   );
   const special = name => sized(lib(name, 2, 2, 60), 64, 64, { pixels: 1.5 });
   const exp = look =>

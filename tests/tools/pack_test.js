@@ -8,6 +8,7 @@ const { open } = require('../../tools/lib/package');
 const { atlas, cut } = require('../../tools/lib/written');
 const { names, layouts } = require('../../tools/lib/checks');
 const { texts, pictures, parts } = require('../../tools/lib/asked');
+const needs = require('../../tools/lib/needs');
 const { fits } = require('../../tools/lib/fits');
 const { decode, encode } = require('../../res/maps/tools/png');
 
@@ -191,4 +192,9 @@ test('every text and part that the code asks for is there', () => {
   texts(pack);
   parts(pack);
   assert.deepEqual(pack.faults, []);
+  const inTables = Object.values(needs.texts).flat();
+  assert.deepEqual(
+    inTables.filter(key => !pack.texts.has(key)),
+    [],
+  );
 });

@@ -1,6 +1,14 @@
 // Names that code looks up in a table of its own or puts together, place by place. Those that it names in the call are
 // found by asked.js.
+const fs = require('fs');
+const path = require('path');
 const range = (prefix, from, to) => Array.from({ length: to - from + 1 }, (_, i) => prefix + (from + i));
+
+// number and text of each skill and prop
+const fightGoods = 'src/game/data/fightgoods.cpp';
+const props = [
+  ...fs.readFileSync(path.join(__dirname, '../..', fightGoods), 'utf8').matchAll(/^ *\{(\d+), .*?"(\w*)"/gm),
+];
 
 // "name*" stands for a sequence: all pictures whose names begin so
 exports.pictures = {
@@ -34,7 +42,7 @@ exports.pictures = {
   arena: [...range('img_rankListIcon', 1, 3), ...range('img_rankListRewardFlag', 1, 2)],
   'VIP badges': [...range('vipLevelNum000', 1, 10), ...range('vipLevelTitle', 1, 10), ...range('img_publicNum', 1, 10)],
   'level popups': range('gift', 0, 6),
-  'skills and props': [0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12, 15, 50, 51, 99].map(id => 'fightgoods' + id),
+  [fightGoods]: props.map(([, id]) => 'fightgoods' + id),
   'fight, over the stage': [
     'bottombar',
     ...range('skillbox', 0, 2),
@@ -88,20 +96,7 @@ exports.chinese = {
 };
 
 exports.texts = {
-  'skills and props': [
-    'gjk1',
-    'gjk2',
-    'ddtk',
-    'jck1',
-    'jck2',
-    'jck3',
-    'jck4',
-    'jck5',
-    'csk',
-    'smhfk',
-    'tdhf',
-    'ltk',
-  ].map(name => 'fightGoodsInfo_' + name),
+  [fightGoods]: props.map(([, , text]) => text).filter(Boolean),
   'bad states': ['chainInfo', 'palsyInfo', 'chainName', 'palsyName'],
   'the pointing finger': range('guide', 3, 9),
   'news of a union': [

@@ -133,7 +133,7 @@ void AutoFightManager::useGoods() {
     std::vector<int> skills;
     for (const CarriedSkill& skill : BattleLoadout::instance().skills()) {
         if (skill.disabled) continue;
-        if (skill.id != heal500 && skill.id != heal300) {
+        if (StaticFightGoods::healthFrom(skill.id) == 0) {
             skills.push_back(skill.id);
         } else if (ctrl_->hp() * 100 <= ctrl_->maxHp() * 30) {
             ctrl_->useSkillById(skill.id);

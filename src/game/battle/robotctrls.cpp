@@ -6,6 +6,7 @@
 #include "game/battle/characterviews.h"
 #include "game/battle/ibtuilayer.h"
 #include "game/battle/igameworld.h"
+#include "game/data/fightgoods.h"
 #include "game/shell/mathhelper.h"
 #include "platform/base/numbers.h"
 
@@ -102,8 +103,7 @@ void RobotShowCtrl::useSkill(double item) {
     const int id = cutToInt(nearest(item));
     useProp(id);
     // A robot's box heals twice as much as a player's.
-    if (id == heal500) setHp(hp() + 500);
-    if (id == heal300) setHp(hp() + 300);
+    if (const int health = StaticFightGoods::healthFrom(id); health > 0) setHp(hp() + health);
     gameworld()->UILayer().updateCharHP(siteID(), hp());
     actionPoint_ -= actionPower;
 }

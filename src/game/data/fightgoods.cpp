@@ -11,6 +11,7 @@ struct Row {
     int id, price, force, type;
     const char* key;   // of "name|description" among the texts
     const char* name;  // where there is none
+    int health = 0;    // that it gives at once
 };
 constexpr Row rows[] = {
     {0, 0, 110, 1, "fightGoodsInfo_gjk2", ""},
@@ -22,14 +23,19 @@ constexpr Row rows[] = {
     {7, 0, 55, 1, "fightGoodsInfo_jck2", ""},
     {8, 0, 50, 1, "fightGoodsInfo_jck1", ""},
     {10, 20, 150, 2, "fightGoodsInfo_csk", ""},
-    {11, 30, 150, 2, "fightGoodsInfo_smhfk", ""},
-    {12, 40, 170, 2, "fightGoodsInfo_tdhf", ""},
+    {11, 30, 150, 2, "fightGoodsInfo_smhfk", "", 500},
+    {12, 40, 170, 2, "fightGoodsInfo_tdhf", "", 300},
     {15, 20, 100, 2, "fightGoodsInfo_ltk", ""},
     {4, 20, 150, 3, "fightGoodsInfo_csk", ""},  // as 10, for everybody
     {99, 0, 0, 3, "", "释放怒气"},              // lets the anger loose
     {50, 0, 0, 3, "", "复活"},                  // revival
     {51, 0, 0, 3, "", "自动战斗"},              // the fight goes on by itself
 };
+
+const Row* propRow(int id) {
+    const auto row = std::ranges::find(rows, id, &Row::id);
+    return row == std::end(rows) ? nullptr : row;
+}
 
 }  // namespace
 
@@ -46,8 +52,13 @@ StaticFightGoods::StaticFightGoods() {
 }
 
 int StaticFightGoods::pointsFor(int id) {
-    const auto row = std::ranges::find(rows, id, &Row::id);
-    return row == std::end(rows) ? 0 : row->force;
+    const Row* row = propRow(id);
+    return row ? row->force : 0;
+}
+
+int StaticFightGoods::healthFrom(int id) {
+    const Row* row = propRow(id);
+    return row ? row->health : 0;
 }
 
 const FightGoodsData* StaticFightGoods::getDataByID(int id) const {

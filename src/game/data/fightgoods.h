@@ -15,8 +15,9 @@ struct FightGoodsData {
 
 class StaticFightGoods {
   public:
-    StaticFightGoods();            // after the texts have been read
-    static int pointsFor(int id);  // that it costs; 0 when unknown
+    StaticFightGoods();             // after the texts have been read
+    static int pointsFor(int id);   // that it costs; 0 when unknown
+    static int healthFrom(int id);  // that it gives at once; 0 unless it heals
     const FightGoodsData* getDataByID(int id) const;
     int getPriceByFrame(int id) const;  // 0 when unknown
     std::vector<FightGoodsData> getListByType(int type) const;

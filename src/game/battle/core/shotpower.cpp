@@ -41,10 +41,6 @@ int ShotPower::useProp(int id) {
         case planeFlight:
             plane = true;
             break;
-        case heal500:
-            return 500;
-        case heal300:
-            return 300;
         case angerShot:
             anger = true;
             weaken(1.4);
@@ -52,7 +48,7 @@ int ShotPower::useProp(int id) {
         default:
             break;
     }
-    return 0;
+    return StaticFightGoods::healthFrom(id);
 }
 
 bool ToldPower::mayUse(int id) {
