@@ -53,10 +53,11 @@ std::string fillIn(std::string_view message, const std::vector<std::string>& val
 }
 
 // JSON inside a JSON text has its quotation marks escaped, so a mark is a quote behind any number of backslashes, and
-// the next one with equally many ends the text.
+// the next one with equally many ends the text. Backslashes that the text itself ends in stand before it, each as two
+// that are escaped like the mark.
 std::string hideSecrets(std::string_view text) {
     static const Pattern secret(R"re(((\\*)"[\w-]*(?:key|password|token|secret)[\w-]*\2"\s*:\s*))re"
-                                R"re((?:\2"[\s\S]*?(?:(?<!\\)\2"|$)|[^\s,{}\[\]"\\]+))re",
+                                R"re((?:\2"[\s\S]*?(?:(?<!\\)(?:(?:\2\\){2})*+\2"|$)|[^\s,{}\[\]"\\]+))re",
                                 Pattern::ignoreCase);
     return secret.replace(text, [](const Pattern::Match& match) {
         std::string mark = std::string(match.groups[2]) + '"';

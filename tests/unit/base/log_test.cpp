@@ -37,6 +37,9 @@ TEST(Log, SecretsAreHiddenAtEveryDepth) {
         {R"({"apiKey":"","appkey":"cut off)", R"({"apiKey":"***","appkey":"***")"},
         {R"({"access_token":"a","Secret":1,"TOKEN":"b"})", R"({"access_token":"***","Secret":"***","TOKEN":"***"})"},
         {R"({"text":"key"})", R"({"text":"key"})"},
+        {R"({"password":"a\\\"b\\\\","token":"c","x":"y"})", R"({"password":"***","token":"***","x":"y"})"},
+        {R"({"d":"{\"password\":\"a\\\\\",\"token\":\"b\",\"n\":2}"})",
+         R"({"d":"{\"password\":\"***\",\"token\":\"***\",\"n\":2}"})"},
     };
     for (auto& [text, hidden] : cases) EXPECT_EQ(hideSecrets(text), hidden);
 }
