@@ -52,8 +52,6 @@ absent() {
 # The game runs without it, so it is tried once for each build folder and its failure stops nothing.
 install_browser() {
   local other missing
-  if [ -n "${SOLVANE_BROWSER:-}" ] || [ -e build/browser.tried ]; then return 0; fi
-  touch build/browser.tried
   for other in chrome-headless-shell chromium google-chrome; do
     ! command -v $other >/dev/null || return 0
   done
@@ -103,7 +101,10 @@ install_missing() {
     echo "Not all of it could be installed, for the reasons above. Is this machine online?" >&2
     return 1
   fi
-  install_browser
+  if [ -z "${SOLVANE_BROWSER:-}" ] && [ ! -e build/browser.tried ]; then
+    install_browser
+    touch build/browser.tried
+  fi
 }
 
 # build PRESET TARGET…     in build/PRESET, as CMakePresets.json describes it
@@ -114,6 +115,7 @@ build() {
   # With the same options ninja knows by itself when cmake has to run again. Otherwise cmake would keep the old compiler,
   # and in a copied or moved folder the old place.
   if [ "$(cat "$folder/options" 2>/dev/null)" != "$wanted" ]; then
+    rm -f "$folder/options"  # whoever stops cmake leaves half a folder
     cmake --fresh --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
     echo "$wanted" >"$folder/options"
   fi
@@ -133,6 +135,7 @@ make_package() {
   # One may be deleted. The order, and what is said of that one, would depend on the language.
   now=$(export LC_ALL=C; sources | grep -zvE '\.(sh|md)$' | sort -zu | { xargs -0 sha1sum 2>&1 || true; } | sha1sum)
   [ "$(cat "$stamp" 2>/dev/null)" != "$now" ] || return 0
+  rm -f "$stamp"  # whoever stops the packer leaves files of two packages
   tools/pack --edition "$edition" "$@"
   echo "$now" >"$stamp"
 }

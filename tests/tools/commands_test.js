@@ -1,7 +1,8 @@
-// tools/commands.sh packs when a source has changed, and only then; it installs also on a busy machine.
+// tools/commands.sh packs when a source has changed, and only then; it installs also on a busy machine. What was stopped
+// is done again.
 const test = require('node:test');
 const assert = require('node:assert');
-const { execFileSync } = require('child_process');
+const { execFileSync, spawnSync } = require('child_process');
 const fs = require('fs');
 const os = require('os');
 const path = require('path');
@@ -78,4 +79,64 @@ test('a dead package source and another program that installs are no end, a cmak
   fake('cmake', 'echo cmake version 3.18.4');
   assert.throws(install, /cmake 3.25 or later is needed/);
   assert.ok(!fs.existsSync(path.join(home, 'installed')), 'before a gigabyte is installed');
+});
+
+test('who stops a command half-way and takes the change back has it done again', t => {
+  const { home, write } = makeHome(t);
+  const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}` };
+  for (const file of code) write(file);
+  write('bin/ninja', '#!/bin/sh');
+  for (const [command, program, source] of [
+    ['build play', 'bin/cmake', 'CMakePresets.json'],
+    ['make_package', 'tools/pack', 'res/hats.tsv'],
+  ]) {
+    write(program, '#!/bin/sh\nmkdir -p build/play build/package\necho >>ran\n[ ! -e stop ] || kill -KILL $PPID');
+    const runs = text => {
+      write('ran');
+      write(source, text);
+      spawnSync('bash', ['-c', `. tools/commands.sh; ${command}`], { cwd: home, env });
+      return fs.readFileSync(path.join(home, 'ran')).length;
+    };
+    assert.deepEqual(['old', 'old'].map(runs), [1, 0], command);
+    write('stop');
+    assert.equal(runs('new'), 1, command);
+    fs.rmSync(path.join(home, 'stop'));
+    assert.deepEqual(['old', 'old'].map(runs), [1, 0], command);
+  }
+});
+
+test('what npm has left half-way is installed again', t => {
+  const { home, write } = makeHome(t);
+  write('tools/lib/draw.js', fs.readFileSync(path.join(__dirname, '..', '..', 'tools', 'lib', 'draw.js')));
+  write('package.json', '{ "dependencies": { "pictures": "1" } }');
+  write('node_modules/pictures/half');
+  write('bin/npm', '#!/bin/sh\ntouch asked');
+  spawnSync('node', ['tools/lib/draw.js'], {
+    cwd: home,
+    env: { ...process.env, PATH: `${home}/bin:${process.env.PATH}` },
+  });
+  assert.ok(fs.existsSync(path.join(home, 'asked')));
+});
+
+test('a player sees the texts of the server that he plays on', t => {
+  const { home, write } = makeHome(t);
+  const fake = (file, script) => write(file, `#!/bin/sh\n${script}`);
+  write('play', fs.readFileSync(path.join(__dirname, '..', '..', 'play')));
+  for (const file of [...code, 'CMakePresets.json', 'res/tables/levels.tsv']) write(file);
+  fake('tools/pack', 'mkdir -p build/package');
+  for (const program of ['dpkg-query', 'apt-cache', 'apt-get', 'sudo', 'ninja']) fake(`bin/${program}`, '');
+  fake('bin/cmake', 'mkdir -p build/play; echo cmake version 3.25.1');
+  fake('build/play/standins', 'echo here; cat');
+  // The game keeps what it has once downloaded.
+  fake(
+    'build/play/solvane',
+    'cd "$4"; [ -e res ] || { mkdir res; echo "$SOLVANE_WEB" >res/lan.xml; }; cat res/lan.xml',
+  );
+  const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}`, XDG_DATA_HOME: home, DISPLAY: ':0' };
+  const seen = web => {
+    const said = execFileSync('./play', { cwd: home, env: { ...env, SOLVANE_WEB: web }, encoding: 'utf8' });
+    return said.trimEnd().split('\n').pop();
+  };
+  const servers = ['', 'http://a.test', 'http://b.test', ''];
+  assert.deepEqual(servers.map(seen), ['here', 'http://a.test', 'http://b.test', 'here']);
 });

@@ -11,9 +11,10 @@ const home = path.join(__dirname, '..', '..');
 const cache = path.join(home, 'build', 'cache');
 const pictures = path.join(cache, 'pictures');
 const art = path.join(home, 'res', 'art');
-// the picture library and the font of emoji, on first use
+// the picture library and the font of emoji, on first use; npm writes the list of them last
 const { dependencies } = require(path.join(home, 'package.json'));
-if (!Object.keys(dependencies).every(name => fs.existsSync(path.join(home, 'node_modules', name))))
+const needed = [...Object.keys(dependencies), '.package-lock.json'];
+if (!needed.every(name => fs.existsSync(path.join(home, 'node_modules', name))))
   cp.execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: home, stdio: ['ignore', 2, 2] });
 const kit = require(path.join(art, 'tools', 'kit'));
 const { describe } = require(path.join(art, 'tools', 'cut'));

@@ -82,7 +82,10 @@ class Package {
     const full = path.join(this.to, file);
     const now = Buffer.from(data);
     this.files.add(file);
-    if (!fs.existsSync(full) || !fs.readFileSync(full).equals(now)) keep(full, now);
+    const isThere = fs.existsSync(full);
+    if (!isThere || !fs.readFileSync(full).equals(now)) keep(full, now);
+    // A run that is stopped leaves the file: the next must know of it.
+    if (!isThere) fs.appendFileSync(path.join(this.to, 'index.txt'), file + '\n');
   }
 
   async writePicture(file, picture) {
