@@ -48,6 +48,12 @@ void walkAll(const std::function<bool(Node&)>& visit) {
     if (!walk(Display::native().stage(), visit)) walk(Display::game().stage(), visit);
 }
 
+// A text that has got no place has no extent either: a player sees nothing of it.
+bool hasExtent(const Node& node) {
+    const Rect box = node.ownBounds();
+    return box.width > 0 && box.height > 0;
+}
+
 bool liesOn(const Node& node, std::string_view path) {
     auto slash = path.rfind('/');
     if (node.name != path.substr(slash + 1)) return false;  // npos + 1 = 0
@@ -138,7 +144,7 @@ void Player::waitFor(const Company& players, const std::string& what, const std:
 Node* Player::see(std::string_view path) const {
     Node* found = nullptr;
     walkAll([&](Node& node) {
-        if (liesOn(node, path)) found = &node;
+        if (liesOn(node, path) && hasExtent(node)) found = &node;
         return found != nullptr;
     });
     return found;
@@ -156,7 +162,7 @@ std::string Player::texts() const {
     std::string all;
     walkAll([&](Node& node) {
         auto* box = dynamic_cast<TextBox*>(&node);
-        if (box && !box->text().empty()) all += box->text() + "\n";
+        if (box && !box->text().empty() && hasExtent(node)) all += box->text() + "\n";
         return false;
     });
     return all;

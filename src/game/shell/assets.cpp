@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "game/shell/constants.h"
 #include "game/shell/resmanager.h"
@@ -247,23 +248,37 @@ bool ResAssetManager::keepsBitmap(const std::string& name) { return isMap(name, 
 
 // ---- Assets
 
+namespace {
+struct MissedPlaces {
+    std::set<std::string> told;  // some are asked for again and again
+};
+}  // namespace
+
 ResAssetManager& Assets::sAsset() { return Client::of<ResAssetManager>(); }
 
-std::optional<Rect> Assets::getPosition(std::string_view screen, std::string_view item) {
+std::optional<Rect> Assets::findPosition(std::string_view screen, std::string_view item) {
     const ResAssetManager::Places* places = sAsset().getScreenPos(screen);
     if (!places) return std::nullopt;
     auto at = places->find(item);
     return at == places->end() ? std::nullopt : std::optional(at->second);
 }
 
+std::optional<Rect> Assets::getPosition(std::string_view screen, std::string_view item) {
+    const std::optional<Rect> place = findPosition(screen, item);
+    if (place) return place;
+    const std::string missing = "no place " + std::string(item) + " of " + std::string(screen);
+    if (Client::of<MissedPlaces>().told.insert(missing).second) logLine(LogLevel::error, "Assets", missing);
+    return std::nullopt;
+}
+
 void Assets::positionDisplay(Node& node, std::string_view screen, std::string_view item) {
-    if (!sAsset().getScreenPos(screen)) return;
     if (const auto place = getPosition(screen, item)) {
         node.setPosition(place->x, place->y);
         node.setWidth(place->width);
         node.setHeight(place->height);
     }
-    if (auto* text = dynamic_cast<TextBox*>(&node)) text->setFit(TextBox::Fit::shrink);
+    auto* text = dynamic_cast<TextBox*>(&node);
+    if (text && sAsset().getScreenPos(screen)) text->setFit(TextBox::Fit::shrink);
 }
 
 Ref<Picture> Assets::picture(std::string_view name) { return make<Picture>(sAsset().texture(name)); }

@@ -69,8 +69,10 @@ struct Assets {
     static ResAssetManager& sAsset();                       // the whole game's
     static ResAssetManager& btAsset() { return sAsset(); }  // that of fights, which have none of their own
 
-    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);  // by getScreenPos()
-    // Gives a node its place and size; texts shrink to fit. Unknown: nothing changes.
+    // By getScreenPos(). None, and once an error in the log, when there is no such place.
+    static std::optional<Rect> getPosition(std::string_view screen, std::string_view item);
+    static std::optional<Rect> findPosition(std::string_view screen, std::string_view item);  // that may be missing
+    // Gives a node its place and size by getPosition(); texts shrink to fit.
     static void positionDisplay(Node& node, std::string_view screen, std::string_view item);
     static Ref<Picture> picture(std::string_view name);  // a new one; empty when the name is unknown
     static Ref<Texture> emptyTexture();                  // one clear pixel, shared

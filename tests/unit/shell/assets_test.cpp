@@ -104,13 +104,21 @@ TEST_F(AssetsTest, PlacesOnScreens) {
     ResAssetManager& assets = Assets::sAsset();
     assets.enqueue("storage:res/ScreensPos.xml");
     load(assets);
+    std::vector<std::string> complaints;
+    addLogSink([&](LogLevel level, std::string_view, std::string_view line) {
+        if (level == LogLevel::error) complaints.emplace_back(line);
+    });
     EXPECT_EQ(Assets::getPosition("a", "x"), (Rect{1.5, 2, 30, 40}));
+    EXPECT_FALSE(Assets::findPosition("a", "z"));
+    EXPECT_TRUE(complaints.empty());
     TextBox text(100, 20);
     Assets::positionDisplay(text, "none", "y");
     EXPECT_EQ(text.fit(), TextBox::Fit::none);
     Assets::positionDisplay(text, "a", "y");
     EXPECT_EQ(text.width(), 5);
     EXPECT_EQ(text.fit(), TextBox::Fit::shrink);
+    for (int frame = 0; frame < 3; ++frame) EXPECT_FALSE(Assets::getPosition("a", "z"));
+    EXPECT_EQ(complaints.size(), 2u);  // each once: "none" and "z"
 }
 
 TEST_F(AssetsTest, TheVisibleStage) {

@@ -179,8 +179,9 @@ void CopyGameWorld::spawn(MonsterData data, Point at, int place) {
     monster->firstShowRunAction = false;
     MonsterBass& body = monster->monster();
     body.setX(at.x - place * half(body.width()));
-    if (copyData_->mapid == firstMap)
-        Assets::positionDisplay(body, "map201", "monster" + std::to_string(data.spiece_type));
+    const std::string stand = "monster" + std::to_string(data.spiece_type);
+    if (copyData_->mapid == firstMap && Assets::findPosition("map201", stand))
+        Assets::positionDisplay(body, "map201", stand);
     body.jump();
 }
 

@@ -17,7 +17,7 @@ namespace solvane {
 Ref<EggCtrl> EggCtrl::lay(MonsterSide& side, const MonsterData& data, int number, Point elsewhere) {
     const Ref<Monster> body = MonsterFactory::create(data);
     BattleScene& scene = side.world().scene();
-    const std::optional<Rect> place = Assets::getPosition("map202", "egg" + std::to_string(number));
+    const std::optional<Rect> place = Assets::findPosition("map202", "egg" + std::to_string(number));
     body->moveTo(place ? Point{place->x, place->y} : elsewhere);
     (place ? scene.mapBackCharatersLayer() : scene.charatersLayer()).add(body);
     auto egg = make<EggCtrl>(side, body, number);

@@ -68,7 +68,7 @@ void RewardStrip::show(const MissionData* mission) {
 
 Group* RewardStrip::addPlace(const std::string& label) {
     const std::string item = "item" + std::to_string(count());
-    const std::optional<Rect> box = Assets::getPosition("missionDlg", item);
+    const std::optional<Rect> box = Assets::findPosition("missionDlg", item);
     if (!box) return nullptr;
     auto* place = add(make<Group>());
     place->name = item;
