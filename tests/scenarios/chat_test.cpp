@@ -547,6 +547,38 @@ std::vector<int> gatherInRoom(Company& four, const std::vector<std::string>& ant
     return uids;
 }
 
+TEST(Chat, WordsForARoomDoNotGoToTheFriendOfAnEarlierTalk) {
+    TwoFriends two("chat-earlier");
+    const fromGame::ChatToFriend call{7, 1, "psst", "Joko"};
+    const auto push = [&] {
+        two.servers().run([&](standin::Stage& stage) { stage.game.links().front()->send(call); });
+        two.frames(3);
+    };
+    push();
+    two.as(two.bimo, [&](Player& player) {
+        openChat(player);
+        player.tap("btnFriend");
+        player.tap(rowOf(two.uid[two.sari]));
+        closeWindow(player, "chatRoom");
+        for (const char* next : {"yxdt", "createRoomBtn", "btnS_btHallCreateButton"}) player.tap(next);
+        player.waitFor("startButton");
+    });
+    two.as(two.sari, [](Player& player) {
+        for (const char* next : {"yxdt", "refreshBtn", "joinButton"}) player.tap(next);
+        player.waitFor("readyButton");
+        BattleServer::instance().sendMsg(RoomLine::write("siap?"));
+    });
+    two.frames(5);
+    two.as(two.bimo, [](Player& player) { openChat(player); });
+    push();
+    two.as(two.bimo, [](Player& player) { sayInChat(player, "siap"); });
+    two.frames(5);
+    two.as(two.sari, [](Player&) {
+        EXPECT_EQ(history(ChatChannel::total), (Lines{"siap?", "siap"}));
+        EXPECT_EQ(history(ChatChannel::single), Lines{});
+    });
+}
+
 void expectWordsAndFaceOver(Player& player, std::uint32_t uid) {
     BattleScene& scene = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).scene();
     const int seat = PlayerDataList::instance().getDataByUID(uid)->siteID;

@@ -175,7 +175,6 @@ void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
 }
 
 void ChatRoomDlg::gotoSingle(const std::string& nickName, std::uint32_t id) {
-    follows_ = Follows::none;
     setCurrentFace(ChatChannel::single);
     talkWithFriend(nickName, id);
 }
@@ -186,6 +185,7 @@ void ChatRoomDlg::talkWithFriend(const std::string& nickName, std::uint32_t id) 
     if (!awaiting.empty()) drafts_[{ChatChannel::single, id}] = std::exchange(awaiting, "");
     friendName_ = nickName;
     friendId_ = id;
+    follows_ = Follows::none;  // or a private line from anybody would turn what he says next to this friend
     showChannel();
 }
 
