@@ -49,13 +49,14 @@ TEST(Thumbs, NothingIsSoldFromTheMenuOfTheNextItem) {
     openBackpack(bimo.player);
     bimo.player.tap("tab2");
     bimo.player.seconds(0.6);
-    Rect tiles[2];
-    for (int i : {0, 1}) tiles[i] = bimo.player.waitFor("item" + std::to_string(stones[i])).bounds(nullptr);
-    ASSERT_GT(tiles[1].x, tiles[0].x);
-    bimo.player.tapAt({tiles[0].right() - 5, tiles[0].y + 20});
+    const Node& other = bimo.player.waitFor("item" + std::to_string(stones[1]));
+    const Rect tile = bimo.player.waitFor("item" + std::to_string(stones[0])).bounds(nullptr);
+    bimo.player.tapAt({tile.right() - 5, tile.y + 60});
     bimo.player.seconds(0.7);
-    const Rect sell = bimo.player.waitFor("btnSell").bounds(nullptr);
-    const Point both{sell.right() - 5, sell.y + sell.height / 2}, next{tiles[1].x + 5, tiles[1].y + 20};
+    const Rect menu = bimo.player.waitFor("bagPopup").bounds(nullptr),
+               sell = bimo.player.see("btnSell")->bounds(nullptr);
+    const Point next{other.bounds(nullptr).x + 5, menu.bottom() + 5}, both{sell.right() - 5, sell.bottom() - 5};
+    ASSERT_TRUE(under(next)->isIn(other));
     thumbs.touch(2, TouchPhase::began, both);
     thumbs.touch(1, TouchPhase::began, next);
     thumbs.touch(1, TouchPhase::ended, next);

@@ -186,6 +186,10 @@ void ScrollBox::advance(double) {
         beforeFrame_ = at_;
         return;
     }
+    for (auto& [id, finger] : fingers_) {  // a palm that creeps doesn't catch it
+        const Point way = finger.way();
+        finger.start = finger.start - Point{way.x / 10, way.y / 10};
+    }
     Point at = at_, last = end();
     fly(at.x, speed_.x, last.x);
     fly(at.y, speed_.y, last.y);

@@ -130,6 +130,24 @@ TEST_F(ScrollBoxTest, NothingJumpsUnderAFinger) {
     EXPECT_NEAR(at(), 1000, 30);
 }
 
+TEST_F(ScrollBoxTest, FliesOverAPalmThatCreeps) {
+    double still = 0;
+    for (const double creeps : {0, 1}) {
+        list->scrollTo(0, 1000);
+        press(250, 200, 2);
+        press(thumb.x, thumb.y);
+        glide(1, thumb, 160, 8);
+        const double let = at();
+        lift(thumb.x, thumb.y - 160);
+        glide(2, {250, 200}, -60 * creeps, 60);
+        if (creeps == 0) still = at() - let;
+        EXPECT_NEAR(at() - let, still, 5);
+        EXPECT_GT(still, 200);
+        display().cancelTouches();
+        frames(60);
+    }
+}
+
 TEST_F(ScrollBoxTest, LiesAtItsEndAfterItWasTakenAwayWhileItSprang) {
     press(100, 100);
     glide(1, {100, 100}, -150, 10);
