@@ -107,11 +107,13 @@ Ref<TextInput> ChatRoomDlg::buildInput(Group& row, std::string_view back, std::s
 
 void ChatRoomDlg::showChannel() {
     constexpr int lettersOnButton = 5;
+    // A tap makes it the player's own choice.
+    const bool isChosenByLine = follows_ != Follows::none && channel_ != ChatChannel::total;
     for (int i = 0; i < channelCount; ++i) {
         const bool chosen = static_cast<ChatChannel>(i) == channel_;
         Button& tab = *tabs_[static_cast<std::size_t>(i)]->imageBtn();
         tab.setUp(tabPicture(i, chosen));
-        tab.setTouchable(!chosen || follows_ != Follows::none);  // the player can make a line's choice his own
+        tab.setTouchable(!chosen || isChosenByLine);
         // The chosen one lies over the edge of its page.
         window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
     }
