@@ -65,6 +65,7 @@ void ScrollBox::scrollTo(double x, double y) {
     Point last = end();
     place({within(x, last.x), within(y, last.y)});
     for (auto& [id, finger] : fingers_) finger.found = at_;
+    anchor();
     content_->jump();
 }
 
@@ -129,18 +130,22 @@ void ScrollBox::press(const Touch& touch) {
     if (flies) grip(finger);  // it catches the content: that is no press on a row
 }
 
-// The finger drags from now on. All that do so count from here.
 void ScrollBox::grip(Finger& finger) {
     const bool isFirst = !dragging();
-    const Point last = end();
-    from_ = {loosened(at_.x, last.x), loosened(at_.y, last.y)};
     finger.drags = true;
-    for (auto& [id, each] : fingers_) {
-        if (each.drags) each.start = each.at;
-    }
+    anchor();
     if (!isFirst) return;
     stop();
     raise(Event::scroll);
+}
+
+// All that drag count from here.
+void ScrollBox::anchor() {
+    const Point last = end();
+    from_ = {loosened(at_.x, last.x), loosened(at_.y, last.y)};
+    for (auto& [id, finger] : fingers_) {
+        if (finger.drags) finger.start = finger.at;
+    }
 }
 
 void ScrollBox::drag() {

@@ -48,6 +48,7 @@ class ScrollBox : public Control, private Clocked {
     void touched(TouchEvent& event);
     void press(const Touch& touch);
     void grip(Finger& finger);
+    void anchor();
     void drag();
     void lift(int id);
     bool isDrag(Point way) const;

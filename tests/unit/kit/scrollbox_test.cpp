@@ -128,6 +128,9 @@ TEST_F(ScrollBoxTest, NothingJumpsUnderAFinger) {
     list->scrollTo(0, 1000);
     glide(1, {150, 300}, 30, 10);
     EXPECT_NEAR(at(), 1000, 30);
+    list->scrollTo(0, 500);  // and a palm that has crept shows another tab's list where it begins
+    move(150, 269);
+    EXPECT_NEAR(at(), 500, 5);
 }
 
 TEST_F(ScrollBoxTest, FliesOverAPalmThatCreeps) {
