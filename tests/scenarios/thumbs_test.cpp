@@ -1,12 +1,14 @@
 // A phone is held with both hands: one thumb rests or holds while the other does something else.
 #include "game/battle/battlescene.h"
 #include "game/battle/gameworld.h"
+#include "game/data/playerdatalist.h"
 #include "harness/reach.h"
 #include "platform/display/display.h"
 #include "platform/kit/list.h"
 #include "platform/kit/navigator.h"
 #include "platform/native/runtime.h"
 #include "scenarios/customer.h"
+#include "scenarios/teamway.h"
 
 namespace solvane {
 namespace {
@@ -65,6 +67,29 @@ TEST(Thumbs, NothingIsSoldFromTheMenuOfTheNextItem) {
     thumbs.touch(2, TouchPhase::ended, both);
     bimo.player.seconds(1);
     for (const int stone : stones) EXPECT_EQ(bimo.item(stone)->amount, 4);
+}
+
+TEST(Thumbs, NobodyIsKickedByTheMenuOfAnother) {
+    Team team("thumbs-kick", {"Bimo", "Sari", "Joko"}, spriteCity, 30, false, {.takesPictures = false});
+    team.gather();
+    team.as(0, [](Player& bimo) {
+        Thumbs thumbs{bimo};
+        const Rect sari = bimo.waitFor("seat1").bounds(nullptr), joko = bimo.waitFor("seat2").bounds(nullptr);
+        bimo.seconds(0.7);
+        bimo.tapAt({joko.right() - 25, joko.y + 5});
+        bimo.seconds(0.7);
+        const Point kick = thumbs.placeOf("kickBtn"), next{sari.x + 5, sari.bottom() - 5};
+        thumbs.touch(2, TouchPhase::began, kick);
+        thumbs.touch(1, TouchPhase::began, next);
+        thumbs.touch(1, TouchPhase::ended, next);
+        bimo.seconds(0.7);
+        ASSERT_TRUE(under(kick)->isIn(bimo.waitFor("kickBtn")));
+        thumbs.touch(2, TouchPhase::ended, kick);
+        bimo.seconds(1);
+        EXPECT_EQ(PlayerDataList::instance().list().size(), 3u);
+        bimo.tap("kickBtn");
+        EXPECT_EQ(PlayerDataList::instance().list().size(), 2u);
+    });
 }
 
 TEST(Thumbs, NothingIsOrderedFromADialogThatCloses) {

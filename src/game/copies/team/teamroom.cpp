@@ -284,8 +284,10 @@ void TeamRoom::touched(const Touch& touch) {
         picked_ = each->mid();
         seatMenu_->setPosition(touch.at.x, std::min(touch.at.y, stageHeight - seatMenu_->height()));
         seatMenu_->setVisible(true);
-        if (auto* button = seatMenu_->find<Button>("kickBtn"))
+        if (auto* button = seatMenu_->find<Button>("kickBtn")) {
+            button->setEnabled(false);  // the other thumb may press it, and means who was picked before
             button->setEnabled(selfData().ownsRoom() && each.get() != seats_.own());
+        }
     }
 }
 
