@@ -139,13 +139,19 @@ Point BattleScene::besideButtons(const ICharacter& own) {
                                      (std::max(box.right(), feet.x + halfBar) - here) * zoom, top + box.y * zoom,
                                      bottomOf(feet)));
     }
+    constexpr double column = 116;  // of buttons
+    double wanted = middle.x;
     std::ranges::sort(others, {}, &Shown::far);
     for (const Shown& one : others) {
         const Shown more = all + one;
-        if (more.right - more.left > seen.width) break;
+        const double missing = more.right - more.left - seen.width;
+        if (missing > 0) {  // rather behind buttons than out of sight
+            if (missing < column) wanted = one.right > all.right ? seen.x : seen.right();
+            break;
+        }
         all = more;
     }
-    return {std::clamp(middle.x, seen.x - all.left, seen.right() - all.right), middle.y};
+    return {std::clamp(wanted, seen.x - all.left, seen.right() - all.right), middle.y};
 }
 
 void BattleScene::lookAtWinner(ICharacter& own) {

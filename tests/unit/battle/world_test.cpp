@@ -336,6 +336,23 @@ TEST_F(WorldTest, InTheOwnTurnTheViewFollowsTheWindowUntilAFingerMovesIt) {
     EXPECT_NEAR(after(1024), wide - 60, 1);
 }
 
+TEST_F(WorldTest, InANarrowWindowAnOpponentIsRatherBehindButtonsThanOutOfSight) {
+    BattleScene& scene = world->scene();
+    Character& own = *world->self().character();
+    scene.camera().zoomFocus(2, 1);
+    Display::game().resize(1024, 768);
+    for (const int way : {375, -375}) {
+        own.moveTo({700, 300});
+        world->robot->character()->moveTo({700.0 + way, 300});
+        scene.lookFrom(own);
+        frames(90);
+        for (const Character* ant : {&own, world->robot->character()}) {
+            const double x = scene.gamePointToStagePoint(ant->position()).x;
+            EXPECT_TRUE(x > Assets::visible().x && x < Assets::visible().right()) << way << ": " << x;
+        }
+    }
+}
+
 TEST_F(WorldTest, TheCameraArrivesTremblesAndStaysOnTheMap) {
     CameraFocus& camera = world->scene().camera();
     Group& layer = world->scene().getGameLayer();
