@@ -113,8 +113,8 @@ build() {
   shift
   wanted="$PWD ${CXX:-} $edition $(cksum <CMakePresets.json)"
   # With the same options ninja knows by itself when cmake has to run again. Otherwise cmake would keep the old compiler,
-  # and in a copied or moved folder the old place.
-  if [ "$(cat "$folder/options" 2>/dev/null)" != "$wanted" ]; then
+  # and in a copied or moved folder the old place. Stopped while cmake runs again, ninja may remove its own file.
+  if [ ! -e "$folder/build.ninja" ] || [ "$(cat "$folder/options" 2>/dev/null)" != "$wanted" ]; then
     rm -f "$folder/options"  # whoever stops cmake leaves half a folder
     cmake --fresh --preset "$preset" -DSOLVANE_EDITION="$edition" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
     echo "$wanted" >"$folder/options"

@@ -90,7 +90,8 @@ test('who stops a command half-way and takes the change back has it done again',
     ['build play', 'bin/cmake', 'CMakePresets.json'],
     ['make_package', 'tools/pack', 'res/hats.tsv'],
   ]) {
-    write(program, '#!/bin/sh\nmkdir -p build/play build/package\necho >>ran\n[ ! -e stop ] || kill -KILL $PPID');
+    const made = 'mkdir -p build/play build/package\ntouch build/play/build.ninja\necho >>ran';
+    write(program, `#!/bin/sh\n${made}\n[ ! -e stop ] || kill -KILL $PPID`);
     const runs = text => {
       write('ran');
       write(source, text);
@@ -103,6 +104,16 @@ test('who stops a command half-way and takes the change back has it done again',
     fs.rmSync(path.join(home, 'stop'));
     assert.deepEqual(['old', 'old'].map(runs), [1, 0], command);
   }
+});
+
+test('who stops ninja while cmake runs again, and so loses build.ninja, can build again', t => {
+  const { home, write } = makeHome(t);
+  write('CMakePresets.json');
+  write('bin/cmake', '#!/bin/sh\nmkdir -p build/play\ntouch build/play/build.ninja');
+  write('bin/ninja', '#!/bin/sh\nrm build/play/build.ninja');
+  const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}` };
+  const build = () => spawnSync('bash', ['-c', '. tools/commands.sh; build play'], { cwd: home, env }).status;
+  assert.deepEqual([build(), build()], [0, 0]);
 });
 
 test('what npm has left half-way is installed again', t => {
