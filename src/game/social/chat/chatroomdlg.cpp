@@ -161,8 +161,7 @@ bool ChatRoomDlg::isBusy() const {
 }
 
 bool ChatRoomDlg::isReading() const {
-    return stage() &&
-           (list_->dragging() || (shown_ == listed_ && (press_.running() || list_->position().y < list_->end().y)));
+    return stage() && shown_ == listed_ && (press_.running() || list_->position().y < list_->end().y);
 }
 
 // ---- what the player does
