@@ -65,7 +65,7 @@ void ScrollBox::scrollTo(double x, double y) {
     Point last = end();
     place({within(x, last.x), within(y, last.y)});
     for (auto& [id, finger] : fingers_) finger.found = at_;
-    anchor();
+    byCode_ = true;
     content_->jump();
 }
 
@@ -115,6 +115,8 @@ void ScrollBox::dispose() {
 }
 
 void ScrollBox::touched(TouchEvent& event) {
+    // A palm that has dragged doesn't throw back what another finger has asked for.
+    if (std::exchange(byCode_, false) && !event.touches.front().alone) anchor();
     std::erase_if(fingers_, [&](const auto& each) { return !event.finger(each.first); });
     for (auto& [id, finger] : fingers_) finger.at = event.finger(id)->in(*this);
     if (const Touch* fresh = event.find(*this, TouchPhase::began)) return press(*fresh);

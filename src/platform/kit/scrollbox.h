@@ -63,6 +63,7 @@ class ScrollBox : public Control, private Clocked {
     Point from_;                     // the position from where their ways count
     Point speed_, beforeFrame_;      // points a frame; position at the last frame
     bool horizontal_, vertical_;
+    bool byCode_ = false;  // scrolled by scrollTo() since the last touch
 };
 
 // A text that is scrolled when it is higher than its box.

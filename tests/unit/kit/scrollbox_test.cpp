@@ -128,7 +128,9 @@ TEST_F(ScrollBoxTest, NothingJumpsUnderAFinger) {
     list->scrollTo(0, 1000);
     glide(1, {150, 300}, 30, 10);
     EXPECT_NEAR(at(), 1000, 30);
-    list->scrollTo(0, 500);  // and a palm that has crept shows another tab's list where it begins
+    press(1000, 300, 2);  // another finger asks for another list
+    lift(1000, 300, 2);
+    list->scrollTo(0, 500);
     move(150, 269);
     EXPECT_NEAR(at(), 500, 5);
 }
