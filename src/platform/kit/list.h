@@ -67,8 +67,8 @@ class RowData {
 // The base of rows. The list writes index, owner, data, selection and, where its layout gives one, the size; a changed
 // row is updated once before the next drawing: commitData, selectDraw, size, layout.
 //
-// A tap selects the row and never unselects it. It is over when the finger leaves the row, when the list scrolls and
-// when the row leaves the stage; a second finger doesn't count.
+// A tap selects the row and never unselects it. It is over when the finger leaves the row, when the list scrolls away
+// under it and when the row leaves the stage; a second finger doesn't count.
 class ListRow : public Control {
   public:
     ListRow();

@@ -135,13 +135,12 @@ void ChatRoomDlg::take(const ChatData& line) {
     const bool isHeld = !drafts_[{line.kind, 0}].empty();  // a half-written line there would keep the window
     const bool isFollowed = line.kind == ChatChannel::single ? follows_ != Follows::none : follows_ == Follows::all;
     if (isFollowed && !isBusy() && (isCall(line) || (!hasCompany() && !isHeld))) setCurrentFace(line.kind);
-    if (line.kind == channel_) listed_ = channel_;
     keep(line.kind, line);
 }
 
 void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
     ChatList::instance().addData(history, line);
-    if (history == listed_) stale_ = true;
+    if (history == channel_) stale_ = true;
     if (line.own) return;
     ++unseen_[history];
     if (history != line.kind || !isCall(line)) return;
@@ -161,13 +160,13 @@ bool ChatRoomDlg::isBusy() const {
 }
 
 bool ChatRoomDlg::isReading() const {
-    return stage() && shown_ == listed_ && (press_.running() || list_->position().y < list_->end().y);
+    return stage() && shown_ == channel_ && (press_.running() || list_->position().y < list_->end().y);
 }
 
 // ---- what the player does
 
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
-    channel_ = listed_ = channel;
+    channel_ = channel;
     stale_ = true;
     for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();
     showChannel();
@@ -201,7 +200,6 @@ void ChatRoomDlg::sendMessageToServer() {
     if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
     TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
     const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
-    listed_ = channel_;
     stale_ = true;
     shown_.reset();
     if (trim(message).empty()) return input.setText("");

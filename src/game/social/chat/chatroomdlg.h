@@ -75,7 +75,7 @@ class ChatRoomDlg : public GrowingDlg {
     void sendMessageToServer();
     void closed() override;
 
-    ChatChannel channel_ = ChatChannel::total, listed_ = ChatChannel::total;
+    ChatChannel channel_ = ChatChannel::total;
     enum class Follows { all, privateOnes, none };
     Follows follows_ = Follows::all;             // the lines that choose their tab
     Timer press_;                                // runs while a finger on the list may mean a row

@@ -127,7 +127,7 @@ void ChatRoomDlg::showChannel() {
 
 // Who reads older lines isn't torn away from them: new ones are there when the end comes into sight again.
 void ChatRoomDlg::showHistory() {
-    if (!isReading()) read(listed_);
+    if (!isReading()) read(channel_);
     for (int i = 0; i < channelCount; ++i) {
         FashionButton& tab = *tabs_[static_cast<std::size_t>(i)];
         const int unseen = unseen_[static_cast<ChatChannel>(i)];
@@ -135,8 +135,8 @@ void ChatRoomDlg::showHistory() {
     }
     if (!stale_ || isReading()) return;
     stale_ = false;
-    shown_ = listed_;
-    const ChatList::History& history = ChatList::instance().getListData(listed_);
+    shown_ = channel_;
+    const ChatList::History& history = ChatList::instance().getListData(channel_);
     list_->setData(List::Data(history.begin(), history.end()));
     nothing_->setVisible(history.empty());
     list_->scrollToIndex(list_->size() - 1);
