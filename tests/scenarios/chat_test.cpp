@@ -249,11 +249,20 @@ TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
     EXPECT_EQ(history(ChatChannel::world), (Lines{"jual", "satu", "dua"}));
     EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
 
-    // Now that he has spoken there, only who speaks to him alone is shown at once.
-    bimo.push(fromGame::LoudSpeaker{7, 3, 0, "Joko", "dekat"}, fromGame::ChatToUnion{7, "Joko", "serikat"});
+    // Now that he has spoken there, the others' lines only count.
+    bimo.push(fromGame::LoudSpeaker{7, 3, 0, "Joko", "dekat"}, fromGame::ChatToUnion{7, "Joko", "serikat"},
+              fromGame::ChatToFriend{7, 1, "psst", "Joko"});
     EXPECT_EQ(channel(), ChatChannel::world);
-    bimo.push(fromGame::ChatToFriend{7, 1, "psst", "Joko"});
-    EXPECT_EQ(channel(), ChatChannel::single);
+    EXPECT_EQ(countOn(player, "tabBar0") + countOn(player, "tabBar2") + countOn(player, "tabBar3"), "111");
+    player.tap("tabBar3");
+    player.tap("tabBar1");
+
+    closeWindow(player, "chatRoom");
+    openChat(player);
+    sayInChat(player, "halo");  // on the tab that costs nothing
+    player.frames(3);
+    EXPECT_EQ(history(ChatChannel::total), (Lines{"dekat", "halo"}));
+    EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
 }
 
 TEST(Chat, InABusyTownWordsForTheUnionAreSaidThere) {
@@ -445,14 +454,12 @@ TEST(Chat, AHalfWrittenLineWaitsForItsWriterAndReachesNobodyElse) {
     EXPECT_EQ(AccountData::instance().gameGold(), gold);
 
     player.tap("tabBar1");
-    closeWindow(player, "chatRoom");
-    openChat(player);
-    EXPECT_EQ(typed(), "") << "he has only looked at it in the room";
-    player.tap("tabBar1");
     player.type(input(), " merah");
     closeWindow(player, "chatRoom");
     openChat(player);
-    EXPECT_EQ(typed(), "jual sepatu merah") << "he has written it in the room";
+    EXPECT_EQ(typed(), "") << "what he says now may be meant for the room";
+    player.tap("tabBar1");
+    EXPECT_EQ(typed(), "jual sepatu merah");
 }
 
 TEST(Chat, TheMarqueePlaysTheSystemFirstAndGoesAfterItsTime) {
@@ -576,6 +583,40 @@ TEST(Chat, WordsForARoomDoNotGoToTheFriendOfAnEarlierTalk) {
     two.as(two.sari, [](Player&) {
         EXPECT_EQ(history(ChatChannel::total), (Lines{"siap?", "siap"}));
         EXPECT_EQ(history(ChatChannel::single), Lines{});
+    });
+}
+
+// Whatever he has tapped while he was alone: a mate's question turns his window to the room.
+TEST(Chat, TheAnswerToAMateIsSaidInTheRoom) {
+    TwoFriends two("chat-answer");
+    readyUnion(two.servers(), {"Bimo"});
+    const auto asks = [&] {
+        two.as(two.sari, [](Player&) { BattleServer::instance().sendMsg(RoomLine::write("siap?")); });
+        two.frames(5);
+    };
+    two.as(two.bimo, [](Player& player) {
+        UnionManager::getInstance().isHaveUnion();
+        for (const char* next : {"yxdt", "createRoomBtn", "btnS_btHallCreateButton"}) player.tap(next);
+        player.waitFor("startButton");
+        openChat(player);
+        player.tap("tabBar2");
+    });
+    two.as(two.sari, [](Player& player) {
+        for (const char* next : {"yxdt", "refreshBtn", "joinButton"}) player.tap(next);
+        player.waitFor("readyButton");
+    });
+    asks();
+    two.as(two.bimo, [](Player& player) { sayInChat(player, "siap"); });
+    two.frames(5);
+    two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::total), (Lines{"siap?", "siap"})); });
+
+    two.as(two.bimo, [](Player& player) { player.tap("tabBar1"); });
+    asks();
+    two.as(two.bimo, [](Player& player) {
+        const std::int64_t gold = AccountData::instance().gameGold();
+        sayInChat(player, "sebentar");
+        player.tap("btnNo");  // would he pay for the world to hear it?
+        EXPECT_EQ(AccountData::instance().gameGold(), gold);
     });
 }
 

@@ -45,7 +45,7 @@ ChatRoomDlg::ChatRoomDlg() {
     });
     onFrame().add(this, &ChatRoomDlg::showHistory);
     Navigator::instance().changed.add(this, [this] {
-        oldLine_ = drafts_[{ChatChannel::world, 0}];
+        chosen_ = std::min(chosen_, Chosen::inTown);
         dispose();
     });
     BattleServer::instance().socketSignal.add(this, [this](const std::string& news) {
@@ -60,20 +60,17 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
-// It opens where somebody waits for an answer, and else on the tab that was chosen last. But who looked at the world or
-// at the system before doesn't mean them in a room, and would pay, or could say nothing, unless he has written half
-// a line there since. Nor does he mean his union among friends, when only one of its lines has brought him there.
+// It opens where somebody waits for an answer, and else on the tab that was chosen last: among mates, on theirs until
+// another has been chosen there. Never on the world's, where a line costs gold, or the system's, which takes none.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
-    const std::string& line = drafts_[addressee()];
-    const bool isStray = channel_ == ChatChannel::guild && follows_ == Follows::all && hasCompany();
-    const bool isOldChoice = (channel_ == ChatChannel::world || channel_ == ChatChannel::system || isStray) &&
-                             Navigator::instance().activeId() != "HALL" && (line.empty() || line == oldLine_);
+    const bool isStray = channel_ == ChatChannel::world || channel_ == ChatChannel::system;
     if (calls_[ChatChannel::single] > 0) {
-        setCurrentFace(ChatChannel::single);
-    } else if (calls_[ChatChannel::total] > 0 || isOldChoice) {
-        setCurrentFace(ChatChannel::total);
+        channel_ = ChatChannel::single;
+    } else if (calls_[ChatChannel::total] > 0 || isStray || (hasCompany() && !hasChosen())) {
+        channel_ = ChatChannel::total;
     }
+    setCurrentFace(channel_);
     shown_.reset();
     grow();
 }
@@ -100,7 +97,7 @@ void ChatRoomDlg::forget() {
     friendName_.clear();
     friendId_ = 0;
     drafts_.clear();
-    follows_ = Follows::all;
+    chosen_ = Chosen::never;
     setCurrentFace(ChatChannel::total);
 }
 
@@ -132,9 +129,7 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    const bool isHeld = !drafts_[{line.kind, 0}].empty();  // a half-written line there would keep the window
-    const bool isFollowed = line.kind == ChatChannel::single ? follows_ != Follows::none : follows_ == Follows::all;
-    if (isFollowed && !isBusy() && (isCall(line) || (!hasCompany() && !isHeld))) setCurrentFace(line.kind);
+    if (!hasChosen() && !isBusy() && (line.kind == ChatChannel::total || !hasCompany())) setCurrentFace(line.kind);
     keep(line.kind, line);
 }
 
@@ -165,6 +160,9 @@ bool ChatRoomDlg::isReading() const {
 
 // ---- what the player does
 
+bool ChatRoomDlg::hasChosen() const { return chosen_ >= (hasCompany() ? Chosen::amongMates : Chosen::inTown); }
+void ChatRoomDlg::choose() { chosen_ = hasCompany() ? Chosen::amongMates : Chosen::inTown; }
+
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     channel_ = channel;
     stale_ = true;
@@ -183,7 +181,7 @@ void ChatRoomDlg::talkWithFriend(const std::string& nickName, std::uint32_t id) 
     if (!awaiting.empty()) drafts_[{ChatChannel::single, id}] = std::exchange(awaiting, "");
     friendName_ = nickName;
     friendId_ = id;
-    follows_ = Follows::none;  // or a private line from anybody would turn what he says next to this friend
+    choose();
     showChannel();
 }
 
@@ -206,11 +204,12 @@ void ChatRoomDlg::sendMessageToServer() {
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);
-        follows_ = std::max(follows_, Follows::privateOnes);
+        choose();
         showChannel();
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);
-    if (channel_ == ChatChannel::world) sender_->sendWorld(message, follows_ != Follows::all, left);
+    // Among mates it may be meant for them.
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message, hasChosen() && !hasCompany(), left);
     if (channel_ == ChatChannel::guild) sender_->sendUnion(message, left);
     if (channel_ == ChatChannel::single) {
         // Also from a room: its battle server would tell everybody there.

@@ -1,10 +1,10 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
 // The chosen tab is the channel on which a typed line leaves. Each channel, and on the private one each friend, has a
-// half-written line of its own: what was meant for one must never go to another. A line that comes in chooses its own
-// tab until the player has chosen one himself; once he has spoken without doing so, only a private line does. None does
-// while the private tab is chosen, or while he types or reads older lines, and in a room only what is said to him or to
-// the room. Lines that haven't been seen are counted on their tab.
+// half-written line of its own: what was meant for one must never go to another. So lines that come in choose their tab
+// only until the player has, by a tap or by speaking. Among mates in a room that counts anew, and only theirs do. None
+// does while the private tab is chosen, or while he types or reads older lines. Lines that haven't been seen are
+// counted on their tab.
 #pragma once
 #include <array>
 #include <map>
@@ -69,6 +69,8 @@ class ChatRoomDlg : public GrowingDlg {
     // ---- what the player does
     using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
     Addressee addressee() const { return {channel_, channel_ == ChatChannel::single ? friendId_ : 0}; }
+    bool hasChosen() const;  // a tab: then no line does
+    void choose();
     void setCurrentFace(ChatChannel channel);
     void talkWithFriend(const std::string& nickName, std::uint32_t id);
     void chooseFriend();
@@ -76,8 +78,8 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total;
-    enum class Follows { all, privateOnes, none };
-    Follows follows_ = Follows::all;             // the lines that choose their tab
+    enum class Chosen { never, inTown, amongMates };
+    Chosen chosen_ = Chosen::never;              // where the player has; what he did among mates counts on that screen
     Timer press_;                                // runs while a finger on the list may mean a row
     bool stale_ = true;                          // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
@@ -85,7 +87,6 @@ class ChatRoomDlg : public GrowingDlg {
     std::string friendName_;
     std::uint32_t friendId_ = 0;
     std::map<Addressee, std::string> drafts_;  // half-written lines
-    std::string oldLine_;                      // the one to the world, as it was when this screen came
     std::unique_ptr<ChatSender> sender_ = std::make_unique<ChatSender>();
 
     Ref<Group> window_, commonRow_, privateRow_, chooser_;

@@ -14,7 +14,7 @@ class ChatSender : public Owner {
     static constexpr int LOUDER_COIN = 500;  // gold for a line to the world
 
     void sendCurrent(const std::string& message, const Callback<>& left);
-    // Asks before the first one, and whenever the player hasn't chosen the world himself (isMeant).
+    // Asks before the first one, and whenever it may be meant for others (not isMeant).
     void sendWorld(const std::string& message, bool isMeant, const Callback<>& left);
     void sendUnion(const std::string& message, const Callback<>& left);
     void unionHeard() { unionSilence_.stop(); }  // a line of his own has come back
