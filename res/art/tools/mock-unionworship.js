@@ -1,6 +1,6 @@
 const { put, nine, dark, ant, button, save } = require('./kit'),
-  { group, first, dim, help } = require('./kit-social'),
-  { label, nothing, dialog, garden, sign } = require('./kit-union'),
+  { group, later, first, dim, help } = require('./kit-social'),
+  { label, dialog, garden, sign } = require('./kit-union'),
   { nest } = require('./mock-unionhall'),
   { bimo, sekar, joko } = require('./cast');
 
@@ -40,7 +40,7 @@ save(
       nine('panel', 200, 114, 965, 498) +
         [0, 1, 2].map(i => `<g opacity=".6">${put('waiting-ant', place(i) + 68, 196, 116)}</g>`).join('') +
         group('listPos', elders.join('')) +
-        nothing('Tak ada anggota yang levelnya di atasmu.', 682, 420) +
+        later(group('txt_nothing', dark('Tak ada anggota yang levelnya di atasmu.', 682, 420, 22))) +
         nine('row', 206, 624, 380, 92) +
         sign('bouquet', 222, 642, 56) +
         group('leftTF', dark('Sisa hormat: 3', 294, 662, 20, { at: 'start' })) +
