@@ -123,7 +123,7 @@ namespace {
 
 constexpr double aboveFeet = 150, arcScale = 3;
 constexpr Colour arcColour = 0xFFEC00;
-constexpr double arcAlpha = 0.2, rimAlpha = 0.7, rimWidth = 2.6;
+constexpr double arcAlpha = 0.2, rimWidth = 1.9;
 double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 }  // namespace
@@ -161,10 +161,13 @@ void BtCharcterCtrlCircle::drawRim() {
     rim_ = make<Group>();
     const double radius = pointer_->ownBounds().width, span = maxAngle() - minAngle();
     auto line = [this](Point from, double angle, double length) {
-        auto* quad = rim_->add(make<Quad>(length, rimWidth, arcColour));
-        quad->setPivot(0, rimWidth / 2);
-        quad->setPosition(from.x, from.y);
-        quad->setRotation(angle);
+        for (int side : {-1, 1}) {  // each half fades outwards: a bare edge would be a staircase
+            auto* half = rim_->add(make<Quad>(length, rimWidth, arcColour));
+            half->setCornerAlpha(1, 1, 0, 0);
+            half->setScale(1, side);
+            half->setPosition(from.x, from.y);
+            half->setRotation(angle);
+        }
     };
     for (double angle : {minAngle(), maxAngle()}) line({}, -radians(angle), radius);
     const int pieces = static_cast<int>(span / 5) + 1;
@@ -173,7 +176,6 @@ void BtCharcterCtrlCircle::drawRim() {
         const double angle = -radians(minAngle()) - i * step;
         line({radius * std::cos(angle), radius * std::sin(angle)}, angle - (std::numbers::pi + step) / 2, length);
     }
-    rim_->setAlpha(rimAlpha);
     rim_->setPosition(sector_->x(), sector_->y());
     view_->insert(rim_.get(), 1);
 }
