@@ -20,9 +20,9 @@ save(
         put('building-union', 366, 224, 192) +
         dark('Nama serikat', 600, 240, 22, { at: 'start' }) +
         field('unionNameTF', 600, 256, 420, 'Tulis nama', 21) +
-        label('Paling banyak 16 huruf.', 604, 342, 18) +
-        label('Tanpa spasi dan tanda baca.', 604, 366, 18) +
-        label('Pendirinya menjadi ketua.', 604, 390, 18) +
+        label('Paling banyak 16 huruf.', 600, 342, 18) +
+        label('Tanpa spasi dan tanda baca.', 600, 366, 18) +
+        label('Pendirinya menjadi ketua.', 600, 390, 18) +
         pay(344, 'coinTF', 'coin-gold', '200000', 'btnS_createByCoinBtn', 'yellow', 'Pakai Koin') +
         pay(688, 'kestuCoinTF', 'coin-dew', '200', 'btnS_createByBYCoinBtn', 'blue', 'Pakai Embun'),
     ),
