@@ -6,7 +6,7 @@ from rows import ATTRIBUTES, bonuses, goods_list, number_of, roles, span, table
 from rules import WEAPONS
 
 AIM_TEXT = {'id': ' Sudut {}–{}°.', 'vi': ' Góc {}–{}°.', 'zh': '角度{}–{}°。'}
-SUIT_TEXT = {'id': ' Setelan {}: bonus untuk {} potong.', 'vi': ' Bộ {}: thưởng khi mặc {} món.', 'zh': '“{}”穿{}件有加成。'}
+SUIT_TEXT = {'id': ' Set {}: bonus untuk {} potong.', 'vi': ' Bộ {}: thưởng khi mặc {} món.', 'zh': '“{}”穿{}件有加成。'}
 SALE = {'new': 2, 'hot': 1, 'vip': 6}
 IN_COMPANY = 'team', 'union', 'wedding', 'proposal', 'friend'  # guides of missions that take others
 

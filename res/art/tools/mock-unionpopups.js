@@ -122,8 +122,8 @@ show(
     'unionManagerApplyInfoLayout',
     'Syarat Masuk',
     [372, 180, 620, 392],
-    demand('reqlevelTF', 228, put('star', 418, 244, 54), 'Level terendah', 12) +
-      demand('reqcapTF', 326, sign('crossed-swords', 422, 346, 48), 'Kekuatan terendah', 1500) +
+    demand('reqlevelTF', 228, put('star', 418, 244, 54), 'Level minimal', 12) +
+      demand('reqcapTF', 326, sign('crossed-swords', 422, 346, 48), 'Kekuatan minimal', 1500) +
       label('Isi 0 supaya siapa pun boleh mendaftar.', 682, 448, 19, 'middle') +
       button('green', 552, 468, 260, 72, 'Simpan', 26, 'submitBtn'),
   ),

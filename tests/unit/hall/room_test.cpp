@@ -300,8 +300,8 @@ TEST_F(RoomTest, LoadoutIsKeptAndPaidFor) {
     const std::int64_t gold = AccountData::instance().gameGold();
     EXPECT_EQ(place(7).kind, LoadoutItem::lock);
     ann.player.tapText("Hujan Peluru");
-    ann.player.tapText("Tenaga 40%");
-    ann.player.tapText("Tenaga 40%");  // once is enough
+    ann.player.tapText("Daya Rusak +40%");
+    ann.player.tapText("Daya Rusak +40%");  // once is enough
     ann.player.drag("offers", 0, -400);
     ann.player.seconds(1);
     ann.player.tap("propButton");  // the chosen tab: the list stays where it is
