@@ -11,7 +11,7 @@ const WORDS = {
   Pasangan: ['Bạn đời', '伴侣'],
   Acara: ['Sự kiện', '活动'],
   Serikat: ['Bang hội', '公会'],
-  'Tim kamu': ['Đội bạn', '我方'],
+  'Tim kamu': ['Đội mình', '我方'],
   Lawan: ['Đối thủ', '对手'],
   Nama: ['Tên', '名字'],
   Level: ['Cấp', '等级'],
