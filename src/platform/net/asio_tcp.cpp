@@ -22,8 +22,10 @@ constexpr auto closePatience = std::chrono::seconds(2);
 
 // A line that has died without a word (a restarted router, another Wi-Fi) is noticed by what stays unacknowledged. Left
 // to itself a system goes on for a quarter of an hour, and asks only after two hours whether a silent line still lives.
+// Linux ends a silent line after `silentSeconds`, even if its only question got lost: there must be time for more.
 void noticeDeath(tcp::socket& socket) {
-    [[maybe_unused]] constexpr int idleSeconds = 10, secondsBetween = 5, probes = 3, silentSeconds = 15;
+    [[maybe_unused]] constexpr int idleSeconds = 10, secondsBetween = 2, probes = 10;
+    [[maybe_unused]] constexpr int silentSeconds = idleSeconds + probes * secondsBetween;
     [[maybe_unused]] auto set = [&](int option, int value) {
         ::setsockopt(socket.native_handle(), IPPROTO_TCP, option, reinterpret_cast<const char*>(&value), sizeof value);
     };

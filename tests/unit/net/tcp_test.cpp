@@ -40,6 +40,10 @@ class Listener {
         ssize_t got = recv(peer_, bytes.data(), n, MSG_WAITALL);
         return bytes.substr(0, got > 0 ? got : 0);
     }
+    void goDeaf() {           // what the client sends is lost, also its system's questions
+        const int ttl = 255;  // more than its packets have
+        EXPECT_EQ(setsockopt(peer_, IPPROTO_IP, IP_MINTTL, &ttl, sizeof ttl), 0);
+    }
     void hangUp() {
         if (peer_ >= 0) ::close(peer_);
         peer_ = -1;
@@ -114,6 +118,19 @@ TEST_F(TcpTest, ASilentHostIsGivenUp) {
     tcp->connect("127.0.0.1", busy.port);
     waitUntil("the end of patience", [&] { return !log.empty(); });
     EXPECT_EQ(log, "failed ");
+}
+
+// As in a room where nobody says anything. The system begins to ask after 10 s.
+TEST_F(TcpTest, AQuietLineOutlivesLostPackets) {
+    Listener server;
+    tcp->connect("127.0.0.1", server.port);
+    server.accept();
+    waitUntil("the connection", [&] { return tcp->isConnected(); });
+    server.goDeaf();
+    sleep(16);
+    server.send("still there");
+    waitUntil("news", [&] { return heard("there") || heard("closed"); });
+    EXPECT_EQ(log, "connected still there");
 }
 
 TEST_F(TcpTest, ClosingInsideANoticeIsSilentAndLetsTheLastWordsOut) {
