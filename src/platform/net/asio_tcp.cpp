@@ -1,9 +1,11 @@
 // The system's sockets. A thread of its own moves the bytes and posts the notices.
+#include <algorithm>
 #include <array>
 #include <chrono>
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <vector>
 
 #define ASIO_STANDALONE
 #include <asio.hpp>
@@ -16,7 +18,7 @@ namespace solvane {
 namespace {
 
 using asio::ip::tcp;
-using Endpoints = tcp::resolver::results_type;
+using Endpoints = std::vector<tcp::endpoint>;
 
 constexpr auto closePatience = std::chrono::seconds(2);
 
@@ -238,7 +240,11 @@ class SystemNetwork : public TcpNetwork {
         std::thread([gate = gate_, host, port, weak = std::weak_ptr<Wire>(wire)] {
             asio::io_context own;
             std::error_code error;
-            Endpoints found = tcp::resolver(own).resolve(host, std::to_string(port), error);
+            const auto answer = tcp::resolver(own).resolve(host, std::to_string(port), error);
+            Endpoints found(answer.begin(), answer.end());
+            // They are tried one after the other. A network may promise IPv6 and swallow it, which would take all
+            // patience; where there is no IPv4 that shows at once.
+            std::stable_partition(found.begin(), found.end(), [](const auto& one) { return one.address().is_v4(); });
             gate->post([weak, error, found] {
                 if (auto target = weak.lock()) target->connect(error, found);
             });
