@@ -362,6 +362,36 @@ TEST_F(Rewards, Exchange) {
     closeRewardDialog(player);
 }
 
+TEST_F(Rewards, WhatIsWornOrForgedIsExchangedOnlyAfterAYes) {
+    enter(20);
+    const int worn = give({6, 1201});
+    give({34, 1011, 50});
+    atServer([&](Stage& stage, Account& bimo) {
+        bimo.goods.at(worn).synthesisLevel = "0|0|0|0|0|9|0";
+        stage.world.wear(bimo, "hat", worn);
+    });
+    comeBack(1);
+    openExchange(player);
+    player.tap("offer7");
+    player.tap("exchange/exchangeBtn");
+    player.seconds(1);
+    EXPECT_TRUE(player.reads(GoodsList::instance().getGoodsByOnlyID(worn)->name + " +9"));
+    player.picture("treasure");
+    player.tap("btnNo");
+    player.seconds(1);
+    EXPECT_EQ(owned(6, 1202), 0);
+    player.tap("exchange/exchangeBtn");
+    player.seconds(1);
+    const int plain = give({6, 1201});
+    player.tap("btnYes");
+    toast(LangManager::t("excg_success"));
+    EXPECT_EQ(owned(6, 1201), 1);
+    EXPECT_EQ(GoodsList::instance().getGoodsByOnlyID(plain)->onlyID, plain) << "he was asked about the other";
+    player.tap("exchange/exchangeBtn");
+    toast(LangManager::t("excg_success"));
+    EXPECT_EQ(owned(6, 1202), 2);
+}
+
 TEST_F(Rewards, WhatIsHandedOver) {
     enter(10);
     const int heap = give({34, 1011, 7}), worn = give({7, 1201}), rented = give({7, 1201}), forged = give({7, 1201}),
@@ -389,6 +419,9 @@ TEST_F(Rewards, WhatIsHandedOver) {
         }
         EXPECT_EQ(pairs, expected);
     }
+    const std::string glove = GoodsList::instance().getGoodsByOnlyID(spare)->name;
+    EXPECT_EQ(Trade::treasuresIn(*Trade::choose({gloves(2), feathers(7)})), "");
+    EXPECT_EQ(Trade::treasuresIn(*Trade::choose({gloves(5)})), glove + ", " + glove + " +9, " + glove);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/data/shopdatalist.h"
 #include "game/items/tips/goodsviews.h"
 #include "game/progress/exchange/trade.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
@@ -114,8 +115,14 @@ void ExchangeCenterScreen::onExchange() {
     if (!chosen_) return TextTip::instance().showByLang("excg_please_select");
     std::optional<Trade::Given> given = Trade::choose(ExchangeList::instance().getNeedItemsByPropid(chosen_->propid));
     if (!given) return TextTip::instance().showByLang("excg_not_enough");
-    enableButton(false);
-    Trade::send(chosen_->propid, std::move(*given), {this, [this] { enableButton(true); }});
+    // Just these go after a yes, whatever has come into the bag meanwhile.
+    const Callback<> send(this, [this, propid = chosen_->propid, given = *given] {
+        enableButton(false);
+        Trade::send(propid, given, {this, [this] { enableButton(true); }});
+    });
+    const std::string treasures = Trade::treasuresIn(*given);
+    if (treasures.empty()) return send();
+    Notifier::instance().question(LangManager::replace("excg_treasure", treasures), send);
 }
 
 void ExchangeCenterScreen::enableButton(bool enabled) {

@@ -9,6 +9,7 @@
 #include "game/shell/application.h"
 #include "game/ui/request.h"
 #include "game/ui/texttip.h"
+#include "platform/base/text.h"
 #include "platform/client.h"
 
 namespace solvane {
@@ -17,14 +18,18 @@ namespace {
 
 struct TradeRequest : Request {};
 
+// What the player would miss of a piece, the most first.
+auto worth(const GoodsData& item) {
+    return std::tuple(item.place == 1, item.strengthenNum, item.max_synthesis(), item.strengthenExp);
+}
+
 std::vector<GoodsList::Heaps::Heap> ownHeaps(int typeID, int frameID) {
     const GoodsList& bag = GoodsList::instance();
     auto heaps = bag.getConsumeGoods(typeID, frameID).heaps;
     std::erase_if(heaps, [](const auto& heap) { return GoodsData::isRentFromOther(heap.onlyID); });
     std::ranges::stable_sort(heaps, {}, [&bag](const auto& heap) {
         const GoodsList::Item item = bag.getGoodsByOnlyID(heap.onlyID);
-        return std::tuple(item->place == 1, item->strengthenNum, item->max_synthesis(), item->strengthenExp,
-                          item->attack + item->defense + item->nimble + item->lucky);
+        return std::pair(worth(*item), item->attack + item->defense + item->nimble + item->lucky);
     });
     return heaps;
 }
@@ -46,6 +51,17 @@ std::optional<Trade::Given> Trade::choose(const std::vector<ExchangeNeedItem>& n
         if (missing > 0) return std::nullopt;
     }
     return given;
+}
+
+std::string Trade::treasuresIn(const Given& given) {
+    std::vector<std::string> names;
+    for (const auto& row : given) {
+        const GoodsList::Item item = GoodsList::instance().getGoodsByOnlyID(row.onlyID);
+        if (worth(*item) == worth({})) continue;
+        const std::string level = item->strengthenNum > 0 ? " +" + std::to_string(item->strengthenNum) : "";
+        names.push_back(item->name + level);
+    }
+    return join(names, ", ");
 }
 
 bool Trade::running() { return Client::of<TradeRequest>().running(); }
