@@ -46,7 +46,6 @@ void SystemTip::showSystemAlert(const std::string& text, Callback<> yes, Callbac
     no_ = std::move(no);
     hasAsker_ = yes_ || no_;
     timer_.stop();
-    ticks_ = 0;
     hide();  // the one that is up, or was: a double tap on its answer isn't for the new one
     Display::forgetTap();
     text_->setText(text);
@@ -55,16 +54,12 @@ void SystemTip::showSystemAlert(const std::string& text, Callback<> yes, Callbac
     stage.add(this);
     setScale(0);
     tween(this, 0.3, ease::out).to(Prop::scale, 1);
-    if (autoHide) timer_.start(1000, 0, this, &SystemTip::tick);
-}
-
-void SystemTip::tick() {
-    if (++ticks_ >= countTime) answer(no_);
+    // In one go: of several rounds a sleeping phone would miss all but one.
+    if (autoHide) timer_.start(countTime * 1000, 1, this, [this] { answer(no_); });
 }
 
 void SystemTip::answer(Callback<>& callback) {
     timer_.stop();
-    ticks_ = 0;
     hide();  // first: the answer may lead to another question
     std::exchange(callback, {})();
 }

@@ -26,14 +26,12 @@ class SystemTip : public Group {
 
   private:
     void answer(Callback<>& callback);
-    void tick();
 
     Ref<DlgMark> mark_;
     Ref<TextBox> text_;
     Callback<> yes_, no_;
     bool hasAsker_ = false;
     Timer timer_;
-    int ticks_ = 0;
 };
 
 }  // namespace solvane

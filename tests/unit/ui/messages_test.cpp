@@ -88,6 +88,10 @@ TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
     answer(no);
     EXPECT_EQ(answers, "ynn");
     EXPECT_TRUE(reachable());
+    ask(true);
+    time_->now += 60;  // the phone has slept
+    frames(1);
+    EXPECT_EQ(answers, "ynnn");
 
     FrameLoop::instance().displayFrame.add(&display(), &Display::frame);
     Owner asker;
