@@ -423,7 +423,7 @@ TEST(Invitations, LeadIntoTheRoomUnlessThePlayerIsBusy) {
     people.as(1, [](Player& sari) { EXPECT_FALSE(sari.see("returnBtn") || sari.see("bgSound")); });  // of the hub
 }
 
-TEST(Invitations, WhoIsToldNoTwiceIsntHeardForAMinute) {
+TEST(Invitations, WhoIsToldNoTwiceInARowIsntHeardForAMinute) {
     Evening bimo("inviteno", {.takesPictures = false});
     bimo.start();
     bimo.enter("Bimo", 10);
@@ -446,6 +446,11 @@ TEST(Invitations, WhoIsToldNoTwiceIsntHeardForAMinute) {
     bimo.player.seconds(55);
     EXPECT_FALSE(isAskedBy(7));
     bimo.player.seconds(5);
+    for (const char* said : {"btnNo", "btnYes", "btnNo"}) {
+        EXPECT_TRUE(isAskedBy(7));
+        bimo.player.tap(said);
+        bimo.player.seconds(8);  // his room is gone: back to the hall
+    }
     EXPECT_TRUE(isAskedBy(7));
 }
 

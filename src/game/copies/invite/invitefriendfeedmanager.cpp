@@ -36,8 +36,8 @@ bool InviteFriendFeedManager::isBusy() {
            SystemTip::instance().isUp();
 }
 
-// Who has been told no twice within a minute isn't heard for another: with one question after the other he could keep
-// the player from all else.
+// Who has been told no twice in a row within a minute isn't heard for another: with one question after the other he
+// could keep the player from all else.
 bool InviteFriendFeedManager::isMuted(std::uint32_t inviter) const {
     const auto last = refused_.find(inviter);
     return last != refused_.end() && last->second.isSecond && FrameLoop::instance().seconds() < last->second.at + pause;
@@ -66,6 +66,7 @@ void InviteFriendFeedManager::refuse() {
 }
 
 void InviteFriendFeedManager::accept() {
+    refused_.erase(invitation_.mid);
     HallGuide::instance().stop();
     GameServer::instance().acceptInvite(true);
     ServerManager& servers = ServerManager::instance();
