@@ -183,6 +183,25 @@ TEST(Forge, AdditionEndsAtTheCataloguesBound) {
     bimo.expectAsAtServer();
 }
 
+TEST(Forge, AnEmptyListSaysSo) {
+    Customer bimo("forgeless");
+    Player& player = bimo.player;
+    GoodsList::instance().clearGoods();
+    openForge(player);
+    for (const char* page : {"qiangHuaBtn", "transformBtn", "additionBtn", "synthesisBtn"}) {
+        openForgePage(player, page);
+        EXPECT_TRUE(player.reads(LangManager::t("nothingToForge"))) << page;
+        player.tap("backBtn");
+        player.seconds(1);
+    }
+    openForgePage(player, "synthesisBtn");
+    bimo.tapItem(bimo.give({1, 1021}));
+    player.seconds(1);
+    EXPECT_FALSE(player.reads(LangManager::t("nothingToForge")));
+    EXPECT_TRUE(player.reads(LangManager::t("noStones")));
+    player.picture("stoneless");
+}
+
 TEST(Forge, FingerAndArrowLeadToAFirstStrengthening) {
     Customer bimo("forge_guide");
     Player& player = bimo.player;

@@ -41,4 +41,10 @@ void PlacedList::settle(const Group& view, std::string_view place, const ListLay
     if (nothing_) nothing_->setVisible(false);
 }
 
+void PlacedList::setNothing(std::string_view words) {
+    auto* text = add(make<TextBox>(width(), height(), words, 24, 0x442405));
+    text->setTouchable(false);
+    nothing_ = Ref<Node>(text);
+}
+
 }  // namespace solvane

@@ -69,6 +69,8 @@ class PlacedList : public List {
         refill(items);
         if (nothing_) nothing_->setVisible(items.empty());
     }
+    // Words in the list itself while there are no rows, for one whose layout has none.
+    void setNothing(std::string_view words);
     // Calls back with the entry of a row that is tapped. No row stays selected, so the same can be tapped again.
     template <class Item, class Dialog>
     void onPick(Dialog* dialog, void (Dialog::*picked)(const Item&)) {

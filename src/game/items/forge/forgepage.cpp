@@ -68,17 +68,18 @@ ForgePage::ForgePage(std::string_view data, std::string_view layout) : Parts(mak
     LayoutUitl("forge").buildLayout("forgeBench", content());
     LayoutUitl(data).buildLayout(layout, content());
     placeList(*list_, part("goodsList"), {});
-    prepareList(*list_);
+    prepareList(*list_, "nothingToForge");
     GoodsList::instance().changed.add(this, [this] {
         if (visible()) onBagChanged();
     });
 }
 
-void ForgePage::prepareList(PlacedList& goods) {
+void ForgePage::prepareList(PlacedList& goods, std::string_view nothing) {
     goods.setLayout(ListLayout::tiledRows(5, 5));
     goods.setRows<ForgeGoodsBox>();
     goods.setDirections(false, true);
     goods.onPick(this, &ForgePage::pick);
+    goods.setNothing(LangManager::t(nothing));
 }
 
 void ForgePage::open() {

@@ -54,7 +54,7 @@ class ForgePage : public Group, public Parts {
     ForgeSlot* addSlot(std::string_view place);
     Radio* addRadio(std::string_view place);  // at the left of the place, all of which takes touches
     void addHelp(const char* textKey);
-    void prepareList(PlacedList& goods);
+    void prepareList(PlacedList& goods, std::string_view nothing);  // the key of what an empty one says
 
     // "Level: 3" and "Damage: 133"; of no item with 0.
     static std::string levelLine(const GoodsList::Item& item);

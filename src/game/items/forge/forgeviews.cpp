@@ -63,11 +63,8 @@ void ForgeViewBase::addStoneList() {
     stoneList_->name = "stoneList";
     stoneList_->setSize(box.width, box.height);
     stoneList_->setPosition(box.right() + scrollMark, box.y);
-    prepareList(*stoneList_);
+    prepareList(*stoneList_, "noStones");
     for (PlacedList* each : {&list(), stoneList_.get()}) addScrollMark(*lists_->add(each));
-    noStones_ = lists_->add(make<TextBox>(box.width, box.height, LangManager::t("noStones"), 24, 0x442405));
-    noStones_->setPosition(stoneList_->x(), stoneList_->y());
-    noStones_->setTouchable(false);
 }
 
 GoodsList::Items ForgeViewBase::stones() const {
@@ -85,7 +82,6 @@ void ForgeViewBase::open() {
 void ForgeViewBase::onBagChanged() {
     ForgePage::onBagChanged();
     stoneList_->refresh(stones());
-    noStones_->setVisible(stoneList_->size() == 0);
     slideLists();
 }
 

@@ -51,7 +51,6 @@ class ForgeViewBase : public ForgePage {
     ForgeSlot *equipment_, *stone_;
     Choice pay_;
     Ref<PlacedList> stoneList_ = make<PlacedList>();
-    TextBox* noStones_ = nullptr;       // says so in their place
     Ref<Group> lists_ = make<Group>();  // side by side, behind a window as large as one
     Ref<GoodsData> before_;             // a copy of the item of the last request
 };
