@@ -135,6 +135,22 @@ TEST_F(Sessions, ALostGameServerIsWaitedForOrLeadsToTheLogin) {
     comeBack();
 }
 
+TEST_F(Sessions, WhoIsLoggedOutWhileHeIsAwayReadsWhyWhenHeComesBack) {
+    const auto inLoop = [](void (NativeApp::*change)()) {
+        FrameLoop::instance().run([change] { (NativeApp::instance().*change)(); });
+    };
+    inLoop(&NativeApp::deactivate);
+    setGameServer(false);
+    player.seconds(60);
+    inLoop(&NativeApp::activate);
+    player.frames(3);
+    EXPECT_EQ(toasts("netError"), 1);
+    player.seconds(5);
+    EXPECT_EQ(toasts("netError"), 0);
+    setGameServer(true);
+    comeBack();
+}
+
 TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
     evening.logout();
     player.complaints.expectBadLine();

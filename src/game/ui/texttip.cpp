@@ -8,6 +8,7 @@
 #include "platform/display/display.h"
 #include "platform/files/files.h"
 #include "platform/kit/kept.h"
+#include "platform/native/app.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -106,10 +107,14 @@ void Tiptext::show(const std::string& text, double seconds) {
         tip->setPosition(view.x, view.y + (stageHeight - height) / 2 * view.scale);
     });
     Display::native().stage().add(tip);
-    tween(tip.get(), 1, ease::outQuad, nativeClock())
-        .delay(seconds)
-        .to(Prop::alpha, 0)
-        .onComplete(tip.get(), [tip = tip.get()] { tip->dispose(); });
+    // Whoever is away is told when he comes back.
+    const Callback<> fade(tip.get(), [tip = tip.get(), seconds] {
+        tween(tip, 1, ease::outQuad, nativeClock()).delay(seconds).to(Prop::alpha, 0).onComplete(tip, [tip] {
+            tip->dispose();
+        });
+    });
+    if (NativeApp::instance().isActive()) return fade();
+    NativeApp::instance().activated.addOnce(fade);
 }
 
 }  // namespace solvane
