@@ -17,6 +17,9 @@ Resync::Resync() {
         wake();
     });
     add(Holding::goods, {this, [this](const Ends& ends) { goods_.begin(ends.known, ends.lost); }});
+    GameServer::instance().goodsPart.add(this, [this] {
+        if (patience_.running()) wait();
+    });
     add(Holding::balances, {this, &Resync::askAccount});
     add(Holding::experience, {this, &Resync::askRole});
     add(Holding::energy, {this, &Resync::askEnergy});
@@ -53,13 +56,19 @@ void Resync::look() {
 void Resync::ask() {
     revision_ = PendingChanges::instance().revision();
     lost_ = 0;
-    patience_.start(patienceMilliseconds, 1, this, &Resync::endRound);
+    wait();
     for (Source& source : sources_) source.isOwed = (source.part & stale_) != 0;
     for (Source& source : sources_) {
         if (!source.isOwed) continue;
         source.ask({{&round_, [this, &source] { heard(source, false); }},
                     {&round_, [this, &source] { heard(source, true); }}});
     }
+}
+
+// On a thin line a full bag takes longer than a player's patience, and so may each message of it.
+void Resync::wait() {
+    patience_.start(patienceMilliseconds, 1, this,
+                    [this] { GameServer::instance().isReceiving() ? wait() : endRound(); });
 }
 
 void Resync::heard(Source& source, bool isLost) {

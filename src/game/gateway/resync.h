@@ -36,6 +36,7 @@ class Resync : public Owner {
     void wake();
     void look();
     void ask();
+    void wait();
     void heard(Source& source, bool isLost);
     void endRound();
     void askAccount(const Ends& ends);

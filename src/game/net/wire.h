@@ -183,6 +183,7 @@ class FrameCutter {
     // The next complete frame; false when more bytes are needed.
     bool next(int& id, std::string& body);
     void clear();
+    bool isEmpty() const { return stream_.empty(); }
 
   private:
     int lowestId_;
