@@ -63,6 +63,12 @@ void PendingChanges::noteChange(Holdings parts) {
     }
 }
 
+Holdings PendingChanges::changedSince(int revision) const {
+    Holdings parts = 0;
+    for (std::size_t part = 0; part < changedAt_.size(); ++part) parts |= Holdings{changedAt_[part] > revision} << part;
+    return parts;
+}
+
 bool PendingChanges::isUnderWay(Holdings parts) const {
     return std::ranges::any_of(open_, [parts](const Ref<PendingChange>& change) {
         return !change->overdue_ && (change->changes & parts) != 0;

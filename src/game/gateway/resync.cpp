@@ -16,7 +16,7 @@ Resync::Resync() {
         stale_ |= parts;
         wake();
     });
-    add(Holding::goods, {this, [this](const Ends& ends) { goods_.begin(ends.known, ends.lost); }});
+    add(Holding::goods, {this, [this](const Ends& ends) { goods_.begin(ends.known, ends.lost, ends.lost); }});
     GameServer::instance().goodsPart.add(this, [this] {
         if (patience_.running()) wait();
     });
@@ -84,8 +84,7 @@ void Resync::endRound() {
     round_.dropCallbacks();
     for (const Source& source : sources_) lost_ |= source.isOwed ? source.part : 0;
     rest_ = lost_ == 0 ? 0 : std::min(1 << ++losses_, mostPulses);
-    if (PendingChanges::instance().revision() != revision_) return;  // all of it is asked for again
-    stale_ = lost_;
+    stale_ &= lost_ | PendingChanges::instance().changedSince(revision_);
     // Of the other parts one that no server tells keeps nothing else waiting.
     if (losses_ >= mostTries) stale_ &= Holding::goods | Holding::balances | Holding::experience | Holding::energy;
     PendingChanges::instance().resynced(stale_);

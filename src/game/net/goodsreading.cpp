@@ -88,10 +88,11 @@ void placeGoods(const std::vector<GoodsRecord>& goods, const fromGame::BodyGoods
 
 }  // namespace
 
-void GoodsReading::begin(Callback<> known, Callback<> lost) {
+void GoodsReading::begin(Callback<> known, Callback<> lost, Callback<> changed) {
     dropCallbacks();
     known_ = std::move(known);
     lost_ = std::move(lost);
+    changed_ = std::move(changed);
     ask();
 }
 
@@ -105,7 +106,7 @@ void GoodsReading::ask() {
 // `revision`: that of the bag when it was asked for.
 void GoodsReading::askBody(const std::vector<GoodsRecord>& goods, int revision) {
     auto answered = [this, goods, revision](const fromGame::BodyGoods& worn) {
-        if (GoodsList::instance().revision() != revision) return ask();
+        if (GoodsList::instance().revision() != revision) return changed_ ? changed_() : ask();
         placeGoods(goods, worn);
         known_();
     };

@@ -63,14 +63,28 @@ struct ResyncTest : DeskTest {
 };
 
 TEST_F(ResyncTest, AFullBagIsReadToItsEndHoweverSlowlyItComes) {
-    const std::pair<int, int> cases[] = {{5, 1 << 14}, {0, 700}};
+    const auto nothing = [] {};
+    const auto otherNews = [] { PendingChanges::instance().markStale(Holding::energy); };
+    const auto lateSale = [] {
+        GoodsList::instance().addGoodsByStr({.onlyID = 1, .typeID = 11});
+        PendingChanges::instance().markStale(Holding::goods);
+    };
+    const struct {
+        int pause, bytesASecond;
+        std::function<void()> meanwhile;
+        int readings;
+    } cases[] = {{5, 1 << 14, nothing, 1}, {0, 700, nothing, 1}, {0, 700, otherNews, 1}, {0, 700, lateSale, 2}};
     for (const auto& each : cases) {
-        std::tie(pause, bytesASecond) = each;
+        pause = each.pause;
+        bytesASecond = each.bytesASecond;
         bagsAsked = 0;
         PendingChanges::instance().markStale(Holding::goods);
+        seconds(25);
+        EXPECT_FALSE(Resync::instance().isDone());
+        each.meanwhile();
         seconds(200);
         EXPECT_TRUE(Resync::instance().isDone());
-        EXPECT_EQ(bagsAsked, 1);
+        EXPECT_EQ(bagsAsked, each.readings);
         EXPECT_EQ(GoodsList::instance().list().size(), std::size_t{messages} * goodsInEach);
     }
 }
