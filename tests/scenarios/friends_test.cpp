@@ -158,14 +158,16 @@ TEST_F(FriendsTest, CardAndChooserShowTheRightPlayer) {
     const FriendData& other = regulars.at(0);
     evening.servers.run([&](standin::Stage& stage) {
         standin::Account& account = *stage.world.find(other.antId);
-        account.win = 2;
-        account.fail = 1;
+        account.win = 2'000'000'000;
+        account.fail = 1'000'000'000;
+        account.exp = 200'000;
         account.vipLevel = 3;
     });
     evening.servers.fault("GameFriends.getMemStatus", {.kind = standin::Fault::delay, .seconds = 2});
     openCard(player, other.antId);
     EXPECT_EQ(dynamic_cast<TextBox&>(player.waitFor("playerCard/txtId")).text(), "");
-    player.waitFor("the numbers", [&] { return player.reads("Menang: 66%") && player.reads("Main: 3"); });
+    player.waitFor("the numbers", [&] { return player.reads("Menang: 66%") && player.reads("Main: 3000000000"); });
+    EXPECT_EQ(dynamic_cast<TextBox&>(player.waitFor("playerCard/txtExp")).text(), "200000");  // of the highest level
     player.frames(5);
     player.picture("card");
     player.tap("btnAddFriend");

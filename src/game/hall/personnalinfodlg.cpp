@@ -17,6 +17,11 @@
 
 namespace solvane {
 
+std::string experienceOf(const PlayerData& player, const std::string& slash) {
+    const int next = BaseValues::getScoreByLevel(player.level());
+    return std::to_string(player.exp()) + (next > 0 ? slash + std::to_string(next) : "");
+}
+
 std::string winRate(std::int64_t won, std::int64_t lost) {
     const std::int64_t games = won + lost;
     if (games <= 0) return "0";
@@ -81,7 +86,7 @@ void PersonnalInfoDlg::showNumbers() {
     setText("txtName", oneLine(player_->babyName));
     setText("txtId", std::to_string(player_->uid));
     setText("txtLevel", "LV" + std::to_string(level));
-    setText("txtExp", std::to_string(player_->exp()) + (next > 0 ? " / " + std::to_string(next) : ""));
+    setText("txtExp", experienceOf(*player_, " / "));
     if (auto* bar = part<Picture>("bar")) bar->setShare(next > 0 ? static_cast<double>(player_->exp()) / next : 1);
 
     setText("txt2", LangManager::t("strength") + std::to_string(ability.attack));

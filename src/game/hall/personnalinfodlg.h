@@ -37,6 +37,8 @@ class PersonnalInfoDlg : public BaseDlg {
     const bool isOwn_;
 };
 
+// The experience and, after `slash`, the one at which the next level begins, if there is one.
+std::string experienceOf(const PlayerData& player, const std::string& slash);
 // The share of fights that were won, as players read it: "57%"; "0" without any.
 std::string winRate(std::int64_t won, std::int64_t lost);
 

@@ -1,7 +1,6 @@
 #include "game/social/friends/aboutme.h"
 
 #include "game/battle/figures.h"
-#include "game/data/basevalues.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
 #include "game/gateway/friends.h"
@@ -59,14 +58,15 @@ void AboutMe::showPlayerInfoByPlayerData(PlayerData& player) {
     setText("txtName", oneLine(player.babyName));
     setText("txtId", std::to_string(player.uid));
     setText("txtLevel", "LV" + std::to_string(player.level()));
-    setText("txtExp", std::to_string(player.exp()) + "/" + std::to_string(BaseValues::getScoreByLevel(player.level())));
+    setText("txtExp", experienceOf(player, "/"));
     showNumbers(player);
     showVipLevel();
 }
 
 void AboutMe::showNumbers(PlayerData& player) {
     const Ability ability = player.ability();
-    const auto number = [](int value) { return std::to_string(value); };
+    const std::int64_t fights = std::int64_t{player.win} + player.fail;
+    const auto number = [](std::int64_t value) { return std::to_string(value); };
     const std::pair<const char*, std::string> lines[] = {{"strength", number(ability.attack)},
                                                          {"reduceBlood", ": " + number(ability.damage)},
                                                          {"constitution", number(ability.defence)},
@@ -76,7 +76,7 @@ void AboutMe::showNumbers(PlayerData& player) {
                                                          {"life", number(ability.HP)},
                                                          {"physical", number(ability.actionPoints)},
                                                          {"winPercent", ": " + winRate(player.win, player.fail)},
-                                                         {"fightNum", ": " + number(player.win + player.fail)},
+                                                         {"fightNum", ": " + number(fights)},
                                                          {"fight", ": " + number(player.totalAblility())}};
     int line = 2;
     for (const auto& [key, value] : lines) setText("txt" + number(line++), LangManager::t(key) + value);
