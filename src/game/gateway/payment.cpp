@@ -133,8 +133,9 @@ void PaymentManager::onOrder(const std::string& text) {
 
 void PaymentManager::onStatus(ExtensionStatus& status) {
     if (status.code != PaymentConstants::GOOGLE_RESULT) return;
-    const auto receipt = parseJson(status.level);
+    auto receipt = parseJson(status.level);
     if (!receipt || !receipt->is_object()) return;
+    (*receipt)["buyer"] = ownMid();
     keep(*receipt);
     checkReceipt(*receipt, false);
 }
@@ -164,7 +165,9 @@ void PaymentManager::onChecked(const Value& receipt, bool again, const Value& re
     forget(receipt);
     if (sameValue(ret, 0)) {
         PaymentHooks::instance().getActivityState();
-        MissionReport::instance().report(MissionReport::coinsBought, untilTheBalanceTells);
+        const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
+        if (buyer.is_null() || buyer == ownMid())
+            MissionReport::instance().report(MissionReport::coinsBought, untilTheBalanceTells);
     } else if (!again) {  // what was sent before may have been paid out then
         Notifier::instance().toast("pay error!");
     }

@@ -154,6 +154,22 @@ TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
     EXPECT_TRUE(net3.requests.empty());
 }
 
+TEST_F(PaymentTest, AReceiptCountsOnlyForTheMissionOfItsBuyer) {
+    kits.answers["googlepayment"] = [](Extension& kit, auto&) {
+        kit.raise("GOOGLE_RESULT", R"({"base64SignedData":"data","dataSignature":"sign"})");
+        return ExtensionResult{};
+    };
+    for (const std::uint32_t whoPlaysThen : {1001, 1002}) {
+        missions.last.clear();
+        PaymentManager::instance().makePayment("12-100");
+        answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+        frames(1);
+        PlayerDataList::instance().selfData().uid = whoPlaysThen;
+        answer(R"({"ret":0})");
+        EXPECT_EQ(missions.last, whoPlaysThen == 1001 ? "112 79" : "");
+    }
+}
+
 TEST_F(PaymentTest, AReceiptThatNobodyReadsIsSentEverMoreRarely) {
     std::string receipt;
     kits.answers["googlepayment"] = [&](Extension& kit, auto&) {
