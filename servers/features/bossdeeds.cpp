@@ -98,7 +98,7 @@ bool BossFightRules::mayRelive(const Account& account) {
 
 void BossFightRules::reliveForCoins(Link& link, const toCopy::ReliveInBossRoom&) {
     if (mayRelive(*link.who) && other<CopyRules>().payRelive(*link.who)) return relive(link);
-    link.send(fromCopy::ReliveInBossRoom{0, static_cast<int>(link.who->coin)});
+    link.send(fromCopy::ReliveInBossRoom{0, static_cast<std::uint32_t>(link.who->coin)});
 }
 
 void BossFightRules::relive(Link& link) {
@@ -106,7 +106,7 @@ void BossFightRules::relive(Link& link) {
     Fight& fight = *place.fight;
     const auto [x, y] = fight.monsters.spots("start").at(place.seat);
     place->hp = place->mostHp;
-    link.send(fromCopy::ReliveInBossRoom{1, static_cast<int>(link.who->coin), x, y});
+    link.send(fromCopy::ReliveInBossRoom{1, static_cast<std::uint32_t>(link.who->coin), x, y});
     tell(fight, fromCopy::OtherRelives{link.uid(), place.seat, x, y}, link.who);
     if (fight.step == lost) playersTurn(fight);
 }

@@ -118,7 +118,7 @@ int CopyRules::freeRelives(const Account& account) {
 
 void CopyRules::reliveInNormal(Link& link, const toCopy::ReliveInNormal&) {
     const bool paid = payRelive(*link.who);
-    link.send(fromCopy::ReliveInNormal{paid, static_cast<int>(link.who->coin)});
+    link.send(fromCopy::ReliveInNormal{paid, static_cast<std::uint32_t>(link.who->coin)});
 }
 
 void CopyRules::freeReliveTimes(Link& link, const toCopy::FreeReliveTimes&) {

@@ -48,7 +48,8 @@ bool VipRules::mayTakeGift(const Account& account, int level) {
 void VipRules::view(Link& link, const toGame::VipView& asked) {
     const Account& account = *link.who;
     const int next = std::min(account.vipLevel + 1, VipTable::MAX_VIP_LEVEL);
-    fromGame::VipView reply{link.uid(), account.vipLevel, paid(account), next, VipTable::threshold(next), asked.level};
+    const auto counted = static_cast<std::uint32_t>(paid(account));
+    fromGame::VipView reply{link.uid(), account.vipLevel, counted, next, VipTable::threshold(next), asked.level};
     reply.isReward = mayTakeGift(account, asked.level);
     if (!players_.of(account).giftsTaken.contains(asked.level)) {
         for (const ItemCount& gift : world.reward(giftOf(asked.level)).goods)

@@ -197,6 +197,10 @@ TEST(Messages, ResultsSayWhatFollows) {
     EXPECT_EQ(read<fromCopy::LeaveRoom>(n16(1) + n32({7}) + n16(2) + n16(0)).siteId, 2);
     EXPECT_EQ(read<fromCopy::StartGame>(n16(1) + n32({7}) + n16(2) + n32({340})).playerInfoArr.at(0).hp, 340);
     EXPECT_EQ(read<fromCopy::MonsterAttack>(n16(5) + n16(2) + n32({70}) + n16(1)).dropHp, 70);
+    constexpr std::int64_t mostCoins = 0xFFFFFFFF;
+    EXPECT_EQ(read<fromCopy::ReliveInNormal>(n32({1, -1})).kestuCoin, mostCoins);
+    EXPECT_EQ(read<fromCopy::ReliveInBossRoom>(n32({1, -1, 0, 0})).kestuCoin, mostCoins);
+    EXPECT_EQ(read<fromGame::VipView>(n32({7, 10, -1, 10, 0, 1, 0, 0, 0})).kestuCoin, mostCoins);
     EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({0, 2})).freeleft, 2);
     EXPECT_EQ(read<fromCopy::UseFreeRelive>(n32({1})).flag, 1);
     EXPECT_EQ(read<fromCopy::TowerFreeRelive>(n32({1, 30})).level, 30);

@@ -195,15 +195,15 @@ struct MonsterCount {
 
 struct ReliveInBossRoom {
     static constexpr int id = Command::COPY_SERVER_RELIVE_IN_BOSSROOM;
-    int flag = 0;       // 1 = relived
-    int kestuCoin = 0;  // the new balance
+    int flag = 0;                 // 1 = relived
+    std::uint32_t kestuCoin = 0;  // the new balance
     int x = 0, y = 0;
     void fields(auto& w) { w.i32(flag, kestuCoin, x, y); }
 };
 struct ReliveInNormal {
     static constexpr int id = Command::COPY_SERVER_RELIVE_IN_NORMAL;
-    int flag = 0;       // 1 = relived
-    int kestuCoin = 0;  // the new balance
+    int flag = 0;                 // 1 = relived
+    std::uint32_t kestuCoin = 0;  // the new balance
     void fields(auto& w) { w.i32(flag, kestuCoin); }
 };
 struct OtherRelives {

@@ -119,7 +119,7 @@ struct VipView {
     };
     std::uint32_t uid = 0;
     int vipLevel = 0;
-    int kestuCoin = 0;  // counted towards VIP so far
+    std::uint32_t kestuCoin = 0;  // counted towards VIP so far
     int nextLevel = 0, nextLevelCoin = 0;
     int request_level = 0;
     int isReward = 0;  // not 0 = its gifts can be taken
