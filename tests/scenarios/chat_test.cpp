@@ -658,8 +658,9 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
             EXPECT_EQ(badge(), who == joko ? 3 : 2);
             openChat(player);
             if (who == joko) {
+                EXPECT_EQ(countOn(player, "tabBar3"), "1");
+                player.tap("tabBar3");
                 EXPECT_TRUE(player.reads("rahasia"));
-                EXPECT_EQ(countOn(player, "tabBar0"), "2");
                 player.tap("tabBar0");
             }
             EXPECT_TRUE(player.reads("siap | belum"));

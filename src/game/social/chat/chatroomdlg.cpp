@@ -43,6 +43,7 @@ ChatRoomDlg::ChatRoomDlg() {
         const auto line = std::any_cast<ChatData>(event.data);
         gotoSingle(line.name, line.mid);
     });
+    onFrame().add(this, &ChatRoomDlg::turnToMates);
     onFrame().add(this, &ChatRoomDlg::showHistory);
     Navigator::instance().changed.add(this, [this] {
         chosen_ = std::min(chosen_, Chosen::inTown);
@@ -60,14 +61,16 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
-// It opens where somebody waits for an answer, and else on the tab that was chosen last: among mates, on theirs until
-// another has been chosen there. Never on the world's, where a line costs gold, or the system's, which takes none.
+// It opens where somebody waits for an answer, mates first, and else on the tab that was chosen last: among mates, on
+// theirs until another has been chosen there. Never on the world's, where a line costs gold, or the system's, which
+// takes none.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const bool isStray = channel_ == ChatChannel::world || channel_ == ChatChannel::system;
-    if (calls_[ChatChannel::single] > 0) {
+    const bool isAsked = calls_[ChatChannel::total] > 0;
+    if (calls_[ChatChannel::single] > 0 && !(isAsked && hasCompany())) {
         channel_ = ChatChannel::single;
-    } else if (calls_[ChatChannel::total] > 0 || isStray || (hasCompany() && !hasChosen())) {
+    } else if (isAsked || isStray || (hasCompany() && !hasChosen())) {
         channel_ = ChatChannel::total;
     }
     setCurrentFace(channel_);
@@ -129,8 +132,17 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!hasChosen() && !isBusy() && (line.kind == ChatChannel::total || !hasCompany())) setCurrentFace(line.kind);
+    if (!hasCompany() && !hasChosen() && channel_ != ChatChannel::single && !isBusy()) setCurrentFace(line.kind);
     keep(line.kind, line);
+}
+
+// Also after he has written, if one of them has spoken meanwhile.
+void ChatRoomDlg::turnToMates() {
+    if (!hasCompany()) {
+        chosen_ = std::min(chosen_, Chosen::inTown);
+    } else if (calls_[ChatChannel::total] > 0 && !hasChosen() && !isBusy()) {
+        setCurrentFace(ChatChannel::total);
+    }
 }
 
 void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
@@ -150,9 +162,7 @@ void ChatRoomDlg::read(ChatChannel history) {
 
 void ChatRoomDlg::tellCalls() { msgSignal.dispatch(calls_[ChatChannel::single] + calls_[ChatChannel::total]); }
 
-bool ChatRoomDlg::isBusy() const {
-    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty() || isReading();
-}
+bool ChatRoomDlg::isBusy() const { return input().focused() || !input().text().empty() || isReading(); }
 
 bool ChatRoomDlg::isReading() const {
     return stage() && shown_ == channel_ && (press_.running() || list_->position().y < list_->end().y);
@@ -196,15 +206,14 @@ void ChatRoomDlg::chooseFriend() {
 void ChatRoomDlg::sendMessageToServer() {
     if (channel_ == ChatChannel::single && friendId_ == 0) return TextTip::instance().showByLang("selectFriend");
     if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
-    TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
-    const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
+    const std::string message = DirtyWordFilter::getInstance().runFilter(input().text());
     stale_ = true;
     shown_.reset();
-    if (trim(message).empty()) return input.setText("");
+    if (trim(message).empty()) return input().setText("");
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);
-        choose();
+        chosen_ = std::max(chosen_, Chosen::inTown);
         showChannel();
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);

@@ -60,6 +60,7 @@ class ChatRoomDlg : public GrowingDlg {
     void showUnionMessage(const fromGame::ChatToUnion& push);
     void showBattleChat(const fromBattle::Chat& push);
     void take(const ChatData& line);
+    void turnToMates();
     void keep(ChatChannel history, const ChatData& line);
     void read(ChatChannel history);
     void tellCalls();
@@ -69,6 +70,7 @@ class ChatRoomDlg : public GrowingDlg {
     // ---- what the player does
     using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
     Addressee addressee() const { return {channel_, channel_ == ChatChannel::single ? friendId_ : 0}; }
+    TextInput& input() const { return channel_ == ChatChannel::single ? *friendInput_ : *commonInput_; }
     bool hasChosen() const;  // a tab: then no line does
     void choose();
     void setCurrentFace(ChatChannel channel);
