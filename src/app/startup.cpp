@@ -75,6 +75,7 @@ void Main::restart() {
     }
     if (const char* text = firstText()) loading_->setStateText(text);
     ResManager::instance().update({this, [this](double share) {
+                                       setPatience(share < 1);  // what has begun to come outlives a gap of the line
                                        if (share >= 1) resourcesReady();
                                    }});
 }

@@ -10,6 +10,7 @@
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/native/alert.h"
+#include "platform/net/http.h"
 #include "platform/skeleton/skeleton.h"
 #include "scenarios/road.h"
 
@@ -137,6 +138,23 @@ TEST(Resources, ACutConnectionIsToldAndTheUpdateGoesOn) {
     cut.player.picture("told");
     EXPECT_FALSE(cut.player.see("devicelogin"));
     cut.player.waitFor("devicelogin");
+}
+
+TEST(Resources, AnUpdateOutlivesAGapOfTheLine) {
+    Evening evening("gap");
+    auto& http = Client::current().use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+    launchGame();
+    http.last().onDone(
+        200, "<content><version>162</version><changerList version='162'><file>lan.xml</file></changerList></content>");
+    const Ref<HttpRequest> file = http.requests.back();
+    file->onProgress(1, 2);
+    evening.player.seconds(40);
+    EXPECT_TRUE(file->running());
+    file->onDone(200, *Files::instance().read("package:res/lan.xml"));
+    evening.player.waitFor("devicelogin");
+    const Ref<HttpRequest> login = HttpRequest::get("http://dead/");
+    evening.player.seconds(21.5);
+    EXPECT_FALSE(login->running()) << "whoever taps then waits no longer than before";
 }
 
 TEST(Resources, AnOldAppIsSentToTheStore) {
