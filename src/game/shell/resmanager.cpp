@@ -49,14 +49,15 @@ struct ResManager::Update {
     Callback<double> progress;
     Timer retry;
     int pause = firstPause;
+    std::size_t atOnce = transfersAtOnce;
     std::vector<Ref<HttpRequest>> requests;
 
     // ---- for one log of the server: a second try goes on where the first has stopped
     std::string serverLog;
     std::shared_ptr<UpdateWriter> writer;
-    std::set<std::string> saved;
 
     // ---- of this try
+    std::set<std::string> saved;  // also by earlier ones
     std::deque<std::string> waiting;
     std::size_t files = 0, saving = 0;
     bool hasNoRoom = false;
@@ -78,7 +79,7 @@ void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
     update_->progress = std::move(progress);
     say("");
-    Files::instance().removeUnfinished("storage:res");
+    for (const char* folder : {"storage:res", "storage:update"}) Files::instance().removeUnfinished(folder);
     askForLog();
 }
 
@@ -101,6 +102,7 @@ void ResManager::compare(const std::string& serverLog) {
     const auto server = VersionLog::parse(serverLog);
     if (!server) return tryAgain(longestForLog);
     say("");
+    if (!UpdateWriter::settle()) return waitForRoom();
     const VersionLog package = readLog("package:res/ChangerLog.xml").value_or(VersionLog());
     const auto storage = readLog(stored(CHANGERLOG));
 
@@ -122,18 +124,30 @@ void ResManager::compare(const std::string& serverLog) {
         return ForceUpdateGame::show();
     }
     if (localVersion < serverVersion) std::ranges::copy(server->filesSince(localVersion), std::back_inserter(files));
-    if (files.empty()) return report(1);
 
     Update& update = *update_;
     if (std::exchange(update.serverLog, serverLog) != serverLog) {
-        update.writer = std::make_shared<UpdateWriter>(server->lastChanges());
-        update.saved.clear();
+        update.writer = std::make_shared<UpdateWriter>(*server, package.version, localVersion);
         update.pause = firstPause;
     }
-    std::set<std::string> known = update.saved;
+    // Earlier apps wrote into "res/" at once, and half an update of theirs would hide what a newer package has.
+    const auto hidesPackage = [this](const auto& file) {
+        const auto place = Files::join("package:res", file.first);
+        return place && Files::instance().exists(*place) && discard(file.first);
+    };
+    if (!storage && std::ranges::any_of(server->lastChanges(), hidesPackage)) Files::instance().remove("storage:res");
+    if (files.empty()) return report(1);
+
+    std::set<std::string> known;
     update.waiting.clear();
+    update.saved.clear();
     for (const std::string& file : files) {
-        if (known.insert(file).second) update.waiting.push_back(file);
+        if (!known.insert(file).second) continue;
+        if (update.writer->has(file)) {
+            update.saved.insert(file);
+        } else {
+            update.waiting.push_back(file);
+        }
     }
     update.files = known.size();
     goOn();
@@ -144,7 +158,7 @@ void ResManager::goOn() {
     Update& update = *update_;
     if (update.saved.size() == update.files) return complete();
     std::erase_if(update.requests, [](const auto& request) { return !request->running(); });
-    for (; !update.waiting.empty() && update.requests.size() + update.saving < transfersAtOnce;
+    for (; !update.waiting.empty() && update.requests.size() + update.saving < update.atOnce;
          update.waiting.pop_front())
         fetch(update.waiting.front());
     if (update.requests.empty() && update.saving == 0)
@@ -155,7 +169,15 @@ void ResManager::goOn() {
 void ResManager::fetch(const std::string& path) {
     Application::log("ResManager", "加载资源:" + path);
     const auto request = HttpRequest::get(serverAddress(path));
-    request->progress.add(this, [this, path](double loaded, double total) {
+    const double start = FrameLoop::instance().seconds();
+    request->progress.add(this, [this, path, start, own = request.get()](double loaded, double total) {
+        // On a thin line large files would hold each other up until the app is closed: each awaits its turn.
+        const double passed = FrameLoop::instance().seconds() - start, left = (total - loaded) / loaded * passed;
+        if (own != update_->requests.front().get() && passed > 5 && left > 60) {
+            own->cancel();
+            update_->atOnce = 1;
+            return update_->waiting.push_back(path);
+        }
         const double share = total > 0 ? std::min(1.0, loaded / total) : 0;
         say(path + "..." + std::to_string(static_cast<int>(share * 100)) + "%");
         // Never quite 1 before everything has been written.
@@ -163,6 +185,8 @@ void ResManager::fetch(const std::string& path) {
     });
     request->failed.add(this, [this, path](const std::string& why) {
         update_->waiting.clear();  // the line would fail for the others, too
+        update_->atOnce = 1;       // each begins anew, and one may arrive between two gaps where four don't
+        update_->pause = std::min(update_->pause, longestForLog);  // the line may be back at any time
         update_->stop();
         failed(path, why);
     });
@@ -188,6 +212,7 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
         }
         if (*why) return failed(path, *why);
         update_->saved.insert(path);
+        update_->atOnce = std::min<std::size_t>(update_->atOnce + 1, transfersAtOnce);
         update_->pause = firstPause;
         goOn();
     });
@@ -197,9 +222,14 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
 }
 
 void ResManager::complete() {
-    Files::instance().write(stored(CHANGERLOG), update_->serverLog);
+    if (!UpdateWriter::finish(update_->serverLog)) return waitForRoom();
     say("");
     report(1);
+}
+
+void ResManager::waitForRoom() {
+    update_->hasNoRoom = true;
+    tryAgain(longestForRoom);
 }
 
 void ResManager::failed(const std::string& path, const std::string& why) {

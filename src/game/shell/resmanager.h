@@ -47,6 +47,7 @@ class ResManager : public Owner {
     void fetch(const std::string& path);
     void save(const std::string& path, const std::string& bytes);
     void complete();
+    void waitForRoom();
     void failed(const std::string& path, const std::string& why);
     void tryAgain(int longestPause);
     void report(double share);

@@ -1,6 +1,11 @@
 #include "game/shell/updatewriter.h"
 
+#include <algorithm>
+#include <set>
+
+#include "game/shell/versionlog.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/files/zip.h"
 
@@ -11,14 +16,33 @@ constexpr int deepestArchive = 4;  // in an archive in an archive …
 constexpr const char *damaged = "can't be unpacked", *tooLarge = "makes the update too large";
 constexpr const char* stopped = "is no longer wanted";
 
-std::string placeOf(const std::string& path) { return Files::join("storage:res", path).value_or(""); }
+constexpr const char *waiting = "storage:update", *kept = "storage:res";
+constexpr const char* wholeLog = "storage:update/ChangerLog.xml";  // there while the others move from one to the other
+std::string folderOf(int version) { return waiting + ("/" + std::to_string(version)); }
 }  // namespace
 
 const char* const UpdateWriter::cantWrite = "can't be written";
 
-UpdateWriter::UpdateWriter(const std::map<std::string, int>& versions) : files_(Files::instance()) {
-    for (const auto& [path, version] : versions) named_[placeOf(path)] = version;
-    newest_ = named_;
+UpdateWriter::UpdateWriter(const VersionLog& server, int packageVersion, int localVersion)
+    : files_(Files::instance()), versions_(server.lastChanges()), localVersion_(localVersion) {
+    std::set<std::string> needed;
+    for (const auto& [path, version] : versions_) {
+        if (version > std::min(packageVersion, localVersion)) needed.insert(folderOf(version));
+    }
+    for (const std::string& folder : files_.list(waiting)) {
+        if (!needed.contains(folder)) files_.remove(folder);
+    }
+}
+
+// 0: only the log in storage names it.
+int UpdateWriter::versionOf(const std::string& path) const {
+    const auto found = versions_.find(path);
+    return found == versions_.end() ? 0 : found->second;
+}
+
+bool UpdateWriter::has(const std::string& path) const {
+    const auto place = Files::join(folderOf(versionOf(path)), path);
+    return place && files_.exists(*place) && !files_.isFolder(*place);
 }
 
 void UpdateWriter::stop() {
@@ -29,18 +53,37 @@ void UpdateWriter::stop() {
 const char* UpdateWriter::save(const std::string& path, std::string bytes) {
     const std::lock_guard lock(mutex_);
     Unpacked all;
-    if (const char* why = unpack(placeOf(path), std::move(bytes), 1, all)) return why;
-    const int version = named_[placeOf(path)];
+    const int version = versionOf(path);
+    const std::string folder = folderOf(version);
+    if (const char* why = unpack(Files::join(folder, path).value_or(""), std::move(bytes), 1, all)) return why;
     for (const auto& [place, content] : all.files) {
         if (stopped_) return stopped;
-        int& newest = newest_[place];
-        if (newest > version) continue;
-        newest = version;
+        // A lost archive comes back without its files that are there: a later version may have brought them.
+        if (version <= localVersion_ && files_.exists(kept + place.substr(folder.size()))) continue;
         if (!files_.write(place, content)) return cantWrite;
     }
     bytes_ += all.bytes;
     count_ += all.files.size();
     return nullptr;
+}
+
+bool UpdateWriter::finish(const std::string& serverLog) {
+    return Files::instance().write(wholeLog, serverLog) && settle();
+}
+
+bool UpdateWriter::settle() {
+    Files& files = Files::instance();
+    if (!files.exists(wholeLog)) return true;
+    std::map<int, std::string> folders;
+    for (const std::string& place : files.list(waiting)) {
+        if (files.isFolder(place)) folders[toInt(assetName(place))] = place;
+    }
+    for (const auto& [version, folder] : folders) {
+        if (!files.move(folder, kept)) return false;
+    }
+    if (!files.move(wholeLog, kept + std::string("/ChangerLog.xml"))) return false;
+    files.remove(waiting);
+    return true;
 }
 
 const char* UpdateWriter::unpack(const std::string& place, std::string bytes, int depth, Unpacked& all) const {

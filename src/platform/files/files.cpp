@@ -173,10 +173,28 @@ bool Files::write(std::string_view place, std::string_view bytes) {
     return false;
 }
 
+bool Files::move(std::string_view from, std::string_view to) {
+    if (isFolder(from)) {
+        return std::ranges::all_of(list(from), [&](const std::string& place) {
+            return move(place, std::string(to) + place.substr(from.size()));
+        });
+    }
+    const bool areStored = from.starts_with("storage:") && to.starts_with("storage:");
+    const auto path = areStored ? systemPath(from) : std::nullopt, target = areStored ? systemPath(to) : std::nullopt;
+    std::error_code error;
+    if (path && target) {
+        fs::create_directories(fs::path(*target).parent_path(), error);
+        fs::rename(*path, *target, error);
+        if (!error) return true;
+    }
+    logLine(LogLevel::error, "Files", "could not move " + std::string(from));
+    return false;
+}
+
 bool Files::remove(std::string_view place) {
     auto path = place.starts_with("storage:") ? systemPath(place) : std::nullopt;
     std::error_code error;
-    return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
+    return path && fs::remove_all(*path, error) > 0 && !error;
 }
 
 void Files::removeUnfinished(std::string_view folder) {

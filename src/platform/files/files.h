@@ -41,7 +41,10 @@ class Files {
     // Replaces the whole file or nothing of it, also when the program is killed meanwhile; makes the folders above it.
     // Only in storage. On disk when the call returns; false (and a log line) when the system refuses.
     bool write(std::string_view place, std::string_view bytes);
-    // Takes a file out of storage. False when there is none.
+    // Moves a file, or each file of a folder, in place of the one that is there; makes the folders above it. Only in
+    // storage. False (and a log line) when the system refuses; what hasn't moved yet is where it was.
+    bool move(std::string_view from, std::string_view to);
+    // Takes a file, or a folder with all that it holds, out of storage. False when there is none.
     bool remove(std::string_view place);
     // What writes have left below a folder of storage when the program was killed in their middle.
     void removeUnfinished(std::string_view folder);

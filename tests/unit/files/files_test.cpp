@@ -38,6 +38,24 @@ TEST_F(WithFiles, WritesReadsAndLists) {
     EXPECT_EQ(files.list("storage:").size(), 1u);   // and nothing half is left
 }
 
+TEST_F(WithFiles, MovesAndRemovesFilesAndFolders) {
+    for (const char* place : {"storage:new/a", "storage:new/sub/b", "storage:old/in the way/c"})
+        files.write(place, "new");
+    for (const char* place : {"storage:old/a", "storage:old/d"}) files.write(place, "old");
+    EXPECT_TRUE(files.move("storage:new", "storage:old"));
+    EXPECT_EQ(files.list("storage:old"),
+              (Places{"storage:old/a", "storage:old/d", "storage:old/in the way", "storage:old/sub"}));
+    EXPECT_EQ(files.read("storage:old/a"), "new");
+    EXPECT_EQ(files.read("storage:new/a"), std::nullopt);
+    for (const char* to : {"storage:old/in the way", "package:a", "storage:../a"}) {
+        EXPECT_FALSE(files.move("storage:old/a", to)) << to;
+        EXPECT_EQ(files.read("storage:old/a"), "new");
+    }
+    EXPECT_FALSE(files.move("storage:none", "storage:old/a"));
+    EXPECT_TRUE(files.remove("storage:old/a") && files.remove("storage:old"));
+    EXPECT_FALSE(files.remove("storage:old") || files.remove("package:") || files.exists("storage:old"));
+}
+
 TEST_F(WithFiles, TheUsersFolderIsTheSameBeforeThereIsRoomForIt) {
     const char* usual = std::getenv("XDG_DATA_HOME");
     const std::string before = usual ? usual : "", data = folder.path / "data";

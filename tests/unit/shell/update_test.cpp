@@ -170,9 +170,104 @@ TEST_F(UpdateTest, AfterAFailureItGoesOnByItself) {
     EXPECT_EQ(resources.status(), "");
 }
 
+TEST_F(UpdateTest, AfterTheAppWasClosedItGoesOnWhereItWas) {
+    const std::string lists = list(162, {"a.bin", "b.zip"}) + list(163, {"c.xml", "d.xml"});
+    start(logText(163, lists));
+    answer(0, "old");
+    answer(1, zipOf({{"c.xml", "old"}, {"e.xml", "old"}}));
+    EXPECT_THAT(start(logText(163, lists)), ElementsAre("c.xml", "d.xml"));
+    EXPECT_EQ(stored("a.bin"), "(none)") << "it is read with the others or not at all";
+    EXPECT_THAT(start(logText(164, lists + list(164, {"a.bin"}))), ElementsAre("a.bin", "c.xml", "d.xml"));
+    for (std::size_t i : {0, 1, 2}) answer(i, "new");
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a.bin") + stored("c.xml") + stored("e.xml"), "newnewold");
+    EXPECT_FALSE(files.exists("storage:update"));
+}
+
+TEST_F(UpdateTest, NothingIsLeftOfWhatTheServerHasTakenBack) {
+    const std::string lists = list(162, {"a.bin", "b.bin"});
+    start(logText(163, lists + list(163, {"a.bin", "only.xml"})));
+    answer(0, "mistake");
+    answer(2, "mistake");
+    EXPECT_THAT(start(logText(164, lists)), ElementsAre("a.bin", "b.bin"));
+    for (std::size_t i : {0, 1}) answer(i, "right");
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a.bin") + stored("only.xml"), "right(none)");
+}
+
+TEST_F(UpdateTest, ANewerAppsFilesAreReadInPlaceOfHalfAnUpdate) {
+    const std::string lists = list(162, {"a.bin", "b.bin"}) + list(171, {"c.bin"});
+    start(logText(171, lists));
+    answer(0, "old");
+    files.write("storage:res/b.bin", "fetched by its screen");
+    EXPECT_THAT(start(logText(171, lists)), ElementsAre("b.bin", "c.bin"));
+    EXPECT_EQ(stored("b.bin"), "fetched by its screen");
+
+    files.write("storage:res/of an archive", "old");  // as apps did that wrote there at once
+    inPackage("ChangerLog.xml", logText(170, ""));
+    inPackage("b.bin", "new");
+    EXPECT_THAT(start(logText(171, lists)), ElementsAre("c.bin"));
+    answer(0, "new");
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a.bin") + stored("b.bin") + stored("of an archive") + stored("c.bin"), "(none)(none)(none)new");
+}
+
+// Wherever the last step stops, at a full device or because the app is killed.
+TEST_F(UpdateTest, OldAndNewFilesAreNeverReadTogether) {
+    const std::string before = logText(161, "");
+    files.write("storage:res/ChangerLog.xml", before);
+    int version = 161;
+    for (const char* stop : {"a.xml", "sub/b.zip", "sub/c.xml", "d.xml"}) {
+        const std::string now = std::to_string(++version), place = std::string("storage:res/") + stop;
+        const std::string server = logText(version, list(version, {"a.xml", "sub/b.zip", "d.xml"}));
+        files.remove(place);
+        files.write(place + "/in the way", "");
+        start(server);
+        for (std::size_t i : {0, 2}) answer(i, now);
+        answer(1, zipOf({{"c.xml", now}}));
+        EXPECT_EQ(resources.status(), "cantKeep") << stop;
+        files.remove(place);
+        EXPECT_THAT(start(before), ElementsAre()) << "the server takes it back too late";
+        EXPECT_TRUE(done());
+        EXPECT_EQ(stored("a.xml") + stored("sub/c.xml") + stored("d.xml"), now + now + now) << stop;
+        EXPECT_EQ(stored("ChangerLog.xml"), server);
+    }
+}
+
+TEST_F(UpdateTest, ALostArchiveBringsNothingOlderThanWhatIsThere) {
+    const std::string log = logText(164, list(162, {"old.zip"}) + list(164, {"new.zip"}));
+    files.write("storage:res/ChangerLog.xml", log);
+    files.write("storage:res/new.zip", "");
+    files.write("storage:res/a.xml", "new");
+    EXPECT_THAT(start(log), ElementsAre("old.zip"));
+    answer(0, zipOf({{"a.xml", "old"}, {"b.xml", "old"}}));
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a.xml") + stored("b.xml"), "newold");
+}
+
+TEST_F(UpdateTest, LargeFilesOnAThinLineComeOneAfterTheOther) {
+    const std::string server = logText(162, list(162, {"large", "huge", "small", "d"}));
+    start(server);
+    seconds(6);
+    for (std::size_t i : {1, 2, 3}) http.requests[i]->onProgress(7000, i == 3 ? 20'000 : 500'000);
+    EXPECT_TRUE(http.requests[1]->running() && http.requests[3]->running());
+    EXPECT_FALSE(http.requests[2]->running());
+    answer(2, "x");
+    EXPECT_EQ(http.requests.size(), 5u);
+    answer(3, "x");
+    answer(0, "x");
+    ASSERT_EQ(http.requests.size(), 6u);
+    EXPECT_EQ(http.last().url(), Constants::ResUrl() + "/huge");
+    http.last().onFailed("a gap");
+    EXPECT_THAT(nextTry(server), ElementsAre("huge"));
+    answer(0, "x");
+    EXPECT_TRUE(done());
+}
+
 TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
     const std::string server = logText(162, list(162, {"a", "b", "c", "d", "e", "f"}));
-    for (const char* name : {"a", "b", "c", "d"}) files.write(std::string("storage:res/") + name + "/in the way", "");
+    for (const char* name : {"a", "b", "c", "d"})
+        files.write(std::string("storage:update/162/") + name + "/in the way", "");
     start(server);
     for (std::size_t i = 0; i < 4; ++i) answer(i, "x");
     EXPECT_EQ(http.requests.size(), 5u) << "there would be no room for the others, either";
@@ -184,7 +279,7 @@ TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
 
 TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {
     const std::string server = logText(162, list(162, {"large", "b", "c", "d", "e", "f"}));
-    files.write("storage:res/large/in the way", "");
+    files.write("storage:update/162/large/in the way", "");
     start(server);
     for (std::size_t file : {1, 0}) answer(file, "x");
     ASSERT_EQ(http.requests.size(), 7u) << "all have been asked for";
@@ -214,6 +309,9 @@ TEST_F(UpdateTest, WhatIsNoGoodIsFetchedLessAndLessOften) {
 
     pause();
     http.last().onFailed("no line");  // which may be back at any time
+    EXPECT_EQ(pause(), 32);
+    tell(server);
+    http.last().onFailed("a gap");
     EXPECT_EQ(pause(), 32);
 }
 
