@@ -102,6 +102,8 @@ install_missing() {
     return 1
   fi
   if [ -z "${SOLVANE_BROWSER:-}" ] && [ ! -e build/browser.tried ]; then
+    # Whoever stops it, perhaps at sudo's question, is asked once more, and then no longer.
+    mv build/browser.begun build/browser.tried 2>/dev/null || touch build/browser.begun
     install_browser
     touch build/browser.tried
   fi

@@ -116,6 +116,24 @@ test('who stops ninja while cmake runs again, and so loses build.ninja, can buil
   assert.deepEqual([build(), build()], [0, 0]);
 });
 
+test("who stops the browser's installation is asked once more, and then no longer", t => {
+  for (const [end, asked] of [
+    ['kill -KILL $$', [1, 1, 0]],
+    ['true', [1, 0, 0]],
+  ]) {
+    const { home, write } = makeHome(t);
+    for (const program of ['dpkg-query', 'apt-cache', 'apt-get', 'sudo']) write(`bin/${program}`, '#!/bin/sh');
+    const install = `. tools/commands.sh; install_browser() { echo >>asked; ${end}; }; install_missing`;
+    const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}`, SOLVANE_BROWSER: '' };
+    const runs = asked.map(() => {
+      write('asked');
+      spawnSync('bash', ['-c', install], { cwd: home, env });
+      return fs.readFileSync(path.join(home, 'asked')).length;
+    });
+    assert.deepEqual(runs, asked, end);
+  }
+});
+
 test('what npm has left half-way is installed again', t => {
   const { home, write } = makeHome(t);
   write('tools/lib/draw.js', fs.readFileSync(path.join(__dirname, '..', '..', 'tools', 'lib', 'draw.js')));
