@@ -1,8 +1,11 @@
 #include "game/ui/widgets.h"
 
+#include <map>
+
 #include "game/shell/assets.h"
 #include "game/ui/tools.h"
 #include "platform/base/log.h"
+#include "platform/client.h"
 
 namespace solvane {
 
@@ -93,15 +96,34 @@ KestuScrollText::KestuScrollText(double width, double height, const std::string&
 
 // ---- SolvanePictureLoader
 
+namespace {
+// What has come lately, by address: a list that is scrolled shows the same faces again and again.
+struct PicturesOfTheWeb {
+    std::map<std::string, std::string> files;
+    std::size_t size = 0;  // bytes
+
+    void keep(const std::string& address, const std::string& bytes) {
+        constexpr std::size_t most = 1 << 20;
+        if (files.try_emplace(address, bytes).second) size += bytes.size();
+        if (size > most) *this = {};
+    }
+};
+}  // namespace
+
 void SolvanePictureLoader::load(const std::string& address, const Rect& place, Group* parent, Callback<> shown) {
     place_ = place;
     parent_ = Ref<Group>(parent);
     shown_ = std::move(shown);
+    const auto& known = Client::of<PicturesOfTheWeb>().files;
+    if (const auto found = known.find(address); found != known.end()) {
+        arrived(address, found->second);
+        return forgetRequest();
+    }
     // The request keeps the loader, which nobody else may hold before the picture is there.
     request_ = HttpRequest::get(address, HttpRequest::mostOfPage);
     request_->done.add(this, "done", [self = Ref<SolvanePictureLoader>(this)](int status, const std::string& bytes) {
         if (status / 100 == 2) {
-            self->arrived(bytes);
+            self->arrived(self->request_->url(), bytes);
         } else {
             logLine(LogLevel::warnning, "picture", self->request_->url() + ": status " + std::to_string(status));
         }
@@ -123,9 +145,10 @@ void SolvanePictureLoader::dispose() {
     forgetRequest();
 }
 
-void SolvanePictureLoader::arrived(const std::string& bytes) {
+void SolvanePictureLoader::arrived(const std::string& address, const std::string& bytes) {
     PixelBitmap bitmap = PixelBitmap::decode(bytes);
-    if (bitmap.empty()) return logLine(LogLevel::warnning, "picture", request_->url() + " is no picture");
+    if (bitmap.empty()) return logLine(LogLevel::warnning, "picture", address + " is no picture");
+    Client::of<PicturesOfTheWeb>().keep(address, bytes);
     auto picture = make<Picture>(Texture::fromBitmap(bitmap));
     setBox(*picture, {0, 0, place_.width, place_.height});
     add(picture);

@@ -63,13 +63,14 @@ class KestuScrollText : public ScrollText {
 // A picture from the web, stretched over a rectangle. What can't be fetched or read is logged and stays empty.
 class SolvanePictureLoader : public Group {
   public:
-    // `shown` is called once the picture is there; the loader joins `parent` then, if one is given.
+    // `shown` is called once the picture is there, which may be at once; the loader joins `parent` then, if one is
+    // given.
     void load(const std::string& address, const Rect& place, Group* parent = nullptr, Callback<> shown = {});
     void dispose() override;  // a download ends
 
   private:
     void forgetRequest();
-    void arrived(const std::string& bytes);
+    void arrived(const std::string& address, const std::string& bytes);
     Rect place_;
     Ref<Group> parent_;
     Callback<> shown_;

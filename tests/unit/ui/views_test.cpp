@@ -290,5 +290,22 @@ TEST_F(ViewTest, ClipsPlayOneRoundForEachId) {
     EXPECT_FALSE(clip->isPlaying());
 }
 
+TEST_F(ViewTest, AFaceIsFetchedOnceHoweverOftenItsRowIsShown) {
+    auto& http = client_.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+    const std::string face = Files::instance().read("package:ui/pieces.png").value();
+    auto row = make<Group>();
+    const auto show = [&](const std::string& address, const std::string& bytes) {
+        make<SolvanePictureLoader>()->load(address, {0, 0, 10, 10}, row.get());
+        if (http.last().running()) http.last().onDone(200, bytes);
+        frames(1);
+    };
+    for (int i = 0; i < 3; ++i) show("http://s/ann", face);
+    EXPECT_EQ(row->count(), 3);
+    EXPECT_EQ(http.requests.size(), 1u);
+    for (const std::string& bytes : {std::string("no face"), face}) show("http://s/bob", bytes);
+    EXPECT_EQ(row->count(), 4);
+    EXPECT_EQ(http.requests.size(), 3u);
+}
+
 }  // namespace
 }  // namespace solvane
