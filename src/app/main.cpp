@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <optional>
 #include <string>
 
 #include "app/startup.h"
@@ -34,9 +35,8 @@ void readSize(const std::string& size, Window::Options& window) {
     window.height = *height;
 }
 
-}  // namespace
-
-int main(int argc, char** argv) {
+// How the program ends; none when the game has to begin anew, its pictures being lost.
+std::optional<int> play(int argc, char** argv) {
     Client client;
     Client::Scope here(client);
 
@@ -64,4 +64,13 @@ int main(int argc, char** argv) {
     if (!launch(launchOptions)) return 1;
     launchGame();
     runUntilExit();
+    return Window::instance().isLost ? std::nullopt : std::optional(0);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    std::optional<int> end;
+    while (!end) end = play(argc, argv);
+    return *end;
 }

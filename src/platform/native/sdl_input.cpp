@@ -12,6 +12,7 @@
 
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/display/renderer.h"
 #include "platform/kit/keyboard.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
@@ -158,6 +159,11 @@ class SystemInput : public Owner {
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
                 NativeApp::instance().activate();
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+                Client::current().use<Renderer>(Renderer::makeDefault());  // drawing with the lost one may crash
+                Window::instance().isLost = true;
+                NativeApp::instance().exit();
                 break;
             case SDL_QUIT:
                 NativeApp::instance().exit();

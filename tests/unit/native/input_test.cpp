@@ -66,6 +66,14 @@ TEST_F(SystemInput, TheLaunchActivatesOnceAndALostFocusLetsGo) {
     EXPECT_FALSE(send({.type = SDL_QUIT}));
 }
 
+TEST_F(SystemInput, APhoneThatTakesThePicturesEndsThisRun) {
+    const SDL_GLContext lost = SDL_GL_GetCurrentContext();
+    SDL_GL_CreateContext(SDL_GL_GetCurrentWindow());  // as SDL does then
+    SDL_GL_DeleteContext(lost);
+    EXPECT_FALSE(send({.type = SDL_RENDER_DEVICE_RESET}));
+    EXPECT_TRUE(Window::instance().isLost);
+}
+
 TEST_F(SystemInput, MouseAndFingersReachWhatLiesUnderThemTheNativeDisplayFirst) {
     auto taps = [this](int x, int y) {
         log.clear();
