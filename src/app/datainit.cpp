@@ -62,11 +62,12 @@ void DataInit::roleKnown() {
     MissionReport::instance().getMissionState();
     dataInitStateSignal.dispatch(State::STATE_CONNECT_SERVER);
     Application::log("readSelfDataCompplete", "getConnectServer");
-    // When it can't be reached, the player has been told.
-    Remoting::instance().getCenterSever({{this, &DataInit::onServers}, {this, &DataInit::giveUp}});
+    Remoting::instance().getCenterSever(
+        {{this, &DataInit::onServers}, {this, [this] { giveUp("the gateway can't be reached"); }}});
 }
 
-void DataInit::giveUp() {
+void DataInit::giveUp(const char* why) {
+    Application::log("DataInit", std::string("given up: ") + why);
     SessionControl::instance().logout();
     toastByLang("netError");
 }
@@ -74,7 +75,7 @@ void DataInit::giveUp() {
 void DataInit::onServers(const Value& answer) {
     Application::log("getCenterServer", "mgid:" + std::to_string(Constants::mgid()));
     std::optional<ServerAddress> server = gameServerIn(answer);
-    if (!server) return giveUp();
+    if (!server) return giveUp("the gateway names no game server of this group");
     Application::log("connectServer", "host:" + server->ip + " port:" + std::to_string(server->port));
     GameServer& game = GameServer::instance();
     game.init(server->ip, server->port);
@@ -99,11 +100,13 @@ void DataInit::onSocket(const std::string& signal) {
 void DataInit::connectAgain() {
     GameServer& game = GameServer::instance();
     if (!game.isConnect()) return;  // a line that has ended comes back by itself
-    if (std::exchange(hasConnectedAgain_, true)) return giveUp();
+    if (std::exchange(hasConnectedAgain_, true)) return giveUp("the game server's answers come damaged");
     game.close();
     game.connect();
 }
 
-void DataInit::awaitGoods() { silence_.start(patienceAtStartMilliseconds, 1, this, &DataInit::giveUp); }
+void DataInit::awaitGoods() {
+    silence_.start(patienceAtStartMilliseconds, 1, this, [this] { giveUp("the game server is silent"); });
+}
 
 }  // namespace solvane

@@ -24,7 +24,7 @@ class DataInit : public Owner {
     void confirmRole();
     void onRole(const Value& answer);
     void roleKnown();
-    void giveUp();
+    void giveUp(const char* why);
     void onServers(const Value& answer);
     void onSocket(const std::string& signal);
     void awaitGoods();

@@ -9,6 +9,7 @@
 #include "game/ui/systemtip.h"
 #include "game/ui/texttip.h"
 #include "harness/memory.h"
+#include "platform/base/log.h"
 #include "platform/display/display.h"
 #include "platform/display/window.h"
 #include "platform/kit/navigator.h"
@@ -154,6 +155,8 @@ TEST_F(Sessions, WhoIsLoggedOutWhileHeIsAwayReadsWhyWhenHeComesBack) {
 TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
     evening.logout();
     player.complaints.expectBadLine();
+    const auto log = std::make_shared<std::string>();
+    addLogSink([log](LogLevel, std::string_view, std::string_view line) { *log += line; });
     struct Case {
         const char *answer, *body, *toast;
     };
@@ -169,6 +172,7 @@ TEST_F(Sessions, WhatTheGatewayRefusesLeadsBackToTheLogin) {
         player.seconds(3);
         evening.servers.run([](standin::Stage& stage) { stage.faults = {}; });
     }
+    EXPECT_NE(log->find("given up: the gateway names no game server"), std::string::npos);
     evening.servers.fault("devicelogin.php", {.kind = standin::Fault::say, .body = R"({"ret":1})"});
     player.tap("devicelogin");
     player.waitFor("the alert", [&] { return toasts("loginFailure") == 1; });

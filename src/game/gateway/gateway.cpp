@@ -36,13 +36,14 @@ void cutLongTexts(Value& value) {
     }
 }
 
-Value parsed(const std::string& text) {
+Value parsed(const std::string& method, int status, const std::string& text) {
     if (text == "false") return {{"error", refused}};
     if (auto value = parseJson(text)) {
         cutLongTexts(*value);
         return std::move(*value);
     }
-    logLine(LogLevel::error, "Remoting", oneLine(hideSecrets(text)));
+    logLine(LogLevel::error, "Remoting",
+            method + ": status " + std::to_string(status) + ", " + oneLine(hideSecrets(text)));
     return {{"error", unreadable}};
 }
 
@@ -72,14 +73,15 @@ void PostBase::loaderURL(const GatewayCall& call, const Answer& answer, const Ch
     auto request =
         send(Constants::WebGateway(), {{"sid", std::to_string(Constants::sid())}, {"win_param", writeJson(message)}});
     const auto isOver = [asking = LoginData::instance().session] { return LoginData::instance().session != asking; };
-    request->done.add(&Remoting::instance(), [=, event = std::string(call.event)](int, const std::string& text) {
+    const std::string method(call.method), event(call.event);
+    request->done.add(&Remoting::instance(), [=](int status, const std::string& text) {
         if (isOver()) return;
-        const Value reply = parsed(text);
+        const Value reply = parsed(method, status, text);
         if (!counts(&reply)) return;
         if (!event.empty()) EventCenter::PHPEvent().dispatch(event, text);
         answer(reply);
     });
-    request->failed.add(&Remoting::instance(), [=, method = std::string(call.method)](const std::string& why) {
+    request->failed.add(&Remoting::instance(), [=](const std::string& why) {
         logLine(LogLevel::error, "PostBase", method + ": " + why);
         if (!isOver()) counts(nullptr);
     });

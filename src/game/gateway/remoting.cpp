@@ -42,11 +42,11 @@ void failLogin(const std::string& why) {
     SessionControl::instance().restart();
 }
 
-void onLoginAnswer(const std::string& text, const Callback<std::uint32_t, const std::string&>& answer) {
+void onLoginAnswer(int status, const std::string& text, const Callback<std::uint32_t, const std::string&>& answer) {
     logLine(LogLevel::info, "DeviceLogin", hideSecrets(text));
     const std::optional<Value> json = parseJson(text);
     if (!json) {
-        failLogin("no JSON");
+        failLogin("no JSON, status " + std::to_string(status));
         Application::systemAlert(LangManager::t("systemTip"), LangManager::t("jsonerror"), {LangManager::t("sure")});
         return;
     }
@@ -66,7 +66,8 @@ void Remoting::login(const std::string& sid, const std::string& name, int method
                                       {"channel", std::to_string(Constants::getChannelId())},
                                       {"sign", sign},
                                       {"accessToken", accessToken}});
-    request->done.add(&Remoting::instance(), [answer](int, const std::string& text) { onLoginAnswer(text, answer); });
+    request->done.add(&Remoting::instance(),
+                      [answer](int status, const std::string& text) { onLoginAnswer(status, text, answer); });
     request->failed.add(&Remoting::instance(), [](const std::string& why) {
         failLogin(why);
         toastByLang("NetError");

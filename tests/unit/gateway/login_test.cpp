@@ -109,6 +109,7 @@ TEST_F(LoginTest, EveryFailureLeadsBackToTheScreen) {
         EXPECT_FALSE(alertIsUp());
     }
     EXPECT_EQ(states, "start start start start start ");
+    EXPECT_NE(log.find("no JSON, status 200"), std::string::npos);
 }
 
 TEST_F(LoginTest, FacebookSaysWhoThePlayerIs) {

@@ -49,6 +49,7 @@ TEST_F(RemotingTest, AnswersThatAreNoJsonBecomeErrors) {
         answer(text);
         EXPECT_EQ(heard, wanted) << text;
     }
+    EXPECT_NE(log.find("GameMember.getNotice: status 200, <html>"), std::string::npos);
     EXPECT_EQ(log.find("k2"), std::string::npos);
     EXPECT_FALSE(succeeded(*parseJson(R"({"error":110})")));
     EXPECT_TRUE(succeeded(*parseJson(R"({"ret":"0"})")));
