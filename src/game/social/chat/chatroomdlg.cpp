@@ -132,7 +132,7 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!hasCompany() && !hasChosen() && channel_ != ChatChannel::single && !isBusy()) setCurrentFace(line.kind);
+    if (!hasCompany() && !hasChosen() && !isBusy()) setCurrentFace(line.kind);
     keep(line.kind, line);
 }
 
@@ -162,7 +162,9 @@ void ChatRoomDlg::read(ChatChannel history) {
 
 void ChatRoomDlg::tellCalls() { msgSignal.dispatch(calls_[ChatChannel::single] + calls_[ChatChannel::total]); }
 
-bool ChatRoomDlg::isBusy() const { return input().focused() || !input().text().empty() || isReading(); }
+bool ChatRoomDlg::isBusy() const {
+    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty() || isReading();
+}
 
 bool ChatRoomDlg::isReading() const {
     return stage() && shown_ == channel_ && (press_.running() || list_->position().y < list_->end().y);
@@ -206,10 +208,11 @@ void ChatRoomDlg::chooseFriend() {
 void ChatRoomDlg::sendMessageToServer() {
     if (channel_ == ChatChannel::single && friendId_ == 0) return TextTip::instance().showByLang("selectFriend");
     if (!GameServer::instance().isConnect()) return TextTip::instance().showByLang("netSafetyError");
-    const std::string message = DirtyWordFilter::getInstance().runFilter(input().text());
+    TextInput& input = channel_ == ChatChannel::single ? *friendInput_ : *commonInput_;
+    const std::string message = DirtyWordFilter::getInstance().runFilter(input.text());
     stale_ = true;
     shown_.reset();
-    if (trim(message).empty()) return input().setText("");
+    if (trim(message).empty()) return input.setText("");
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);

@@ -2,9 +2,9 @@
 //
 // The chosen tab is the channel on which a typed line leaves. Each channel, and on the private one each friend, has a
 // half-written line of its own: what was meant for one must never go to another. So lines that come in choose their tab
-// only until the player has, by a tap or by speaking. Among mates in a room that counts anew, and only theirs do. None
-// does while the private tab is chosen, or while he types or reads older lines. Lines that haven't been seen are
-// counted on their tab.
+// only until the player has, by a tap or by speaking. Among mates in a room only theirs do, and only until he has
+// tapped a tab there. None does while the private tab is chosen, or while he types or reads older lines. Lines that
+// haven't been seen are counted on their tab.
 #pragma once
 #include <array>
 #include <map>
@@ -70,7 +70,6 @@ class ChatRoomDlg : public GrowingDlg {
     // ---- what the player does
     using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
     Addressee addressee() const { return {channel_, channel_ == ChatChannel::single ? friendId_ : 0}; }
-    TextInput& input() const { return channel_ == ChatChannel::single ? *friendInput_ : *commonInput_; }
     bool hasChosen() const;  // a tab: then no line does
     void choose();
     void setCurrentFace(ChatChannel channel);
@@ -81,10 +80,10 @@ class ChatRoomDlg : public GrowingDlg {
 
     ChatChannel channel_ = ChatChannel::total;
     enum class Chosen { never, inTown, amongMates };
-    Chosen chosen_ = Chosen::never;              // where the player has; what he did among mates counts on that screen
-    Timer press_;                                // runs while a finger on the list may mean a row
-    bool stale_ = true;                          // the list is filled once a frame, however many lines come
-    std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
+    Chosen chosen_ = Chosen::never;     // where the player has; among mates only while they and the screen stay
+    Timer press_;                       // runs while a finger on the list may mean a row
+    bool stale_ = true;                 // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;  // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
     std::string friendName_;
     std::uint32_t friendId_ = 0;

@@ -117,7 +117,7 @@ void ChatRoomDlg::showChannel() {
         // The chosen one lies over the edge of its page.
         window_->insertBelow(&tab, window_->find(chosen ? "bgFrame" : "bgFrame0"));
     }
-    input().setText(drafts_[addressee()]);
+    (channel_ == ChatChannel::single ? friendInput_ : commonInput_)->setText(drafts_[addressee()]);
     commonRow_->setVisible(channel_ != ChatChannel::single && channel_ != ChatChannel::system);
     privateRow_->setVisible(channel_ == ChatChannel::single);
     send_->setVisible(channel_ != ChatChannel::system);
