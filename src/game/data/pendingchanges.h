@@ -49,7 +49,7 @@ class PendingChanges : public Owner {
 
     // ---- for whoever asks anew: what is read while this stands still and nothing is under way is true
     int revision() const { return revision_; }
-    Holdings changedSince(int revision) const;             // these parts
+    Holdings changedSince(int revision) const;             // the parts whose last change came after it
     bool isUnderWay(Holdings parts = Holding::all) const;  // one of these whose answer may come any moment
     void resynced(Holdings stale);                         // all but these is known again
     Signal<> known;                                        // all of it

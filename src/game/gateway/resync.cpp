@@ -105,8 +105,8 @@ void Resync::askAccount(const Ends& ends) {
 void Resync::askRole(const Ends& ends) {
     auto answered = [this, ends, before = selfData().exp()](const Value& reply) {
         const std::optional<int> points = readValue<PlayerCard>(reply).role.exp;
-        if (!points || selfData().exp() != before || PendingChanges::instance().revision() != revision_)
-            return ends.lost();
+        const Holdings changed = PendingChanges::instance().changedSince(revision_);
+        if (!points || selfData().exp() != before || (changed & Holding::experience) != 0) return ends.lost();
         if (*points != before) selfData().setExp(*points);
         ends.known();
     };

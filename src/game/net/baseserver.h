@@ -37,7 +37,7 @@ class BaseServer : public Owner {
     virtual void close();   // no notice; the client meant it. An attempt under way goes on
     void dropConnection();  // as close(), but an attempt under way ends too
     bool isConnect() const { return isConnect_; }
-    bool isReceiving() const { return !frames_.isEmpty(); }  // a message that isn't heard yet: none can overtake it
+    bool isReceiving() const { return !frames_.isEmpty(); }  // part of a message has come; none can overtake it
     // Between two screens nobody listens: from hold() to release() what comes waits, and is then heard in order. So
     // does the end of the line.
     void hold() { isHeld_ = true; }

@@ -131,11 +131,12 @@ void ResManager::compare(const std::string& serverLog) {
         update.pause = firstPause;
     }
     // Earlier apps wrote into "res/" at once, and half an update of theirs would hide what a newer package has.
-    const auto hidesPackage = [this](const auto& file) {
-        const auto place = Files::join("package:res", file.first);
-        return place && Files::instance().exists(*place) && discard(file.first);
+    // Screens keep there only what the package lacks, and no archives.
+    const auto isOfUpdate = [](const auto& file) {
+        const auto own = Files::join("storage:res", file.first), theirs = Files::join("package:res", file.first);
+        return own && Files::instance().exists(*own) && (own->ends_with(".zip") || Files::instance().exists(*theirs));
     };
-    if (!storage && std::ranges::any_of(server->lastChanges(), hidesPackage)) Files::instance().remove("storage:res");
+    if (!storage && std::ranges::any_of(server->lastChanges(), isOfUpdate)) Files::instance().remove("storage:res");
     if (files.empty()) return report(1);
 
     std::set<std::string> known;

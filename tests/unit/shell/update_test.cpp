@@ -196,16 +196,15 @@ TEST_F(UpdateTest, NothingIsLeftOfWhatTheServerHasTakenBack) {
 }
 
 TEST_F(UpdateTest, ANewerAppsFilesAreReadInPlaceOfHalfAnUpdate) {
-    const std::string lists = list(162, {"a.bin", "b.bin"}) + list(171, {"c.bin"});
+    const std::string lists = list(162, {"a.bin", "b.bin", "d.zip"}) + list(171, {"c.bin"});
     start(logText(171, lists));
     answer(0, "old");
     files.write("storage:res/b.bin", "fetched by its screen");
-    EXPECT_THAT(start(logText(171, lists)), ElementsAre("b.bin", "c.bin"));
+    EXPECT_THAT(start(logText(171, lists)), ElementsAre("b.bin", "d.zip", "c.bin"));
     EXPECT_EQ(stored("b.bin"), "fetched by its screen");
 
-    files.write("storage:res/of an archive", "old");  // as apps did that wrote there at once
-    inPackage("ChangerLog.xml", logText(170, ""));
-    inPackage("b.bin", "new");
+    for (const char* file : {"d.zip", "of an archive"}) files.write(std::string("storage:res/") + file, "old");
+    inPackage("ChangerLog.xml", logText(170, ""));  // earlier apps wrote there at once
     EXPECT_THAT(start(logText(171, lists)), ElementsAre("c.bin"));
     answer(0, "new");
     EXPECT_TRUE(done());
