@@ -584,6 +584,16 @@ TEST(Chat, WordsForARoomDoNotGoToTheFriendOfAnEarlierTalk) {
         EXPECT_EQ(history(ChatChannel::total), (Lines{"siap?", "siap"}));
         EXPECT_EQ(history(ChatChannel::single), Lines{});
     });
+
+    // Nor is the room told what he answers there.
+    two.as(two.bimo, [](Player& player) { closeWindow(player, "chatRoom"); });
+    push();
+    two.as(two.bimo, [](Player& player) { openChat(player); });
+    two.as(two.sari, [](Player&) { BattleServer::instance().sendMsg(RoomLine::write("halo")); });
+    two.frames(5);
+    two.as(two.bimo, [](Player& player) { sayInChat(player, "rahasia"); });
+    two.frames(5);
+    two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::single), Lines{"rahasia"}); });
 }
 
 // Whatever he has tapped while he was alone: a mate's question turns his window to the room.
