@@ -162,8 +162,11 @@ void ResManager::goOn() {
     for (; !update.waiting.empty() && update.requests.size() + update.saving < update.atOnce;
          update.waiting.pop_front())
         fetch(update.waiting.front());
-    if (update.requests.empty() && update.saving == 0)
+    if (update.requests.empty() && update.saving == 0) {
+        // When some fit, but not all beside those of earlier updates, these go. What they had brought is fetched again.
+        if (update.hasNoRoom && !update.saved.empty() && discard(CHANGERLOG)) Files::instance().remove("storage:res");
         return tryAgain(update.hasNoRoom ? longestForRoom : longestForFiles);
+    }
     if (!update.saved.empty()) report(update.finished());
 }
 

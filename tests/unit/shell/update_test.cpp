@@ -276,6 +276,22 @@ TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
     EXPECT_EQ(resources.status(), "updateWaits");
 }
 
+TEST_F(UpdateTest, WhereNewFilesDoNotFitBesideOldOnesTheOldOnesGo) {
+    const std::string server = logText(163, list(162, {"a", "b"}) + list(163, {"b", "c"}));
+    files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a", "b"})));
+    for (const char* name : {"a", "b"}) files.write(std::string("storage:res/") + name, "old");
+    files.write("storage:update/163/b/in the way", "");
+    start(server);
+    for (std::size_t i : {0, 1}) answer(i, "new");
+    EXPECT_EQ(resources.status(), "cantKeep");
+    EXPECT_EQ(stored("a") + stored("b"), "(none)(none)");
+    files.remove("storage:update/163/b");
+    EXPECT_THAT(nextTry(server), ElementsAre("a", "b"));
+    for (std::size_t i : {0, 1}) answer(i, "new");
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a") + stored("b") + stored("c"), "newnewnew");
+}
+
 TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {
     const std::string server = logText(162, list(162, {"large", "b", "c", "d", "e", "f"}));
     files.write("storage:update/162/large/in the way", "");
