@@ -43,6 +43,14 @@ std::optional<VersionLog> readLog(const std::string& place) {
     return log;
 }
 
+// All that is newer than the package is fetched then, also what waits already, since it counts on them. The log goes
+// before its files: the app may be closed meanwhile.
+void dropEarlierUpdates() {
+    Files& files = Files::instance();
+    if (!files.exists("storage:res/ChangerLog.xml")) return;
+    for (const char* place : {"storage:update", "storage:res/ChangerLog.xml", "storage:res"}) files.remove(place);
+}
+
 }  // namespace
 
 struct ResManager::Update {
@@ -163,8 +171,8 @@ void ResManager::goOn() {
          update.waiting.pop_front())
         fetch(update.waiting.front());
     if (update.requests.empty() && update.saving == 0) {
-        // When some fit, but not all beside those of earlier updates, these go. What they had brought is fetched again.
-        if (update.hasNoRoom && !update.saved.empty() && discard(CHANGERLOG)) Files::instance().remove("storage:res");
+        // Some fit, but not all beside the old ones, and the player makes no room.
+        if (update.hasNoRoom && !update.saved.empty() && update.pause >= longestForRoom) dropEarlierUpdates();
         return tryAgain(update.hasNoRoom ? longestForRoom : longestForFiles);
     }
     if (!update.saved.empty()) report(update.finished());

@@ -40,7 +40,7 @@ class TextTip : public Group {
 };
 
 // A message on the native screens, for the time when the game's display doesn't run. Each has a plate of its own, which
-// takes no touches and fades after so many seconds.
+// takes no touches and fades after so many seconds in which the app is active.
 struct Tiptext {
     static void show(const std::string& text, double seconds = 1.5);
 };

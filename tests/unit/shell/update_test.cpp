@@ -277,19 +277,25 @@ TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
 }
 
 TEST_F(UpdateTest, WhereNewFilesDoNotFitBesideOldOnesTheOldOnesGo) {
-    const std::string server = logText(163, list(162, {"a", "b"}) + list(163, {"b", "c"}));
-    files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a", "b"})));
-    for (const char* name : {"a", "b"}) files.write(std::string("storage:res/") + name, "old");
-    files.write("storage:update/163/b/in the way", "");
-    start(server);
-    for (std::size_t i : {0, 1}) answer(i, "new");
-    EXPECT_EQ(resources.status(), "cantKeep");
-    EXPECT_EQ(stored("a") + stored("b"), "(none)(none)");
-    files.remove("storage:update/163/b");
-    EXPECT_THAT(nextTry(server), ElementsAre("a", "b"));
-    for (std::size_t i : {0, 1}) answer(i, "new");
+    const std::string server = logText(164, list(162, {"a", "lost.zip"}) + list(164, {"c", "d"}));
+    const std::string archive = zipOf({{"e", "e"}, {"f", "f"}});
+    files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a", "lost.zip"})));
+    for (const char* name : {"a", "e"}) files.write(std::string("storage:res/") + name, name);
+    files.write("storage:update/164/d/in the way", "");
+    EXPECT_THAT(start(server), ElementsAre("lost.zip", "c", "d"));
+    answer(0, archive);
+    for (std::size_t i : {1, 2}) answer(i, "new");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(stored("a"), "a") << "the player may make room";
+        EXPECT_THAT(nextTry(server), ElementsAre("d"));
+        answer(0, "new");
+    }
+    EXPECT_EQ(stored("a"), "(none)");
+    EXPECT_THAT(nextTry(server), ElementsAre("a", "lost.zip", "c", "d"));
+    for (std::size_t i : {0, 2, 3}) answer(i, "new");
+    answer(1, archive);
     EXPECT_TRUE(done());
-    EXPECT_EQ(stored("a") + stored("b") + stored("c"), "newnewnew");
+    EXPECT_EQ(stored("a") + stored("c") + stored("d") + stored("e") + stored("f"), "newnewnewef");
 }
 
 TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {

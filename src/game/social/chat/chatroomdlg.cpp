@@ -136,7 +136,7 @@ void ChatRoomDlg::take(const ChatData& line) {
     keep(line.kind, line);
 }
 
-// Also after he has written, if one of them has spoken meanwhile.
+// As soon as one of them waits and he isn't busy any more. What he chose among others, who have left since, is over.
 void ChatRoomDlg::turnToMates() {
     if (!hasCompany()) {
         chosen_ = std::min(chosen_, Chosen::inTown);

@@ -79,11 +79,13 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total;
+    // Where he last chose a tab. What he chose among mates ends with the screen, or when the open window sees them
+    // gone.
     enum class Chosen { never, inTown, amongMates };
-    Chosen chosen_ = Chosen::never;     // where the player has; among mates only while they and the screen stay
-    Timer press_;                       // runs while a finger on the list may mean a row
-    bool stale_ = true;                 // the list is filled once a frame, however many lines come
-    std::optional<ChatChannel> shown_;  // whose lines the list holds; none when it is to begin at its end
+    Chosen chosen_ = Chosen::never;
+    Timer press_;                                // runs while a finger on the list may mean a row
+    bool stale_ = true;                          // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
     std::string friendName_;
     std::uint32_t friendId_ = 0;
