@@ -5,6 +5,13 @@ cd -P "$(dirname "${BASH_SOURCE[0]}")/.."  # whatever link led here: another pat
 [[ ${XDG_DATA_HOME:-} == /* ]] || unset XDG_DATA_HOME  # any other is to be ignored
 edition=${EDITION:-3}
 
+refuse() { echo "./${0##*/}: $1 (see --help)" >&2; exit 2; }
+help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; }  # the comment at the head of the command
+help_if_asked() {
+  local word
+  for word; do [[ $word != --help && $word != -h ]] || { help; exit; }; done
+}
+
 # As many jobs as processors, or fewer where memory is short: a compiler takes up to 0.8 GB, a few 1.4. What other programs
 # hold may be free soon, so a quarter of all counts as free. A container has a limit of its own, macOS tells nothing.
 cores=$(nproc 2>/dev/null || getconf _NPROCESSORS_ONLN)
