@@ -169,3 +169,12 @@ test('a player sees the texts of the server that he plays on', t => {
   const servers = ['', 'http://a.test', 'http://b.test', ''];
   assert.deepEqual(servers.map(seen), ['here', 'http://a.test', 'http://b.test', 'here']);
 });
+
+test('each command says how it is used, and refuses what it does not know', () => {
+  for (const command of ['play', 'test', 'bench']) {
+    const run = word =>
+      spawnSync(path.join(__dirname, '..', '..', command), [word], { encoding: 'utf8', timeout: 60000 });
+    for (const word of ['--help', '-h']) assert.match(run(word).stdout, new RegExp(`^.*\\./${command} `, 'm'), word);
+    assert.equal(run('--no-such-option').status, 2, command);
+  }
+});
