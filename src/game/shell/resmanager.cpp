@@ -43,12 +43,21 @@ std::optional<VersionLog> readLog(const std::string& place) {
     return log;
 }
 
-// All that is newer than the package is fetched then, also what waits already, since it counts on them. The log goes
-// before its files: the app may be closed meanwhile.
+// There while earlier updates are removed.
+constexpr const char* droppedLog = "storage:dropped.xml";
+
+// All of them, also when the app was closed in the middle: what is left would take room, and be read.
+void removeDropped() {
+    Files& files = Files::instance();
+    if (!files.exists(droppedLog)) return;
+    for (const char* place : {"storage:update", "storage:res", droppedLog}) files.remove(place);
+}
+
+// All that is newer than the package is fetched then, also what waits already, since it counts on them.
 void dropEarlierUpdates() {
     Files& files = Files::instance();
-    if (!files.exists("storage:res/ChangerLog.xml")) return;
-    for (const char* place : {"storage:update", "storage:res/ChangerLog.xml", "storage:res"}) files.remove(place);
+    if (files.exists("storage:update/ChangerLog.xml")) return;  // all have arrived, and some are among them already
+    if (files.exists(stored(CHANGERLOG)) && files.move(stored(CHANGERLOG), droppedLog)) removeDropped();
 }
 
 }  // namespace
@@ -87,6 +96,7 @@ void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
     update_->progress = std::move(progress);
     say("");
+    removeDropped();
     for (const char* folder : {"storage:res", "storage:update"}) Files::instance().removeUnfinished(folder);
     askForLog();
 }
@@ -170,11 +180,8 @@ void ResManager::goOn() {
     for (; !update.waiting.empty() && update.requests.size() + update.saving < update.atOnce;
          update.waiting.pop_front())
         fetch(update.waiting.front());
-    if (update.requests.empty() && update.saving == 0) {
-        // Some fit, but not all beside the old ones, and the player makes no room.
-        if (update.hasNoRoom && !update.saved.empty() && update.pause >= longestForRoom) dropEarlierUpdates();
+    if (update.requests.empty() && update.saving == 0)
         return tryAgain(update.hasNoRoom ? longestForRoom : longestForFiles);
-    }
     if (!update.saved.empty()) report(update.finished());
 }
 
@@ -251,7 +258,10 @@ void ResManager::failed(const std::string& path, const std::string& why) {
 
 void ResManager::tryAgain(int longestPause) {
     update_->stop();
-    say(LangManager::t(std::exchange(update_->hasNoRoom, false) ? "cantKeep" : "updateWaits"));
+    const bool hasNoRoom = std::exchange(update_->hasNoRoom, false);
+    // It doesn't fit beside the earlier ones, and the player makes no room.
+    if (hasNoRoom && update_->pause >= longestForRoom) dropEarlierUpdates();
+    say(LangManager::t(hasNoRoom ? "cantKeep" : "updateWaits"));
     update_->pause = std::min(update_->pause, longestPause);
     update_->retry.start(update_->pause, 1, this, &ResManager::askForLog);
     update_->pause *= 2;

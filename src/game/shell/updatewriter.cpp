@@ -60,6 +60,7 @@ const char* UpdateWriter::save(const std::string& path, std::string bytes) {
         if (stopped_) return stopped;
         // A lost archive comes back without its files that are there: a later version may have brought them.
         if (version <= localVersion_ && files_.exists(kept + place.substr(folder.size()))) continue;
+        if (files_.read(place) == content) continue;  // of a try that broke off: there may be no room beside it
         if (!files_.write(place, content)) return cantWrite;
     }
     bytes_ += all.bytes;

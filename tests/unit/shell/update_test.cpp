@@ -298,6 +298,33 @@ TEST_F(UpdateTest, WhereNewFilesDoNotFitBesideOldOnesTheOldOnesGo) {
     EXPECT_EQ(stored("a") + stored("c") + stored("d") + stored("e") + stored("f"), "newnewnewef");
 }
 
+TEST_F(UpdateTest, ALoneArchiveFindsRoomInPlaceOfOldFiles) {
+    const std::string server = logText(163, list(162, {"a.zip"}) + list(163, {"a.zip"}));
+    const std::string archive = zipOf({{"a", "new"}, {"b", "new"}});
+    files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a.zip"})));
+    for (const char* name : {"a.zip", "a", "b"}) files.write(std::string("storage:res/") + name, "old");
+    files.write("storage:update/163/b/in the way", "");
+    start(server);
+    answer(0, archive);
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_FALSE(done());
+        nextTry(server);
+        answer(0, archive);
+    }
+    EXPECT_TRUE(done());
+    EXPECT_EQ(stored("a") + stored("b"), "newnew");
+}
+
+TEST_F(UpdateTest, WhereTheAppWasClosedWhileOldFilesWentNoneIsLeft) {
+    for (const char* place : {"dropped.xml", "res/a", "update/162/a.zip"})
+        files.write(std::string("storage:") + place, "old");
+    EXPECT_THAT(start(logText(162, list(162, {"a.zip"}))), ElementsAre("a.zip"));
+    EXPECT_EQ(stored("a"), "(none)");
+    files.write("storage:res/a", "fetched by its screen");
+    start(logText(161, ""));
+    EXPECT_EQ(stored("a"), "fetched by its screen");
+}
+
 TEST_F(UpdateTest, WhatIsTooLargeForTheDeviceHoldsUpNoneOfTheOthers) {
     const std::string server = logText(162, list(162, {"large", "b", "c", "d", "e", "f"}));
     files.write("storage:update/162/large/in the way", "");
