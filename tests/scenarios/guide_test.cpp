@@ -3,12 +3,14 @@
 
 #include "game/data/basevalues.h"
 #include "game/data/shopdatalist.h"
+#include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
 #include "game/progress/guide/pointer.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/native/extension.h"
+#include "scenarios/itemsway.h"
 #include "scenarios/missionways.h"
 #include "scenarios/socialways.h"
 #include "scenarios/unionroad.h"
@@ -139,6 +141,8 @@ TEST(Ways, ToAnItemTheUnionsAndTheTopUp) {
 TEST(Ways, ToAFriendAProposalAndAWedding) {
     Led bimo("way-love", 13);
     Player& player = bimo.player;
+    player.tap("menuBtn");                                                   // folds the menu, which the way unfolds
+    FrameLoop::instance().run([] { MainMenu::instance().onMissionBtn(); });  // as the activity page does
     bimo.go(1101);
     bimo.follow({"friendBtn", "onlineBtn"});
     bimo.expect("");
@@ -213,6 +217,16 @@ TEST(Ways, TheFingerLetsGoOfWhoHasNoEnergy) {
     bimo.player.waitFor("the hub", [] { return isOn("COPYGAME"); });
     bimo.player.tap("returnBtn");
     bimo.player.waitFor("the hall", [] { return isOn("HALL"); });
+}
+
+TEST(Ways, TheFingerFindsAMenuThatIsFoldedAway) {
+    Led bimo("way-folded", 3);
+    bimo.player.tap("menuBtn");
+    bimo.player.seconds(1);
+    openShop(bimo.player);
+    leaveShop(bimo.player);
+    bimo.follow({"menuBtn"});
+    bimo.expect("missionBtn");
 }
 
 }  // namespace

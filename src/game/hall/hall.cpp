@@ -54,9 +54,13 @@ void tellOfExpiredGear() {
         toastByLang("wornExpired");
 }
 
-// Over the finger the words would hide the name of a building.
-void guideInMenu(Button& button, const std::string& text) {
-    HallGuide::instance().guide(button, text);
+// Points at the arrow that unfolds the menu while the button is folded away. Over the finger the words would hide the
+// name of a building.
+void guideInMenu(std::string_view name, const std::string& text) {
+    const MainMenu& menu = MainMenu::instance();
+    MenuButton* button = menu.button(menu.rightMenu().folded() ? RightMenu::MENUBUTTON : name);
+    if (!button) return;
+    HallGuide::instance().guide(*button->imageBtn(), text);
     HallGuide::instance().putWordsBeside();
 }
 
@@ -148,10 +152,7 @@ void Hall::welcome() {
     constexpr double celebration = 6;  // seconds
     selfData().isFreshGuide = false;
     openDialog("levelUp", Display::game().stage(), 1);
-    after(celebration, this, [] {
-        if (MenuButton* missions = MainMenu::instance().button("missionBtn"))
-            guideInMenu(*missions->imageBtn(), LangManager::t("guide0"));
-    });
+    after(celebration, this, [] { guideInMenu("missionBtn", LangManager::t("guide0")); });
 }
 
 void Hall::firstVisit() {
@@ -193,7 +194,7 @@ void Hall::posGuide() {
         std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.pos == place.pos; });
     if (found == std::end(rows)) found = rows;
     const std::string text = LangManager::t(found->text);
-    if (MenuButton* inMenu = MainMenu::instance().button(found->target)) return guideInMenu(*inMenu->imageBtn(), text);
+    if (MainMenu::instance().button(found->target)) return guideInMenu(found->target, text);
     if (Node* target = find(found->target)) guide.guide(*target, text);
 }
 

@@ -140,14 +140,14 @@ void MainMenu::toggleFaces() {
 void MainMenu::fold() {
     const bool away = !right_->folded();
     const bool guided = _guideOptionsData().pos == "mission";
+    const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
     if (!away) {
-        right_->showButtons(true, {this, [this, guided] {
-                                       if (guided && screen_) screen_->posGuide();
+        right_->showButtons(true, {this, [this, isLed = guided || isNew] {
+                                       if (isLed && screen_) screen_->posGuide();
                                    }});
         return;
     }
     right_->showButtons(false);
-    const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
     if (guided && isNew) HallGuide::instance().stop();
 }
 
@@ -176,6 +176,7 @@ void MainMenu::guideProcess(std::string_view) {
     if (kind != MissionKind::friendMission && kind != MissionKind::usePropMission) return;
     MenuButton* target =
         button(kind == MissionKind::friendMission ? RightMenu::FRIENDBUTTON : RightMenu::BACKPACKBUTTON);
+    if (right_->folded()) right_->showButtons(true);  // the activity page leads here, too
     if (target) guide.announce({{target->imageBtn(), stepInMenu}});
 }
 
