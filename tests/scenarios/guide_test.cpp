@@ -229,5 +229,18 @@ TEST(Ways, TheFingerFindsAMenuThatIsFoldedAway) {
     bimo.expect("missionBtn");
 }
 
+TEST(Ways, WhoCannotPayIsShownTheWayOut) {
+    Led bimo("way-poor", 3);
+    bimo.go(1023);
+    bimo.follow({"sc", "tab"});
+    bimo.player.seconds(1);
+    bimo.atServer([](auto&, auto& account) { account.coin = 0; });  // spent on another device
+    bimo.tapPointed();
+    bimo.follow({"btnS_Buy"});
+    bimo.follow({"btnS_Close"});
+    bimo.player.tap("btnS_close");
+    bimo.expect("missionBtn");
+}
+
 }  // namespace
 }  // namespace solvane

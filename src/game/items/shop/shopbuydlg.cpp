@@ -110,9 +110,14 @@ void ShopBuyDlg::setAmount(int amount) {
 void ShopBuyDlg::buy() { ShopManager::instance().buy(order_, {this, &ShopBuyDlg::buyCallBack}); }
 
 void ShopBuyDlg::buyCallBack(bool bought) {
-    if (!bought) return setGrey(part("btnS_Close"), false);  // also a guided player may give up now
-    buySignal.dispatch();
-    close();
+    if (bought) {
+        buySignal.dispatch();
+        return close();
+    }
+    Node* exit = part("btnS_Close");
+    if (!exit || exit->touchable()) return;
+    setGrey(exit, false);  // a guided player may give up now, and is shown how
+    HallGuide::instance().guide(*exit);
 }
 
 void ShopBuyDlg::close() {
