@@ -242,5 +242,23 @@ TEST(Ways, WhoCannotPayIsShownTheWayOut) {
     bimo.expect("missionBtn");
 }
 
+TEST(Ways, TheFingerStaysWithWhoIsInvitedToARoomThatHasGone) {
+    Led bimo("way-gone", 3);
+    const auto accept = [&] {
+        bimo.atServer([](standin::Stage& stage, auto& account) {
+            stage.game.linkOf(&account)->send(
+                fromGame::InvitedToFight{1, 77, 1, stage.game.servers.front().serverID, "Ani", ""});
+        });
+        bimo.player.tap("btnYes");
+    };
+    accept();
+    bimo.expect("missionBtn");
+    bimo.go(1023);
+    bimo.follow({"sc"});
+    bimo.expect("tab");
+    accept();
+    bimo.follow({"tab"});
+}
+
 }  // namespace
 }  // namespace solvane

@@ -9,7 +9,6 @@
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/shell/textfilters.h"
-#include "game/ui/guidehooks.h"
 #include "game/ui/systemtip.h"
 #include "platform/base/log.h"
 #include "platform/kit/navigator.h"
@@ -67,7 +66,6 @@ void InviteFriendFeedManager::refuse() {
 
 void InviteFriendFeedManager::accept() {
     refused_.erase(invitation_.mid);
-    HallGuide::instance().stop();
     GameServer::instance().acceptInvite(true);
     ServerManager& servers = ServerManager::instance();
     before_ = servers.battleServer();
