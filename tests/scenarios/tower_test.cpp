@@ -239,6 +239,18 @@ TEST(Tower, BossesAndSpidersHurtAndLeaveNoBadState) {
     }
 }
 
+TEST(Tower, WhoHasAllGiftsIsPromisedNone) {
+    Climb bimo("towergifts", 45, 0, {.takesPictures = false});
+    for (int floor : {60, 0}) {
+        bimo.servers.fault("copy " + std::to_string(fromCopy::TowerData::id),
+                           {.kind = standin::Fault::say, .body = writeBody(fromCopy::TowerData{floor, 60})});
+        openTower(bimo.player);
+        bimo.waitForTower(floor);
+        EXPECT_EQ(bimo.text("currentTip"), "");
+        bimo.player.tap("btnS_close");
+    }
+}
+
 TEST(Tower, ACallAtAWonFloorDoesNotEndTheClimb) {
     Climb bimo("towercall", 5, 0, {.takesPictures = false});
     openTower(bimo.player);
@@ -296,6 +308,7 @@ TEST(Tower, NoFaultOfTheServerLocksThePlayerIn) {
 
     // The line is lost in the fight; the next visit connects anew.
     bimo.winFloor();
+    EXPECT_EQ(bimo.text("giftLevelTxt"), "");  // none is ahead, and none was here
     bimo.servers.fault("copy 4302", {.kind = standin::Fault::refuse});
     player.tap("okBtn");
     waitForHall();

@@ -11,7 +11,7 @@
 namespace solvane {
 
 EndlessTip::EndlessTip(int level, const fromCopy::TowerFloor& won, Callback<> yes, Callback<> no) : no_(std::move(no)) {
-    const int floorsToGo = difference(won.gift_level, level);  // to the gift
+    const int floorsToGo = difference(won.gift_level, level);  // to the gift; below 0: none is left
     name = "endlessTip";
     buildLayout("endlessTip", "tipLayout");
     onTap("okBtn", this, [this, yes] { answer(yes); });
@@ -19,8 +19,9 @@ EndlessTip::EndlessTip(int level, const fromCopy::TowerFloor& won, Callback<> ye
     if (auto gift = Assets::sAsset().getGoodsImageByRect(won.gift_pcate, won.gift_pframe, boxOf(part("giftBox"))))
         content().add(gift)->name = "gift";
     setText("currentLevelTxt", LangManager::t("endless_txt0", {level}));
-    setText("giftLevelTxt",
-            floorsToGo <= 0 ? LangManager::t("endless_txt7") : LangManager::t("endless_txt1", {floorsToGo}));
+    setText("giftLevelTxt", floorsToGo < 0    ? ""
+                            : floorsToGo == 0 ? LangManager::t("endless_txt7")
+                                              : LangManager::t("endless_txt1", {floorsToGo}));
     setText("timeTip", std::to_string(seconds_));
     after(1, this, &EndlessTip::tick);
 

@@ -117,7 +117,8 @@ void EndlessTowerScreen::show(const fromCopy::TowerData& state) {
 void EndlessTowerScreen::showFloor(int reached, int giftFloor) {
     floor_ = reached;
     setText("currentTxt", LangManager::t("endless_txt0", {reached}));
-    setText("currentTip", LangManager::t("endless_txt1", {difference(giftFloor, reached)}));
+    const int floorsToGo = difference(giftFloor, reached);  // none ahead: no gift is left
+    setText("currentTip", floorsToGo > 0 ? LangManager::t("endless_txt1", {floorsToGo}) : "");
     boxes_.show(content(), reached);
 }
 
