@@ -70,10 +70,10 @@ void CreateRole::refused() {
 
 void CreateRole::destroy() {
     confirmSignal.removeAll();
-    input_ = nullptr;
     makeName_ = enter_ = nullptr;
-    if (form_) form_->dispose();
+    if (form_) form_->dispose();  // which may end a word in the input
     form_ = nullptr;
+    input_ = nullptr;
 }
 
 void CreateRole::setSex(int sex) {

@@ -7,6 +7,8 @@
 #include "platform/display/display.h"
 #include "platform/kit/scrollbox.h"
 #include "platform/kit/theme.h"
+#include "platform/loop.h"
+#include "platform/native/app.h"
 #include "platform/text/textbox.h"
 
 namespace solvane {
@@ -14,10 +16,14 @@ namespace solvane {
 namespace {
 constexpr int blinkFrames = 15;
 constexpr double caretWidth = 2;
+constexpr int soonestLetter = 8;  // frames after the tap into an input: no hand gets to the keys any faster
 
-// The input that has the focus.
 struct Focus {
-    TextInput* input = nullptr;
+    TextInput* input = nullptr;  // that has it
+    // The unfinished word at which an input was left. Some input methods hand it over all the same, at once or as soon
+    // as the next input has the focus, and in pieces if it's long.
+    std::string kept;
+    std::int64_t since = 0;  // the frame from which on they may
 };
 
 bool isAllowed(char32_t character, std::u32string_view allowed) {
@@ -62,7 +68,9 @@ void TextInput::dispose() {
 
 void TextInput::onStageChanged(bool on) {
     Control::onStageChanged(on);
-    if (!on) letGo();
+    if (on || !focused_) return;
+    letGo();
+    keepWord();
 }
 
 void TextInput::setText(const std::string& text) {
@@ -99,6 +107,7 @@ void TextInput::focus() {
     Focus& focus = Client::of<Focus>();
     if (focus.input) focus.input->blur();
     focus.input = this;
+    focus.since = FrameLoop::instance().frames();
     focused_ = true;
     Display::game().touchBegan.add(this, &TextInput::touchedAnywhere);
     Display::native().touchBegan.add(this, &TextInput::touchedAnywhere);
@@ -106,6 +115,7 @@ void TextInput::focus() {
     keyboard.typed.add(this, &TextInput::typed);
     keyboard.composing.add(this, &TextInput::composing);
     keyboard.pressed.add(this, &TextInput::pressed);
+    NativeApp::instance().deactivated.add(this, &TextInput::keepWord);
     onFrame().add(this, &TextInput::blink);
     openKeyboard();
     frames_ = 0;
@@ -124,14 +134,13 @@ void TextInput::blur() {
     wantsFocus_ = false;
     if (!focused_) return;
     letGo();
-    mark(dataChanged);
+    keepWord();
     raise(focusOut);
 }
 
 void TextInput::letGo() {
     if (!focused_) return;
     focused_ = false;
-    composing_.clear();
     Client::of<Focus>().input = nullptr;
     Display::game().touchBegan.remove(this, &TextInput::touchedAnywhere);
     Display::native().touchBegan.remove(this, &TextInput::touchedAnywhere);
@@ -139,6 +148,7 @@ void TextInput::letGo() {
     keyboard.typed.removeAll(this);
     keyboard.composing.removeAll(this);
     keyboard.pressed.removeAll(this);
+    NativeApp::instance().deactivated.removeAll(this);
     keyboard.close();
     onFrame().remove(this, &TextInput::blink);
 }
@@ -150,22 +160,35 @@ void TextInput::touchedAnywhere(const Touch& touch) {
 void TextInput::touched(TouchEvent& event) {
     const Touch* touch = event.find(*this, TouchPhase::ended);
     if (!touch || !editable_ || ScrollBox::takes(touch->id, *this) || !touch->reaches(*this)) return;
+    if (!composing_.empty()) blur();      // or else the input method would go on with its word at the new place
     focused_ ? openKeyboard() : focus();  // the player may have put it away
-    if (!composing_.empty()) return;
     putCaret(box_->characterAt(touch->in(*box_)));
 }
 
 // ---- typing
 
 void TextInput::typed(const std::string& text) {
+    Focus& focus = Client::of<Focus>();
+    const bool isSoon = FrameLoop::instance().frames() < focus.since + soonestLetter;
+    if (isSoon && focus.kept.starts_with(text)) return void(focus.kept.erase(0, text.size()));
+    focus.kept.clear();
     composing_.clear();
     insert(text);
 }
 
 void TextInput::composing(const std::string& text) {
+    if (!text.empty()) Client::of<Focus>().kept.clear();
     composing_ = text;
     frames_ = 0;
     mark(dataChanged);
+}
+
+// What the player has read counts, also without a blank or an enter.
+void TextInput::keepWord() {
+    Focus& focus = Client::of<Focus>();
+    focus.kept = composing_;
+    focus.since = FrameLoop::instance().frames();
+    insert(std::exchange(composing_, {}));
 }
 
 void TextInput::insert(std::string_view typed) {

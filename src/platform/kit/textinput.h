@@ -17,6 +17,7 @@ class TextInput : public Control {
     TextInput(double width, double height);
     ~TextInput() override;
 
+    // Without the word that an input method still composes. It counts as soon as the input is left.
     const std::string& text() const { return text_; }
     // Takes the text as it is, whatever the limits for typing say. Raises "change" when it differs.
     void setText(const std::string& text);
@@ -50,6 +51,7 @@ class TextInput : public Control {
     void touchedAnywhere(const Touch& touch);
     void typed(const std::string& text);
     void composing(const std::string& text);
+    void keepWord();
     void pressed(EditKey key);
     int caretAfter(EditKey key) const;
     void putCaret(int at);

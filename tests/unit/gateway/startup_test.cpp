@@ -143,6 +143,17 @@ TEST_F(RoleFormTest, ANameAndASexAreChosen) {
     EXPECT_EQ(confirmed, 2);
 }
 
+TEST_F(RoleFormTest, ANameCountsThatAnInputMethodStillComposes) {
+    tap(770, 340);
+    Keyboard::instance().composing.dispatch("Hiền");
+    enter();
+    EXPECT_EQ(form->getName(), "Hiền");
+    EXPECT_EQ(confirmed, 1);
+    tap(770, 340);
+    Keyboard::instance().composing.dispatch("x");
+    form->destroy();  // under his hands
+}
+
 // Its first letters will be the ant's.
 TEST_F(RoleFormTest, ALongNameShowsItsBeginning) {
     form->setName("Semut Api dari Utara");

@@ -3,6 +3,7 @@
 #include "platform/kit/frameclip.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
+#include "platform/native/app.h"
 #include "platform/text/textbox.h"
 #include "unit/kit/screen.h"
 
@@ -288,6 +289,71 @@ TEST_F(InputTest, ComposedTextIsShownButCountsOnlyWhenItIsFinished) {
     key(EditKey::home);
     type("x");
     EXPECT_EQ(input->text(), "xa蚂");
+}
+
+// As "bạn", which an input method keeps for itself until a blank comes.
+TEST_F(InputTest, TheLastWordCountsOnceWhereverTheNextTapIs) {
+    tap(190, 20);
+    type("Chào ");
+    type("bạn", true);
+    tap(510, 10);
+    EXPECT_EQ(input->text(), "Chào bạn");
+    tap(190, 20);
+    type("", true);
+    type("bạn");  // some hand it over now, however late it is
+    EXPECT_EQ(input->text(), "Chào bạn");
+    for (const char* text : {"x", ""}) type(text, true);  // given up
+    tap(510, 10);
+    EXPECT_EQ(input->text(), "Chào bạn");
+    for (int times = 0; times < 2; ++times) {
+        tap(190, 20);
+        type(" bạn", true);
+        if (times == 1) type(" bạn");  // others don't, and the player himself types it again
+        tap(510, 10);
+    }
+    EXPECT_EQ(input->text(), "Chào bạn bạn bạn");
+    input->setText("");
+    tap(190, 20);
+    type("bạn", true);
+    tap(0, 20);  // to another place of the same input
+    for (const char* text : {"bạn", "a"}) type(text);
+    EXPECT_EQ(input->text(), "abạn");
+}
+
+TEST_F(InputTest, TheLastWordCountsHoweverTheInputIsLeft) {
+    auto other = stage().add(make<TextInput>(100, 40));
+    other->setY(200);
+    const std::function<void()> ways[] = {
+        [&] { input->removeFromParent(), stage().add(Ref<TextInput>(input)); },
+        [&] { input->setEditable(false), input->setEditable(true); },
+        [&] { other->focus(); },
+        [&] { NativeApp::instance().activate(), NativeApp::instance().deactivate(), type("", true); },
+    };
+    const Ref<TextInput> alive(input);
+    for (const auto& leave : ways) {
+        input->setText("");
+        input->focus();
+        type("bạn", true);
+        leave();
+        EXPECT_EQ(input->text(), "bạn");
+    }
+}
+
+TEST_F(InputTest, OnlyWhatNobodyCanHaveTypedYetIsTakenForTheLastWord) {
+    const std::string sentence = "chúng ta cùng đánh nữ hoàng", more = " tối nay";
+    tap(190, 20);
+    type(sentence + more, true);
+    tap(510, 10);
+    tap(190, 20);
+    for (const std::string& piece : {sentence, more}) type(piece);
+    EXPECT_EQ(input->text(), sentence + more);
+    input->setText("");
+    type("x", true);
+    tap(510, 10);
+    tap(190, 20);
+    frames(10);
+    type("x");  // with the input method switched off
+    EXPECT_EQ(input->text(), "xx");
 }
 
 TEST_F(InputTest, ATapOnWhatHasJustBeenEmptiedLosesNoLetter) {

@@ -176,9 +176,9 @@ bool ChatRoomDlg::hasChosen() const { return chosen_ >= (hasCompany() ? Chosen::
 void ChatRoomDlg::choose() { chosen_ = hasCompany() ? Chosen::amongMates : Chosen::inTown; }
 
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
+    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();  // its last word isn't for others
     channel_ = channel;
     stale_ = true;
-    for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();
     showChannel();
 }
 
