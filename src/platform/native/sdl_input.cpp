@@ -65,7 +65,7 @@ int codeOf(SDL_Keycode key) {
         {SDLK_AC_BACK, KeyPress::back}};
     if (auto at = special.find(key); at != special.end()) return at->second;
     if (key >= 'a' && key <= 'z') return key - 'a' + 'A';
-    return key >= ' ' && key < 127 ? key : 0;
+    return key >= '0' && key <= '9' ? key : 0;  // a full stop's would be that of "delete"
 }
 
 void edit(const KeyPress& key) {

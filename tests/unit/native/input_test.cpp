@@ -154,6 +154,14 @@ TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     EXPECT_EQ(input->text(), "蚂");
 }
 
+TEST_F(SystemInput, SignsThatAreTypedAmongLettersMoveAndDeleteNothing) {
+    auto* input = Display::game().stage().add(make<TextInput>(200, 40));
+    input->focus();
+    input->setText("ab");
+    for (SDL_Keycode code : {SDLK_HOME, SDLK_QUOTE, SDLK_PERIOD}) key(code);
+    EXPECT_EQ(input->text(), "ab");
+}
+
 TEST_F(SystemInput, ControlVPastesWhatTheSystemHolds) {
     auto* input = Display::game().stage().add(make<TextInput>(200, 40));
     input->focus();
