@@ -151,6 +151,10 @@ class SystemInput : public Owner {
             case SDL_TEXTEDITING:
                 Keyboard::instance().composing.dispatch(event.edit.text);
                 break;
+            case SDL_TEXTEDITING_EXT:
+                Keyboard::instance().composing.dispatch(event.editExt.text);
+                SDL_free(event.editExt.text);
+                break;
             case SDL_WINDOWEVENT:
                 window(event.window.event);
                 break;
@@ -239,6 +243,7 @@ class SystemInput : public Owner {
 }  // namespace
 
 void prepareSystemInput() {
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or else long sentences come in pieces
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");

@@ -10,6 +10,7 @@
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/native/runtime.h"
+#include "platform/text/textbox.h"
 
 namespace solvane {
 namespace {
@@ -145,6 +146,8 @@ TEST_F(SystemInput, KeysGoToTheAppFirstAndThenToTheInput) {
     SDL_version sdl;
     SDL_GetVersion(&sdl);
     if (sdl.patch < 50) {
+        send({.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup("今天晚上八点我们一起打女王")}});
+        EXPECT_EQ(input->box().text(), "今天晚上八点我们一起打女王");
         send({.text = {SDL_TEXTINPUT, 0, 0, "蚂蚁"}});
     } else {  // SDL2 as a layer over SDL3, which crashes when a program itself sends such an event
         Keyboard::instance().typed.dispatch("蚂蚁");
