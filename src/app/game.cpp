@@ -11,7 +11,6 @@
 #include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/valuewire.h"
-#include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/net/gameserver.h"
 #include "game/progress/missions/missionmanager.h"
@@ -98,7 +97,6 @@ void Game::loaded() {
     add(frontLayer_);
     ready_ = true;
     onFrame().add(this, "skeletons", [](double seconds) { skeletonClock().advance(seconds); });
-    if (Constants::lanVersion() == 3) PaymentManager::instance();  // may have receipts of the last run
     for (Signal<>* told : {&selfData().signedSiganal, &selfData().unsignedSignal}) told->add(this, &Game::noteDay);
     after(1, this, &Game::getActivityState);
     poll_.start(15000, 0, this, &Game::poll);

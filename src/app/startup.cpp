@@ -2,6 +2,7 @@
 
 #include "game/data/logindata.h"
 #include "game/gateway/nativebridges.h"
+#include "game/gateway/payment.h"
 #include "game/gateway/remoting.h"
 #include "game/gateway/resync.h"
 #include "game/net/servermanager.h"
@@ -39,7 +40,9 @@ Main& Main::instance() { return static_cast<Main&>(SessionControl::instance()); 
 
 void Main::begin() {
     Application::instance().init();
-    startKits();                    // after the application, which logs what the kits say before anybody can stop it
+    startKits();  // after the application, which logs what the kits say before anybody can stop it
+    // The store may tell at once of what was paid as the last run ended, and that run may have left receipts.
+    if (Constants::lanVersion() == 3) PaymentManager::instance();
     LangManager::getLang().init();  // those of the last run or the package, until the new ones are there
     LoginData::instance().init();
     Remoting::instance().apkPromo(1);

@@ -4,6 +4,7 @@
 #include "game/data/basevalues.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
+#include "platform/files/store.h"
 #include "platform/native/extension.h"
 #include "scenarios/road.h"
 
@@ -64,6 +65,20 @@ TEST(Recharge, CoinsArriveThoughTheLineBreaksAtTheReceipt) {
     player.seconds(40);  // the receipt is sent again meanwhile
     EXPECT_TRUE(player.reads("\n130\n")) << player.texts();
     player.picture("paid");
+}
+
+// The app was closed before the server had answered.
+TEST(Recharge, WhatTheLastRunHasPaidForIsThereBeforeTheLogin) {
+    Evening evening("coins-later", {.takesPictures = false});
+    standin::Account* buyer = nullptr;
+    evening.servers.run([&, device = "1 " + deviceIdentifier("")](Stage& stage) {
+        buyer = &stage.world.login(device);
+        buyer->coin = 20;
+    });
+    const std::string receipt = R"([{"base64SignedData":")" + std::to_string(buyer->mid) + R"(-110-1"}])";
+    KeyValueStore::open("Solvane/Payment").set("receipts", receipt);
+    evening.start();
+    evening.servers.run([&](Stage&) { EXPECT_EQ(buyer->coin, 130); });
 }
 
 }  // namespace

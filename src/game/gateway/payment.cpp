@@ -10,10 +10,11 @@
 #include "game/shell/hooks.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/blockers.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
-#include "platform/display/display.h"
 #include "platform/files/store.h"
+#include "platform/loop.h"
 #include "platform/native/extension.h"
 #include "platform/net/http.h"
 
@@ -39,7 +40,7 @@ void SolvaneMobileIdTool::codaPayment(const std::string& order, const std::strin
     kit_->call("codePay", {std::string("codaIndosat"), order, apiKey, country, currency, item});
 }
 
-// ---- Receipts that no server has answered yet: the player has paid for them
+// ---- Receipts that no server has accepted yet: the player has paid for them
 
 namespace {
 
@@ -50,17 +51,24 @@ Value keptReceipts() {
     return list.is_array() ? list : Value::array();
 }
 
-void keep(const Value& receipt) {
+// But for that of the same purchase.
+Value otherReceipts(const Value& receipt) {
+    constexpr const char* purchase = "base64SignedData";
+    const auto isSame = [&](const Value& each) { return member(each, purchase) == member(receipt, purchase); };
     Value list = keptReceipts();
-    if (std::find(list.begin(), list.end(), receipt) == list.end()) list.push_back(receipt);
+    list.erase(std::remove_if(list.begin(), list.end(), isSame), list.end());
+    return list;
+}
+
+bool isKept(const Value& receipt) { return otherReceipts(receipt).size() < keptReceipts().size(); }
+
+void keep(const Value& receipt) {
+    Value list = otherReceipts(receipt);
+    list.push_back(receipt);
     store().set("receipts", writeJson(list));
 }
 
-void forget(const Value& receipt) {
-    Value list = keptReceipts();
-    list.erase(std::remove(list.begin(), list.end(), receipt), list.end());
-    store().set("receipts", writeJson(list));
-}
+void forget(const Value& receipt) { store().set("receipts", writeJson(otherReceipts(receipt))); }
 
 std::string page(const char* name) {
     return Constants::IpAddress() + "mobile/" + name + "?sid=" + std::to_string(Constants::sid());
@@ -101,12 +109,14 @@ void PaymentManager::getPaymentInfo(const std::string& modes, const Callback<con
 
 void PaymentManager::makePayment(const std::string& product) {
     if (Constants::isPC()) return Notifier::instance().toast("no support for PC!");
-    Display::forgetTap();  // a double tap orders once
+    if (order_.running()) return;  // each would be paid for
+    const Reply<std::string> answer = order_.begin<std::string>({this, &PaymentManager::onOrder});
     auto request = HttpRequest::post(page("create_order.php"), {{"mid", ownMid()}, {"id", product}});
-    request->done.add(this, [this, session = LoginData::instance().session](int, const std::string& text) {
-        if (session == LoginData::instance().session) onOrder(text);  // whoever plays now doesn't pay for another
+    // Whoever has been told that none comes pays for nothing any more, and whoever plays now not for another.
+    request->done.add(&order_, [this, answer](int, const std::string& text) {
+        if (order_.running()) answer(text);
     });
-    request->failed.add(this, [] { toastByLang("noAnswer"); });
+    request->failed.add(&order_, [answer] { answer.lost(); });
 }
 
 void PaymentManager::onOrder(const std::string& text) {
@@ -117,6 +127,7 @@ void PaymentManager::onOrder(const std::string& text) {
     const std::string order = field("ORDER"), mode = field("PMODE"), product = field("PAYCONFID");
     Application::log("pay", "order:" + order + " productId:" + product);
     if (mode == GOOGLEPLAY) {
+        buyer_ = ownMid();
         tool_.googlePayment(product, order);
     } else if (mode == ZINGMOBILE) {
         tool_.zingMobilePayment(order, toInt(field("PAMOUNT")));
@@ -128,14 +139,17 @@ void PaymentManager::onOrder(const std::string& text) {
         tool_.codaPayment(order, field("apiKey"), asInt(member(info, "country")), asInt(member(info, "currency")),
                           asText(member(item, "code")) + "|" + field("PCOINS") + " KestuCash|" +
                               asText(member(item, "price")) + "|" + asText(member(item, "type")));
+    } else {
+        return;
     }
+    LoadData::showForKit();
 }
 
 void PaymentManager::onStatus(ExtensionStatus& status) {
     if (status.code != PaymentConstants::GOOGLE_RESULT) return;
     auto receipt = parseJson(status.level);
-    if (!receipt || !receipt->is_object()) return;
-    (*receipt)["buyer"] = ownMid();
+    if (!receipt || !receipt->is_object() || isKept(*receipt)) return;  // what is kept is being asked about
+    (*receipt)["buyer"] = std::exchange(buyer_, "");
     keep(*receipt);
     checkReceipt(*receipt, false);
 }
@@ -147,7 +161,7 @@ void PaymentManager::checkReceipt(const Value& receipt, bool again, int unread) 
     request->done.add(this, [this, receipt, again, unread](int, const std::string& text) {
         const Value answer = readAnswer("getPaymentInfo", text);
         const Value& ret = member(answer, "ret");
-        ret.is_null() ? checkLater(receipt, unread + 1) : onChecked(receipt, again, ret);
+        ret.is_null() ? checkLater(receipt, unread + 1) : onChecked(receipt, again, ret, unread);
     });
     request->failed.add(this, [this, receipt, unread] { checkLater(receipt, unread); });
 }
@@ -160,17 +174,22 @@ void PaymentManager::checkLater(const Value& receipt, int unread) {
                                        [this, receipt, unread] { checkReceipt(receipt, true, unread); });
 }
 
-void PaymentManager::onChecked(const Value& receipt, bool again, const Value& ret) {
+void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int unread) {
     constexpr int untilTheBalanceTells = 79;
-    forget(receipt);
+    constexpr std::int64_t day = 86'400'000;        // ms
+    const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
+    const bool isOwn = buyer.is_null() || buyer == ownMid();
     if (sameValue(ret, 0)) {
+        forget(receipt);
         PaymentHooks::instance().getActivityState();
-        const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
-        if (buyer.is_null() || buyer == ownMid())
-            MissionReport::instance().report(MissionReport::coinsBought, untilTheBalanceTells);
-    } else if (!again) {  // what was sent before may have been paid out then
-        Notifier::instance().toast("pay error!");
+        if (isOwn) MissionReport::instance().report(MissionReport::coinsBought, untilTheBalanceTells);
+        return;
     }
+    if (isOwn && !again) Notifier::instance().toast("pay error!");  // else it may have been paid out before
+    // The server may be at fault: a refusal says nothing until it has stood for a day.
+    const std::int64_t now = Client::of<TimeSource>().wallMilliseconds();
+    if (!receipt.contains("refused")) receipt["refused"] = now;
+    now - asReal(receipt["refused"]) < day ? checkLater(receipt, unread + 1) : forget(receipt);
 }
 
 }  // namespace solvane

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "game/ui/request.h"
 #include "platform/base/owner.h"
 #include "platform/base/ref.h"
 #include "platform/base/value.h"
@@ -42,14 +43,14 @@ class PaymentManager : public Owner {
     static constexpr const char *GOOGLEPLAY = "12", *ZINGMOBILE = "147", *TELKOMSEL = "205", *FORTUMO = "239",
                                 *CODA_XL = "269", *CODA_INDOSAT = "269";
 
-    // Its making sends again what earlier runs have paid for and no server has answered: ask for it once at every start
-    // of the game's display.
+    // Its making begins to hear the store, and sends again what earlier runs have paid for and no server has accepted:
+    // ask for it at every launch.
     static PaymentManager& instance() { return Client::of<PaymentManager>(); }
     PaymentManager();
 
     // The products, as an object by pay mode under `productInfo`. `modes` "" = all.
     void getPaymentInfo(const std::string& modes, const Callback<const Value&>& answer, const Callback<>& failed = {});
-    // Orders the product and starts the payment. Coins come with the next answer about the balance.
+    // Orders the product and starts the payment; one at a time. Coins come with the next answer about the balance.
     void makePayment(const std::string& product);
 
   private:
@@ -57,9 +58,11 @@ class PaymentManager : public Owner {
     void onStatus(ExtensionStatus& status);
     void checkReceipt(const Value& receipt, bool again, int unread = 0);  // so many answers have said nothing
     void checkLater(const Value& receipt, int unread);
-    void onChecked(const Value& receipt, bool again, const Value& ret);
+    void onChecked(Value receipt, bool again, const Value& ret, int unread);
 
     SolvaneMobileIdTool tool_;
+    Request order_{"noAnswer"};
+    std::string buyer_;  // of what the store was last opened for, until it tells; "" = nobody in this run
 };
 
 }  // namespace solvane

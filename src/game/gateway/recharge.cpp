@@ -6,6 +6,7 @@
 #include "game/gateway/paymentinfoiddlg.h"
 #include "game/shell/constants.h"
 #include "game/shell/hooks.h"
+#include "game/ui/blockers.h"
 #include "platform/display/display.h"
 
 namespace solvane {
@@ -18,6 +19,7 @@ void openRecharge() {
             break;
         case 2:
             if (!SystemProperties::isSupported()) return Notifier::instance().toast("no support for PC!");
+            LoadData::showForKit();
             SystemProperties::pellamPayment(selfData().uid);
             break;
         default:

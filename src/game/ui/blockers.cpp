@@ -2,6 +2,7 @@
 
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "game/shell/timepiece.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
 
@@ -83,6 +84,12 @@ int LoadData::show() {
 void LoadData::hide(int shown) {
     Loading& loading = Loading::instance();
     if (shown == loading.resets && --loading.count == 0) reset();
+}
+
+void LoadData::showForKit() {
+    constexpr unsigned toCome = 3000;  // ms
+    const int shown = show();
+    Timepiece::instance().addDelayCall(toCome, Loading::instance().overlay.get(), [shown] { hide(shown); });
 }
 
 void LoadData::reset() {

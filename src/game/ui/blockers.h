@@ -29,7 +29,8 @@ class LoadData : public BaseDlg {
   public:
     static int show();
     static void hide(int shown);
-    static void reset();  // whatever is still outstanding
+    static void showForKit();  // until the screen of a payment kit has come: a tap before that would pay again
+    static void reset();       // whatever is still outstanding
     static bool isUp();
 
     LoadData();

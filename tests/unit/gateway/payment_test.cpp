@@ -102,7 +102,7 @@ TEST_F(PaymentTest, EveryPayModeHasItsCall) {
         toasts.last.clear();
         PaymentManager::instance().makePayment("12-100");
         isAnswered ? answer(R"({"ret":1})") : net.last().onFailed("no network");
-        EXPECT_EQ(toasts.last, LangManager::t("noAnswer"));
+        EXPECT_EQ(isAnswered ? toasts.last : TextTip::instance().text(), LangManager::t("noAnswer"));
     }
     kits.calls.clear();
     PaymentManager::instance().makePayment("12-100");
@@ -152,6 +152,94 @@ TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
     auto& net3 = last.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
     PaymentManager::instance();
     EXPECT_TRUE(net3.requests.empty());
+}
+
+// The server may have been at fault. The store tells of this purchase twice.
+TEST_F(PaymentTest, ARefusalCountsOnlyWhenItLasts) {
+    kits.answers["googlepayment"] = [](Extension& kit, auto&) {
+        for (int i = 0; i < 2; ++i) kit.raise("GOOGLE_RESULT", R"({"base64SignedData":"data","dataSignature":"sign"})");
+        return ExtensionResult{};
+    };
+    PaymentManager::instance().makePayment("12-100");
+    answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+    frames(1);
+    EXPECT_EQ(net.requests.size(), 2u);
+    answer(R"({"ret":1})");
+    EXPECT_EQ(std::exchange(toasts.last, ""), "pay error!");
+    frames(31 * framesPerSecond);
+    ASSERT_EQ(net.requests.size(), 3u);
+    answer(R"({"ret":1})");
+    EXPECT_EQ(toasts.last, "");  // it may have been paid out before
+    for (const auto& [hoursLater, sent] : {std::pair(0, 1u), {25, 1u}, {26, 0u}}) {
+        Client next;
+        Client::Scope there(next);
+        next.use<Files>(
+            std::make_unique<Files>(FileRoots{(folder.path / "storage").string(), SOLVANE_BUILD "/package/3"}));
+        next.use<TimeSource>(std::make_unique<ManualTime>()).wallStart += hoursLater * 3'600'000;
+        auto& nextNet = next.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
+        PaymentManager::instance();
+        ASSERT_EQ(nextNet.requests.size(), sent) << hoursLater;
+        if (sent > 0) nextNet.last().onDone(200, R"({"ret":1})");
+    }
+}
+
+// As at launch, when the last run was closed while the store was in front; or long after it was paid out.
+TEST_F(PaymentTest, WhatTheStoreTellsUnaskedFrightensNobody) {
+    Extension* store = nullptr;
+    kits.answers["googlepayment"] = [&](Extension& kit, auto&) {
+        store = &kit;
+        return ExtensionResult{};
+    };
+    PaymentManager::instance().makePayment("12-100");
+    answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"12","PAYCONFID":"p1"}})");
+    for (const char* mission : {"112 79", ""}) {
+        missions.last.clear();
+        store->raise("GOOGLE_RESULT", R"({"base64SignedData":"data","dataSignature":"sign"})");
+        frames(1);
+        answer(R"({"ret":0})");
+        EXPECT_EQ(missions.last, mission);
+    }
+    store->raise("GOOGLE_RESULT", R"({"base64SignedData":"data","dataSignature":"sign"})");
+    frames(1);
+    answer(R"({"ret":1})");
+    EXPECT_EQ(toasts.last, "");
+}
+
+// He is in a fight by then, and some carriers charge without a question.
+TEST_F(PaymentTest, AnOrderThatIsLateIsNotPaid) {
+    PaymentManager::instance().makePayment("147-28");
+    frames(16 * framesPerSecond);
+    EXPECT_EQ(TextTip::instance().text(), LangManager::t("noAnswer"));
+    answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"147","PAMOUNT":"5000"}})");
+    EXPECT_EQ(lastCall(), "");
+}
+
+TEST_F(PaymentTest, ImpatientTapsPayOnce) {
+    Display::game().start();
+    const auto tapOften = [&] {
+        for (int i = 0; i < 6; ++i) {
+            for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+                FrameLoop::instance().run([&] { touchDisplays(1, phase, 100, 100); });
+                frames(5);
+            }
+        }
+    };
+    auto* button = Display::game().stage().add(make<Quad>(200, 200, 0));
+    bool isPublishers = false;
+    button->onTouch().add(this, [&](TouchEvent& event) {
+        if (!event.find(*button, TouchPhase::ended)) return;
+        isPublishers ? openRecharge() : PaymentManager::instance().makePayment("147-28");
+    });
+    tapOften();
+    EXPECT_EQ(net.requests.size(), 1u);
+    answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"147","PAMOUNT":"5000"}})");
+    tapOften();  // its screen hasn't come yet
+    EXPECT_EQ(net.requests.size(), 1u);
+    frames(3 * framesPerSecond);
+    settings().edition = 2;
+    isPublishers = true;
+    tapOften();
+    EXPECT_EQ(kits.calls.size(), 2u);
 }
 
 TEST_F(PaymentTest, AReceiptCountsOnlyForTheMissionOfItsBuyer) {
