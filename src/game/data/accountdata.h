@@ -25,15 +25,15 @@ class AccountData {
     void setGameGold(std::int64_t amount);
     void setKestuCoin(std::int64_t amount);
 
-    // All at once, with one signal.
+    // As a server has told them. All at once, with one signal.
     void updateAccount(const Balances& told);
     void updateAccount(const Value& account);  // the gateway's object
     void updateAccountAry(const Value& list);  // the gateway's list
-    void updateKestuCoin(std::int64_t amount) { setKestuCoin(amount); }
+    void updateKestuCoin(std::int64_t amount);
 
   private:
     void changed();
-    int revision_ = 0;
+    int revision_ = 0, session_ = -1;  // in which they were told last
     std::int64_t gameGold_ = 0, kestuCoin_ = 0;
 };
 

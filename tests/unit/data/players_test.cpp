@@ -7,8 +7,10 @@
 #include "game/data/allroomdata.h"
 #include "game/data/basevalues.h"
 #include "game/data/copylist.h"
+#include "game/data/gatewayrecords.h"
 #include "game/data/logindata.h"
 #include "game/data/modelopencontrl.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/playerdatalist.h"
 #include "game/data/records.h"
 #include "game/data/shopdatalist.h"
@@ -177,6 +179,19 @@ TEST_F(PlayersTest, BalancesNeverWrapAround) {
     account.updateAccount(*parseJson(R"({"currency":5,"kestucurrency":6,"excertificate":7})"));
     EXPECT_EQ(account.gameGold(), 5);
     EXPECT_EQ(account.aucteCoin, 4000000000);  // wasn't told
+}
+
+// The answer that tells of bought coins first may be about something else.
+TEST_F(PlayersTest, WithMoreCoinsTheVipLevelMayHaveRisen) {
+    AccountData& account = AccountData::instance();
+    Holdings stale = 0;
+    PendingChanges::instance().stale.add(&ear, [&](Holdings parts) { stale |= parts; });
+    for (const auto& [login, coins, wanted] :
+         {std::tuple(true, 10, 0u), {false, 60, Holding::vip}, {false, 20, 0u}, {true, 70, 0u}, {false, 70, 0u}}) {
+        if (login) LoginData::instance().login(1001, "key");  // asks for the level by itself
+        account.updateAccount(Balances{.kestuCoin = coins});
+        EXPECT_EQ(std::exchange(stale, 0), wanted) << coins;
+    }
 }
 
 TEST_F(PlayersTest, TheServersKnownLast) {

@@ -70,7 +70,6 @@ void MissionManager::updateMissionData(int actionCode, int pcate, int pframe, in
     }
     MissionDataList::getInstance().injectData();
     showBadge();
-    if (actionCode == MissionReport::coinsBought) PendingChanges::instance().markStale(Holding::vip);  // it may rise
 }
 
 void MissionManager::showBadge() {
