@@ -14,7 +14,6 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/files/store.h"
-#include "platform/loop.h"
 #include "platform/native/extension.h"
 #include "platform/net/http.h"
 
@@ -90,7 +89,10 @@ Value readAnswer(std::string_view category, const std::string& text) {
 
 PaymentManager::PaymentManager() {
     tool_.kit().status.add(this, &PaymentManager::onStatus);
-    for (const Value& receipt : keptReceipts()) checkReceipt(receipt, true);
+    for (const Value& receipt : keptReceipts()) {
+        const bool canWait = asInt(member(receipt, "refused")) > 1;  // it may have been paid out long ago
+        canWait ? checkLater(receipt, 0) : checkReceipt(receipt, true);
+    }
 }
 
 void PaymentManager::getPaymentInfo(const std::string& modes, const Callback<const Value&>& answer,
@@ -176,7 +178,7 @@ void PaymentManager::checkLater(const Value& receipt, int unread) {
 
 void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int unread) {
     constexpr int untilTheBalanceTells = 79;
-    constexpr std::int64_t day = 86'400'000;        // ms
+    constexpr int mostRefusals = 100;               // at least 13 hours of play, or as many starts
     const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
     const bool isOwn = buyer.is_null() || buyer == ownMid();
     if (sameValue(ret, 0)) {
@@ -186,10 +188,10 @@ void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int 
         return;
     }
     if (isOwn && !again) Notifier::instance().toast("pay error!");  // else it may have been paid out before
-    // The server may be at fault: a refusal says nothing until it has stood for a day.
-    const std::int64_t now = Client::of<TimeSource>().wallMilliseconds();
-    if (!receipt.contains("refused")) receipt["refused"] = now;
-    now - asReal(receipt["refused"]) < day ? checkLater(receipt, unread + 1) : forget(receipt);
+    // The server may be at fault, for minutes or hours.
+    const int refused = asInt(member(receipt, "refused")) + 1;
+    receipt["refused"] = refused;
+    refused < mostRefusals ? checkLater(receipt, unread + 1) : forget(receipt);
 }
 
 }  // namespace solvane

@@ -155,7 +155,7 @@ TEST_F(PaymentTest, AReceiptIsKeptUntilTheServerHasAnswered) {
 }
 
 // The server may have been at fault. The store tells of this purchase twice.
-TEST_F(PaymentTest, ARefusalCountsOnlyWhenItLasts) {
+TEST_F(PaymentTest, ARefusedReceiptIsSentAgain) {
     kits.answers["googlepayment"] = [](Extension& kit, auto&) {
         for (int i = 0; i < 2; ++i) kit.raise("GOOGLE_RESULT", R"({"base64SignedData":"data","dataSignature":"sign"})");
         return ExtensionResult{};
@@ -166,21 +166,23 @@ TEST_F(PaymentTest, ARefusalCountsOnlyWhenItLasts) {
     EXPECT_EQ(net.requests.size(), 2u);
     answer(R"({"ret":1})");
     EXPECT_EQ(std::exchange(toasts.last, ""), "pay error!");
-    frames(31 * framesPerSecond);
-    ASSERT_EQ(net.requests.size(), 3u);
-    answer(R"({"ret":1})");
-    EXPECT_EQ(toasts.last, "");  // it may have been paid out before
-    for (const auto& [hoursLater, sent] : {std::pair(0, 1u), {25, 1u}, {26, 0u}}) {
+    // At the next start at once; after that it can wait, since it may have been paid out.
+    const std::pair<std::size_t, std::size_t> starts[] = {{1, 2}, {0, 1}, {0, 1}};
+    for (const auto& [atOnce, soon] : starts) {
         Client next;
         Client::Scope there(next);
         next.use<Files>(
             std::make_unique<Files>(FileRoots{(folder.path / "storage").string(), SOLVANE_BUILD "/package/3"}));
-        next.use<TimeSource>(std::make_unique<ManualTime>()).wallStart += hoursLater * 3'600'000;
+        next.use<TimeSource>(std::make_unique<ManualTime>());
         auto& nextNet = next.use<HttpNetwork>(std::make_unique<ScriptedHttp>());
         PaymentManager::instance();
-        ASSERT_EQ(nextNet.requests.size(), sent) << hoursLater;
-        if (sent > 0) nextNet.last().onDone(200, R"({"ret":1})");
+        ASSERT_EQ(nextNet.requests.size(), atOnce);
+        if (atOnce > 0) nextNet.last().onDone(200, R"({"ret":1})");
+        frames(31 * framesPerSecond);
+        ASSERT_EQ(nextNet.requests.size(), soon);
+        nextNet.last().onDone(200, R"({"ret":1})");
     }
+    EXPECT_EQ(toasts.last, "");
 }
 
 // As at launch, when the last run was closed while the store was in front; or long after it was paid out.
