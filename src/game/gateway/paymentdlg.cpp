@@ -11,6 +11,7 @@
 #include "game/shell/constants.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/settings.h"
+#include "game/ui/blockers.h"
 #include "game/ui/tools.h"
 #include "platform/base/hash.h"
 #include "platform/base/numbers.h"
@@ -92,6 +93,7 @@ void PaymentDlg::buy(int number, Node& button) {
     after(1, &button, [&button] { button.setTouchable(true); });
     const Tier& tier = config_data[number - 1];
     if (NativeApp::instance().isAndroid() && !Constants::isPC()) {
+        LoadData::showForKit();
         SystemProperties::kestuPay({.amount = std::to_string(tier.yuan),
                                     .sid = shop().sid,
                                     .appid = shop().appid,

@@ -11,6 +11,7 @@
 #include "game/shell/assets.h"
 #include "game/shell/missionreport.h"
 #include "game/shell/timepiece.h"
+#include "game/ui/blockers.h"
 #include "game/ui/texttip.h"
 #include "platform/kit/button.h"
 #include "platform/native/alert.h"
@@ -366,6 +367,7 @@ TEST_F(PaymentTest, EditionOneAsksForTheBalancesWhenTheDialogCloses) {
     press("3");
     EXPECT_EQ(lastCall().substr(0, 22), "KestuPay 10 7 1 243 d4");
     EXPECT_EQ(kits.calls.size(), 1u);
+    EXPECT_TRUE(LoadData::isUp());
 
     device.makerText = "iOS";
     client.use<Browser>(std::make_unique<ScriptedBrowser>()).installed = false;
