@@ -588,12 +588,17 @@ TEST(Chat, WordsForARoomDoNotGoToTheFriendOfAnEarlierTalk) {
     // Nor is the room told what he answers there.
     two.as(two.bimo, [](Player& player) { closeWindow(player, "chatRoom"); });
     push();
-    two.as(two.bimo, [](Player& player) { openChat(player); });
+    two.as(two.bimo, [](Player& player) {
+        openChat(player);
+        sayInChat(player, "rahasia");
+        closeWindow(player, "chatRoom");
+        openChat(player);
+    });
     two.as(two.sari, [](Player&) { BattleServer::instance().sendMsg(RoomLine::write("halo")); });
     two.frames(5);
-    two.as(two.bimo, [](Player& player) { sayInChat(player, "rahasia"); });
+    two.as(two.bimo, [](Player& player) { sayInChat(player, "lagi"); });
     two.frames(5);
-    two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::single), Lines{"rahasia"}); });
+    two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::single), (Lines{"rahasia", "lagi"})); });
 }
 
 // Whatever he has tapped while he was alone: a mate's question turns his window to the room.
@@ -628,6 +633,100 @@ TEST(Chat, TheAnswerToAMateIsSaidInTheRoom) {
         player.tap("btnNo");  // would he pay for the world to hear it?
         EXPECT_EQ(AccountData::instance().gameGold(), gold);
     });
+}
+
+TEST(Chat, WhoComesAndSaysNothingTurnsNoTab) {
+    TwoFriends two("chat-comes");
+    const auto join = [&] {
+        two.as(two.sari, [](Player& player) {
+            player.waitFor("refreshBtn");
+            player.seconds(1);
+            for (const char* next : {"refreshBtn", "joinButton"}) player.tap(next);
+            player.waitFor("readyButton");
+        });
+        two.frames(5);
+    };
+    two.as(two.bimo, [](Player& player) {
+        for (const char* next : {"yxdt", "createRoomBtn", "btnS_btHallCreateButton"}) player.tap(next);
+        player.waitFor("startButton");
+    });
+    two.as(two.sari, [](Player& player) { player.tap("yxdt"); });
+    join();
+    two.as(two.bimo, [](Player& player) {
+        openChat(player);
+        player.tap("tabBar2");
+    });
+    two.as(two.sari, [](Player& player) {
+        BattleServer::instance().sendMsg(RoomLine::write("dadah"));
+        player.tap("backButton");
+    });
+    two.frames(5);
+    join();
+    two.as(two.bimo, [](Player& player) {
+        EXPECT_EQ(channel(), ChatChannel::guild);
+        closeWindow(player, "chatRoom");
+    });
+
+    // Nor does a round that they play.
+    two.as(two.sari, [](Player& player) { player.tap("readyButton"); });
+    two.frames(30);
+    two.as(two.bimo, [](Player& player) { player.tap("startButton"); });
+    const auto controller = [] {
+        auto* world = dynamic_cast<GameWorld*>(Navigator::instance().activeScreen());
+        return world ? world->localController() : nullptr;
+    };
+    two.wait("her ant", two.sari, [&](Player&) { return controller() && controller()->downStatus(); });
+    two.as(two.sari, [&](Player&) { controller()->character()->moveTo({500, 5000}); });  // out of the map
+    two.wait("the room", [&] { return two.isOn(two.bimo, "BTROOM") && two.isOn(two.sari, "BTROOM"); });
+    two.frames(30);
+    two.as(two.bimo, [](Player& player) {
+        openChat(player);
+        EXPECT_EQ(channel(), ChatChannel::guild);
+    });
+}
+
+// Whatever happens between mates while it is closed.
+TEST(Chat, TheWindowOpensWhereHeWasUnlessAMateWaits) {
+    Alone bimo("chat-opens");
+    Player& player = bimo.player;
+    bimo.openRoom();
+    PlayerDataList& room = PlayerDataList::instance();
+    enum : std::uint32_t { joko = 7, sari = 50, rani };
+    const auto comes = [&](std::uint32_t who) {
+        room.addPlayer({.mid = who, .siteID = static_cast<int>(who), .charInfo = "{}"});
+    };
+    const auto goes = [&](std::uint32_t who) { room.removePlayerByUID(who); };
+    const auto says = [&](std::uint32_t who) { bimo.push(fromGame::LoudSpeaker{who, 3, 0, "Sari", "halo"}); };
+    const auto reads = [&](const char* tab = nullptr) {
+        openChat(player);
+        if (tab) player.tap(tab);
+        closeWindow(player, "chatRoom");
+    };
+    const auto readsCall = [&] {
+        bimo.push(fromGame::ChatToFriend{joko, 1, "psst", "Joko"});
+        reads();
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        ChatChannel opens;
+    } ways[] = {
+        {"a friend has called", readsCall, ChatChannel::single},
+        {"and a mate asks", [&] { readsCall(), says(sari); }, ChatChannel::total},
+        {"and others come", [&] { readsCall(), goes(sari), comes(rani); }, ChatChannel::single},
+        {"who has said good-bye waits for nothing", [&] { reads("tabBar2"), says(sari), goes(sari), comes(rani); },
+         ChatChannel::guild},
+        {"nor does somebody in another room", [&] { reads("tabBar2"), says(joko); }, ChatChannel::guild},
+    };
+    for (const auto& [what, happens, opens] : ways) {
+        FrameLoop::instance().run([] { ChatRoomDlg::getInstance().forget(); });
+        room.removePlayers();
+        comes(sari);
+        happens();
+        openChat(player);
+        EXPECT_EQ(channel(), opens) << what;
+        closeWindow(player, "chatRoom");
+    }
 }
 
 void expectWordsAndFaceOver(Player& player, std::uint32_t uid) {

@@ -112,13 +112,16 @@ void PlayerDataList::changeWeapon(std::uint32_t uid, const GoodsRecord& weapon) 
 
 void PlayerDataList::removePlayerByUID(std::uint32_t uid) {
     removeOthers(list_, [&](const PlayerData& p) { return p.uid == uid; });
+    leftSignal.dispatch(uid);
 }
 void PlayerDataList::removePlayers() { list_.resize(1); }
 void PlayerDataList::removePlayers(const std::vector<Player>& those) {
     removeOthers(list_, [&](const PlayerData& p) { return std::ranges::find(those, &p, &Player::get) != those.end(); });
 }
 void PlayerDataList::removeLeavingPlayers() {
-    removeOthers(list_, [](const PlayerData& p) { return p.leaving; });
+    for (const Player& player : std::vector(list_)) {
+        if (player->leaving) removePlayerByUID(player->uid);
+    }
 }
 void PlayerDataList::removeOtherTeamPlayers(int team) {
     removeOthers(list_, [&](const PlayerData& p) { return p.team != team; });

@@ -57,6 +57,7 @@ class PlayerDataList {
     void removeLeavingPlayers();
     void removeOtherTeamPlayers(int team);
     void removeRobotPlayers();
+    Signal<std::uint32_t> leftSignal;  // this one has left the room, in which the others stay
 
   private:
     std::vector<Player> list_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/gameworld.h"
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/gameserver.h"
@@ -20,12 +21,24 @@ namespace {
 
 bool isSelf(std::uint32_t id) { return id == selfData().uid; }
 
-// In a room, of a battle or of a team.
-bool hasCompany() { return PlayerDataList::instance().list().size() > 1; }
+// The people with whom he is in a room, of a battle or of a team.
+std::vector<std::uint32_t> mates() {
+    std::vector<std::uint32_t> found;
+    for (const auto& player : PlayerDataList::instance().list()) {
+        if (!isSelf(player->uid) && !player->isrobot) found.push_back(player->uid);
+    }
+    return found;
+}
+bool hasCompany() { return !mates().empty(); }
 
-// Said to the player himself, or to the few in his room.
+bool anyIsHere(const std::vector<std::uint32_t>& players) {
+    return std::ranges::any_of(
+        players, [](std::uint32_t uid) { return PlayerDataList::instance().getDataByUID(uid) != nullptr; });
+}
+
+// Said to the player himself, or by one of the few in his room.
 bool isCall(const ChatData& line) {
-    return line.kind == ChatChannel::single || (line.kind == ChatChannel::total && hasCompany());
+    return line.kind == ChatChannel::single || (line.kind == ChatChannel::total && anyIsHere({line.mid}));
 }
 
 }  // namespace
@@ -45,9 +58,18 @@ ChatRoomDlg::ChatRoomDlg() {
     });
     onFrame().add(this, &ChatRoomDlg::turnToMates);
     onFrame().add(this, &ChatRoomDlg::showHistory);
-    Navigator::instance().changed.add(this, [this] {
-        chosen_ = std::min(chosen_, Chosen::inTown);
+    Navigator::instance().changed.add(this, [this](const std::string& id) {
+        // A fight leads back to its room.
+        if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) {
+            const std::pair place(id, BattleServer::instance()._btRoomOptionsData.roomid);
+            hasCome_ |= std::exchange(place_, place) != place;
+        }
         dispose();
+    });
+    // His lines are still news, but he waits for nothing. If he comes back, he is as new as others.
+    PlayerDataList::instance().leftSignal.add(this, [this](std::uint32_t uid) {
+        std::ranges::replace(calls_[ChatChannel::total], uid, 0u);
+        if (chosenBeside_) std::erase(*chosenBeside_, uid);
     });
     BattleServer::instance().socketSignal.add(this, [this](const std::string& news) {
         if (news == BattleServer::CONNECT) BattleServer::instance().onChatMsg({this, &ChatRoomDlg::showBattleChat});
@@ -61,16 +83,16 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
-// It opens where somebody waits for an answer, mates first, and else on the tab that was chosen last: among mates, on
-// theirs until another has been chosen there. Never on the world's, where a line costs gold, or the system's, which
-// takes none.
+// Never on the world's tab, where a line costs gold, or the system's, which takes none.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const bool isStray = channel_ == ChatChannel::world || channel_ == ChatChannel::system;
-    const bool isAsked = calls_[ChatChannel::total] > 0;
-    if (calls_[ChatChannel::single] > 0 && !(isAsked && hasCompany())) {
+    const bool isAmongOthers = std::exchange(hasCome_, false) && hasCompany() && !hasChosen();
+    if (anyIsHere(calls_[ChatChannel::total])) {
+        channel_ = ChatChannel::total;
+    } else if (!calls_[ChatChannel::single].empty()) {
         channel_ = ChatChannel::single;
-    } else if (isAsked || isStray || (hasCompany() && !hasChosen())) {
+    } else if (isStray || isAmongOthers) {
         channel_ = ChatChannel::total;
     }
     setCurrentFace(channel_);
@@ -100,7 +122,7 @@ void ChatRoomDlg::forget() {
     friendName_.clear();
     friendId_ = 0;
     drafts_.clear();
-    chosen_ = Chosen::never;
+    chosenBeside_.reset();
     setCurrentFace(ChatChannel::total);
 }
 
@@ -136,13 +158,9 @@ void ChatRoomDlg::take(const ChatData& line) {
     keep(line.kind, line);
 }
 
-// As soon as one of them waits and he isn't busy any more. What he chose among others, who have left since, is over.
+// As soon as one of them waits and he isn't busy any more.
 void ChatRoomDlg::turnToMates() {
-    if (!hasCompany()) {
-        chosen_ = std::min(chosen_, Chosen::inTown);
-    } else if (calls_[ChatChannel::total] > 0 && !hasChosen() && !isBusy()) {
-        setCurrentFace(ChatChannel::total);
-    }
+    if (anyIsHere(calls_[ChatChannel::total]) && !hasChosen() && !isBusy()) setCurrentFace(ChatChannel::total);
 }
 
 void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
@@ -151,16 +169,18 @@ void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
     if (line.own) return;
     ++unseen_[history];
     if (history != line.kind || !isCall(line)) return;
-    ++calls_[history];
+    calls_[history].push_back(line.mid);
     tellCalls();
 }
 
 void ChatRoomDlg::read(ChatChannel history) {
     unseen_[history] = 0;
-    if (std::exchange(calls_[history], 0) > 0) tellCalls();
+    if (!std::exchange(calls_[history], {}).empty()) tellCalls();
 }
 
-void ChatRoomDlg::tellCalls() { msgSignal.dispatch(calls_[ChatChannel::single] + calls_[ChatChannel::total]); }
+void ChatRoomDlg::tellCalls() {
+    msgSignal.dispatch(static_cast<int>(calls_[ChatChannel::single].size() + calls_[ChatChannel::total].size()));
+}
 
 bool ChatRoomDlg::isBusy() const {
     return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty() || isReading();
@@ -172,12 +192,13 @@ bool ChatRoomDlg::isReading() const {
 
 // ---- what the player does
 
-bool ChatRoomDlg::hasChosen() const { return chosen_ >= (hasCompany() ? Chosen::amongMates : Chosen::inTown); }
-void ChatRoomDlg::choose() { chosen_ = hasCompany() ? Chosen::amongMates : Chosen::inTown; }
+bool ChatRoomDlg::hasChosen() const { return chosenBeside_ && (!hasCompany() || anyIsHere(*chosenBeside_)); }
+void ChatRoomDlg::choose() { chosenBeside_ = mates(); }
 
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();  // its last word isn't for others
     channel_ = channel;
+    if (channel == ChatChannel::single) choose();  // whoever has led him there: he is in a talk
     stale_ = true;
     showChannel();
 }
@@ -193,7 +214,6 @@ void ChatRoomDlg::talkWithFriend(const std::string& nickName, std::uint32_t id) 
     if (!awaiting.empty()) drafts_[{ChatChannel::single, id}] = std::exchange(awaiting, "");
     friendName_ = nickName;
     friendId_ = id;
-    choose();
     showChannel();
 }
 
@@ -216,7 +236,7 @@ void ChatRoomDlg::sendMessageToServer() {
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);
-        chosen_ = std::max(chosen_, Chosen::inTown);
+        if (!chosenBeside_) chosenBeside_.emplace();
         showChannel();
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);

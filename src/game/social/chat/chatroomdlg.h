@@ -1,15 +1,20 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
-// The chosen tab is the channel on which a typed line leaves. Each channel, and on the private one each friend, has a
-// half-written line of its own: what was meant for one must never go to another. So lines that come in choose their tab
-// only until the player has, by a tap or by speaking. Among mates in a room only theirs do, and only until he has
-// tapped a tab there. None does while the private tab is chosen, or while he types or reads older lines. Lines that
-// haven't been seen are counted on their tab.
+// The chosen tab is the channel on which a typed line leaves, and what was meant for one must never go to another. So
+// it stays where the player was last, also while the window is closed, a round is played, and mates come and go. Only
+// these choose another:
+// - who waits for an answer when it opens: mates in his room, or else friends;
+// - mates to whom he has come, when it first opens there;
+// - lines that come in, until he has chosen a tab, by a tap or by speaking. In a room only those of mates do, who have
+//   come since he tapped one. None does while he is on the private tab, types or reads older lines.
+// Each channel, and on the private one each friend, has a half-written line of its own. Lines that haven't been seen
+// are counted on their tab.
 #pragma once
 #include <array>
 #include <map>
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "game/social/chat/chatlist.h"
 #include "game/social/chat/chatsender.h"
@@ -79,14 +84,15 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total;
-    // Where he last chose a tab. What he chose among mates ends with the screen, or when the open window sees them
-    // gone.
-    enum class Chosen { never, inTown, amongMates };
-    Chosen chosen_ = Chosen::never;
-    Timer press_;                                // runs while a finger on the list may mean a row
-    bool stale_ = true;                          // the list is filled once a frame, however many lines come
-    std::optional<ChatChannel> shown_;           // whose lines the list holds; none when it is to begin at its end
-    std::map<ChatChannel, int> unseen_, calls_;  // lines; those among them that msgSignal tells of
+    using Players = std::vector<std::uint32_t>;
+    std::optional<Players> chosenBeside_;   // mates who have been here since he chose a tab; nothing until he has
+    std::pair<std::string, int> place_;     // the screen, and the number of the room
+    bool hasCome_ = false;                  // he is new there, and hasn't opened the window yet
+    Timer press_;                           // runs while a finger on the list may mean a row
+    bool stale_ = true;                     // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;      // whose lines the list holds; none when it is to begin at its end
+    std::map<ChatChannel, int> unseen_;     // lines
+    std::map<ChatChannel, Players> calls_;  // who has said those among them that msgSignal tells of
     std::string friendName_;
     std::uint32_t friendId_ = 0;
     std::map<Addressee, std::string> drafts_;  // half-written lines
