@@ -7,7 +7,6 @@
 #include "platform/display/display.h"
 #include "platform/kit/scrollbox.h"
 #include "platform/kit/theme.h"
-#include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/text/textbox.h"
 
@@ -16,14 +15,12 @@ namespace solvane {
 namespace {
 constexpr int blinkFrames = 15;
 constexpr double caretWidth = 2;
-constexpr int soonestLetter = 8;  // frames after the tap into an input: no hand gets to the keys any faster
 
 struct Focus {
     TextInput* input = nullptr;  // that has it
     // The unfinished word at which an input was left. Some input methods hand it over all the same, at once or as soon
-    // as the next input has the focus, and in pieces if it's long.
+    // as the next input has the focus, and in pieces if it's long. What comes after a key was typed by the player.
     std::string kept;
-    std::int64_t since = 0;  // the frame from which on they may
 };
 
 bool isAllowed(char32_t character, std::u32string_view allowed) {
@@ -107,7 +104,6 @@ void TextInput::focus() {
     Focus& focus = Client::of<Focus>();
     if (focus.input) focus.input->blur();
     focus.input = this;
-    focus.since = FrameLoop::instance().frames();
     focused_ = true;
     Display::game().touchBegan.add(this, &TextInput::touchedAnywhere);
     Display::native().touchBegan.add(this, &TextInput::touchedAnywhere);
@@ -116,6 +112,9 @@ void TextInput::focus() {
     keyboard.composing.add(this, &TextInput::composing);
     keyboard.pressed.add(this, &TextInput::pressed);
     NativeApp::instance().deactivated.add(this, &TextInput::keepWord);
+    NativeApp::instance().keyDown.add(this, [](const KeyPress& key) {
+        if (key.code != 0) Client::of<Focus>().kept.clear();  // Shift alone types nothing
+    });
     onFrame().add(this, &TextInput::blink);
     openKeyboard();
     frames_ = 0;
@@ -149,6 +148,7 @@ void TextInput::letGo() {
     keyboard.composing.removeAll(this);
     keyboard.pressed.removeAll(this);
     NativeApp::instance().deactivated.removeAll(this);
+    NativeApp::instance().keyDown.removeAll(this);
     keyboard.close();
     onFrame().remove(this, &TextInput::blink);
 }
@@ -168,10 +168,9 @@ void TextInput::touched(TouchEvent& event) {
 // ---- typing
 
 void TextInput::typed(const std::string& text) {
-    Focus& focus = Client::of<Focus>();
-    const bool isSoon = FrameLoop::instance().frames() < focus.since + soonestLetter;
-    if (isSoon && focus.kept.starts_with(text)) return void(focus.kept.erase(0, text.size()));
-    focus.kept.clear();
+    std::string& kept = Client::of<Focus>().kept;
+    if (kept.starts_with(text)) return void(kept.erase(0, text.size()));
+    kept.clear();
     composing_.clear();
     insert(text);
 }
@@ -185,9 +184,7 @@ void TextInput::composing(const std::string& text) {
 
 // What the player has read counts, also without a blank or an enter.
 void TextInput::keepWord() {
-    Focus& focus = Client::of<Focus>();
-    focus.kept = composing_;
-    focus.since = FrameLoop::instance().frames();
+    Client::of<Focus>().kept = composing_;
     insert(std::exchange(composing_, {}));
 }
 

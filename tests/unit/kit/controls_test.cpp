@@ -339,19 +339,20 @@ TEST_F(InputTest, TheLastWordCountsHoweverTheInputIsLeft) {
     }
 }
 
-TEST_F(InputTest, OnlyWhatNobodyCanHaveTypedYetIsTakenForTheLastWord) {
+TEST_F(InputTest, OnlyWhatComesWithoutAKeyIsTakenForTheLastWord) {
     const std::string sentence = "chúng ta cùng đánh nữ hoàng", more = " tối nay";
     tap(190, 20);
     type(sentence + more, true);
     tap(510, 10);
     tap(190, 20);
+    frames(30);  // also on a slow device
     for (const std::string& piece : {sentence, more}) type(piece);
     EXPECT_EQ(input->text(), sentence + more);
     input->setText("");
     type("x", true);
     tap(510, 10);
     tap(190, 20);
-    frames(10);
+    NativeApp::instance().press({.code = 'X'});
     type("x");  // with the input method switched off
     EXPECT_EQ(input->text(), "xx");
 }
