@@ -6,6 +6,7 @@
 #include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
 #include "game/progress/guide/pointer.h"
+#include "game/shell/hooks.h"
 #include "game/shell/lang.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
@@ -258,6 +259,12 @@ TEST(Ways, TheFingerStaysWithWhoIsInvitedToARoomThatHasGone) {
     bimo.expect("tab");
     accept();
     bimo.follow({"tab"});
+    bimo.player.waitFor("the finger on the first of the goods", [&] { return bimo.pointer() && !bimo.pointed(); });
+    bimo.servers.fault("battle 1", {.kind = standin::Fault::drop});
+    accept();
+    bimo.player.seconds(0.5);
+    EXPECT_TRUE(LoadingOverlay::instance().isShow());
+    EXPECT_FALSE(bimo.pointer());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/shell/assets.h"
+#include "game/shell/hooks.h"
 #include "game/ui/texttip.h"
 #include "game/ui/tools.h"
 #include "game/ui/widgets.h"
@@ -132,7 +133,7 @@ void Pointer::follow() {
         if (!visible()) return;
         if (liesOver(*target_, *this)) parent()->add(this);
     } else {
-        setVisible(true);
+        setVisible(!LoadingOverlay::instance().isShow());
     }
     const Rect shown = withBadge();
     const Rect frame{shown.x - aroundControl, shown.y - aroundControl, shown.width + 2 * aroundControl,
