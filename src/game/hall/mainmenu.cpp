@@ -108,7 +108,10 @@ void MainMenu::openDoor(std::string_view name) {
 
 void MainMenu::onMessageBtn() { openDoor("chat"); }
 void MainMenu::onPackageBtn() { openDoor("backpack"); }
-void MainMenu::onMissionBtn() { openDoor("mission"); }
+void MainMenu::onMissionBtn() {
+    if (right_->folded()) right_->showButtons(true);  // from the activity page: a mission may lead to the other buttons
+    openDoor("mission");
+}
 void MainMenu::onFriendsBtn() { openDoor("friends"); }
 void MainMenu::onRechargeBtn() { openRecharge(); }
 
@@ -138,17 +141,14 @@ void MainMenu::toggleFaces() {
 }
 
 void MainMenu::fold() {
-    const bool away = !right_->folded();
-    const bool guided = _guideOptionsData().pos == "mission";
     const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
-    if (!away) {
-        right_->showButtons(true, {this, [this, isLed = guided || isNew] {
-                                       if (isLed && screen_) screen_->posGuide();
-                                   }});
-        return;
+    if (right_->folded()) {
+        return right_->showButtons(true, {this, [this, isNew] {
+                                              if (isNew && screen_) screen_->posGuide();
+                                          }});
     }
     right_->showButtons(false);
-    if (guided && isNew) HallGuide::instance().stop();
+    if (isNew && _guideOptionsData().pos == "mission") HallGuide::instance().stop();
 }
 
 // ---- news
@@ -176,7 +176,6 @@ void MainMenu::guideProcess(std::string_view) {
     if (kind != MissionKind::friendMission && kind != MissionKind::usePropMission) return;
     MenuButton* target =
         button(kind == MissionKind::friendMission ? RightMenu::FRIENDBUTTON : RightMenu::BACKPACKBUTTON);
-    if (right_->folded()) right_->showButtons(true);  // the activity page leads here, too
     if (target) guide.announce({{target->imageBtn(), stepInMenu}});
 }
 
