@@ -67,6 +67,7 @@ struct ResManager::Update {
     Timer retry;
     int pause = firstPause;
     std::size_t atOnce = transfersAtOnce;
+    bool isRoomWanted = false;  // the player has been told to make some
     std::vector<Ref<HttpRequest>> requests;
 
     // ---- for one log of the server: a second try goes on where the first has stopped
@@ -259,6 +260,8 @@ void ResManager::failed(const std::string& path, const std::string& why) {
 void ResManager::tryAgain(int longestPause) {
     update_->stop();
     const bool hasNoRoom = std::exchange(update_->hasNoRoom, false);
+    if (hasNoRoom && !std::exchange(update_->isRoomWanted, true))
+        update_->pause = firstPause;  // gaps may have grown it
     // It doesn't fit beside the earlier ones, and the player makes no room.
     if (hasNoRoom && update_->pause >= longestForRoom) dropEarlierUpdates();
     say(LangManager::t(hasNoRoom ? "cantKeep" : "updateWaits"));

@@ -305,7 +305,12 @@ TEST_F(UpdateTest, ALoneArchiveFindsRoomInPlaceOfOldFiles) {
     for (const char* name : {"a.zip", "a", "b"}) files.write(std::string("storage:res/") + name, "old");
     files.write("storage:update/163/b/in the way", "");
     start(server);
+    for (int gap = 0; gap < 4; ++gap) {
+        http.last().onFailed("a gap");
+        nextTry(server);
+    }
     answer(0, archive);
+    EXPECT_EQ(stored("a"), "old") << "the player may make room";
     for (int i = 0; i < 4; ++i) {
         EXPECT_FALSE(done());
         nextTry(server);
