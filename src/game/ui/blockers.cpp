@@ -4,6 +4,7 @@
 #include "game/shell/lang.h"
 #include "game/shell/timepiece.h"
 #include "platform/display/display.h"
+#include "platform/native/app.h"
 #include "platform/tween/tween.h"
 
 namespace solvane {
@@ -87,9 +88,11 @@ void LoadData::hide(int shown) {
 }
 
 void LoadData::showForKit() {
-    constexpr unsigned toCome = 3000;  // ms
+    constexpr unsigned toCome = 8000;  // ms
     const int shown = show();
-    Timepiece::instance().addDelayCall(toCome, Loading::instance().overlay.get(), [shown] { hide(shown); });
+    LoadData* overlay = Loading::instance().overlay.get();
+    Timepiece::instance().addDelayCall(toCome, overlay, [shown] { hide(shown); });
+    NativeApp::instance().activated.add(overlay, [] { reset(); });  // he is back from it
 }
 
 void LoadData::reset() {

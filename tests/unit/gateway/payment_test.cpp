@@ -236,9 +236,11 @@ TEST_F(PaymentTest, ImpatientTapsPayOnce) {
     tapOften();
     EXPECT_EQ(net.requests.size(), 1u);
     answer(R"({"orderInfo":{"ORDER":"o1","PMODE":"147","PAMOUNT":"5000"}})");
+    frames(4 * framesPerSecond);
     tapOften();  // its screen hasn't come yet
     EXPECT_EQ(net.requests.size(), 1u);
-    frames(3 * framesPerSecond);
+    NativeApp::instance().deactivate();
+    NativeApp::instance().activate();  // he has cancelled there
     settings().edition = 2;
     isPublishers = true;
     tapOften();
