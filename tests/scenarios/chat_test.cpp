@@ -706,6 +706,7 @@ TEST(Chat, TheWindowOpensWhereHeWasUnlessAMateWaits) {
         bimo.push(fromGame::ChatToFriend{joko, 1, "psst", "Joko"});
         reads();
     };
+    const auto moves = [&] { bimo.leaveRoom(), bimo.openRoom(); };
     const struct {
         const char* what;
         std::function<void()> happens;
@@ -717,6 +718,9 @@ TEST(Chat, TheWindowOpensWhereHeWasUnlessAMateWaits) {
         {"who has said good-bye waits for nothing", [&] { reads("tabBar2"), says(sari), goes(sari), comes(rani); },
          ChatChannel::guild},
         {"nor does somebody in another room", [&] { reads("tabBar2"), says(joko); }, ChatChannel::guild},
+        {"he follows her into another room", [&] { reads("tabBar2"), moves(), comes(sari); }, ChatChannel::total},
+        {"she comes into his, and has said good-bye in the last one",
+         [&] { reads("tabBar2"), says(sari), moves(), reads(), comes(sari); }, ChatChannel::guild},
     };
     for (const auto& [what, happens, opens] : ways) {
         FrameLoop::instance().run([] { ChatRoomDlg::getInstance().forget(); });

@@ -59,10 +59,12 @@ ChatRoomDlg::ChatRoomDlg() {
     onFrame().add(this, &ChatRoomDlg::turnToMates);
     onFrame().add(this, &ChatRoomDlg::showHistory);
     Navigator::instance().changed.add(this, [this](const std::string& id) {
-        // A fight leads back to its room.
-        if (!dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) {
-            const std::pair place(id, BattleServer::instance()._btRoomOptionsData.roomid);
-            hasCome_ |= std::exchange(place_, place) != place;
+        // A fight leads back to its room. On any other way he leaves his mates, also those whom he will meet again.
+        if (id != screen_ && !dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) {
+            screen_ = id;
+            room_.reset();
+            std::ranges::fill(calls_[ChatChannel::total], 0u);
+            if (chosenBeside_) chosenBeside_->clear();
         }
         dispose();
     });
@@ -87,7 +89,8 @@ void ChatRoomDlg::addEvent() {
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
     const bool isStray = channel_ == ChatChannel::world || channel_ == ChatChannel::system;
-    const bool isAmongOthers = std::exchange(hasCome_, false) && hasCompany() && !hasChosen();
+    const int room = BattleServer::instance()._btRoomOptionsData.roomid;
+    const bool isAmongOthers = std::exchange(room_, room) != room && hasCompany() && !hasChosen();
     if (anyIsHere(calls_[ChatChannel::total])) {
         channel_ = ChatChannel::total;
     } else if (!calls_[ChatChannel::single].empty()) {

@@ -5,8 +5,9 @@
 // these choose another:
 // - who waits for an answer when it opens: mates in his room, or else friends;
 // - mates to whom he has come, when it first opens there;
-// - lines that come in, until he has chosen a tab, by a tap or by speaking. In a room only those of mates do, who have
-//   come since he tapped one. None does while he is on the private tab, types or reads older lines.
+// - lines that come in, until he has chosen a tab, by a tap or by speaking. In a room only those of mates do, until he
+//   has tapped one beside somebody who is still there. None does while he is on the private tab, types or reads older
+//   lines.
 // Each channel, and on the private one each friend, has a half-written line of its own. Lines that haven't been seen
 // are counted on their tab.
 #pragma once
@@ -86,8 +87,8 @@ class ChatRoomDlg : public GrowingDlg {
     ChatChannel channel_ = ChatChannel::total;
     using Players = std::vector<std::uint32_t>;
     std::optional<Players> chosenBeside_;   // mates who have been here since he chose a tab; nothing until he has
-    std::pair<std::string, int> place_;     // the screen, and the number of the room
-    bool hasCome_ = false;                  // he is new there, and hasn't opened the window yet
+    std::string screen_;                    // where he is, or where his fight leads back to
+    std::optional<int> room_;               // the number of the one in which he has last opened the window there
     Timer press_;                           // runs while a finger on the list may mean a row
     bool stale_ = true;                     // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;      // whose lines the list holds; none when it is to begin at its end
