@@ -92,13 +92,12 @@ void ChatRoomDlg::show(Group& over) {
     const int room = BattleServer::instance()._btRoomOptionsData.roomid;
     const bool isAmongOthers = std::exchange(room_, room) != room && hasCompany() && !hasChosen();
     if (anyIsHere(calls_[ChatChannel::total])) {
-        channel_ = ChatChannel::total;
+        setCurrentFace(ChatChannel::total);
     } else if (!calls_[ChatChannel::single].empty()) {
-        channel_ = ChatChannel::single;
-    } else if (isStray || isAmongOthers) {
-        channel_ = ChatChannel::total;
+        setCurrentFace(ChatChannel::single);
+    } else {
+        setCurrentFace(isStray || isAmongOthers ? ChatChannel::total : channel_);
     }
-    setCurrentFace(channel_);
     shown_.reset();
     grow();
 }
