@@ -169,7 +169,7 @@ void PaymentManager::checkReceipt(const Value& receipt, bool again, int unread) 
 }
 
 void PaymentManager::checkLater(const Value& receipt, int unread) {
-    constexpr unsigned pause = 15000;  // ms; twice as long after each answer that says nothing, up to 8 minutes
+    constexpr unsigned pause = 15000;  // ms; twice as long after each answer in vain, up to 8 minutes
     if (asText(member(receipt, "base64SignedData")).empty()) return forget(receipt);  // nothing was bought
     keep(receipt);  // the device may have had no room for it
     Timepiece::instance().addDelayCall(pause << std::min(unread, 5), this,
@@ -178,7 +178,7 @@ void PaymentManager::checkLater(const Value& receipt, int unread) {
 
 void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int unread) {
     constexpr int untilTheBalanceTells = 79;
-    constexpr int mostRefusals = 100;               // at least 13 hours of play, or as many starts
+    constexpr int mostRefusals = 100;               // 13 hours of play, or as many starts
     const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
     const bool isOwn = buyer.is_null() || buyer == ownMid();
     if (sameValue(ret, 0)) {

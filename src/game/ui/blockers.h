@@ -29,8 +29,10 @@ class LoadData : public BaseDlg {
   public:
     static int show();
     static void hide(int shown);
-    static void showForKit();  // until the screen of a payment kit has come: a tap before that would pay again
-    static void reset();       // whatever is still outstanding
+    // Until the player is back from the payment kit that has just been called, or 8 s when it shows no screen of its
+    // own: a tap before that would pay again.
+    static void showForKit();
+    static void reset();  // whatever is still outstanding
     static bool isUp();
 
     LoadData();

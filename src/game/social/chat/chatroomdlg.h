@@ -93,7 +93,7 @@ class ChatRoomDlg : public GrowingDlg {
     bool stale_ = true;                     // the list is filled once a frame, however many lines come
     std::optional<ChatChannel> shown_;      // whose lines the list holds; none when it is to begin at its end
     std::map<ChatChannel, int> unseen_;     // lines
-    std::map<ChatChannel, Players> calls_;  // who has said those among them that msgSignal tells of
+    std::map<ChatChannel, Players> calls_;  // who said those that msgSignal tells of; 0: he has left
     std::string friendName_;
     std::uint32_t friendId_ = 0;
     std::map<Addressee, std::string> drafts_;  // half-written lines
