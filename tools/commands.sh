@@ -1,12 +1,13 @@
 # What ./play, ./test and ./bench have in common. Sourced from the top of the repository.
 set -euo pipefail
 unset CDPATH  # with it cd may go elsewhere, and prints where
+command=$(readlink -f "$0")
 cd -P "$(dirname "${BASH_SOURCE[0]}")/.."  # whatever link led here: another path would build all anew
 [[ ${XDG_DATA_HOME:-} == /* ]] || unset XDG_DATA_HOME  # any other is to be ignored
 edition=${EDITION:-3}
 
-refuse() { echo "./${0##*/}: $1 (see --help)" >&2; exit 2; }
-help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "${0##*/}"; }  # the comment at the head of the command
+refuse() { echo "./${command##*/}: $1 (see --help)" >&2; exit 2; }
+help() { sed -n '2,/^[^#]/s/^# \{0,1\}//p' "$command"; }  # the comment at the head of the command
 help_if_asked() {
   local word
   for word; do [[ $word != --help && $word != -h ]] || { help; exit; }; done

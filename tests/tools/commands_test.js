@@ -170,11 +170,45 @@ test('a player sees the texts of the server that he plays on', t => {
   assert.deepEqual(servers.map(seen), ['here', 'http://a.test', 'http://b.test', 'here']);
 });
 
-test('each command says how it is used, and refuses what it does not know', () => {
+test('each command says how it is used, also through a link, and refuses what it does not know', t => {
+  const { home } = makeHome(t);
   for (const command of ['play', 'test', 'bench']) {
-    const run = word =>
-      spawnSync(path.join(__dirname, '..', '..', command), [word], { encoding: 'utf8', timeout: 60000 });
+    const link = path.join(home, command);
+    fs.symlinkSync(path.join(__dirname, '..', '..', command), link);
+    const run = word => spawnSync(link, [word], { encoding: 'utf8', timeout: 60000 });
     for (const word of ['--help', '-h']) assert.match(run(word).stdout, new RegExp(`^.*\\./${command} `, 'm'), word);
     assert.equal(run('--no-such-option').status, 2, command);
   }
+});
+
+test('./test runs what any of its words names', t => {
+  const { home, write } = makeHome(t);
+  write('test', fs.readFileSync(path.join(__dirname, '..', '..', 'test')));
+  write('tests/unit/kit/list_test.cpp', 'TEST(ListTest, Scrolls) {\nTEST(ListTest, Ends) {');
+  write('tests/unit/net/wire_test.cpp', 'TEST(WireTest, Ends) {');
+  write('tests/scenarios/shop_test.cpp', 'TEST_P(Books, OfTheShop) {');
+  for (const file of [...code, 'res/hats.tsv', 'CMakePresets.json']) write(file);
+  const fakes = {
+    'tools/pack': 'mkdir -p build/package',
+    'bin/cmake': 'mkdir -p build/test/Testing/Temporary; echo cmake version 3.25.1',
+    'bin/ninja': 'echo $* >built',
+    'bin/ctest': 'echo $SOLVANE_CASES $* >ran; touch build/test/Testing/Temporary/LastTest.log',
+  };
+  for (const program of ['dpkg-query', 'apt-cache', 'apt-get', 'sudo']) fakes[`bin/${program}`] = '';
+  for (const [file, script] of Object.entries(fakes)) write(file, `#!/bin/sh\n${script}`);
+  const env = { ...process.env, PATH: `${home}/bin:${process.env.PATH}`, SOLVANE_BROWSER: 'here' };
+  const run = (...words) => spawnSync('./test', words, { cwd: home, env }).status;
+  const read = file => fs.readFileSync(path.join(home, file), 'utf8');
+
+  assert.equal(run('Mishaps/Books.OfTheShop/late', 'list'), 0);
+  assert.match(read('built'), / scenarios test_kit build.ninja$/m);
+  assert.match(read('ran'), /^Books.OfTheShop:ListTest.Scrolls:ListTest.Ends /);
+  const chosen = new RegExp(read('ran').split(' -R ')[1].trim());
+  const named = run => `Mishaps/Books.OfTheShop/${run}  # GetParam() = ${run}`;
+  const names = ['test_kit', 'test_net', named('late'), named('lost')];
+  assert.deepEqual(
+    names.filter(name => chosen.test(name)),
+    [names[0], names[2]],
+  );
+  assert.equal(run('list', 'nothing'), 1);
 });
