@@ -156,29 +156,29 @@ void PaymentManager::onStatus(ExtensionStatus& status) {
     checkReceipt(*receipt, false);
 }
 
-void PaymentManager::checkReceipt(const Value& receipt, bool again, int unread) {
+void PaymentManager::checkReceipt(const Value& receipt, bool again, int inVain) {
     auto request = HttpRequest::post(page("check_pay_order.php"),
                                      {{"base64SignedData", asText(member(receipt, "base64SignedData"))},
                                       {"dataSignature", asText(member(receipt, "dataSignature"))}});
-    request->done.add(this, [this, receipt, again, unread](int, const std::string& text) {
+    request->done.add(this, [this, receipt, again, inVain](int, const std::string& text) {
         const Value answer = readAnswer("getPaymentInfo", text);
         const Value& ret = member(answer, "ret");
-        ret.is_null() ? checkLater(receipt, unread + 1) : onChecked(receipt, again, ret, unread);
+        ret.is_null() ? checkLater(receipt, inVain + 1) : onChecked(receipt, again, ret);
     });
-    request->failed.add(this, [this, receipt, unread] { checkLater(receipt, unread); });
+    request->failed.add(this, [this, receipt, inVain] { checkLater(receipt, inVain); });
 }
 
-void PaymentManager::checkLater(const Value& receipt, int unread) {
+void PaymentManager::checkLater(const Value& receipt, int inVain) {
     constexpr unsigned pause = 15000;  // ms; twice as long after each answer in vain, up to 8 minutes
     if (asText(member(receipt, "base64SignedData")).empty()) return forget(receipt);  // nothing was bought
     keep(receipt);  // the device may have had no room for it
-    Timepiece::instance().addDelayCall(pause << std::min(unread, 5), this,
-                                       [this, receipt, unread] { checkReceipt(receipt, true, unread); });
+    Timepiece::instance().addDelayCall(pause << std::min(inVain, 5), this,
+                                       [this, receipt, inVain] { checkReceipt(receipt, true, inVain); });
 }
 
-void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int unread) {
+void PaymentManager::onChecked(Value receipt, bool again, const Value& ret) {
     constexpr int untilTheBalanceTells = 79;
-    constexpr int mostRefusals = 100;               // 13 hours of play, or as many starts
+    constexpr int mostRefusals = 100;               // 13 hours of play, or 100 starts
     const Value& buyer = member(receipt, "buyer");  // none in receipts that an older version has kept
     const bool isOwn = buyer.is_null() || buyer == ownMid();
     if (sameValue(ret, 0)) {
@@ -191,7 +191,7 @@ void PaymentManager::onChecked(Value receipt, bool again, const Value& ret, int 
     // The server may be at fault, for minutes or hours.
     const int refused = asInt(member(receipt, "refused")) + 1;
     receipt["refused"] = refused;
-    refused < mostRefusals ? checkLater(receipt, unread + 1) : forget(receipt);
+    refused < mostRefusals ? checkLater(receipt, refused - 1) : forget(receipt);
 }
 
 }  // namespace solvane

@@ -56,9 +56,9 @@ class PaymentManager : public Owner {
   private:
     void onOrder(const std::string& text);
     void onStatus(ExtensionStatus& status);
-    void checkReceipt(const Value& receipt, bool again, int unread = 0);  // so many answers were in vain
-    void checkLater(const Value& receipt, int unread);
-    void onChecked(Value receipt, bool again, const Value& ret, int unread);
+    void checkReceipt(const Value& receipt, bool again, int inVain = 0);  // so many answers were in vain
+    void checkLater(const Value& receipt, int inVain);
+    void onChecked(Value receipt, bool again, const Value& ret);
 
     SolvaneMobileIdTool tool_;
     Request order_{"noAnswer"};
