@@ -254,12 +254,11 @@ TEST(Chat, ALineToTheWorldIsPaidOnlyByWhoMeansTheWorld) {
               fromGame::ChatToFriend{7, 1, "psst", "Joko"});
     EXPECT_EQ(channel(), ChatChannel::world);
     EXPECT_EQ(countOn(player, "tabBar0") + countOn(player, "tabBar2") + countOn(player, "tabBar3"), "111");
-    player.tap("tabBar3");
-    player.tap("tabBar1");
+    for (const char* tab : {"tabBar3", "tabBar0", "tabBar1"}) player.tap(tab);
 
     closeWindow(player, "chatRoom");
     openChat(player);
-    sayInChat(player, "halo");  // on the tab that costs nothing
+    sayInChat(player, "halo");  // where he was before, which costs nothing
     player.frames(3);
     EXPECT_EQ(history(ChatChannel::total), (Lines{"dekat", "halo"}));
     EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
@@ -440,6 +439,7 @@ TEST(Chat, AHalfWrittenLineWaitsForItsWriterAndReachesNobodyElse) {
     player.tap("btnYes");
     openChat(player);
     EXPECT_EQ(typed(), "rahasia");
+    player.tap("tabBar0");
     player.tap("tabBar1");
     EXPECT_EQ(typed(), "");
 
@@ -601,7 +601,7 @@ TEST(Chat, WordsForARoomDoNotGoToTheFriendOfAnEarlierTalk) {
     two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::single), (Lines{"rahasia", "lagi"})); });
 }
 
-// Whatever he has tapped while he was alone: a mate's question turns his window to the room.
+// Whatever he has tapped while he was alone: a mate's question is counted on its tab, where the window opens next.
 TEST(Chat, TheAnswerToAMateIsSaidInTheRoom) {
     TwoFriends two("chat-answer");
     readyUnion(two.servers(), {"Bimo"});
@@ -621,7 +621,13 @@ TEST(Chat, TheAnswerToAMateIsSaidInTheRoom) {
         player.waitFor("readyButton");
     });
     asks();
-    two.as(two.bimo, [](Player& player) { sayInChat(player, "siap"); });
+    two.as(two.bimo, [](Player& player) {
+        EXPECT_EQ(channel(), ChatChannel::guild);
+        EXPECT_EQ(countOn(player, "tabBar0"), "1");
+        closeWindow(player, "chatRoom");
+        openChat(player);
+        sayInChat(player, "siap");
+    });
     two.frames(5);
     two.as(two.sari, [](Player&) { EXPECT_EQ(history(ChatChannel::total), (Lines{"siap?", "siap"})); });
 
@@ -664,6 +670,7 @@ TEST(Chat, WhoComesAndSaysNothingTurnsNoTab) {
     join();
     two.as(two.bimo, [](Player& player) {
         EXPECT_EQ(channel(), ChatChannel::guild);
+        EXPECT_EQ(badge(), 1);  // her good-bye is still to be read
         closeWindow(player, "chatRoom");
     });
 
@@ -718,9 +725,19 @@ TEST(Chat, TheWindowOpensWhereHeWasUnlessAMateWaits) {
         {"who has said good-bye waits for nothing", [&] { reads("tabBar2"), says(sari), goes(sari), comes(rani); },
          ChatChannel::guild},
         {"nor does somebody in another room", [&] { reads("tabBar2"), says(joko); }, ChatChannel::guild},
+        {"only a line has led him to another tab, before she came",
+         [&] {
+             goes(sari), bimo.push(fromGame::ChatToUnion{joko, "Joko", "halo"}), reads(), comes(sari);
+         },
+         ChatChannel::total},
+        {"he has read the news in between", [&] { reads("tabBar2"), reads("tabBar4"); }, ChatChannel::guild},
+        {"their room has another number after a fight in an opponent's",
+         [&] { reads("tabBar2"), ++BattleServer::instance()._btRoomOptionsData.roomid; }, ChatChannel::guild},
         {"he follows her into another room", [&] { reads("tabBar2"), moves(), comes(sari); }, ChatChannel::total},
         {"she comes into his, and has said good-bye in the last one",
          [&] { reads("tabBar2"), says(sari), moves(), reads(), comes(sari); }, ChatChannel::guild},
+        {"he has read what his mates say, and is back in the town",
+         [&] { reads("tabBar2"), moves(), comes(sari), reads(), bimo.leaveRoom(); }, ChatChannel::guild},
     };
     for (const auto& [what, happens, opens] : ways) {
         FrameLoop::instance().run([] { ChatRoomDlg::getInstance().forget(); });

@@ -21,24 +21,18 @@ namespace {
 
 bool isSelf(std::uint32_t id) { return id == selfData().uid; }
 
-// The people with whom he is in a room, of a battle or of a team.
-std::vector<std::uint32_t> mates() {
-    std::vector<std::uint32_t> found;
-    for (const auto& player : PlayerDataList::instance().list()) {
-        if (!isSelf(player->uid) && !player->isrobot) found.push_back(player->uid);
-    }
-    return found;
+// Somebody with whom he is in a room, of a battle or of a team; an opponent, too.
+bool isMate(std::uint32_t uid) {
+    const Ref<PlayerData> player = PlayerDataList::instance().getDataByUID(uid);
+    return player && !isSelf(uid) && !player->isrobot;
 }
-bool hasCompany() { return !mates().empty(); }
+bool hasMates() { return std::ranges::any_of(PlayerDataList::instance().list(), isMate, &PlayerData::uid); }
 
-bool anyIsHere(const std::vector<std::uint32_t>& players) {
-    return std::ranges::any_of(
-        players, [](std::uint32_t uid) { return PlayerDataList::instance().getDataByUID(uid) != nullptr; });
-}
-
-// Said to the player himself, or by one of the few in his room.
-bool isCall(const ChatData& line) {
-    return line.kind == ChatChannel::single || (line.kind == ChatChannel::total && anyIsHere({line.mid}));
+// Also in a fight, which may lead back to it.
+bool hasRoom() {
+    const Navigator& screens = Navigator::instance();
+    return screens.activeId().ends_with("ROOM") ||  // "BTROOM", "TEAMROOM"
+           dynamic_cast<GameWorld*>(screens.activeScreen());
 }
 
 }  // namespace
@@ -56,23 +50,14 @@ ChatRoomDlg::ChatRoomDlg() {
         const auto line = std::any_cast<ChatData>(event.data);
         gotoSingle(line.name, line.mid);
     });
-    onFrame().add(this, &ChatRoomDlg::turnToMates);
     onFrame().add(this, &ChatRoomDlg::showHistory);
-    Navigator::instance().changed.add(this, [this](const std::string& id) {
-        // A fight leads back to its room. On any other way he leaves his mates, also those whom he will meet again.
-        if (id != screen_ && !dynamic_cast<GameWorld*>(Navigator::instance().activeScreen())) {
-            screen_ = id;
-            room_.reset();
-            std::ranges::fill(calls_[ChatChannel::total], 0u);
-            if (chosenBeside_) chosenBeside_->clear();
-        }
+    Navigator::instance().changed.add(this, [this] {
         dispose();
+        if (!hasRoom()) here_.reset();  // whatever room comes next, he is new there
     });
-    // His lines are still news, but he waits for nothing. If he comes back, he is as new as others.
-    PlayerDataList::instance().leftSignal.add(this, [this](std::uint32_t uid) {
-        std::ranges::replace(calls_[ChatChannel::total], uid, 0u);
-        if (chosenBeside_) std::erase(*chosenBeside_, uid);
-    });
+    // His lines are still news, but if he comes back he waits for no answer to them.
+    PlayerDataList::instance().leftSignal.add(this,
+                                              [this](std::uint32_t uid) { std::ranges::replace(calls_, uid, 0u); });
     BattleServer::instance().socketSignal.add(this, [this](const std::string& news) {
         if (news == BattleServer::CONNECT) BattleServer::instance().onChatMsg({this, &ChatRoomDlg::showBattleChat});
     });
@@ -85,21 +70,20 @@ void ChatRoomDlg::addEvent() {
     server.onUnionSpeaker({this, &ChatRoomDlg::showUnionMessage});
 }
 
-// Never on the world's tab, where a line costs gold, or the system's, which takes none.
 void ChatRoomDlg::show(Group& over) {
     over.add(this);
-    const bool isStray = channel_ == ChatChannel::world || channel_ == ChatChannel::system;
-    const int room = BattleServer::instance()._btRoomOptionsData.roomid;
-    const bool isAmongOthers = std::exchange(room_, room) != room && hasCompany() && !hasChosen();
-    if (anyIsHere(calls_[ChatChannel::total])) {
-        setCurrentFace(ChatChannel::total);
-    } else if (!calls_[ChatChannel::single].empty()) {
-        setCurrentFace(ChatChannel::single);
-    } else {
-        setCurrentFace(isStray || isAmongOthers ? ChatChannel::total : channel_);
-    }
+    if (std::ranges::none_of(calls_, isMate)) calls_.clear();  // who has left waits for nothing
+    tellCalls();
+    setCurrentFace(firstChannel());
     shown_.reset();
     grow();
+}
+
+ChatChannel ChatRoomDlg::firstChannel() {
+    if (!calls_.empty()) return ChatChannel::total;
+    if (unseen_[ChatChannel::single] > 0) return ChatChannel::single;
+    if (isChosen_ && here_) return *here_;
+    return hasMates() ? ChatChannel::total : talk_;
 }
 
 void ChatRoomDlg::closed() {
@@ -124,7 +108,8 @@ void ChatRoomDlg::forget() {
     friendName_.clear();
     friendId_ = 0;
     drafts_.clear();
-    chosenBeside_.reset();
+    isChosen_ = false;
+    talk_ = ChatChannel::total;
     setCurrentFace(ChatChannel::total);
 }
 
@@ -152,41 +137,30 @@ void ChatRoomDlg::showBattleChat(const fromBattle::Chat& push) {
     if (!said || !speaker) return;
     const ChatData line{ChatChannel::total, speaker->babyName, said->text, push.uid, isSelf(push.uid)};
     take(line);
-    if (said->isPrivate) keep(ChatChannel::single, line);
+    if (!said->isPrivate) return;
+    ChatList::instance().addData(ChatChannel::single, line);
+    stale_ = true;
 }
 
 void ChatRoomDlg::take(const ChatData& line) {
-    if (!hasCompany() && !hasChosen() && !isBusy()) setCurrentFace(line.kind);
-    keep(line.kind, line);
-}
-
-// As soon as one of them waits and he isn't busy any more.
-void ChatRoomDlg::turnToMates() {
-    if (anyIsHere(calls_[ChatChannel::total]) && !hasChosen() && !isBusy()) setCurrentFace(ChatChannel::total);
-}
-
-void ChatRoomDlg::keep(ChatChannel history, const ChatData& line) {
-    ChatList::instance().addData(history, line);
-    if (history == channel_) stale_ = true;
+    const bool isCall = line.kind == ChatChannel::total && isMate(line.mid);
+    const bool isBusy = commonInput_->focused() || !commonInput_->text().empty() || isReading();
+    if (!isChosen_ && !isBusy && (isCall || !hasMates())) setCurrentFace(line.kind);
+    ChatList::instance().addData(line.kind, line);
+    if (line.kind == channel_) stale_ = true;
     if (line.own) return;
-    ++unseen_[history];
-    if (history != line.kind || !isCall(line)) return;
-    calls_[history].push_back(line.mid);
+    ++unseen_[line.kind];
+    if (isCall) calls_.push_back(line.mid);
     tellCalls();
 }
 
-void ChatRoomDlg::read(ChatChannel history) {
-    unseen_[history] = 0;
-    if (!std::exchange(calls_[history], {}).empty()) tellCalls();
+void ChatRoomDlg::read() {
+    if (std::exchange(unseen_[channel_], 0) == 0) return;
+    if (channel_ == ChatChannel::total) calls_.clear();
+    tellCalls();
 }
 
-void ChatRoomDlg::tellCalls() {
-    msgSignal.dispatch(static_cast<int>(calls_[ChatChannel::single].size() + calls_[ChatChannel::total].size()));
-}
-
-bool ChatRoomDlg::isBusy() const {
-    return channel_ == ChatChannel::single || commonInput_->focused() || !commonInput_->text().empty() || isReading();
-}
+void ChatRoomDlg::tellCalls() { msgSignal.dispatch(unseen_[ChatChannel::single] + static_cast<int>(calls_.size())); }
 
 bool ChatRoomDlg::isReading() const {
     return stage() && shown_ == channel_ && (press_.running() || list_->position().y < list_->end().y);
@@ -194,13 +168,14 @@ bool ChatRoomDlg::isReading() const {
 
 // ---- what the player does
 
-bool ChatRoomDlg::hasChosen() const { return chosenBeside_ && (!hasCompany() || anyIsHere(*chosenBeside_)); }
-void ChatRoomDlg::choose() { chosenBeside_ = mates(); }
-
 void ChatRoomDlg::setCurrentFace(ChatChannel channel) {
     for (TextInput* input : {commonInput_.get(), friendInput_.get()}) input->blur();  // its last word isn't for others
     channel_ = channel;
-    if (channel == ChatChannel::single) choose();  // whoever has led him there: he is in a talk
+    if (channel == ChatChannel::single) isChosen_ = true;  // whoever has led him there: he is in a talk
+    if (channel != ChatChannel::world && channel != ChatChannel::system) {
+        if (hasRoom()) here_ = channel;
+        if (!hasRoom() || channel != ChatChannel::total) talk_ = channel;
+    }
     stale_ = true;
     showChannel();
 }
@@ -238,17 +213,17 @@ void ChatRoomDlg::sendMessageToServer() {
     // What is refused stays to be sent again.
     const Callback<> left(this, [this, to = addressee()] {
         drafts_.erase(to);
-        if (!chosenBeside_) chosenBeside_.emplace();
+        isChosen_ = true;
         showChannel();
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);
     // Among mates it may be meant for them.
-    if (channel_ == ChatChannel::world) sender_->sendWorld(message, hasChosen() && !hasCompany(), left);
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message, isChosen_ && !hasMates(), left);
     if (channel_ == ChatChannel::guild) sender_->sendUnion(message, left);
     if (channel_ == ChatChannel::single) {
         // Also from a room: its battle server would tell everybody there.
         GameServer::instance().sendChatToFriend(friendId_, message);
-        keep(ChatChannel::single, {ChatChannel::single, friendName_, message, friendId_, true});
+        take({ChatChannel::single, friendName_, message, friendId_, true});
         left();
     }
 }

@@ -1,13 +1,16 @@
 // The chat window. There is one, which outlives its screens and hears the servers while it is closed too.
 //
 // The chosen tab is the channel on which a typed line leaves, and what was meant for one must never go to another. So
-// it stays where the player was last, also while the window is closed, a round is played, and mates come and go. Only
-// these choose another:
-// - who waits for an answer when it opens: mates in his room, or else friends;
-// - mates to whom he has come, when it first opens there;
-// - lines that come in, until he has chosen a tab, by a tap or by speaking. In a room only those of mates do, until he
-//   has tapped one beside somebody who is still there. None does while he is on the private tab, types or reads older
-//   lines.
+// the window opens
+// - where somebody waits for an answer, a mate in his room or else a friend;
+// - or where the player was last in this room, or in the one that he has changed for it;
+// - or, when he is new there, on the tab of his mates;
+// - or else where he was before, apart from talk with mates.
+// A look at the world, where a line costs gold, or at the system, which takes none, doesn't count.
+//
+// Lines that come in choose their tab until he has chosen one, by a tap, by speaking or in a private talk. Beside mates
+// only theirs do, and none does while he types or reads older lines.
+//
 // Each channel, and on the private one each friend, has a half-written line of its own. Lines that haven't been seen
 // are counted on their tab.
 #pragma once
@@ -47,7 +50,7 @@ class ChatRoomDlg : public GrowingDlg {
     void forget();  // histories, addressee, limits: another account has logged in
 
     ChatChannel currentState() const { return channel_; }
-    Signal<int> msgSignal;  // how many lines to the player or to his room he hasn't seen, at each change
+    Signal<int> msgSignal;  // how many lines to the player or to his room he hasn't seen
 
     void dispose() override;  // only leaves its screen, and can be shown again
 
@@ -66,18 +69,14 @@ class ChatRoomDlg : public GrowingDlg {
     void showUnionMessage(const fromGame::ChatToUnion& push);
     void showBattleChat(const fromBattle::Chat& push);
     void take(const ChatData& line);
-    void turnToMates();
-    void keep(ChatChannel history, const ChatData& line);
-    void read(ChatChannel history);
+    void read();
     void tellCalls();
-    bool isBusy() const;
     bool isReading() const;  // older lines, or about to tap or to scroll
 
     // ---- what the player does
     using Addressee = std::pair<ChatChannel, std::uint32_t>;  // with a friend's id on the private channel, and else 0
     Addressee addressee() const { return {channel_, channel_ == ChatChannel::single ? friendId_ : 0}; }
-    bool hasChosen() const;  // a tab: then no line does
-    void choose();
+    ChatChannel firstChannel();  // on which the window opens
     void setCurrentFace(ChatChannel channel);
     void talkWithFriend(const std::string& nickName, std::uint32_t id);
     void chooseFriend();
@@ -85,15 +84,14 @@ class ChatRoomDlg : public GrowingDlg {
     void closed() override;
 
     ChatChannel channel_ = ChatChannel::total;
-    using Players = std::vector<std::uint32_t>;
-    std::optional<Players> chosenBeside_;   // mates who have been here since he chose a tab; nothing until he has
-    std::string screen_;                    // where he is, or where his fight leads back to
-    std::optional<int> room_;               // the number of the one in which he has last opened the window there
-    Timer press_;                           // runs while a finger on the list may mean a row
-    bool stale_ = true;                     // the list is filled once a frame, however many lines come
-    std::optional<ChatChannel> shown_;      // whose lines the list holds; none when it is to begin at its end
-    std::map<ChatChannel, int> unseen_;     // lines
-    std::map<ChatChannel, Players> calls_;  // who said those that msgSignal tells of; 0: he has left
+    bool isChosen_ = false;                  // a tab: then no line does
+    ChatChannel talk_ = ChatChannel::total;  // where he was last, apart from talk with mates
+    std::optional<ChatChannel> here_;        // where he was last in this room; none: he is new there
+    Timer press_;                            // runs while a finger on the list may mean a row
+    bool stale_ = true;                      // the list is filled once a frame, however many lines come
+    std::optional<ChatChannel> shown_;       // whose lines the list holds; none when it is to begin at its end
+    std::map<ChatChannel, int> unseen_;      // lines
+    std::vector<std::uint32_t> calls_;       // the mates who have said some of them; 0: he has left
     std::string friendName_;
     std::uint32_t friendId_ = 0;
     std::map<Addressee, std::string> drafts_;  // half-written lines

@@ -65,7 +65,7 @@ void ChatRoomDlg::buildTabs() {
         Button* tab =
             put(*window_, make<Button>(tabPicture(i, false), tabPicture(i, true)), "tabBar" + std::to_string(i));
         tab->on(Event::tap).add(this, [this, i] {
-            choose();
+            isChosen_ = true;
             setCurrentFace(static_cast<ChatChannel>(i));
         });
         tabs_[static_cast<std::size_t>(i)] = make<FashionButton>(*tab);
@@ -108,7 +108,7 @@ Ref<TextInput> ChatRoomDlg::buildInput(Group& row, std::string_view back, std::s
 void ChatRoomDlg::showChannel() {
     constexpr int lettersOnButton = 5;
     // A tap makes it the player's own choice.
-    const bool isChosenByLine = !hasChosen() && channel_ != ChatChannel::total;
+    const bool isChosenByLine = !isChosen_ && channel_ != ChatChannel::total;
     for (int i = 0; i < channelCount; ++i) {
         const bool chosen = static_cast<ChatChannel>(i) == channel_;
         Button& tab = *tabs_[static_cast<std::size_t>(i)]->imageBtn();
@@ -127,7 +127,7 @@ void ChatRoomDlg::showChannel() {
 
 // Who reads older lines isn't torn away from them: new ones are there when the end comes into sight again.
 void ChatRoomDlg::showHistory() {
-    if (!isReading()) read(channel_);
+    if (!isReading()) read();
     for (int i = 0; i < channelCount; ++i) {
         FashionButton& tab = *tabs_[static_cast<std::size_t>(i)];
         const int unseen = unseen_[static_cast<ChatChannel>(i)];
