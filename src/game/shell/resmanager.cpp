@@ -26,9 +26,11 @@ namespace {
 constexpr const char* CHANGERLOG = "ChangerLog.xml";
 constexpr int transfersAtOnce = 4;
 
-// Pauses between tries, in ms. Each is twice the last, up to the longest: short while only the log is asked for, or the
-// player is making room, long when a file has failed, which may be no good and is fetched whole each time.
-constexpr int firstPause = 4000, longestForLog = 32'000, longestForRoom = 32'000, longestForFiles = 256'000;
+// Pauses between tries, in ms. Each is twice the last, until a file arrives: up to half a minute, since there may be a
+// line or room at any time, but longer for files that are no good, which are fetched whole each time.
+constexpr int firstPause = 4000, longestPause = 32'000, longestForFiles = 256'000;
+// For how long the player at least reads that he should make room, before the earlier updates go.
+constexpr int leastNotice = 28'000;
 
 std::string serverAddress(std::string_view path) {
     return Files::join(Constants::ResUrl() + "/", path).value_or(std::string());
@@ -43,21 +45,14 @@ std::optional<VersionLog> readLog(const std::string& place) {
     return log;
 }
 
-// There while earlier updates are removed.
-constexpr const char* droppedLog = "storage:dropped.xml";
-
-// All of them, also when the app was closed in the middle: what is left would take room, and be read.
-void removeDropped() {
-    Files& files = Files::instance();
-    if (!files.exists(droppedLog)) return;
-    for (const char* place : {"storage:update", "storage:res", droppedLog}) files.remove(place);
-}
-
-// All that is newer than the package is fetched then, also what waits already, since it counts on them.
-void dropEarlierUpdates() {
-    Files& files = Files::instance();
-    if (files.exists("storage:update/ChangerLog.xml")) return;  // all have arrived, and some are among them already
-    if (files.exists(stored(CHANGERLOG)) && files.move(stored(CHANGERLOG), droppedLog)) removeDropped();
+// Earlier apps wrote into "res/" at once, and half an update of theirs would hide what a newer package has. Screens
+// keep there only what the package lacks, and no archives.
+bool holdsHalfUpdate(const VersionLog& server) {
+    const Files& files = Files::instance();
+    return std::ranges::any_of(server.lastChanges(), [&](const auto& file) {
+        const auto own = Files::join("storage:res", file.first), theirs = Files::join("package:res", file.first);
+        return own && files.exists(*own) && (own->ends_with(".zip") || files.exists(*theirs));
+    });
 }
 
 }  // namespace
@@ -65,20 +60,19 @@ void dropEarlierUpdates() {
 struct ResManager::Update {
     Callback<double> progress;
     Timer retry;
-    int pause = firstPause;
-    std::size_t atOnce = transfersAtOnce;
-    bool isRoomWanted = false;  // the player has been told to make some
     std::vector<Ref<HttpRequest>> requests;
+    std::size_t atOnce = transfersAtOnce;
+    std::shared_ptr<UpdateWriter> writer;  // for one log of the server; a second try goes on with it
 
-    // ---- for one log of the server: a second try goes on where the first has stopped
-    std::string serverLog;
-    std::shared_ptr<UpdateWriter> writer;
+    // ---- since a file has arrived, in ms
+    int pause = 0;   // the last one
+    int notice = 0;  // all pauses in which the player has read that he should make room
 
     // ---- of this try
-    std::set<std::string> saved;  // also by earlier ones
     std::deque<std::string> waiting;
-    std::size_t files = 0, saving = 0;
-    bool hasNoRoom = false;
+    std::size_t files = 0, saved = 0, saving = 0;
+    std::size_t savedBefore = 0;  // by earlier tries
+    Obstacle obstacle = Obstacle::file;
 
     ~Update() {
         stop();
@@ -87,7 +81,7 @@ struct ResManager::Update {
     void stop() {
         for (const auto& request : std::exchange(requests, {})) request->cancel();
     }
-    double finished() const { return static_cast<double>(saved.size()) / static_cast<double>(files); }
+    double finished(double part = 0) const { return (static_cast<double>(saved) + part) / static_cast<double>(files); }
 };
 
 ResManager::ResManager() { FrameLoop::instance(); }  // which must outlive the timer
@@ -97,7 +91,6 @@ void ResManager::update(Callback<double> progress) {
     update_ = std::make_unique<Update>();
     update_->progress = std::move(progress);
     say("");
-    removeDropped();
     for (const char* folder : {"storage:res", "storage:update"}) Files::instance().removeUnfinished(folder);
     askForLog();
 }
@@ -106,7 +99,7 @@ void ResManager::askForLog() {
     const auto request = HttpRequest::get(serverAddress(CHANGERLOG), HttpRequest::mostOfPage);
     auto fail = [this](const std::string& why) {
         logLine(LogLevel::info, "IO error: ", why);
-        tryAgain(longestForLog);
+        tryAgain(Obstacle::line);
     };
     request->failed.add(this, fail);
     request->done.add(this, [this, fail](int status, const std::string& log) {
@@ -119,9 +112,9 @@ void ResManager::askForLog() {
 void ResManager::compare(const std::string& serverLog) {
     Application::log("changelog.xml路径：", serverAddress(CHANGERLOG));
     const auto server = VersionLog::parse(serverLog);
-    if (!server) return tryAgain(longestForLog);
+    if (!server) return tryAgain(Obstacle::line);
     say("");
-    if (!UpdateWriter::settle()) return waitForRoom();
+    if (!UpdateWriter::settle()) return tryAgain(Obstacle::room);
     const VersionLog package = readLog("package:res/ChangerLog.xml").value_or(VersionLog());
     const auto storage = readLog(stored(CHANGERLOG));
 
@@ -145,45 +138,38 @@ void ResManager::compare(const std::string& serverLog) {
     if (localVersion < serverVersion) std::ranges::copy(server->filesSince(localVersion), std::back_inserter(files));
 
     Update& update = *update_;
-    if (std::exchange(update.serverLog, serverLog) != serverLog) {
-        update.writer = std::make_shared<UpdateWriter>(*server, package.version, localVersion);
-        update.pause = firstPause;
+    if (!update.writer || update.writer->serverLog != serverLog) {
+        update.writer = std::make_shared<UpdateWriter>(serverLog, *server, package.version, localVersion);
+        update.pause = 0;
     }
-    // Earlier apps wrote into "res/" at once, and half an update of theirs would hide what a newer package has.
-    // Screens keep there only what the package lacks, and no archives.
-    const auto isOfUpdate = [](const auto& file) {
-        const auto own = Files::join("storage:res", file.first), theirs = Files::join("package:res", file.first);
-        return own && Files::instance().exists(*own) && (own->ends_with(".zip") || Files::instance().exists(*theirs));
-    };
-    if (!storage && std::ranges::any_of(server->lastChanges(), isOfUpdate)) Files::instance().remove("storage:res");
+    if (!storage && holdsHalfUpdate(*server)) Files::instance().remove("storage:res");
     if (files.empty()) return report(1);
 
     std::set<std::string> known;
     update.waiting.clear();
-    update.saved.clear();
     for (const std::string& file : files) {
-        if (!known.insert(file).second) continue;
-        if (update.writer->has(file)) {
-            update.saved.insert(file);
-        } else {
-            update.waiting.push_back(file);
-        }
+        if (known.insert(file).second && !update.writer->has(file)) update.waiting.push_back(file);
     }
     update.files = known.size();
+    update.savedBefore = update.saved = update.files - update.waiting.size();
+    update.obstacle = Obstacle::file;
     goOn();
 }
 
 // What the server can't give holds up none of the others: the next try has to fetch only that.
 void ResManager::goOn() {
     Update& update = *update_;
-    if (update.saved.size() == update.files) return complete();
+    if (update.saved == update.files) {
+        if (!update.writer->finish()) return tryAgain(Obstacle::room);
+        say("");
+        return report(1);
+    }
     std::erase_if(update.requests, [](const auto& request) { return !request->running(); });
     for (; !update.waiting.empty() && update.requests.size() + update.saving < update.atOnce;
          update.waiting.pop_front())
         fetch(update.waiting.front());
-    if (update.requests.empty() && update.saving == 0)
-        return tryAgain(update.hasNoRoom ? longestForRoom : longestForFiles);
-    if (!update.saved.empty()) report(update.finished());
+    if (update.requests.empty() && update.saving == 0) return tryAgain(update.obstacle);
+    if (update.saved > 0) report(update.finished());
 }
 
 void ResManager::fetch(const std::string& path) {
@@ -201,17 +187,16 @@ void ResManager::fetch(const std::string& path) {
         const double share = total > 0 ? std::min(1.0, loaded / total) : 0;
         say(path + "..." + std::to_string(static_cast<int>(share * 100)) + "%");
         // Never quite 1 before everything has been written.
-        report(update_->finished() + share * 0.99 / static_cast<double>(update_->files));
+        report(update_->finished(share * 0.99));
     });
     request->failed.add(this, [this, path](const std::string& why) {
         update_->waiting.clear();  // the line would fail for the others, too
         update_->atOnce = 1;       // each begins anew, and one may arrive between two gaps where four don't
-        update_->pause = std::min(update_->pause, longestForLog);  // the line may be back at any time
         update_->stop();
-        failed(path, why);
+        failed(path, why, Obstacle::line);
     });
     request->done.add(this, [this, path](int status, const std::string& bytes) {
-        if (status / 100 != 2) return failed(path, "status " + std::to_string(status));
+        if (status / 100 != 2) return failed(path, "status " + std::to_string(status), Obstacle::file);
         save(path, bytes);
     });
     update_->requests.push_back(request);
@@ -225,15 +210,13 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
     Callback<> saved(this, [this, path, why, writer = update_->writer] {
         if (update_->writer != writer) return;  // of an earlier update
         --update_->saving;
-        if (*why == UpdateWriter::cantWrite) {
-            // There would be no room for the others, either, unless some have just fitted.
-            if (update_->saved.empty() || update_->pause > firstPause) update_->waiting.clear();
-            update_->hasNoRoom = true;
-        }
-        if (*why) return failed(path, *why);
-        update_->saved.insert(path);
+        const bool isFull = *why == UpdateWriter::cantWrite;
+        // There would be no room for the others, either, unless some have just fitted.
+        if (isFull && update_->saved == update_->savedBefore) update_->waiting.clear();
+        if (*why) return failed(path, *why, isFull ? Obstacle::room : Obstacle::file);
+        ++update_->saved;
         update_->atOnce = std::min<std::size_t>(update_->atOnce + 1, transfersAtOnce);
-        update_->pause = firstPause;
+        update_->pause = update_->notice = 0;
         goOn();
     });
     Workers::instance().run(
@@ -241,33 +224,23 @@ void ResManager::save(const std::string& path, const std::string& bytes) {
         [saved = std::move(saved)] { saved(); });
 }
 
-void ResManager::complete() {
-    if (!UpdateWriter::finish(update_->serverLog)) return waitForRoom();
-    say("");
-    report(1);
-}
-
-void ResManager::waitForRoom() {
-    update_->hasNoRoom = true;
-    tryAgain(longestForRoom);
-}
-
-void ResManager::failed(const std::string& path, const std::string& why) {
+void ResManager::failed(const std::string& path, const std::string& why, Obstacle obstacle) {
     logLine(LogLevel::error, "ResManager", path + ": " + why);
+    update_->obstacle = std::max(update_->obstacle, obstacle);
     goOn();
 }
 
-void ResManager::tryAgain(int longestPause) {
-    update_->stop();
-    const bool hasNoRoom = std::exchange(update_->hasNoRoom, false);
-    if (hasNoRoom && !std::exchange(update_->isRoomWanted, true))
-        update_->pause = firstPause;  // gaps may have grown it
+void ResManager::tryAgain(Obstacle obstacle) {
+    Update& update = *update_;
+    update.stop();
+    const bool isFull = obstacle == Obstacle::room;
     // It doesn't fit beside the earlier ones, and the player makes no room.
-    if (hasNoRoom && update_->pause >= longestForRoom) dropEarlierUpdates();
-    say(LangManager::t(hasNoRoom ? "cantKeep" : "updateWaits"));
-    update_->pause = std::min(update_->pause, longestPause);
-    update_->retry.start(update_->pause, 1, this, &ResManager::askForLog);
-    update_->pause *= 2;
+    if (isFull && update.notice >= leastNotice && UpdateWriter::removeEarlier()) update.writer = nullptr;
+    const int longest = obstacle == Obstacle::file ? longestForFiles : longestPause;
+    update.pause = std::clamp(2 * update.pause, firstPause, longest);
+    if (isFull) update.notice += update.pause;
+    say(LangManager::t(isFull ? "cantKeep" : "updateWaits"));
+    update.retry.start(update.pause, 1, this, &ResManager::askForLog);
 }
 
 void ResManager::report(double share) {

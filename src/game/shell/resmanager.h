@@ -41,15 +41,14 @@ class ResManager : public Owner {
 
   private:
     struct Update;
+    enum class Obstacle { file, line, room };  // of those that a try meets, the last in this list counts
     void askForLog();
     void compare(const std::string& serverLog);
     void goOn();
     void fetch(const std::string& path);
     void save(const std::string& path, const std::string& bytes);
-    void complete();
-    void waitForRoom();
-    void failed(const std::string& path, const std::string& why);
-    void tryAgain(int longestPause);
+    void failed(const std::string& path, const std::string& why, Obstacle obstacle);
+    void tryAgain(Obstacle obstacle);
     void report(double share);
     void say(const std::string& text);
 

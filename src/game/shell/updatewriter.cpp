@@ -17,14 +17,19 @@ constexpr const char *damaged = "can't be unpacked", *tooLarge = "makes the upda
 constexpr const char* stopped = "is no longer wanted";
 
 constexpr const char *waiting = "storage:update", *kept = "storage:res";
+constexpr const char* keptLog = "storage:res/ChangerLog.xml";
 constexpr const char* wholeLog = "storage:update/ChangerLog.xml";  // there while the others move from one to the other
+constexpr const char* droppedLog = "storage:dropped.xml";          // there while both are removed
 std::string folderOf(int version) { return waiting + ("/" + std::to_string(version)); }
 }  // namespace
 
 const char* const UpdateWriter::cantWrite = "can't be written";
 
-UpdateWriter::UpdateWriter(const VersionLog& server, int packageVersion, int localVersion)
-    : files_(Files::instance()), versions_(server.lastChanges()), localVersion_(localVersion) {
+UpdateWriter::UpdateWriter(std::string log, const VersionLog& server, int packageVersion, int localVersion)
+    : serverLog(std::move(log)),
+      files_(Files::instance()),
+      versions_(server.lastChanges()),
+      localVersion_(localVersion) {
     std::set<std::string> needed;
     for (const auto& [path, version] : versions_) {
         if (version > std::min(packageVersion, localVersion)) needed.insert(folderOf(version));
@@ -68,12 +73,18 @@ const char* UpdateWriter::save(const std::string& path, std::string bytes) {
     return nullptr;
 }
 
-bool UpdateWriter::finish(const std::string& serverLog) {
-    return Files::instance().write(wholeLog, serverLog) && settle();
+bool UpdateWriter::finish() const { return files_.write(wholeLog, serverLog) && settle(); }
+
+bool UpdateWriter::removeEarlier() {
+    Files& files = Files::instance();
+    return !files.exists(wholeLog) && files.exists(keptLog) && files.move(keptLog, droppedLog) && settle();
 }
 
 bool UpdateWriter::settle() {
     Files& files = Files::instance();
+    if (files.exists(droppedLog)) {
+        for (const char* place : {waiting, kept, droppedLog}) files.remove(place);
+    }
     if (!files.exists(wholeLog)) return true;
     std::map<int, std::string> folders;
     for (const std::string& place : files.list(waiting)) {
@@ -82,7 +93,7 @@ bool UpdateWriter::settle() {
     for (const auto& [version, folder] : folders) {
         if (!files.move(folder, kept)) return false;
     }
-    if (!files.move(wholeLog, kept + std::string("/ChangerLog.xml"))) return false;
+    if (!files.move(wholeLog, keptLog)) return false;
     files.remove(waiting);
     return true;
 }

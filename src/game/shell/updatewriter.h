@@ -17,11 +17,12 @@ struct VersionLog;
 
 class UpdateWriter {
   public:
-    static constexpr std::size_t mostBytes = 128 << 20, mostFiles = 10000;  // of one run, as they lie in storage
+    static constexpr std::size_t mostBytes = 128 << 20, mostFiles = 10000;  // for one writer, as they lie in storage
 
     // Goes on where an earlier run has stopped. What this update doesn't need of it is removed: the server may have
     // taken a version back, or a newer app has been installed. `localVersion` is that of "res/", else the package's.
-    UpdateWriter(const VersionLog& server, int packageVersion, int localVersion);
+    UpdateWriter(std::string log, const VersionLog& server, int packageVersion, int localVersion);
+    const std::string serverLog;  // as the server has sent it
 
     bool has(const std::string& path) const;  // whether this file has arrived
 
@@ -35,8 +36,11 @@ class UpdateWriter {
 
     // All have arrived: takes them to "res/", later versions over earlier ones, and then the server's log. False when
     // the device refuses.
-    static bool finish(const std::string& serverLog);
-    // Ends that if it was broken off in its middle: until then "res/" is of no version.
+    bool finish() const;
+    // Makes room: removes the earlier updates, and what waits, since it counts on them. False when there are none, or
+    // some of the new files are among them already.
+    static bool removeEarlier();
+    // Ends either if it was broken off in its middle: until then "res/" is of no version.
     static bool settle();
 
   private:

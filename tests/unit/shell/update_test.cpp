@@ -279,12 +279,14 @@ TEST_F(UpdateTest, AFullDeviceIsToldFromABadLine) {
 TEST_F(UpdateTest, WhereNewFilesDoNotFitBesideOldOnesTheOldOnesGo) {
     const std::string server = logText(164, list(162, {"a", "lost.zip"}) + list(164, {"c", "d"}));
     const std::string archive = zipOf({{"e", "e"}, {"f", "f"}});
+    const std::string large(UpdateWriter::mostBytes / 2 + 1, 'c');  // it comes twice, and what has gone doesn't count
     files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a", "lost.zip"})));
     for (const char* name : {"a", "e"}) files.write(std::string("storage:res/") + name, name);
     files.write("storage:update/164/d/in the way", "");
     EXPECT_THAT(start(server), ElementsAre("lost.zip", "c", "d"));
     answer(0, archive);
-    for (std::size_t i : {1, 2}) answer(i, "new");
+    answer(1, large);
+    answer(2, "new");
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(stored("a"), "a") << "the player may make room";
         EXPECT_THAT(nextTry(server), ElementsAre("d"));
@@ -292,10 +294,12 @@ TEST_F(UpdateTest, WhereNewFilesDoNotFitBesideOldOnesTheOldOnesGo) {
     }
     EXPECT_EQ(stored("a"), "(none)");
     EXPECT_THAT(nextTry(server), ElementsAre("a", "lost.zip", "c", "d"));
-    for (std::size_t i : {0, 2, 3}) answer(i, "new");
+    for (std::size_t i : {0, 3}) answer(i, "new");
     answer(1, archive);
+    answer(2, large);
     EXPECT_TRUE(done());
-    EXPECT_EQ(stored("a") + stored("c") + stored("d") + stored("e") + stored("f"), "newnewnewef");
+    EXPECT_TRUE(stored("c") == large);
+    EXPECT_EQ(stored("a") + stored("d") + stored("e") + stored("f"), "newnewef");
 }
 
 TEST_F(UpdateTest, ALoneArchiveFindsRoomInPlaceOfOldFiles) {
@@ -305,13 +309,15 @@ TEST_F(UpdateTest, ALoneArchiveFindsRoomInPlaceOfOldFiles) {
     for (const char* name : {"a.zip", "a", "b"}) files.write(std::string("storage:res/") + name, "old");
     files.write("storage:update/163/b/in the way", "");
     start(server);
+    answer(0, archive);
+    nextTry(server);
     for (int gap = 0; gap < 4; ++gap) {
         http.last().onFailed("a gap");
         nextTry(server);
     }
     answer(0, archive);
     EXPECT_EQ(stored("a"), "old") << "the player may make room";
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(done());
         nextTry(server);
         answer(0, archive);
