@@ -226,7 +226,8 @@ TEST(Ways, TheFingerFindsAMenuThatIsFoldedAway) {
     bimo.player.seconds(1);
     openShop(bimo.player);
     leaveShop(bimo.player);
-    bimo.follow({"menuBtn"});
+    bimo.expect("menuBtn");
+    bimo.player.tapTwice("menuBtn");
     bimo.expect("missionBtn");
 }
 

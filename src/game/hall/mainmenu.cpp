@@ -143,6 +143,7 @@ void MainMenu::toggleFaces() {
 void MainMenu::fold() {
     const bool isNew = selfData().level() < StaticString::GUIDE_LEVEL;
     if (right_->folded()) {
+        Display::forgetTap();  // a double tap leaves it unfolded
         return right_->showButtons(true, {this, [this, isNew] {
                                               if (isNew && screen_) screen_->posGuide();
                                           }});
