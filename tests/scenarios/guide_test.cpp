@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/basevalues.h"
+#include "game/data/pendingchanges.h"
 #include "game/data/shopdatalist.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
@@ -233,14 +234,26 @@ TEST(Ways, TheFingerFindsAMenuThatIsFoldedAway) {
 
 TEST(Ways, WhoCannotPayIsShownTheWayOut) {
     Led bimo("way-poor", 3);
+    const auto setCoins = [&](int coins) {
+        bimo.atServer([coins](auto&, auto& account) { account.coin = coins; });
+        FrameLoop::instance().run([] { PendingChanges::instance().markStale(Holding::balances); });
+        bimo.player.seconds(1);
+    };
     bimo.go(1023);
     bimo.follow({"sc", "tab"});
     bimo.player.seconds(1);
-    bimo.atServer([](auto&, auto& account) { account.coin = 0; });  // spent on another device
     bimo.tapPointed();
+    bimo.servers.run([](standin::Stage& stage) { stage.game.refuse<toGame::Buy>(fromGame::Buy{.ret = 1}); });
     bimo.follow({"btnS_Buy"});
-    bimo.follow({"btnS_Close"});
-    bimo.player.tap("btnS_close");
+    bimo.expect("btnS_Buy");  // once may be the line
+    setCoins(0);              // spent on another device
+    bimo.tapPointed();
+    bimo.player.seconds(1);
+    bimo.player.tap("btnNo");
+    setCoins(0);  // nothing new
+    bimo.expect("btnS_Close");
+    setCoins(20);  // he has topped up
+    bimo.follow({"btnS_Buy", "btnS_close"});
     bimo.expect("missionBtn");
 }
 

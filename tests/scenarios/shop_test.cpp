@@ -312,8 +312,8 @@ TEST(Shop, TheGuideLeadsToAStoneAndLetsGoWhoCannotPay) {
             player.tap("btnS_Close");
         } else {
             bimo.expectWord("shop_success");
-            EXPECT_EQ(bimo.guide->finger, "btnS_close");
         }
+        EXPECT_EQ(bimo.guide->finger, "btnS_close");
         leaveShop(player);
         EXPECT_EQ(_guideOptionsData().pos, "mission");
         EXPECT_FALSE(ShopManager::instance().inGuide);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
 #include "game/items/controls.h"
 #include "game/items/tips/goodsviews.h"
@@ -43,11 +44,15 @@ ShopBuyDlg::ShopBuyDlg(const Ref<ShopData>& entry) : order_{entry, currencyFor(*
     onTap("btnS_Buy", this, &ShopBuyDlg::buy);
     onTap("btnS_Close", this, &ShopBuyDlg::close);
 
-    if (!ShopManager::instance().inGuide || _guideOptionsData().pos != "shop") return;
+    if (!ShopManager::instance().inGuide) return;
     setGrey(part("btnS_Close"));
     setGrey(part("nextBtn"));
-    on(Event::added).add(this, [this] {
+    const auto guideToBuying = [this] {
         if (Node* button = part("btnS_Buy")) HallGuide::instance().guide(*button);
+    };
+    on(Event::added).add(this, guideToBuying);
+    AccountData::instance().updateSignal.add(this, [this, guideToBuying] {
+        if (canPay(order_)) guideToBuying();  // he may have topped up
     });
 }
 
@@ -115,9 +120,9 @@ void ShopBuyDlg::buyCallBack(bool bought) {
         return close();
     }
     Node* exit = part("btnS_Close");
-    if (!exit || exit->touchable()) return;
-    setGrey(exit, false);  // a guided player may give up now, and is shown how
-    HallGuide::instance().guide(*exit);
+    if (!exit || !ShopManager::instance().inGuide) return;
+    setGrey(exit, false);  // a guided player may give up now, and is shown how if he can't pay
+    if (!canPay(order_)) HallGuide::instance().guide(*exit);
 }
 
 void ShopBuyDlg::close() {

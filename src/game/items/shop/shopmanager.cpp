@@ -67,6 +67,8 @@ std::string priceText(const ShopData& entry, int currency) {
     return offer ? std::to_string(offer->price) : "";
 }
 
+bool canPay(const Order& order) { return !shortOf({order}); }
+
 // ---- the buy dialog
 
 void ShopManager::showBuyDlgByData(const Ref<ShopData>& entry, Callback<> bought) {

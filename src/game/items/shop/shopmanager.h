@@ -21,6 +21,7 @@ struct Order {
     Ref<ShopData> entry;
     int currency = 0, count = 1;
 };
+bool canPay(const Order& order);
 
 class ShopManager : public Owner {
   public:

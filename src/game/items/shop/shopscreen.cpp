@@ -48,7 +48,7 @@ void ShopScreen::build() {
     tellWhenGray(part("btnS_shopcart"), [] { return LangManager::t("shop_cart_empty"); });
     shop.signal.add(this, [this](int entries) { setGrey(part("btnS_shopcart"), entries == 0); });
     stepAsideForDialogs(content(), {"title"});
-    if (_guideOptionsData().pos == "shop") beginGuide();
+    if (std::exchange(_guideOptionsData().pos, "mission") == "shop") beginGuide();
 }
 
 void ShopScreen::addCharacter() {
@@ -96,7 +96,7 @@ void ShopScreen::dispose() {
     if (disposed()) return;
     UIExportScreen::dispose();
     ShopManager& shop = ShopManager::instance();
-    if (shop.inGuide) endGuide();
+    if (std::exchange(shop.inGuide, false)) HallGuide::instance().stop();
     shop.buyType = Currency::paidCoin;
     shop.clearShoppingCart();
 }
@@ -178,7 +178,9 @@ void ShopScreen::beginGuide() {
     if (Node* tab = tabs_.button(Shelves::props)) HallGuide::instance().guide(*tab, LangManager::t("guide10"));
     shop.buySignal.addOnce(this, &ShopScreen::guideToExit);
     shop.closeSignal.addOnce(this, [this] {
-        if (_guideOptionsData().pos == "shop") endGuide();  // without a purchase
+        if (!ShopManager::instance().inGuide) return;
+        guideToExit();
+        lockForGuide(false);  // without a purchase
     });
 }
 
@@ -195,17 +197,10 @@ void ShopScreen::lockForGuide(bool locked) {
 void ShopScreen::guideToExit() {
     Node* exit = part("btnS_close");
     if (!ShopManager::instance().inGuide || !exit) return;
-    _guideOptionsData().pos = "mission";
+    ShopManager::instance().inGuide = false;
     setGrey(exit, false);
     HallGuide::instance().stop();
     HallGuide::instance().guide(*exit);
-}
-
-void ShopScreen::endGuide() {
-    ShopManager::instance().inGuide = false;
-    _guideOptionsData().pos = "mission";
-    HallGuide::instance().stop();
-    lockForGuide(false);
 }
 
 }  // namespace solvane

@@ -33,7 +33,6 @@ class ShopScreen : public UIExportScreen {
     void beginGuide();
     void lockForGuide(bool locked);
     void guideToExit();
-    void endGuide();
 
     Choice tabs_, filter_;
     PlacedList* list_ = nullptr;
