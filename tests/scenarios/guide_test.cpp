@@ -80,6 +80,10 @@ struct Led : Evening {
 TEST(Ways, ANewcomerIsLedThroughShopForgeAndBag) {
     Led bimo("way-first", 3);
     bimo.go(1023);
+    bimo.expect("sc");
+    openMail(bimo.player);
+    EXPECT_FALSE(bimo.pointer());
+    closeWindow(bimo.player, "mailBox");
     bimo.follow({"sc", "tab"});
     bimo.player.seconds(1);
     bimo.player.picture("stone");

@@ -10,7 +10,6 @@
 #include "game/shell/assets.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
-#include "game/ui/guidehooks.h"
 #include "game/ui/layoututil.h"
 #include "game/ui/tools.h"
 #include "platform/base/numbers.h"
@@ -65,7 +64,6 @@ const PaymentInfoIdDlg::Channel PaymentInfoIdDlg::channels[5] = {{"googleBtn", P
 std::string& PaymentInfoIdDlg::currentChance() { return ProductStore::instance().shown; }
 
 PaymentInfoIdDlg::PaymentInfoIdDlg() {
-    HallGuide::instance().stop();
     AccountData::instance().updateSignal.add(this, &PaymentInfoIdDlg::showBalance);
     LoadingOverlay::instance().showLoading();
     setVisible(false);  // or it would dim the loading picture

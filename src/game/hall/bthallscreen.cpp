@@ -19,11 +19,6 @@ namespace solvane {
 
 void BtHallScreen::initialize() { entrance_.open(files_, {"BT/btRoom", "BT/btdlg"}, {this, &BtHallScreen::build}); }
 
-void BtHallScreen::dispose() {
-    HallGuide::instance().stop();
-    UIExportScreen::dispose();
-}
-
 // ---- the view
 
 void BtHallScreen::build() {

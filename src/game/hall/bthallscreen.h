@@ -12,7 +12,6 @@ namespace solvane {
 class BtHallScreen : public UIExportScreen, public IMainMenu {
   public:
     Bar bar() const override { return Bar::lobby; }
-    void dispose() override;
 
   protected:
     void initialize() override;

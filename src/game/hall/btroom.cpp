@@ -58,11 +58,6 @@ void BtRoom::exit() {
     Navigator::instance().show("SHOW_BT_HALL");
 }
 
-void BtRoom::dispose() {
-    HallGuide::instance().stop();
-    UIExportScreen::dispose();
-}
-
 // ---- the view
 
 void BtRoom::build() {

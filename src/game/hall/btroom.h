@@ -23,8 +23,7 @@ class BtRoom : public UIExportScreen, public IMainMenu, public IGuideProcess {
     Bar bar() const override { return Bar::room; }
     void exit() override;                                    // to the lobby; the connection ends
     void guideProcess(std::string_view step = {}) override;  // "gameStart": the loadout has been chosen
-    void dispose() override;
-    BtRoomPlayerBox* boxOfSeat(int seat) const;  // or none
+    BtRoomPlayerBox* boxOfSeat(int seat) const;              // or none
 
   protected:
     void initialize() override;

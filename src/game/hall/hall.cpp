@@ -124,7 +124,6 @@ void Hall::addBuildings() {
 void Hall::enter(std::string_view building) {
     for (const Door& door : doors) {
         if (door.building != building) continue;
-        HallGuide::instance().stop();
         if (door.screen.empty()) {
             openDialog("wedding", *this);
         } else {

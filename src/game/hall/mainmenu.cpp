@@ -102,7 +102,6 @@ void MainMenu::pressed(const MenuButton& button) {
 }
 
 void MainMenu::openDoor(std::string_view name) {
-    HallGuide::instance().stop();
     if (parent()) openDialog(name, *parent());
 }
 

@@ -16,7 +16,7 @@ class IMainMenu {
     virtual ~IMainMenu() = default;
     virtual Bar bar() const { return Bar::hall; }
     virtual void exit() {}      // the bar's return button, or the player's wish to change the account
-    virtual void posGuide() {}  // something that hid the guide's finger has gone
+    virtual void posGuide() {}  // the guide's finger may have to point elsewhere now
 };
 
 class MainMenu : public UIExportSprite, public IGuideProcess {

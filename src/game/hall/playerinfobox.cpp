@@ -6,7 +6,6 @@
 #include "game/data/playerdatalist.h"
 #include "game/hall/personnalinfodlg.h"
 #include "game/ui/dimming.h"
-#include "game/ui/guidehooks.h"
 #include "platform/display/display.h"
 #include "platform/kit/button.h"
 
@@ -54,7 +53,6 @@ void PlayerInfoBox::update() {
 }
 
 void PlayerInfoBox::openProfile() {
-    HallGuide::instance().stop();
     Ref<PlayerData> self = PlayerDataList::instance().list().front();
     if (profile_ && !profile_->disposed()) {
         profile_->showPlayerInfoByPlayerData(self);

@@ -6,7 +6,6 @@
 #include "game/shell/lang.h"
 #include "game/ui/dimming.h"
 #include "game/ui/doors.h"
-#include "game/ui/guidehooks.h"
 #include "game/ui/texttip.h"
 #include "platform/display/display.h"
 #include "platform/kit/scrollbox.h"
@@ -19,10 +18,7 @@ VerticalMenu::VerticalMenu() {
     onTap("activityBtn", this, &VerticalMenu::openActivity);
     onTap("paymentBtn", this, [] { MainMenu::instance().onRechargeBtn(); });
     onTap("vipBtn", this, [] { openDialog("vip", Display::game().stage()); });
-    onTap("signInBtn", this, [] {
-        HallGuide::instance().stop();
-        openDialog("signIn", Display::game().stage());
-    });
+    onTap("signInBtn", this, [] { openDialog("signIn", Display::game().stage()); });
     auto* button = part<Button>("signInBtn");
     if (!button) return;
     signIn_ = make<FashionButton>(*button);

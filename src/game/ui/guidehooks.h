@@ -59,7 +59,8 @@ class HallGuide {
     static HallGuide& instance() { return Client::of<HallGuide>(); }
     virtual ~HallGuide() = default;
 
-    // ---- the finger. It takes no touches, follows its control wherever that lies, and goes when the control does.
+    // ---- the finger. It takes no touches, follows its control wherever that lies, hides while a dialog lies over
+    // that, and goes when the control does.
     virtual void guide(Node& /*control*/, const std::string& /*text*/ = {}) {}
     virtual void show(const Rect& /*onStage*/, const std::string& /*text*/ = {}) {}  // stays until stop()
     virtual void putWordsBeside() {}  // level with the finger, not over it, until it points elsewhere

@@ -45,7 +45,7 @@ void Forge::build() {
     });
     stepAsideForDialogs(content(), {"backBtn", "ribbon", "title", "exitBtn"});
     showPage(SELECT);
-    if (_guideOptionsData().pos == "forge") beginGuide();
+    if (std::exchange(_guideOptionsData().pos, "mission") == "forge") beginGuide();
     guideProcess();
 }
 
@@ -56,7 +56,7 @@ void Forge::addPages() {
     for (std::size_t i = 0; i < pages_.size(); ++i) {
         pages_[i]->busy.add(this, [this](bool busy) { content().setTouchable(!busy); });
         onTap(entries[i], this, [this, page = static_cast<Page>(STRENTH + i)] {
-            if (page != TRANSFOR || !inGuide_) showPage(page);
+            if (page != TRANSFOR || !strength_->inGuide) showPage(page);
         });
     }
 }
@@ -74,18 +74,10 @@ void Forge::showPage(Page page) {
     account_->jump();
 }
 
-void Forge::dispose() {
-    if (std::exchange(inGuide_, false)) {
-        HallGuide::instance().stop();
-        _guideOptionsData().pos = "mission";
-    }
-    UIExportScreen::dispose();
-}
-
 // ---- the guide
 
 void Forge::beginGuide() {
-    inGuide_ = strength_->inGuide = true;
+    strength_->inGuide = true;
     setGrey(part("backBtn"));
     setGrey(content().findDeep("rechargeBtn"));
     if (Node* entry = part(entries[0])) HallGuide::instance().guide(*entry, LangManager::t("guide10"));

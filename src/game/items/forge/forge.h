@@ -13,7 +13,6 @@ class StrengthPage;
 class Forge : public UIExportScreen, public IGuideProcess {
   public:
     void guideProcess(std::string_view step = {}) override;
-    void dispose() override;
 
   private:
     enum Page { SELECT, STRENTH, TRANSFOR, SYNTHESIS, ADDITION };
@@ -28,7 +27,6 @@ class Forge : public UIExportScreen, public IGuideProcess {
     std::array<ForgePage*, 4> pages_{};  // from STRENTH on
     StrengthPage* strength_ = nullptr;
     Ref<Node> account_;
-    bool inGuide_ = false;
 };
 
 }  // namespace solvane

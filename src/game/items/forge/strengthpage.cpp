@@ -144,7 +144,6 @@ void StrengthPage::answered(const fromGame::Strengthen& reply, int levelBefore, 
 void StrengthPage::celebrate(int level) {
     busy.dispatch(false);
     TextTip::instance().show(LangManager::t("qhLevel", {level}));
-    _guideOptionsData().pos = "mission";
 }
 
 }  // namespace solvane

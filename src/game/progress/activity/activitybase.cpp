@@ -1,7 +1,6 @@
 #include "game/progress/activity/activitybase.h"
 
 #include "game/shell/hooks.h"
-#include "game/ui/guidehooks.h"
 #include "game/ui/layers.h"
 #include "game/ui/tools.h"
 #include "platform/kit/navigator.h"
@@ -30,7 +29,6 @@ void ActivityBase::show() {
     LoadingOverlay::instance().hiddenLoading();
     if (Navigator::instance().activeId() != openedOver_) return dispose();
     Navigator::instance().changed.add(this, &ActivityBase::dispose);
-    HallGuide::instance().stop();
     buildLayout(_layoutInfoName, _layoutName);
     SmallCodeTools::setDisplayObjectInStageMiddle(content());
     onTap("btnS_close", this, &ActivityBase::onClose);
