@@ -232,8 +232,10 @@ TEST(Ways, TheFingerFindsAMenuThatIsFoldedAway) {
     openShop(bimo.player);
     leaveShop(bimo.player);
     bimo.expect("menuBtn");
-    bimo.player.tapTwice("menuBtn");
-    bimo.expect("missionBtn");
+    for (int i = 0; i < 2; ++i) {  // the second time it folds the menu, too
+        bimo.player.tapTwice("menuBtn");
+        bimo.expect("missionBtn");
+    }
 }
 
 TEST(Ways, WhoCannotPayIsShownTheWayOut) {

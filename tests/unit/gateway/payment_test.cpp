@@ -182,7 +182,7 @@ TEST_F(PaymentTest, ARefusedReceiptIsSentAgain) {
         frames(31 * framesPerSecond);
         ASSERT_EQ(nextNet.requests.size(), soon);
         nextNet.last().onDone(200, R"({"ret":1})");
-        frames(45 * framesPerSecond);  // however often he plays, a refusal in the last run counts as one in this
+        frames(45 * framesPerSecond);  // the next pause goes by all refusals, not by those of this run
         EXPECT_EQ(nextNet.requests.size(), soon);
     }
     EXPECT_EQ(toasts.last, "");
