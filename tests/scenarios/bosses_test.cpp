@@ -150,7 +150,9 @@ TEST(Bosses, TheSpiderCallsHelpersAndComesDown) {
 }
 
 TEST(Bosses, AWinBringsCardsAndLeadsBackToTheRoom) {
-    Raid team("win", 2, spiderCity, 45);
+    Raid team("win", 2, spiderCity, 19);  // neither has beaten it before
+    // The gateway refuses its prize: the win counts all the same.
+    team.servers().fault("GameCopys.getMobileCopyPrize", {.kind = standin::Fault::say, .body = "false", .times = 2});
     team.start();
     ASSERT_TRUE(team.agreedTurn());
     team.as(0, [](Player& bimo) {
@@ -188,6 +190,7 @@ TEST(Bosses, AWinBringsCardsAndLeadsBackToTheRoom) {
             const standin::Account& sari = *stage.world.named("Sari");
             EXPECT_EQ(std::tuple(sari.gold, sari.exp, 3), std::tuple(goldNow, exp, stars));
         });
+        EXPECT_EQ(countedOtherwise(team[1].player, {MissionReport::strengthened, MissionReport::minutesOnline}), "");
     });
     team.start();  // and the room can go again
 }

@@ -72,18 +72,17 @@ void BossEnd::told(const fromCopy::GameOver& end) {
 
 void BossEnd::grade() {
     starNum_ = getGrade(world_.timePass());
-    const auto count = [stage = world_.copyData, stars = starNum_](const Value& reply) {
-        if (!member(reply, "error").is_null() || asInt(member(reply, "ret")) != 0) return;
-        stage->owner_grade = std::max(stage->owner_grade, stars);
-        MissionReport::instance().report(MissionReport::stageCleared, 0, stage->cpdtlid);
-        // The fight's own end has paid. Should the gateway do so, too, what it names is read anew.
+    CopyDetailData& stage = *world_.copyData;
+    stage.owner_grade = std::max(stage.owner_grade, starNum_);
+    MissionReport::instance().report(MissionReport::stageCleared, 0, stage.cpdtlid);
+    // The fight's own end has paid. Should the gateway do so, too, what it names is read anew.
+    const auto answered = [](const Value& reply) {
         const auto names = [&](const char* part) { return !member(reply, part).is_null(); };
         if (names("account") || names("role") || names("props"))
             PendingChanges::instance().markStale(Holding::belongings);
     };
-    const CopyDetailData& stage = *world_.copyData;
     Remoting::instance().getMobileCopyPrize(stage.cpdtlid, stage.cpid, stage.stage, stage.difficulty, starNum_,
-                                            {&Application::instance(), count});
+                                            {&Application::instance(), answered});
 }
 
 void BossEnd::show(bool win) { win ? showCards() : showLoss(); }
