@@ -105,28 +105,25 @@ TEST_F(Rewards, Levels) {
     openVip(player);  // no mask has stayed
 }
 
-TEST_F(Rewards, ALevelThatADuelBringsIsCelebratedAfterItsCards) {
+TEST_F(Rewards, ALevelThatADuelBringsNeverLiesOverItsCards) {
     enter(4);
-    atServer([](Stage&, Account& bimo) { bimo.exp = BaseValues::getScoreByLevel(4) - 1; });
     evening.openRoom();
-    player.tap("startButton");
-    player.waitFor("shootBtn", 90);
-    auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
-    FrameLoop::instance().run([&] { world.scene().controllerOf(Evening::robot)->setHp(0); });
-    bool isCovered = false;
-    player.waitFor(
-        "the room",
-        [&] {
-            if (isOn("BTROOM")) return true;
-            isCovered = isCovered || player.see("levelUp");
-            return false;
-        },
-        60);
-    EXPECT_FALSE(isCovered);
-    player.waitFor("levelUp/num5", 1);
-    player.seconds(0.7);
-    player.picture("room");
-    player.waitFor("freshGifts/num5", 3);
+    for (const auto& [level, place] : {std::pair{5, "the room"}, {6, "the result"}}) {
+        const int exp = BaseValues::getScoreByLevel(level - 1) - 1;
+        atServer([exp](Stage&, Account& bimo) { bimo.exp = exp; });
+        self().setExp(exp);
+        player.tap("startButton");
+        player.waitFor("shootBtn", 90);
+        auto& world = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen());
+        FrameLoop::instance().run([&] { world.scene().controllerOf(Evening::robot)->setHp(0); });
+        player.waitFor("levelUp/num" + std::to_string(level), 60);
+        EXPECT_EQ(isOn("BTROOM") ? "the room" : player.see("card0") ? "the cards" : "the result", std::string(place));
+        player.seconds(0.7);
+        player.picture(std::to_string(level));
+        if (level == 5) player.waitFor("freshGifts/num5", 3);
+    }
+    player.waitFor("card0");
+    EXPECT_FALSE(player.see("levelUp"));
 }
 
 TEST_F(Rewards, TheHallWelcomesWhoComesFromTheLesson) {

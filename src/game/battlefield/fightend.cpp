@@ -74,6 +74,7 @@ void FightEnd::showResultView() {
         view->dispose();
     });
     view->play(resultSeconds);
+    resultSignal.dispatch();
 }
 
 void FightEnd::rewardPoker() {

@@ -24,6 +24,7 @@ class FightEnd : public Owner {
     // Once; a second call changes nothing. Touches reach nothing until the result is shown.
     void start(const fromBattle::GameOver& record);
     bool started() const { return started_; }
+    Signal<> resultSignal;  // the result opens; the cards follow in five seconds
     // Cards that come before the view is there wait for it.
     template <class Result>
     void onLuckyDraw(const Result& result) {

@@ -16,6 +16,7 @@ class VersusWorld : public TurnWorld {
     VersusWorld();
     ~VersusWorld() override;
     bool isVersus() const override { return true; }
+    FightEnd* end() const { return end_.get(); }  // none before the map is there
     void dispose() override;
 
   protected:

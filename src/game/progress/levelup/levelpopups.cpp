@@ -57,12 +57,22 @@ class StarTween : public Group {
 };
 
 struct Celebration : Owner {
-    // Not over the last blast, nor over the cards, which lie there for seconds only.
+    // Not over the last blast, nor over the cards, which lie there for seconds only. A level goes before they come, its
+    // gift wouldn't.
     void rise(int level) {
         Navigator& screens = Navigator::instance();
         const Screen* screen = screens.activeScreen();
-        if (!dynamic_cast<const VersusWorld*>(screen) && !dynamic_cast<const BossWorld*>(screen)) return begin(level);
-        screens.changed.addOnce(this, "fight left", [this] { begin(selfData().level()); });
+        const auto* duel = dynamic_cast<const VersusWorld*>(screen);
+        if (!duel && !dynamic_cast<const BossWorld*>(screen)) return begin(level);
+        screens.changed.addOnce(this, "fight left", [this] { celebrate(); });
+        if (!duel || !duel->end()) return;
+        duel->end()->resultSignal.addOnce(this, "result", [this] {
+            if (PlayerData::giftsOfLevel(selfData().level()) == 0) celebrate();
+        });
+    }
+    void celebrate() {
+        Navigator::instance().changed.remove(this, "fight left");
+        begin(selfData().level());
     }
     void begin(int level) {
         make<LevelUp>(level)->open();
