@@ -136,6 +136,7 @@ TEST(WayIn, EveryEditionHasItsLogin) {
         evening.player.picture("thrown-out");
         evening.player.waitFor("devicelogin");
         EXPECT_TRUE(isCovered()) << "by the reason";
+        EXPECT_EQ(Display::native().stage().at(-1)->width(), 1365) << "from edge to edge";
     }
     Evening evening("edition2", {}, 2);
     Player& player = evening.player;

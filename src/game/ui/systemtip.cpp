@@ -34,6 +34,7 @@ SystemTip::SystemTip() {
     button("img_publicCancelBtn1", "img_publicCancelBtn2", "btnNo", no_);
     pinCorners(*this, frame);
     mark_ = make<DlgMark>();
+    mark_->setAlpha(0);  // it only takes the touches
     setPivot(frame.x + frame.width / 2, frame.y + frame.height / 2);
     setPosition(682, 384);
     onFrame().add(this, [this] {

@@ -18,6 +18,11 @@ TextTip& TextTip::instance() { return theOnly<TextTip>(); }
 TextTip::TextTip() {
     constexpr double height = stageHeight / 8;
     setTouchable(false);  // what it covers stays usable
+    band_ = make<Quad>(0, 0, 0);
+    band_->setAlpha(0.6);
+    band_->setCornerAlpha(1, 0.1, 1, 0.1);
+    band_->setScaleX(-1);  // the line between its two triangles joins the dark corners, and it is dark in the middle
+    add(band_);
     frame_ = make<NineSlice>(nullptr, Rect{40, 40, 112, 16});
     add(frame_);
     frame_->setHeight(height);
@@ -33,6 +38,8 @@ void TextTip::fit() {
     constexpr double margins = 110, widest = 1000;
     const Rect seen = Assets::visible();
     const double height = text_->height();
+    band_->setSize(seen.width + 2, height);  // the place is rounded: no bright line may stay beside it
+    band_->setX(seen.width + 1);
     text_->setWidth(widest - margins);  // a longer text takes a second line
     text_->setX((seen.width - text_->width()) / 2);
     frame_->setWidth(text_->textBounds().width + margins);
@@ -95,6 +102,9 @@ void Tiptext::show(const std::string& text, double seconds) {
     constexpr double width = 1000, height = stageHeight / 8;
     auto tip = make<Group>();
     tip->setTouchable(false);
+    auto* band = tip->add(make<Quad>(stageWidth, stageHeight / 10, 0));
+    band->setAlpha(0.5);
+    band->setY((height - band->height()) / 2);
     PixelBitmap plate = PixelBitmap::decode(Files::instance().read(Files::package("native/Toast.png")).value_or(""));
     if (!plate.empty()) tip->add(make<Picture>(Texture::fromBitmap(std::move(plate))))->setX((stageWidth - width) / 2);
     auto* words = tip->add(make<TextBox>(width - 60, height, text, 28));

@@ -32,7 +32,7 @@ class TextTip : public Group {
   private:
     void fit();  // to its text and to what is seen of the stage
 
-    Ref<Quad> blocker_;
+    Ref<Quad> band_, blocker_;
     Ref<NineSlice> frame_;  // around the text
     Ref<TextBox> text_;
     bool autoHidden_ = true, covered_ = false;

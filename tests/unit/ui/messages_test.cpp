@@ -52,10 +52,14 @@ TEST_F(MessageTest, ToastsReplaceEachOtherButNotAStickyOne) {
     EXPECT_TRUE(tip.isUp());
     EXPECT_EQ(tip.text(), "five");
 
-    constexpr int frame = 0, words = 1;
+    constexpr int band = 0, frame = 1, words = 2;
     tip.show(
         "At the gate and beyond it each of the monsters' turns takes a tenth of your health, so stay away from it.");
     EXPECT_LT(dynamic_cast<TextBox&>(*tip.at(words)).textBounds().width, tip.at(frame)->width());
+    Display::game().resize(1024, 768);
+    frames(10);
+    const Rect dark = tip.at(band)->bounds(nullptr), seen = Assets::visible();
+    EXPECT_TRUE(dark.x <= seen.x && dark.right() >= seen.right());
 }
 
 TEST_F(MessageTest, AQuestionIsAnsweredOnceOrAnswersNoByItself) {
