@@ -236,6 +236,7 @@ void ResManager::tryAgain(Obstacle obstacle) {
     const bool isFull = obstacle == Obstacle::room;
     // It doesn't fit beside the earlier ones, and the player makes no room.
     if (isFull && update.notice >= leastNotice && UpdateWriter::removeEarlier()) update.writer = nullptr;
+    if (isFull) update.pause = std::min(update.pause, update.notice);  // gaps may have made it longer
     const int longest = obstacle == Obstacle::file ? longestForFiles : longestPause;
     update.pause = std::clamp(2 * update.pause, firstPause, longest);
     if (isFull) update.notice += update.pause;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/shell/versionlog.h"
+#include "platform/base/hash.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/files/files.h"
@@ -20,7 +21,16 @@ constexpr const char *waiting = "storage:update", *kept = "storage:res";
 constexpr const char* keptLog = "storage:res/ChangerLog.xml";
 constexpr const char* wholeLog = "storage:update/ChangerLog.xml";  // there while the others move from one to the other
 constexpr const char* droppedLog = "storage:dropped.xml";          // there while both are removed
-std::string folderOf(int version) { return waiting + ("/" + std::to_string(version)); }
+
+void removeAllBut(const std::set<std::string>& needed, const std::string& folder) {
+    Files& files = Files::instance();
+    for (const std::string& place : files.list(folder)) {
+        if (needed.contains(place)) continue;
+        removeAllBut(needed, place);
+        if (files.list(place).empty()) files.remove(place);  // a file, or a folder in which nothing is needed
+    }
+}
+
 }  // namespace
 
 const char* const UpdateWriter::cantWrite = "can't be written";
@@ -32,11 +42,11 @@ UpdateWriter::UpdateWriter(std::string log, const VersionLog& server, int packag
       localVersion_(localVersion) {
     std::set<std::string> needed;
     for (const auto& [path, version] : versions_) {
-        if (version > std::min(packageVersion, localVersion)) needed.insert(folderOf(version));
+        if (version <= std::min(packageVersion, localVersion)) continue;
+        const std::string place = placeOf(path);
+        needed.insert(place.ends_with(".zip") ? folderOf(path) : place);
     }
-    for (const std::string& folder : files_.list(waiting)) {
-        if (!needed.contains(folder)) files_.remove(folder);
-    }
+    removeAllBut(needed, waiting);
 }
 
 // 0: only the log in storage names it.
@@ -45,9 +55,19 @@ int UpdateWriter::versionOf(const std::string& path) const {
     return found == versions_.end() ? 0 : found->second;
 }
 
+// An archive has a folder of its own: once it has changed, all that it brought goes.
+std::string UpdateWriter::folderOf(const std::string& path) const {
+    const std::string folder = waiting + ("/" + std::to_string(versionOf(path)));
+    return path.ends_with(".zip") ? folder + "." + md5Hex(path) : folder;
+}
+
+std::string UpdateWriter::placeOf(const std::string& path) const {
+    return Files::join(folderOf(path), path).value_or("");
+}
+
 bool UpdateWriter::has(const std::string& path) const {
-    const auto place = Files::join(folderOf(versionOf(path)), path);
-    return place && files_.exists(*place) && !files_.isFolder(*place);
+    const std::string place = placeOf(path);
+    return files_.exists(place) && !files_.isFolder(place);
 }
 
 void UpdateWriter::stop() {
@@ -59,8 +79,8 @@ const char* UpdateWriter::save(const std::string& path, std::string bytes) {
     const std::lock_guard lock(mutex_);
     Unpacked all;
     const int version = versionOf(path);
-    const std::string folder = folderOf(version);
-    if (const char* why = unpack(Files::join(folder, path).value_or(""), std::move(bytes), 1, all)) return why;
+    const std::string folder = folderOf(path);
+    if (const char* why = unpack(placeOf(path), std::move(bytes), 1, all)) return why;
     for (const auto& [place, content] : all.files) {
         if (stopped_) return stopped;
         // A lost archive comes back without its files that are there: a later version may have brought them.
@@ -86,9 +106,9 @@ bool UpdateWriter::settle() {
         for (const char* place : {waiting, kept, droppedLog}) files.remove(place);
     }
     if (!files.exists(wholeLog)) return true;
-    std::map<int, std::string> folders;
+    std::multimap<int, std::string> folders;
     for (const std::string& place : files.list(waiting)) {
-        if (files.isFolder(place)) folders[toInt(assetName(place))] = place;
+        if (files.isFolder(place)) folders.emplace(toInt(assetName(place)), place);
     }
     for (const auto& [version, folder] : folders) {
         if (!files.move(folder, kept)) return false;

@@ -1,6 +1,6 @@
 // Puts the files of one update into storage, in whatever order they arrive, and keeps all of it within bounds. "res/"
-// changes only when all are there. Until then they wait in "update/", each in the folder of the newest version that
-// names it, also while the app is closed. Any thread may save, one after the other.
+// changes only when all are there. Until then they wait in "update/", in folders by the newest version that names them,
+// also while the app is closed. Any thread may save, one after the other.
 #pragma once
 #include <atomic>
 #include <cstddef>
@@ -19,8 +19,9 @@ class UpdateWriter {
   public:
     static constexpr std::size_t mostBytes = 128 << 20, mostFiles = 10000;  // for one writer, as they lie in storage
 
-    // Goes on where an earlier run has stopped. What this update doesn't need of it is removed: the server may have
-    // taken a version back, or a newer app has been installed. `localVersion` is that of "res/", else the package's.
+    // Goes on where an earlier run has stopped. What this update doesn't need of it is removed, since it takes room:
+    // the server may have changed a file or taken a version back, or a newer app has been installed. `localVersion` is
+    // that of "res/", else the package's.
     UpdateWriter(std::string log, const VersionLog& server, int packageVersion, int localVersion);
     const std::string serverLog;  // as the server has sent it
 
@@ -49,6 +50,8 @@ class UpdateWriter {
         std::size_t bytes = 0;
     };
     int versionOf(const std::string& path) const;
+    std::string folderOf(const std::string& path) const;  // where it waits as it will lie in "res/"
+    std::string placeOf(const std::string& path) const;
     const char* unpack(const std::string& place, std::string bytes, int depth, Unpacked& all) const;
 
     Files& files_;

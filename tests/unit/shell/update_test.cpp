@@ -12,6 +12,7 @@
 #include "game/shell/updatewriter.h"
 #include "game/shell/versionlog.h"
 #include "harness/frames.h"
+#include "platform/base/hash.h"
 #include "platform/loop.h"
 #include "platform/native/app.h"
 #include "platform/net/http.h"
@@ -82,6 +83,12 @@ struct UpdateTest : WithFiles {
     void answer(std::size_t file, const std::string& bytes, int status = 200) {
         http.requests[file + 1]->onDone(status, bytes);
         passFrame();  // in which it has been written
+    }
+    std::size_t used() const {
+        std::size_t bytes = 0;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path / "storage"))
+            bytes += entry.is_regular_file() ? entry.file_size() : 0;
+        return bytes;
     }
     static void seconds(int n) {
         for (int i = 0; i < n * framesPerSecond; ++i) passFrame();
@@ -177,10 +184,13 @@ TEST_F(UpdateTest, AfterTheAppWasClosedItGoesOnWhereItWas) {
     answer(1, zipOf({{"c.xml", "old"}, {"e.xml", "old"}}));
     EXPECT_THAT(start(logText(163, lists)), ElementsAre("c.xml", "d.xml"));
     EXPECT_EQ(stored("a.bin"), "(none)") << "it is read with the others or not at all";
-    EXPECT_THAT(start(logText(164, lists + list(164, {"a.bin"}))), ElementsAre("a.bin", "c.xml", "d.xml"));
-    for (std::size_t i : {0, 1, 2}) answer(i, "new");
+    const std::string newer = lists + list(164, {"a.bin", "b.zip"});
+    for (const std::string& now : {newer, lists})  // the server may take back what has replaced them
+        EXPECT_THAT(start(logText(164, now)), ElementsAre("a.bin", "b.zip", "c.xml", "d.xml"));
+    for (std::size_t i : {0, 2, 3}) answer(i, "new");
+    answer(1, zipOf({{"e.xml", "new"}}));
     EXPECT_TRUE(done());
-    EXPECT_EQ(stored("a.bin") + stored("c.xml") + stored("e.xml"), "newnewold");
+    EXPECT_EQ(stored("a.bin") + stored("c.xml") + stored("e.xml"), "newnewnew");
     EXPECT_FALSE(files.exists("storage:update"));
 }
 
@@ -307,23 +317,48 @@ TEST_F(UpdateTest, ALoneArchiveFindsRoomInPlaceOfOldFiles) {
     const std::string archive = zipOf({{"a", "new"}, {"b", "new"}});
     files.write("storage:res/ChangerLog.xml", logText(162, list(162, {"a.zip"})));
     for (const char* name : {"a.zip", "a", "b"}) files.write(std::string("storage:res/") + name, "old");
-    files.write("storage:update/163/b/in the way", "");
+    files.write("storage:update/163." + md5Hex("a.zip") + "/b/in the way", "");
     start(server);
-    answer(0, archive);
-    nextTry(server);
-    for (int gap = 0; gap < 4; ++gap) {
-        http.last().onFailed("a gap");
-        nextTry(server);
-    }
-    answer(0, archive);
-    EXPECT_EQ(stored("a"), "old") << "the player may make room";
-    for (int i = 0; i < 2; ++i) {
-        EXPECT_FALSE(done());
-        nextTry(server);
+    std::vector<int> pauses;
+    for (int notice = 0; notice < 4; ++notice) {
+        for (int gap = 0; gap < 5; ++gap) {
+            http.last().onFailed("a gap");
+            nextTry(server);
+        }
         answer(0, archive);
+        ASSERT_EQ(stored("a"), notice < 3 ? "old" : "(none)") << "the player may make room";
+        pauses.push_back(pause());
+        tell(server);
     }
+    EXPECT_THAT(pauses, ElementsAre(4, 8, 24, 32)) << "not much longer than he has read it, whatever the line does";
+    answer(0, archive);
     EXPECT_TRUE(done());
     EXPECT_EQ(stored("a") + stored("b"), "newnew");
+}
+
+// The app was closed before all had arrived, and then the server had something newer.
+TEST_F(UpdateTest, WhatIsNoLongerWantedTakesNoRoom) {
+    const std::string large(4000, 'x'), other = zipOf({{"z", "z"}});
+    const std::string both = list(162, {"last", "a", "b"}), zips = list(162, {"last", "a.zip", "b.zip"});
+    const struct {
+        const char* what;
+        std::string before, after, first, second;
+    } cases[] = {
+        {"changed", both, both + list(163, {"a"}), large, "b"},
+        {"taken out", both, list(162, {"last", "b"}) + list(163, {"c"}), large, "b"},
+        {"an archive", zips, zips + list(163, {"a.zip"}), zipOf({{"in.zip", zipOf({{"x", large}})}}), other},
+        {"half an archive", zips, zips + list(163, {"a.zip"}), zipOf({{"x", large}, {"x/y", "no room"}}), other},
+    };
+    for (const auto& [what, before, after, first, second] : cases) {
+        SCOPED_TRACE(what);
+        files.remove("storage:update");
+        start(logText(162, before));
+        answer(1, first);
+        answer(2, second);
+        EXPECT_GT(used(), large.size());
+        EXPECT_EQ(start(logText(163, after)).size(), 2u) << "the second has arrived";
+        EXPECT_EQ(used(), 1u) << "and is still there";
+    }
 }
 
 TEST_F(UpdateTest, WhereTheAppWasClosedWhileOldFilesWentNoneIsLeft) {
