@@ -8,6 +8,7 @@
 
 #include "game/battle/battlescene.h"
 #include "game/battle/gameworld.h"
+#include "game/battlefield/hud.h"
 #include "game/data/accountdata.h"
 #include "game/hall/mainmenu.h"
 #include "game/net/battleserver.h"
@@ -20,6 +21,7 @@
 #include "game/ui/texttip.h"
 #include "game/union/unionmanager.h"
 #include "harness/reach.h"
+#include "platform/display/display.h"
 #include "platform/kit/navigator.h"
 #include "platform/kit/textinput.h"
 #include "platform/native/runtime.h"
@@ -750,17 +752,35 @@ TEST(Chat, TheWindowOpensWhereHeWasUnlessAMateWaits) {
     }
 }
 
-void expectWordsAndFaceOver(Player& player, std::uint32_t uid) {
-    BattleScene& scene = dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()).scene();
-    const int seat = PlayerDataList::instance().getDataByUID(uid)->siteID;
-    const Point feet = scene.controllerOf(seat)->icharacter()->position();
-    const Node &bubble = player.waitFor("bubble", 0), &face = player.waitFor("face", 0);
+GameWorld& fight() { return dynamic_cast<GameWorld&>(*Navigator::instance().activeScreen()); }
+
+void expectWordsAndFaceOf(Player& player, std::uint32_t uid) {
+    const PlayerData& speaker = *PlayerDataList::instance().getDataByUID(uid);
+    const Point feet = fight().scene().controllerOf(speaker.siteID)->icharacter()->position();
+    const Rect words = player.waitFor("bubble", 0).bounds(nullptr);
     EXPECT_TRUE(player.reads("awas | nanas") && !player.reads("[Sekitar]") && !player.reads("bisik"));
-    EXPECT_NEAR(bubble.x(), feet.x, 1);
-    EXPECT_LT(bubble.y(), feet.y);
-    EXPECT_NEAR(bubble.bounds(nullptr).width, bubble.bounds(&bubble).width, 5);  // whatever the zoom
+    EXPECT_EQ(words.y, 120);
+    EXPECT_EQ(words.x > stageWidth / 2, speaker.team != selfData().team);
+    const Node& face = player.waitFor("face", 0);
     const Rect seen = Assets::visible();
-    EXPECT_NEAR(face.x(), std::clamp(scene.gamePointToStagePoint(feet).x, seen.x, seen.right()), face.width() + 1);
+    EXPECT_NEAR(face.x(), std::clamp(fight().scene().gamePointToStagePoint(feet).x, seen.x, seen.right()),
+                face.width() + 1);
+}
+
+// What two mates say at once, also without blanks and on a narrow screen.
+void expectToReadBoth(Player& player, int team) {
+    Display::game().resize(1024, 768);
+    std::vector<const Group*> bubbles;
+    for (const auto& mate : PlayerDataList::instance().list()) {
+        if (mate->team != team) continue;
+        BtUILayer::of(fight())->say(mate->siteID, "wkwkwkwkwkwkwkwkwkwkwkwkwkwkwkwkwkwkwkwk");
+        bubbles.push_back(dynamic_cast<Group*>(player.see("bubble")));
+    }
+    ASSERT_EQ(bubbles.size(), 2u);
+    const Rect seen = Assets::visible(), one = bubbles[0]->bounds(nullptr), other = bubbles[1]->bounds(nullptr);
+    EXPECT_GE(std::abs(one.x - other.x), one.width);
+    EXPECT_TRUE(std::min(one.x, other.x) >= seen.x && std::max(one.right(), other.right()) <= seen.right());
+    EXPECT_GE(dynamic_cast<const TextBox&>(*bubbles[0]->at(1)).drawnSize(), 18);
 }
 
 TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
@@ -830,7 +850,7 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
     for (std::size_t who : {bimo, joko, sari, rani}) {
         four.as(who, [&](Player& player) {
             EXPECT_FALSE(player.see("chatRoom"));
-            expectWordsAndFaceOver(player, uids[sari]);
+            expectWordsAndFaceOf(player, uids[sari]);
         });
     }
     four.as(joko, [](Player& player) {
@@ -838,6 +858,7 @@ TEST(Chat, ARoomOfFourHearsItsLinesAndTheirFightShowsBubblesAndFaces) {
         EXPECT_TRUE(player.see("bubble"));
         player.seconds(0.6);
         EXPECT_FALSE(player.see("bubble") || player.see("face"));
+        for (int team : {0, 1}) expectToReadBoth(player, team);
     });
 }
 

@@ -1,7 +1,6 @@
 #include "game/battlefield/hud.h"
 
 #include "game/battle/autofight.h"
-#include "game/battle/battlescene.h"
 #include "game/battle/igameworld.h"
 #include "game/battle/selfcharacterctrl.h"
 #include "game/battlefield/autofightfee.h"
@@ -9,6 +8,7 @@
 #include "game/data/playerdatalist.h"
 #include "game/net/battleserver.h"
 #include "game/net/roomline.h"
+#include "game/shell/assets.h"
 #include "game/shell/eventcenter.h"
 #include "game/shell/hooks.h"
 #include "game/shell/lang.h"
@@ -19,7 +19,6 @@ namespace solvane {
 namespace {
 
 constexpr int angerOfCard = 50;
-constexpr double bubbleAbove = 150;
 constexpr std::pair<const char*, Side> buttons[] = {{"reliveBtn", Side::right},    {"setButton", Side::right},
                                                     {"skillBtn", Side::right},     {"passBtn", Side::left},
                                                     {"autoFightBtn", Side::right}, {"emotionIcon", Side::left}};
@@ -118,7 +117,6 @@ void BtUILayer::dispose() {
     if (disposed()) return;
     AutoFightManager::instance().stop();
     AutoFightManager::instance().setBTUILLayer(nullptr);
-    for (const auto& [seat, bubble] : bubbles_) bubble->dispose();
     if (settings_) settings_->dispose();
     bombSignal.removeAll();
     onPassBtnSignal.removeAll();
@@ -253,30 +251,21 @@ void BtUILayer::lock() {
 // ---- words
 
 void BtUILayer::say(int seat, const std::string& text) {
-    if (!world_ || !world_->scene().controllerOf(seat)) return;
-    Ref<BtChatBox>& bubble = bubbles_[seat];
-    if (!bubble) {
-        bubble = make<BtChatBox>();
-        world_->scene().ctrlInfoLayer().add(bubble);
-        onFrame().add(this, "bubbles", [this] { placeBubbles(); });
-    }
-    bubble->setText(text);
-    placeBubbles();
-}
-
-// They keep their size, however far away the camera is.
-void BtUILayer::placeBubbles() {
-    BattleScene& scene = world_->scene();
-    const double zoom = scene.gamePointToStagePoint({1, 0}).x - scene.gamePointToStagePoint({0, 0}).x;
-    for (const auto& [seat, bubble] : bubbles_) {
-        const ICharacterCtrl* ctrl = scene.controllerOf(seat);
-        if (!ctrl) {
-            bubble->setVisible(false);
-        } else {
-            const Point feet = ctrl->icharacter()->position();
-            bubble->setPosition(feet.x, feet.y - bubbleAbove);
-            bubble->setScale(1 / zoom);
-        }
+    constexpr double top = 120, headWidth = 80;
+    const Rect seen = Assets::visible();
+    for (std::size_t i = 0; i < boxes_.size(); ++i) {
+        const Node* head = boxes_[i] && boxes_[i]->siteID() == seat ? boxes_[i]->part("btnHead") : nullptr;
+        if (!head) continue;
+        if (!bubbles_[i]) bubbles_[i] = make<BtChatBox>();
+        content().add(bubbles_[i]);  // over what others have said before
+        bubbles_[i]->setText(text);
+        // Whose mate has his portrait below leaves room for that one's words.
+        const bool hasMateBelow = i % 2 == 0 && boxes_[i + 1] && boxes_[i + 1]->isHaveData();
+        const double aside = hasMateBelow ? BtChatBox::MAX_WIDTH : 0, width = bubbles_[i]->width();
+        const double x = head->bounds(&content()).x;
+        bubbles_[i]->setPosition(x > stageWidth / 2 ? std::min(x, seen.right() - width) - aside
+                                                    : std::max(x + headWidth - width, seen.x) + aside,
+                                 top);
     }
 }
 

@@ -1,7 +1,6 @@
 // The controls and boxes that lie over every fight.
 #pragma once
 #include <array>
-#include <map>
 
 #include "game/battle/ibtuilayer.h"
 #include "game/battlefield/bomb.h"
@@ -46,7 +45,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void showReliveBtn(bool visible);
     Signal<> reliveSignal;                        // that button was tapped
     void lock();                                  // for the first lesson, whose words stand there
-    void say(int seat, const std::string& text);  // a bubble over the ant
+    void say(int seat, const std::string& text);  // a bubble near his box
 
     void dispose() override;
 
@@ -66,7 +65,6 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     void openSettings();
     void askAutoFight();
     void beginAutoFight();
-    void placeBubbles();
 
     IGameWorld* world_ = nullptr;
     bool built_ = false, isTeam_ = false;
@@ -78,7 +76,7 @@ class BtUILayer : public Group, public Parts, public IBtUILayer {
     Ref<TimerMinute> minute_;
     Ref<Emoticon> faces_;
     Ref<Group> settings_, picker_;
-    std::map<int, Ref<BtChatBox>> bubbles_;  // by seat
+    std::array<Ref<BtChatBox>, 4> bubbles_;  // of the boxes
 };
 
 }  // namespace solvane

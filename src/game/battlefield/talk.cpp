@@ -87,24 +87,31 @@ void playFaceInSight(int face, Point lowerLeft) {
 
 // ---- words
 
-BtChatBox::BtChatBox()
-    : back_(make<NineSlice>(Assets::sAsset().texture("tips_scale9"), Rect{26, 26, 20, 20})),
-      text_(make<TextBox>(MAX_WIDTH, MAX_HEIGHT, "", 24)) {
+BtChatBox::BtChatBox() : back_(make<Quad>(0, 0, 0)), text_(make<TextBox>(0, 0)) {
     name = "bubble";
     setTouchable(false);
     setVisible(false);
-    text_->setFit(TextBox::Fit::shrink);
+    back_->setAlpha(0.7);
+    text_->setAlign(HAlign::left, VAlign::top);
     add(back_);
     add(text_);
 }
 
 void BtChatBox::setText(const std::string& text) {
+    constexpr double longestLine = 400;
+    text_->setFit(TextBox::Fit::hug);
+    text_->setSize(24);
     text_->setText(text);
-    const Rect letters = text_->textBounds();
-    back_->setWidth(letters.width + 40);
-    back_->setHeight(letters.height + 30);
-    back_->setPosition(letters.x - 20, letters.y - 15);
-    setPivot(text_->width() / 2, back_->y() + back_->height());
+    double width = text_->width(), height = text_->height();
+    if (width >= MAX_WIDTH) {
+        width = MAX_WIDTH;
+        text_->setFit(TextBox::Fit::grow);
+        text_->setWidth(longestLine);
+        height = std::min(text_->height(), MAX_HEIGHT);
+        text_->setWidth(width);
+        while (text_->height() > height) text_->setSize(text_->size() - 1);  // Fit::shrink would break no long word
+    }
+    back_->setSize(width, std::min(height + 5, MAX_HEIGHT));
     setVisible(!text.empty());
     FrameClock::instance().cancel(end_);
     end_ = after(5, this, [this] { setVisible(false); });

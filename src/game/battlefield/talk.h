@@ -27,15 +27,15 @@ struct EmotionPlay {
     static void playFaceById(int face, Point lowerLeft);
 };
 
-// What an ant says, for five seconds.
+// What a player says, for five seconds. It is as large as the text needs, and a long one shrinks.
 class BtChatBox : public Group {
   public:
-    static constexpr double MAX_WIDTH = 300, MAX_HEIGHT = 400;  // of the text; the bubble is as large as that needs
+    static constexpr double MAX_WIDTH = 300, MAX_HEIGHT = 400;
     BtChatBox();
     void setText(const std::string& text);  // a later text replaces an earlier one
 
   private:
-    Ref<NineSlice> back_;
+    Ref<Quad> back_;
     Ref<TextBox> text_;
     int end_ = 0;
 };
