@@ -48,7 +48,7 @@ void BtHallScreen::addButtons() {
     onTap("refreshBtn", this, &BtHallScreen::refresh);
     onTap("pickerButton", this, [this] { modes_->setVisible(!modes_->visible()); });
     onTap("fightButton", this, [this] {
-        waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});  // until the room opens
+        waiting_.begin();  // until the room opens
         BattleServer::instance().quickJoin(0);
     });
     onTap("createRoomBtn", this, [this] { add(make<CreateRoomDlg>()); });
@@ -158,7 +158,7 @@ void BtHallScreen::refresh() {
 
 void BtHallScreen::seek(int room, const std::string& password) {
     if (waiting_.running()) return;  // the overlay keeps fingers away, but not keys
-    waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});
+    waiting_.begin();
     BattleServer::instance().seekRoom(room, password);
 }
 

@@ -35,7 +35,7 @@ class BtHallScreen : public UIExportScreen, public IMainMenu {
     PlacedList *rooms_ = nullptr, *modes_ = nullptr;
     Ref<TextBox> pickerWord_, noRooms_;
     BattleEntrance entrance_;
-    Waiting waiting_;
+    Waiting waiting_{"noAnswer"};
 };
 
 }  // namespace solvane

@@ -39,7 +39,7 @@ CreateRoomDlg::CreateRoomDlg() {
 
 void CreateRoomDlg::create() {
     if (waiting_.running()) return;
-    waiting_.begin({this, [] { BattleServer::instance().hangUp(); }});
+    waiting_.begin();  // a refusal may be silence
     BattleServer::instance().createRoom(modes_.chosen(), types_.chosen(), password_->text());
 }
 

@@ -18,7 +18,7 @@ class CreateRoomDlg : public UIExportSprite {
     Choice modes_;  // opponents are found by the server, or free
     Choice types_;  // one against one, or two against two
     Ref<TextInput> password_;
-    Waiting waiting_;  // until the room opens
+    Waiting waiting_{"noAnswer"};  // until the room opens
 };
 
 // Sends "searchBtRoom" over the game's bus with a RoomWish and stays open: it hears by itself how the search ends.

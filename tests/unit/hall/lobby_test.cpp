@@ -119,21 +119,6 @@ TEST_F(LobbyTest, ARoomThatFillsUpNoLongerLooksChosen) {
 TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     Townsman ann(servers, "Ann");
     ann.enterLobby();
-    ann.player.tap("searchRoomBtn");
-    ann.player.type("searchCode", "77");
-    servers.fault("battle 3000", {.kind = standin::Fault::drop});
-    ann.player.press(EditKey::enter);
-    EXPECT_TRUE(LoadData::isUp());
-    ann.player.waitFor("a word on the silence", [&] { return ann.player.reads(LangManager::t("connectFail")); });
-    EXPECT_FALSE(BattleServer::instance().isConnect());  // the server may hold her to be in the room
-    ann.player.tap("yxdt");
-    ann.player.tap("searchRoomBtn");
-    ann.player.type("searchCode", "77");
-    ann.player.tap("okBtn");
-    ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_notroom")); });
-    EXPECT_FALSE(LoadData::isUp());
-    ann.player.tap("btnS_close");
-
     ann.player.tap("createRoomBtn");
     servers.run([](standin::Stage& s) { s.battle.refuse<toBattle::CreateRoom>(fromBattle::FindRoomError{2}); });
     ann.player.tap("btnS_btHallCreateButton");
@@ -148,6 +133,46 @@ TEST_F(LobbyTest, WhoAsksForARoomSeesThatItTakesTimeAndAsksOnlyOnce) {
     ann.player.seconds(1);
     EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.roomid, 1);
     EXPECT_FALSE(LoadData::isUp());
+}
+
+TEST_F(LobbyTest, WhoeverHearsNothingOfHisRoomCanAskAgain) {
+    Townsman ann(servers, "Ann");
+    ann.enterLobby();
+    const auto hearsNothing = [&] {
+        EXPECT_TRUE(LoadData::isUp());
+        ann.player.waitFor("a word on the silence", [&] { return ann.player.reads(LangManager::t("noAnswer")); });
+        EXPECT_FALSE(LoadData::isUp());
+        EXPECT_EQ(screen(), "SHOW_BT_HALL");
+        TextTip::instance().reset();
+    };
+    servers.fault("battle 5", {.kind = standin::Fault::drop});
+    ann.player.tap("fightButton");
+    hearsNothing();
+
+    ann.player.tap("searchRoomBtn");
+    ann.player.type("searchCode", "77");
+    servers.fault("battle 3000", {.kind = standin::Fault::drop});
+    ann.player.press(EditKey::enter);
+    hearsNothing();
+    ann.player.tap("okBtn");
+    ann.player.waitFor("the refusal", [&] { return ann.player.reads(LangManager::t("net_notroom")); });
+    ann.player.tap("btnS_close");
+
+    // Two rooms open one after the other: he ends in the one for which he has asked last, and the server knows.
+    ann.player.tap("createRoomBtn");
+    servers.fault("battle 5", {.kind = standin::Fault::delay, .seconds = outOfPatience + 1});
+    ann.player.tap("btnS_btHallCreateButton");
+    hearsNothing();
+    ann.player.tap("choice3");
+    ann.player.tap("btnS_btHallCreateButton");
+    ann.player.waitFor("the room", [] { return screen() == "BTROOM"; });
+    ann.player.seconds(2);
+    EXPECT_EQ(BattleServer::instance()._btRoomOptionsData.pk_type, 1);
+    std::vector<BtRoomData> all;
+    BattleServer::instance().getFightList({&ann, [&](const fromBattle::RoomList& told) { all = told.roomArr; }});
+    ann.player.waitFor("the rooms", [&] { return !all.empty(); });
+    ASSERT_EQ(all.size(), 1u);
+    EXPECT_EQ(all[0].roomId, BattleServer::instance()._btRoomOptionsData.roomid);
 }
 
 TEST_F(LobbyTest, WithoutAnAnswerThePlayerGetsBackToAHallThatWorks) {
