@@ -635,11 +635,25 @@ TEST(Chat, TheAnswerToAMateIsSaidInTheRoom) {
 
     two.as(two.bimo, [](Player& player) { player.tap("tabBar1"); });
     asks();
-    two.as(two.bimo, [](Player& player) {
+    two.as(two.bimo, [&](Player& player) {
         const std::int64_t gold = AccountData::instance().gameGold();
         sayInChat(player, "sebentar");
+        player.seconds(0.5);
         player.tap("btnNo");  // would he pay for the world to hear it?
         EXPECT_EQ(AccountData::instance().gameGold(), gold);
+
+        player.seconds(0.5);
+        player.tap("tabBar0");
+        player.frames(2);  // he reads it, and means the world when he comes back
+        player.tap("tabBar1");
+        player.tap("btnSend");
+        EXPECT_EQ(AccountData::instance().gameGold(), gold - 500);
+        closeWindow(player, "chatRoom");
+        two[two.bimo].leaveRoom();
+        openChat(player);
+        player.tap("tabBar1");
+        sayInChat(player, "jual");  // nor is he asked in the town from now on
+        EXPECT_EQ(AccountData::instance().gameGold(), gold - 1000);
     });
 }
 

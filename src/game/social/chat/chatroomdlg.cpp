@@ -217,8 +217,9 @@ void ChatRoomDlg::sendMessageToServer() {
         showChannel();
     });
     if (channel_ == ChatChannel::total) sender_->sendCurrent(message, left);
-    // Among mates it may be meant for them.
-    if (channel_ == ChatChannel::world) sender_->sendWorld(message, isChosen_ && !hasMates(), left);
+    // While a mate waits for an answer it may be meant for him.
+    const bool isMeant = isChosen_ && std::ranges::none_of(calls_, isMate);
+    if (channel_ == ChatChannel::world) sender_->sendWorld(message, isMeant, left);
     if (channel_ == ChatChannel::guild) sender_->sendUnion(message, left);
     if (channel_ == ChatChannel::single) {
         // Also from a room: its battle server would tell everybody there.
