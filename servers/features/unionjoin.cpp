@@ -82,6 +82,11 @@ Value UnionRules::apply(Account& account, const Value& cid) {
     return code(ret);
 }
 
+Value UnionRules::cancelApply(Account& account, const Value& cid) {
+    Union* group = find(asInt(cid));
+    return group && group->applicants.erase(account.mid) > 0 ? done() : refusal();
+}
+
 Value UnionRules::getApplicants(Union& own, Account&, const Value&) {
     Value rows = Value::array();
     for (const auto& [mid, since] : own.applicants) rows.push_back(playerRow(*world.find(mid)));

@@ -50,6 +50,7 @@ UnionRules::UnionRules(Stage& stage) : Feature(stage) {
     answer("getConsortionList", &U::getList);
     answer("getApplyInfo", &U::getApplyInfo);
     answer("apply4Consortion", &U::apply);
+    answer("cancelApply", &U::cancelApply);
     answer("dealInvite", &U::dealInvite);
     answer("getConsortionMembers", &U::inUnion<&U::getMembers>);
     answer("manageMember", &U::inUnion<&U::manageMember>);

@@ -85,6 +85,7 @@ class UnionRules : public Feature {
     Value getList(Account&, const Value&);
     Value getApplyInfo(Account& account, const Value&);
     Value apply(Account& account, const Value& cid);
+    Value cancelApply(Account& account, const Value& cid);
     Value getApplicants(Union& own, Account&, const Value&);
     Value dealApply(Union& own, Account&, const Value& param);
     Value invite(Union& own, Account& officer, const Value& mids);

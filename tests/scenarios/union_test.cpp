@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "game/data/accountdata.h"
 #include "game/data/playerdatalist.h"
@@ -132,6 +133,19 @@ TEST(Union, SomebodyAloneAppliesIsInvitedAndFindsCompany) {
     tapRow(player, "unionList", 2, "btnS_applyUnionBtn");
     expectToast(player, "unionErrorTip1");
     player.picture("list");
+
+    // The gateway may name a union's own titles, and leave out what stays.
+    auto wanted = listAt(player, "unionList").item(2).as<UnionListItemModel>();
+    EXPECT_EQ(wanted.honorName.fir, LangManager::t("chairman"));
+    wanted.createData({{"captainmid", "12"}, {"conf", {{"1", "Ratu"}}}});
+    EXPECT_EQ(wanted.honorName.fir, "Ratu");
+    EXPECT_EQ(wanted.honorName.four, LangManager::t("commonMember"));
+    EXPECT_EQ(wanted.captionmid, 12u);
+    EXPECT_EQ(wanted.cname, "");
+    FrameLoop::instance().run([&] { UnionManager::getInstance().cancelApplyUnion(wanted.cid); });
+    player.seconds(0.5);
+    tapRow(player, "unionList", 2, "btnS_applyUnionBtn");
+    expectToast(player, "applyOK");
 
     auto badge = [&] { return dynamic_cast<Group&>(player.waitFor(invitations.door)).at(-1); };
     auto badgeText = [&] { return dynamic_cast<TextBox&>(*dynamic_cast<Group&>(*badge()).at(-1)).text(); };

@@ -27,6 +27,9 @@ void GameTable::getApplyInfo(const Answer& answer) {
 void GameTable::apply4Consortion(int cid, const Answer& answer) {
     perform("GameConsortion.apply4Consortion", PHPEvent::APPLY_TO_UNION, cid, answer);
 }
+void GameTable::cancelApplyUnion(int cid, const Answer& answer) {
+    perform("GameConsortion.cancelApply", PHPEvent::CANCEL_APPLY_UNION, cid, answer);
+}
 void GameTable::createUnion(bool withPaidCoin, const std::string& name, const Answer& answer) {
     const Value param = {{"payfortype", withPaidCoin ? 1 : 0}, {"cname", name}};
     perform("GameConsortion.createConsortion", PHPEvent::CREATE_UNION, param, answer);

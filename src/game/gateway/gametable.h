@@ -16,6 +16,7 @@ class GameTable {
     void getUnionList(const Answer& answer = {});  // list of unions
     void getApplyInfo(const Answer& answer = {});  // clist: unions applied to; mlist: who invites; 100 = neither
     void apply4Consortion(int cid, const Answer& answer = {});
+    void cancelApplyUnion(int cid, const Answer& answer = {});
     void createUnion(bool withPaidCoin, const std::string& name, const Answer& answer = {});
     void invitePlayerToUnion(const std::vector<std::uint32_t>& mids, const Answer& answer = {});
     void dealInvite(std::uint32_t invitingMid, bool accept, const Answer& answer = {});  // list: id of the union joined

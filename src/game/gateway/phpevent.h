@@ -31,6 +31,7 @@ struct PHPEvent {
     // ---- of unions
     static constexpr Name ISHAVE_UNION = "isHaveUnion", CREATE_UNION = "createUnion", GET_UNION_LIST = "getUnionList";
     static constexpr Name APPLY_TO_UNION = "applyToUnion", GET_APPLYUNION_INFO = "getApplyUnionInfo";
+    static constexpr Name CANCEL_APPLY_UNION = "cancelApplyUnion";
     static constexpr Name INVITE_PLAYER_TO_UNION = "invitePlayerToUnion", DEALINVITE = "dealInvite";
     static constexpr Name GET_UUNION_MEMBER = "getUnionMember", GET_NOUNION_PLAYERS = "getNoUnionPlayers";
     static constexpr Name DEAL_UNION_APPLY = "dealUnionApply", MANAGE_UNIONMEMBER = "manageUnionMember";

@@ -45,7 +45,7 @@ void UnionManager::isHaveUnionHandle(const Value& reply) {
             isHave = true;
             myUnionModel = {};
             myUnionModel.createData(cinfo);
-            myUnionModel.position = asInt(member(minfo, "position"));
+            myUnionModel.selfInUnionData(minfo);
             selfData().cid = myUnionModel.cid;
             selfData().mdevote = asInt(member(minfo, "mdevote"));
             MissionReport::instance().report(MissionReport::unionJoined);
@@ -66,6 +66,8 @@ void UnionManager::takeStock(const Callback<>& known, const Callback<>& lost) {
     };
     isHaveUnion({{this, answered}, lost});
 }
+
+void UnionManager::cancelApplyUnion(int cid) { Remoting::instance().gameTable().cancelApplyUnion(cid); }
 
 void UnionManager::leftUnion() {
     isHave = false;

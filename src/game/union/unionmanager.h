@@ -28,6 +28,8 @@ class UnionManager : public Owner {
     void isHaveUnion(const Answer& answer = {});
     // The same, and for a member also what is offered for rent. Calls one of the two.
     void takeStock(const Callback<>& known, const Callback<>& lost);
+    // Withdraws the player's application there. Nobody hears the answer.
+    void cancelApplyUnion(int cid);
     void leftUnion();  // the player is in none any more
     void forget();     // another account has logged in
 

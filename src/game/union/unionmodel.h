@@ -13,15 +13,24 @@ namespace solvane {
 // spends it.
 struct UnionListItemModel {
     int cid = 0;
-    std::string cname, chairmanName;
+    std::string cname, unionIntro;
+    std::uint32_t captionmid = 0;  // the chairman
+    std::string chairmanName;
     int memnum = 0, applynum = 0;  // members; players who have applied
     int reqlevel = 0, reqcap = 0;  // level and power that it asks of them
     int cdevote = 0;               // its fund, which pays for level-ups
-    int clevel = 0;
+    int clevel = 0, smithylevel = 0;
     int shoplevel = 0, storelevel = 0;  // of its store; of its warehouse
-    int position = 0;                   // the player's; see UnionPosition
+    int chonour = 0, ctime = 0, statue = 0, buildValue = 0;
+    struct {
+        std::string fir, sec, thir, four;
+    } honorName;  // its titles for the positions, from the chairman down
 
-    void createData(const Value& unionObject);  // what is missing becomes 0 or ""
+    int position = 0, mhonour = 0;  // the player's; see UnionPosition
+
+    // What is missing becomes 0 or "", but for id, description and build total, which stay.
+    void createData(const Value& unionObject);
+    void selfInUnionData(const Value& memberObject);
     bool isOfficer() const { return UnionPosition::isOfficer(position); }
 };
 
