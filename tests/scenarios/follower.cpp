@@ -71,6 +71,7 @@ int Follower::claimOnBothTabs() {
             const Node* button = player.see("submitBtn");
             return button && button->touchable();
         };
+        if (list.selectedIndex() < 0 && list.rowAt(0)) player.tap(list.rowAt(0)->name);
         std::map<int, int> asked;
         for (; canClaim(); ++claims) {
             const int id = list.selectedItem().as<Ref<MissionData>>()->msid;

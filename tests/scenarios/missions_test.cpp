@@ -169,7 +169,7 @@ TEST(Missions, AClaimLeadsToTheNextAlsoWhereClaimedOnesStayInTheList) {
     const auto chosen = [&] { return list.selectedItem().as<Ref<MissionData>>(); };
     for (const std::string way : {"main", "lost", "daily"}) {
         if (way == "lost") evening.servers.fault("GameMember.getMissionPrize", {.kind = standin::Fault::refuse});
-        if (way == "daily") player.tap("activeMissionBtn");
+        if (way == "daily") chooseMission(player, MissionDlg::dailyList().front()->msid);
         const Ref<MissionData> claimed = chosen();
         player.tap("submitBtn");
         player.seconds(3);
@@ -180,13 +180,46 @@ TEST(Missions, AClaimLeadsToTheNextAlsoWhereClaimedOnesStayInTheList) {
     }
 
     // Who turns to another one before the missions are told stays there.
+    const auto main = MissionDlg::mainList();
     player.tap("dailyMissionBtn");
+    player.tap("mission" + std::to_string((*std::ranges::find(main, true, &MissionData::isClaimable))->msid));
     evening.servers.fault("GameMember.getMission", {.kind = standin::Fault::refuse});
     player.tap("submitBtn");
     player.seconds(0.2);
     chooseMission(player, 1023);
     player.seconds(3);
     EXPECT_EQ(chosen()->msid, 1023);
+}
+
+TEST(Missions, ATabOpensWithNothingChosenAndANewcomerIsLedOn) {
+    Evening evening("tabs");
+    Player& player = evening.player;
+    evening.start();
+    evening.enter("Bimo");
+    player.tap("missionBtn");
+    player.seconds(1);
+    const auto& list = dynamic_cast<List&>(player.waitFor("MissionDlg/missions"));
+    EXPECT_EQ(list.selectedIndex(), 0);
+    EXPECT_EQ(evening.pointedAt(), "submitBtn");
+    for (const std::string tab : {"activeMissionBtn", "dailyMissionBtn"}) {
+        player.tapTwice(tab);
+        player.seconds(0.5);
+        player.picture(tab);
+        EXPECT_EQ(list.selectedIndex(), -1) << tab;
+        EXPECT_FALSE(player.see("goBtn") || player.waitFor("submitBtn").touchable()) << tab;
+        EXPECT_EQ(evening.pointedAt(), tab == "dailyMissionBtn" ? "missions" : "");
+    }
+    EXPECT_TRUE(MissionDlg::dailyList().front()->isNew);
+    player.tap("mission1011");
+    player.seconds(0.5);
+    EXPECT_EQ(evening.pointedAt(), "submitBtn");
+
+    player.tap("activeMissionBtn");
+    FrameLoop::instance().run([] {
+        MissionDlg::dailyList().back()->setFinished(true);
+        MissionDataList::getInstance().injectData();
+    });
+    EXPECT_EQ(list.selectedIndex(), 0);
 }
 
 // Another one has been done, and is marked in its place.

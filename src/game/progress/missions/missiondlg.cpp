@@ -44,8 +44,9 @@ std::string_view pageOf(const MissionData& mission) {
     return found == pages.end() ? "" : found->second;
 }
 
-bool isClaimShownByFinger(const MissionData& mission) {
+bool isShownByFinger(const MissionData& mission) {
     constexpr int lesson = 1011, firstLevelMission = 1013, lastLevelMission = 1015, noNewcomer = 6;
+    if (!mission.isClaimable()) return !mission.isRewarded && !pageOf(mission).empty();
     if (mission.msid >= firstLevelMission && mission.msid <= lastLevelMission) return selfData().level() < noNewcomer;
     return mission.msid == lesson || !pageOf(mission).empty();
 }
@@ -98,6 +99,7 @@ MissionDlg::MissionDlg()
     addViews();
     addList();
     showTab(false);
+    chooseFirst();
     MissionManager::instance().countFriends();
     EventCenter::PHPEvent().add(PHPEvent::getMissionStatus, this, &MissionDlg::refresh);
     EventCenter::PHPEvent().add(PHPEvent::GET_MISSION_STATE, this, [this] { isClaiming_ = false; });
@@ -165,6 +167,7 @@ void MissionDlg::showTab(bool daily) {
     looked_.clear();
     list_->clearData();
     fillList();
+    list_->scrollToIndex(first_);
     showSelected();
 }
 
@@ -178,11 +181,14 @@ void MissionDlg::fillList() {
     const Missions missions = isDaily_ ? dailyList(looked_) : mainList(looked_);
     list_->refill(missions);
     listed_ = standing();
-    if (list_->selectedIndex() >= 0) return;
     const auto open = std::ranges::find(missions, false, &MissionData::isRewarded);
-    const auto first = open == missions.end() ? 0 : static_cast<int>(open - missions.begin());
-    list_->setSelectedIndex(first);
-    list_->scrollToIndex(first);
+    first_ = open == missions.end() ? 0 : static_cast<int>(open - missions.begin());
+}
+
+void MissionDlg::chooseFirst() {
+    if (list_->selectedIndex() >= 0) return;
+    list_->setSelectedIndex(first_);
+    list_->scrollToIndex(first_);
 }
 
 // The player keeps his place in the list and the chosen mission, unless he has claimed it. After a claim the list
@@ -195,6 +201,7 @@ void MissionDlg::refresh() {
             list_->setSelectedIndex(-1);
         }
         fillList();
+        chooseFirst();
     }
     showSelected();
 }
@@ -209,7 +216,7 @@ void MissionDlg::showSelected() {
         list_->redrawRow(list_->selectedIndex());
     }
     goals_->setText(goals);
-    const bool isDayDone = !shown_ && isDaily_ && !listed_.empty();
+    const bool isDayDone = isDaily_ && list_->size() == 0 && !listed_.empty();
     story_->setText(shown_ ? shown_->mdesc : isDayDone ? LangManager::t("dailyMissionsDone") : "");
     if (!shown_ || shown_ != before) rewards_->show(shown_.get());  // else a tip may be open
     showButtons();
@@ -224,10 +231,13 @@ void MissionDlg::showButtons() {
     claim_->setTouchable(isClaimable);
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
 
+    // As long as nothing is chosen, the finger shows the list.
+    const Ref<MissionData> next = shown_ ? shown_ : list_->item(first_).as<Ref<MissionData>>();
+    Node* control = isToDo ? go_ : claim_;
+    if (!shown_) control = list_.get();
     HallGuide& finger = HallGuide::instance();
-    if (isOpen_ && isToDo && !pageOf(*shown_).empty()) return finger.guide(*go_);
-    if (isOpen_ && isClaimable && isClaimShownByFinger(*shown_)) return finger.guide(*claim_);
-    finger.stop();
+    if (!isOpen_ || !next || !isShownByFinger(*next)) return finger.stop();
+    finger.guide(*control);
 }
 
 // ---- the buttons

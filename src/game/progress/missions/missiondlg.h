@@ -28,7 +28,8 @@ class MissionDlg : public PopUp {
     void addViews();
     void addList();
     void showTab(bool daily);
-    void fillList();  // without a choice the first that isn't claimed is chosen
+    void fillList();
+    void chooseFirst();  // that isn't claimed, unless there is a choice
     void refresh();
     void showSelected();
     void showButtons();
@@ -47,6 +48,7 @@ class MissionDlg : public PopUp {
     Ref<MissionData> shown_, claimed_;  // claimed_: until the list has been made anew
     std::vector<int> listed_;           // how the listed missions stood when the list was made
     std::set<int> looked_;
+    int first_ = 0;     // in the list, that isn't claimed
     std::string page_;  // where the finger leads once the dialog has gone; "": it stays away
     bool isDaily_ = false, isOpen_ = false;
     bool isClaiming_ = false;  // until the gateway has told the missions after a claim
