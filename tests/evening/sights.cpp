@@ -50,6 +50,13 @@ Step atServer(std::function<void(Stage&, Account&)> deed) {
         evening.servers.run([&](Stage& stage) { deed(stage, *stage.world.named(ant)); });
     };
 }
+// Without a pause between them, in which the town would go on.
+Step tapAfter(const Step& deed, const char* path) {
+    return [deed, path](Evening& evening) {
+        deed.take(evening);
+        evening.player.tap(path);
+    };
+}
 Step energy(int left) {
     return atServer([left](Stage&, Account& own) { own.energy = left; });
 }
@@ -263,8 +270,8 @@ Sight tower() {
             "limitTxt",
             {"btnS_close"},
             {{"tower-ranks", {"rankBtn"}, "endlessRank", {"btnS_back"}},
-             fight("tower-floor", {"fightBtn", "BtSkillDlg/btnS_close"}, {await("limitTxt")},
-                   {{"tower-won", {beatAll}, "endlessTip", {"endlessTip/cancelBtn"}}})}};
+             fight("tower-floor", {"fightBtn", "BtSkillDlg/btnS_close"}, {},
+                   {{"tower-won", {beatAll}, "endlessTip", {"endlessTip/cancelBtn", await("limitTxt")}}})}};
 }
 
 // ---- unions
@@ -329,6 +336,10 @@ std::uint32_t regularsUid(Evening& evening) {
     evening.servers.run([&](Stage& stage) { uid = regular(stage).mid; });
     return uid;
 }
+const Step befriend = atServer([](Stage& stage, Account& own) {
+    const auto& regulars = stage.features.get<standin::ChatRules>().regulars();
+    own.friends = {regulars.begin(), regulars.end()};
+});
 // A letter in words that the stand-ins know.
 template <class Letter>
 Step receive(const char* words, Letter (*from)(std::uint32_t uid, std::string word)) {
@@ -342,10 +353,6 @@ Step receive(const char* words, Letter (*from)(std::uint32_t uid, std::string wo
 }
 
 Sights people() {
-    const Step befriend = atServer([](Stage& stage, Account& own) {
-        const auto& regulars = stage.features.get<standin::ChatRules>().regulars();
-        own.friends = {regulars.begin(), regulars.end()};
-    });
     const Step showCard = [](Evening& evening) {
         happens([uid = regularsUid(evening)] { FriendBook::instance().showCard({.antId = uid}); }).take(evening);
     };
@@ -377,8 +384,10 @@ Sights people() {
 
 Sights wedding() {
     constexpr standin::ItemCount proposalProp{36, 1071}, divorceProp{36, 1081};
-    const Step engage = atServer(
-        [](Stage& stage, Account& own) { stage.features.get<standin::WeddingRules>().engage(own, regular(stage)); });
+    const Step engage = atServer([](Stage& stage, Account& own) {
+        auto& weddings = stage.features.get<standin::WeddingRules>();
+        if (weddings.partnerOf(own) == 0) weddings.engage(own, regular(stage));
+    });
     const Step proposal = receive<fromGame::ProposalReceived>("proposal", [](std::uint32_t uid, std::string word) {
         return fromGame::ProposalReceived{{.uid = uid, .word = std::move(word)}};
     });
@@ -395,15 +404,24 @@ Sights wedding() {
                {"popInfo/popBtn"},
                "popInputLayout",
                {beside},
-               {{"proposal-to-whom", {"chooseBtn"}, "players", {tapAt({300, 300})}}}},
+               {{"proposal-to-whom", {tapAfter(befriend, "chooseBtn")}, "players", {tapAt({300, 300})}}}},
               {"chapel-rings", {"bgSprite/exchangeBtn"}, "weddingHall"},
               {"chapel-feast", {engage, "bgSprite/weddingBtn"}, "weddingSprite"},
-              {"wedding-opening", {"weddingSprite/okBtn", "btnYes"}, "weddingOpening"},
-              {"wedding", {await("firework"), onwards}, "ceremony", {wait(3), onwards, onwards, wait(3)}},
+              {"wedding-opening",
+               {"weddingSprite/okBtn", "btnYes"},
+               "weddingOpening",
+               {},
+               {{"wedding", {await("firework"), onwards}, "ceremony", {wait(3), onwards, onwards, wait(3)}}}},
               {"chapel-divorce", {"bgSprite/divorceBtn"}, "forceDivorceBtn"},
-              {"divorce", {"divorceBtnsGroup/divorceBtn", "divorceInfo/popBtn"}, "divorceInputLayout", {beside}},
+              {"divorce",
+               {tapAfter(engage, "divorceBtnsGroup/divorceBtn"), "divorceInfo/popBtn"},
+               "divorceInputLayout",
+               {beside}},
               {"divorce-read", {farewell}, "agreeDivorceLayout", {beside}},
-              {"question", {"bgSprite/popBtn", "bgSprite/divorceBtn", "forceDivorceBtn"}, "btnYes", {"btnYes"}}}}};
+              {"question",
+               {tapAfter(engage, "bgSprite/popBtn"), "bgSprite/divorceBtn", "forceDivorceBtn"},
+               "btnYes",
+               {"btnYes"}}}}};
 }
 
 }  // namespace
