@@ -100,8 +100,7 @@ void followSessions() {
     });
     // The bag tells of what is worn as it closes, but a rental ends and a hat is exchanged without it.
     GoodsList::instance().left.add(app, [](const GoodsList::Item& item) {
-        const bool isInRoom = Navigator::instance().activeId().ends_with("ROOM");  // "BTROOM", "TEAMROOM"
-        if (item->place == 1 && isInRoom) GoodsActions::tellRooms();
+        if (item->place == 1) GoodsActions::tellRoomOfChange();
     });
     Navigator::instance().changed.add(app, [](const std::string& screen) {
         if (screen != "HALL") return;

@@ -6,7 +6,6 @@
 #include "game/items/backpack/goodsactions.h"
 #include "game/items/items.h"
 #include "game/shell/systime.h"
-#include "game/ui/blockers.h"
 #include "platform/display/display.h"
 #include "scenarios/customer.h"
 #include "scenarios/duellists.h"
@@ -134,7 +133,6 @@ TEST(Backpack, PropsAreUsedAndSold) {
     bimo.expectToast(LangManager::t("updateEnergy", {1}));
     EXPECT_EQ(bimo.textOf("item" + std::to_string(potions) + "/number"), "x2");
     act(bimo, potions, "btnUse");
-    EXPECT_FALSE(LoadData::isUp());
     bimo.expectWord("energyIsFull");
 
     act(bimo, pack, "btnUse");
@@ -163,9 +161,122 @@ TEST(Backpack, PropsAreUsedAndSold) {
     GoodsList::instance().rentArr = {potions};
     act(bimo, potions, "btnCheck");
     player.tap("tipSell");
-    EXPECT_FALSE(LoadData::isUp());
     EXPECT_TRUE(player.see("itemTip"));
     player.picture("rented");
+}
+
+TEST(Backpack, StaysUsableOnASlowLine) {
+    Customer bimo("bag_slow");
+    Player& player = bimo.player;
+    player.complaints.expectBadLine();
+    bimo.atServer([](standin::World&, standin::Account& account) { account.energy = 50; });
+    const int hat = bimo.give({6, 1011}), shoes = bimo.give({2, 1021}), stones = bimo.give({15, 1013, 5});
+    const int potion = bimo.give({42, 1011, 2}), other = bimo.give({42, 1021});
+    openBackpack(player);
+    for (const char* answer : {"game 3004", "game 3005", "game 3006"})
+        bimo.servers.fault(answer, {.kind = standin::Fault::delay, .seconds = 10});
+
+    player.tap("tab1");
+    act(bimo, hat, "btnWear");
+    act(bimo, shoes, "btnWear");
+    act(bimo, hat, "btnWear");
+    bimo.expectWord("goodsNoAnswer");
+    act(bimo, hat, "btnCheck");
+    player.picture("tip");
+    player.tap("itemTip");
+    player.tap("tab2");
+    bimo.tapItem(stones);
+    player.seconds(0.4);
+    player.tapTwice("btnSell");
+    player.seconds(0.4);
+    EXPECT_FALSE(player.see("btnSell"));
+    act(bimo, stones, "btnSell");
+    bimo.expectWord("goodsNoAnswer");
+    act(bimo, potion, "btnUse");
+    act(bimo, other, "btnUse");  // it may be too much
+    bimo.expectWord("goodsNoAnswer");
+    player.tap("tab1");
+    bimo.tapItem(shoes);
+    player.waitFor("btnSell");
+    EXPECT_EQ(bimo.item(hat)->place + bimo.item(shoes)->place, 0);
+    player.waitFor("hat and shoes", [&] { return bimo.item(hat)->place == 1 && bimo.item(shoes)->place == 1; });
+    EXPECT_FALSE(player.see("btnSell")) << "beside something else";
+    player.seconds(8);
+    EXPECT_EQ(bimo.missions->times(MissionReport::itemWorn), 2);
+    EXPECT_EQ(bimo.owned(15, 1013), 4);
+    EXPECT_EQ(bimo.owned(42, 1011) + bimo.owned(42, 1021), 2);
+    bimo.expectAsAtServer();
+
+    // One answer is lost, and the player goes on.
+    const int coat = bimo.give({1, 1011});
+    player.seconds(0.5);
+    for (const auto kind : {standin::Fault::drop, standin::Fault::delay})
+        bimo.servers.fault("game 3005", {.kind = kind, .seconds = 3});
+    act(bimo, coat, "btnWear");
+    player.tap("btnCheckEquip");
+    player.tap("wornPanel/shoes");
+    player.tap("btnTakeOff");
+    player.tap("wornPanel/shoes");
+    player.waitFor("btnTakeOff");
+    player.waitFor(
+        "bare feet", [&] { return bimo.item(shoes)->place == 0; }, 4);
+    player.frames(2);
+    EXPECT_FALSE(player.see("btnTakeOff"));
+    closeBackpack(player);
+    bimo.expectWord("goodsNoAnswer");
+    player.waitFor("the coat", [&] { return bimo.item(coat)->place == 1; });
+    bimo.expectAsAtServer();
+}
+
+TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
+    Customer bimo("bag_moved", {.takesPictures = false});
+    Player& player = bimo.player;
+    const int stone = bimo.give({15, 1013}), next = bimo.give({16, 1011}), last = bimo.give({16, 1021});
+    const int hat = bimo.give({6, 1011});
+    bimo.setBalances(5000, 0);
+    openBackpack(player);
+    for (const char* answer : {"game 3004", "game 3005", "game 3007"})
+        bimo.servers.fault(answer, {.kind = standin::Fault::delay, .seconds = 3});
+
+    player.tap("tab2");
+    act(bimo, stone, "btnSell");
+    player.hold("item" + std::to_string(next), 4);  // another one moves up under the finger
+    EXPECT_EQ(bimo.owned(15, 1013), 0);
+    EXPECT_FALSE(player.see("btnSell"));
+    bimo.tapItem(last);
+    player.waitFor("btnSell");
+
+    player.tap("tab1");
+    act(bimo, hat, "btnWear");
+    act(bimo, hat, "btnCheck");
+    player.waitFor("the hat", [&] { return bimo.item(hat)->place == 1; });
+    player.tap("tipSell");
+    player.seconds(1);
+    EXPECT_EQ(bimo.item(hat)->place, 1);
+
+    const int old = bimo.give({6, 1011}, [](GoodsRecord& goods) { goods.stutas = 0; });
+    const std::int64_t before = bimo.gold();
+    player.seconds(0.5);
+    act(bimo, old, "btnRenew");
+    bimo.answer("renewTip", true);
+    act(bimo, old, "btnRenew");
+    bimo.expectWord("goodsNoAnswer");
+    bimo.expectWord("renewOK");
+    EXPECT_EQ(bimo.gold(), before - 700);
+    bimo.expectAsAtServer();
+
+    // He may still be asked when he hears of it.
+    const int older = bimo.give({6, 1011}, [](GoodsRecord& goods) { goods.stutas = 0; });
+    player.seconds(0.5);
+    act(bimo, older, "btnRenew");
+    player.waitFor("btnYes");
+    bimo.atServer([&](standin::World&, standin::Account& account) { account.goods.at(older).stutas = 1; });
+    PendingChanges::instance().markStale(Holding::goods);
+    player.waitFor("the news", [&] { return !bimo.item(older)->isExpired(); });
+    bimo.answer("renewTip", true);
+    player.seconds(1);
+    EXPECT_EQ(bimo.gold(), before - 700);
+    bimo.expectAsAtServer();
 }
 
 TEST(Backpack, WhatExpiredWhileWornIsWornAgainAfterItsRenewal) {
@@ -293,6 +404,34 @@ TEST(Backpack, TheRoomSeesWhatIsNoLongerWorn) {
     }
 }
 
+TEST(Backpack, TheRoomSeesWhatTheServerHearsOnlyWhenTheBagHasClosed) {
+    Duellists town("bag_late");
+    town.openRoom();
+    auto jokosHat = [&] {
+        return town.as(town.bimo, [] {
+            for (const auto& other : PlayerDataList::instance().list()) {
+                const GoodsList::Items worn = other->getPropData();
+                if (other->uid != self().uid)
+                    return std::ranges::any_of(worn, [](const auto& item) { return item->typeID == 6; });
+            }
+            return false;
+        });
+    };
+    town.wait("Joko's hat", jokosHat);
+    town.joko.servers.run(
+        [](standin::Stage& stage) { stage.game.refuse<toGame::WearGoods>(fromGame::WearGoods{.position = "hat"}); });
+    town.joko.servers.fault("game 3005", {.kind = standin::Fault::delay, .seconds = 3});
+    town.as(town.joko, [&] {
+        openBackpack(town.joko.player);
+        for (const char* control : {"btnCheckEquip", "wornPanel/hat", "btnTakeOff", "backpack/btnS_close"})
+            town.joko.player.tap(control);
+    });
+    town.frames(30);
+    town.joko.servers.run([](standin::Stage& stage) { stage.world.wear(*stage.world.named("Joko"), "hat", 0); });
+    EXPECT_TRUE(jokosHat());
+    town.wait("the bare head", [&] { return !jokosHat(); });
+}
+
 TEST(Backpack, FingerAndArrowLeadToAnItem) {
     Customer bimo("bag_guide");
     Player& player = bimo.player;
@@ -310,7 +449,13 @@ TEST(Backpack, FingerAndArrowLeadToAnItem) {
     bimo.tapItem(hat);
     EXPECT_EQ(bimo.guide->finger, "btnWear");
     EXPECT_FALSE(player.waitFor("btnSell").touchable());
+    bimo.servers.fault("game 3005", {.kind = standin::Fault::delay, .seconds = 3});
     player.tap("btnWear");
+    EXPECT_EQ(bimo.guide->finger, "btnS_close");
+    bimo.tapItem(hat);  // nothing seems to have happened
+    EXPECT_EQ(bimo.guide->finger, "btnWear");
+    player.waitFor("the hat", [&] { return bimo.item(hat)->place == 1; });
+    player.frames(2);
     EXPECT_EQ(bimo.guide->finger, "btnS_close");
     closeBackpack(player);
     EXPECT_EQ(_guideOptionsData().pos, "mission");

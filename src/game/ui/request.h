@@ -15,8 +15,9 @@ namespace solvane {
 class Request : public Owner {
   public:
     // `failure` is the key of the text for a player who gets no answer. That of goods and money says that the game is
-    // finding out what has come of it.
-    explicit Request(std::string failure = "goodsNoAnswer") : waiting_(std::move(failure)) {}
+    // finding out what has come of it. Without a sign there is no "Loading": the player goes on meanwhile.
+    explicit Request(std::string failure = "goodsNoAnswer", bool hasSign = true)
+        : waiting_(std::move(failure), hasSign) {}
     bool running() const { return waiting_.running(); }
 
     // Gives the reply to hand to the call that follows.

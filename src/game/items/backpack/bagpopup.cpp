@@ -36,6 +36,14 @@ BagPopup::BagPopup() : Parts(make<Group>()) {
     Display::game().touchBegan.add(this, [this](const Touch& touch) {
         if (!insists_ && !touch.isOn(*this)) setVisible(false);
     });
+    GoodsList::instance().changed.add(this, &BagPopup::followItem);
+}
+
+// Once that is sold or worn, what lies beside the buttons is another one.
+void BagPopup::followItem() {
+    if (!visible() || item()) return;
+    setVisible(false);
+    if (insists_) wearPressed.dispatch();  // it was, before
 }
 
 void BagPopup::onAction(std::string_view button, void (BagPopup::*action)()) {
@@ -69,7 +77,10 @@ void BagPopup::insistOnWearing(bool insists) {
     setGrey(part("btnSell"), insists || !goods || !canSell(*goods));
 }
 
-GoodsList::Item BagPopup::item() const { return itemInBag(onlyID_); }
+GoodsList::Item BagPopup::item() const {
+    const GoodsList::Item goods = itemInBag(onlyID_);
+    return goods && goods->place != 1 ? goods : nullptr;
+}
 
 void BagPopup::check() {
     const GoodsList::Item goods = item();
@@ -80,8 +91,6 @@ void BagPopup::check() {
     std::vector<TipButton> buttons{TipButton::sell(when(canSell(*goods), &BagPopup::sell))};
     if (!goods->isEquipment) {
         buttons.push_back(TipButton::use(when(GoodsActions::isUsable(*goods), &BagPopup::use)));
-    } else if (goods->place == 1) {
-        buttons = {TipButton::takeOff({this, &BagPopup::takeOff})};
     } else if (goods->isExpired()) {
         buttons.push_back(TipButton::renew({this, &BagPopup::renew}));
     } else {
@@ -91,7 +100,6 @@ void BagPopup::check() {
 }
 
 void BagPopup::sell() { GoodsActions::instance().sale(item()); }
-void BagPopup::takeOff() { GoodsActions::instance().takeOff(item()); }
 void BagPopup::renew() { GoodsActions::instance().renew(item()); }
 void BagPopup::use() { GoodsActions::instance().useProp(item()); }
 

@@ -15,12 +15,12 @@ class BagPopup : public Group, public Parts {
     Signal<> wearPressed;
 
   private:
-    GoodsList::Item item() const;  // as it is now; none when it has left the bag
+    GoodsList::Item item() const;  // as it is now; none when it has been sold or worn
     void onAction(std::string_view button, void (BagPopup::*action)());
+    void followItem();
     void check();
     void sell();
     void wear();
-    void takeOff();
     void renew();
     void use();
 

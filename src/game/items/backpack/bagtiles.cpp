@@ -16,7 +16,9 @@ void BagItemRender::commitData() {
     const Ref<GoodsData> goods = item();
     Node* place = part("picture");
     if (!goods || !place) return;
-    name = "item" + std::to_string(goods->onlyID);
+    const std::string newName = "item" + std::to_string(goods->onlyID);
+    if (name != newName) endTouch();  // the finger was on what has moved up or gone
+    name = newName;
     picture_ = Assets::sAsset().getGoodsImageByRect(goods->typeID, goods->frameID, boxOf(place));
     if (!picture_) return;
     picture_->setTouchable(false);  // a touch on it would end with it

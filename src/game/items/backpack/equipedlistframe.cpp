@@ -79,6 +79,7 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
 
 void EquipedListFrame::updateEquipImg() {
     for (Slot* slot : slots_) slot->update();
+    if (selected_ && !selected_->item()) popup_->setVisible(false);
     if (!picker_->visible()) return;
     candidates_->refresh(selected_->candidates());
     picker_->setVisible(candidates_->size() > 0);

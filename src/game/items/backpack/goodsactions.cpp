@@ -1,11 +1,14 @@
 #include "game/items/backpack/goodsactions.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "game/data/playerdatalist.h"
 #include "game/data/usablegoods.h"
 #include "game/data/weddinggoods.h"
 #include "game/gateway/wallet.h"
+#include "game/items/controls.h"
 #include "game/items/shop/shopmanager.h"
 #include "game/net/battleserver.h"
 #include "game/net/copyserver.h"
@@ -92,6 +95,12 @@ void GoodsActions::tellRooms() {
         CopyServer::instance().changeClothes();
     }
     if (BattleServer::instance().isConnect()) BattleServer::instance().changeCloths();
+    GoodsActions& self = instance();
+    self.isToldEarly_ = std::ranges::any_of(self.requests_, [](const auto& each) { return each.second.running(); });
+}
+
+void GoodsActions::tellRoomOfChange() {
+    if (Navigator::instance().activeId().ends_with("ROOM")) tellRooms();  // "BTROOM", "TEAMROOM"
 }
 
 void GoodsActions::updatePlayerEnergy() {
@@ -103,36 +112,51 @@ void GoodsActions::updatePlayerEnergy() {
          }});
 }
 
+// ---- one request an item
+
+// Potions share one: whether the next is of use is known when the last has been drunk.
+Request& GoodsActions::requestFor(const GoodsData& item) {
+    constexpr int anyPotion = 0;
+    const int key = item.typeID == UsableGoods::potion ? anyPotion : item.onlyID;
+    return requests_.try_emplace(key, "goodsNoAnswer", false).first->second;
+}
+
+bool GoodsActions::isBusy(const GoodsData& item) {
+    const bool isRunning = requestFor(item).running();
+    if (isRunning) sayKey("goodsNoAnswer");
+    return isRunning;
+}
+
 // ---- wearing
 
 void GoodsActions::takeOn(const Item& item) {
-    if (request_.running() || !item || !item->isEquipment || item->isExpired()) return;
+    if (!item || !item->isEquipment || item->isExpired() || isBusy(*item)) return;
     if (!fitsAnt(*item)) return sayKey("sexerror");
-    if (!checkLevel(*item)) return;
-    auto answered = [](const fromGame::WearGoods& reply) {
-        if (reply.result != 0 || reply.onlyID == 0) return sayKey("equipFail");
+    if (checkLevel(*item)) setWorn(*item, true);
+}
+
+void GoodsActions::takeOff(const Item& item) {
+    if (item && item->place == 1 && !isBusy(*item)) setWorn(*item, false);
+}
+
+void GoodsActions::setWorn(const GoodsData& item, bool wear) {
+    auto answered = [this, wear](const fromGame::WearGoods& reply) {
+        if (std::exchange(isToldEarly_, false)) tellRoomOfChange();
+        if (reply.result != 0 || (reply.onlyID != 0) != wear) return sayKey(wear ? "equipFail" : "optFail");
+        if (!wear) return;
         sayKey("equipOK");
         MissionReport& missions = MissionReport::instance();
         missions.report(MissionReport::anyItemWorn, 1);
         missions.report(MissionReport::itemWorn, reply.goods.typeID, reply.goods.frameID, 1);
     };
-    GameServer::instance().setMemBody(std::string(item->getPosName()), true, item->onlyID,
-                                      request_.begin<fromGame::WearGoods>({this, answered}));
-}
-
-void GoodsActions::takeOff(const Item& item) {
-    if (request_.running() || !item) return;
-    auto answered = [](const fromGame::WearGoods& reply) {
-        if (reply.result != 0 || reply.onlyID != 0) sayKey("optFail");
-    };
-    GameServer::instance().setMemBody(std::string(item->getPosName()), false, item->onlyID,
-                                      request_.begin<fromGame::WearGoods>({this, answered}));
+    GameServer::instance().setMemBody(std::string(item.getPosName()), wear, item.onlyID,
+                                      requestFor(item).begin<fromGame::WearGoods>({this, answered}));
 }
 
 // ---- using and selling
 
 void GoodsActions::useProp(const Item& item, Callback<> used) {
-    if (request_.running() || !item || !isUsable(*item) || !checkLevel(*item)) return;
+    if (!item || !isUsable(*item) || isBusy(*item) || !checkLevel(*item)) return;
     if (item->typeID == UsableGoods::potion && selfData().energy >= UsableGoods::mostEnergy)
         return sayKey("energyIsFull");
     if (item->typeID == UsableGoods::pack &&
@@ -146,12 +170,12 @@ void GoodsActions::useProp(const Item& item, Callback<> used) {
         MissionReport::instance().report(MissionReport::itemUsed, item->typeID, item->frameID);
         used();
     };
-    GameServer::instance().useGoods(item->onlyID, request_.begin<fromGame::UseGoods>({this, answered}));
+    GameServer::instance().useGoods(item->onlyID, requestFor(*item).begin<fromGame::UseGoods>({this, answered}));
 }
 
 void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
     const Item item = GoodsList::instance().getGoodsById(typeID, frameID);
-    if (request_.running() || handingIn_.isAwaited() || !item) return;
+    if (!item || handingIn_.isAwaited() || isBusy(*item)) return;
     auto answered = [this](const fromGame::UseGoods& reply) {
         if (reply.flag != 1) sayKey("useFail");
         handingIn_.answered(reply.flag == 1);
@@ -165,34 +189,36 @@ void GoodsActions::useMissionGoods(int typeID, int frameID, Callback<> used) {
 }
 
 void GoodsActions::sale(const Item& item) {
-    if (request_.running() || !item || !isSaleable(*item)) return;
+    if (!item || !isSaleable(*item) || isBusy(*item)) return;
     auto answered = [](const fromGame::SellGoods& reply) {
         if (!reply.sold) return sayKey("optFail");
         say(LangManager::t("sellOK") + std::to_string(reply.money) + LangManager::t("gold"));
     };
-    GameServer::instance().sellGoods(item->onlyID, 1, request_.begin<fromGame::SellGoods>({this, answered}));
+    GameServer::instance().sellGoods(item->onlyID, 1, requestFor(*item).begin<fromGame::SellGoods>({this, answered}));
 }
 
 // ---- renewing
 
 void GoodsActions::renew(const Item& item) {
-    if (!item) return;
+    if (!item || !item->isExpired() || isBusy(*item)) return;
     const int currency = offerOf(*item, Currency::gold) ? Currency::gold : Currency::paidCoin;
     const std::optional<Offer> offer = offerOf(*item, currency);
     if (!offer) return sayKey("renewFail");
     const std::string question = LangManager::t("renewTip") + "[" + item->name + "]," + LangManager::t("renewPay") +
                                  std::to_string(offer->price) +
                                  LangManager::t(currency == Currency::gold ? "gold" : "shop_paycoin") + "?";
-    Notifier::instance().question(
-        question, {this, [this, onlyID = item->onlyID, currency, offer] { payRenewal(onlyID, currency, *offer); }});
+    Notifier::instance().question(question, {this, [this, onlyID = item->onlyID, currency, offer] {
+                                                 payRenewal(itemInBag(onlyID), currency, *offer);
+                                             }});
 }
 
-void GoodsActions::payRenewal(int onlyID, int currency, Offer offer) {
-    if (request_.running()) return;
+void GoodsActions::payRenewal(const Item& item, int currency, Offer offer) {
+    if (!item || !item->isExpired()) return;  // a late answer has come while he was asked
     if (Currency::balance(currency) < offer.price)
         return currency == Currency::gold ? sayKey("goRecharge") : Wallet::offerMore(currency);
     auto answered = [](const fromGame::Renew& reply) { sayKey(reply.ret == 0 ? "renewOK" : "renewFail"); };
-    GameServer::instance().renew({{onlyID, currency, offer.days}}, request_.begin<fromGame::Renew>({this, answered}));
+    GameServer::instance().renew({{item->onlyID, currency, offer.days}},
+                                 requestFor(*item).begin<fromGame::Renew>({this, answered}));
 }
 
 }  // namespace solvane

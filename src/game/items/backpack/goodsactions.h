@@ -1,6 +1,11 @@
 // What a player does with an item of the bag. Each checks what can be checked here, asks the server and says how it
-// went, also when the dialog that asked has gone. Nothing happens for no item, or while a request is under way.
+// went, also when the dialog that asked has gone. Nothing happens for no item.
+//
+// The player goes on meanwhile, also with other items. Of the same one nothing more is asked until the answer is there:
+// he is told so.
 #pragma once
+#include <map>
+
 #include "game/data/goodslist.h"
 #include "game/ui/paidstep.h"
 #include "game/ui/request.h"
@@ -27,13 +32,19 @@ class GoodsActions : public Owner {
     static bool isSaleable(const GoodsData& item);
     static bool isWearable(const GoodsData& item);  // by this player, now
     static Item energyPotion();                     // the one to drink first; none when the player has none
-    static void tellRooms();                        // whoever shares one with the player sees what he wears
-    static void updatePlayerEnergy();               // asks the game server; the answer goes into PlayerData::energy
+    // Whoever shares a room with the player sees what he wears: when a bag closes, and when it changes without one.
+    static void tellRooms();
+    static void tellRoomOfChange();
+    static void updatePlayerEnergy();  // asks the game server; the answer goes into PlayerData::energy
 
   private:
-    void payRenewal(int onlyID, int currency, Offer offer);
+    Request& requestFor(const GoodsData& item);
+    bool isBusy(const GoodsData& item);  // and the player is told so
+    void setWorn(const GoodsData& item, bool wear);
+    void payRenewal(const Item& item, int currency, Offer offer);
 
-    Request request_;
+    std::map<int, Request> requests_;
+    bool isToldEarly_ = false;  // rooms, of what the server may not have known yet
     Callback<> used_;
     PaidStep handingIn_{{this, [this](bool isTaken) {
                              if (isTaken) used_();
