@@ -1,5 +1,4 @@
 #include <cstdio>
-#include <optional>
 #include <string>
 
 #include "app/startup.h"
@@ -35,8 +34,9 @@ void readSize(const std::string& size, Window::Options& window) {
     window.height = *height;
 }
 
-// How the program ends; none when the game has to begin anew, its pictures being lost.
-std::optional<int> play(int argc, char** argv) {
+}  // namespace
+
+int main(int argc, char** argv) {
     Client client;
     Client::Scope here(client);
 
@@ -64,13 +64,5 @@ std::optional<int> play(int argc, char** argv) {
     if (!launch(launchOptions)) return 1;
     launchGame();
     runUntilExit();
-    return Window::instance().isLost ? std::nullopt : std::optional(0);
-}
-
-}  // namespace
-
-int main(int argc, char** argv) {
-    std::optional<int> end;
-    while (!end) end = play(argc, argv);
-    return *end;
+    return 0;
 }

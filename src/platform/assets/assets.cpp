@@ -184,6 +184,7 @@ void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
         return;
     }
     texture->name = name;
+    texture->page().again = asset.again;
     if (asset.keepsBitmap) keepBitmap(name, std::move(asset.kept));
     if (!asset.pictures) {
         textures_[name] = texture;
@@ -195,13 +196,7 @@ void AssetManager::takePicture(LoadingAsset& asset, bool ofSkeleton) {
     } else {
         atlases_[name] = atlas;
     }
-    if (!asset.keepsFile) return;
-    auto file = std::make_shared<const std::string>(std::move(asset.file));
-    restful_[name] = {Ref<TexturePage>(&texture->page()), [file] {
-                          PixelBitmap bitmap = PixelBitmap::decode(*file);
-                          bitmap.multiplyAlpha();
-                          return bitmap;
-                      }};
+    if (asset.keepsFile) restful_[name] = {Ref<TexturePage>(&texture->page()), decoderOf(std::move(asset.file))};
 }
 
 bool AssetManager::takeXml(const std::string& name, const Ref<XmlDocument>& document) {

@@ -98,7 +98,7 @@ class AssetManager : public Owner {
     enum class Rest { resting, prepared, awake };
     struct Restful {
         Ref<TexturePage> page;
-        std::function<PixelBitmap()> pixels;  // safe in any thread
+        PixelSource pixels;  // safe in any thread
         Rest wanted = Rest::resting;
         bool ready = false;  // prepared, as it was wanted
     };

@@ -42,8 +42,7 @@ void LoadingAsset::decode(const Files& files) {
     // Cards can only halve what is a power of two.
     auto whole = [](int side) { return (side & (side - 1)) == 0; };
     if (!halves || bitmap.empty() || !whole(bitmap.width()) || !whole(bitmap.height())) return;
-    for (const PixelBitmap* last = &bitmap; last->width() > 1 || last->height() > 1; last = &smaller.back())
-        smaller.push_back(last->half());
+    smaller = bitmap.halves();
 }
 
 bool LoadingAsset::take(const std::string& place, const std::string& bytes, const Files& files) {
@@ -51,6 +50,12 @@ bool LoadingAsset::take(const std::string& place, const std::string& bytes, cons
     if (isPicture(extension)) {
         bitmap = PixelBitmap::decode(bytes);
         if (keepsFile) file = bytes;
+        if (!isWebAddress(place)) {
+            again = [&files, place, hash = std::hash<std::string>()(bytes)] {
+                std::string now = files.read(place).value_or("");
+                return std::hash<std::string>()(now) == hash ? now : "";
+            };
+        }
         return !bitmap.empty();
     }
     if (extension == "xml") {
@@ -64,7 +69,6 @@ bool LoadingAsset::take(const std::string& place, const std::string& bytes, cons
         if (value) object = std::make_unique<Value>(std::move(*value));
         return value.has_value();
     }
-    std::function<std::string()> again;
     if (!isWebAddress(place)) again = [&files, place] { return files.read(place).value_or(""); };
     sound = Sound::decode(bytes, name, std::move(again));
     return sound.get() != nullptr;

@@ -31,6 +31,8 @@ struct LoadingAsset {
     std::vector<PixelBitmap> smaller;   // … with its halves …
     Shape kept;                         // … its alpha, when the manager keeps it …
     std::string file;                   // … and what it was decoded from, likewise
+    // Reads anew what the picture or sound was decoded from; a picture's gives nothing once that has changed.
+    std::function<std::string()> again;
     Ref<XmlDocument> document;
     std::optional<AtlasPictures> pictures;  // the bitmap is the page of an atlas
     std::unique_ptr<Value> object;

@@ -57,4 +57,11 @@ PixelBitmap PixelBitmap::half() const {
     return half;
 }
 
+std::vector<PixelBitmap> PixelBitmap::halves() const {
+    std::vector<PixelBitmap> halves;
+    for (const PixelBitmap* last = this; last->width_ > 1 || last->height_ > 1; last = &halves.back())
+        halves.push_back(last->half());
+    return halves;
+}
+
 }  // namespace solvane

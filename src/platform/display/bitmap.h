@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "platform/base/memory.h"
 #include "platform/display/geometry.h"
@@ -69,6 +70,8 @@ class PixelBitmap {
 
     // Half as wide and high, each pixel a mix of four; the sides are even.
     PixelBitmap half() const;
+    // Each half of the one before, down to a single pixel.
+    std::vector<PixelBitmap> halves() const;
 
   private:
     int width_ = 0, height_ = 0;

@@ -4,6 +4,7 @@
 
 #include <cstddef>
 #include <cstring>
+#include <set>
 #include <string>
 
 #include "platform/base/log.h"
@@ -79,11 +80,14 @@ Factors factors(Blend blend) {
 }
 
 class GlesRenderer final : public Renderer {
+    struct Page;
     // The context as its pages see it. They may outlive it.
     struct Context : RefCounted {
         std::function<void()> makeCurrent;
+        std::set<Page*> pages;
         const TexturePage* bound = nullptr;
         bool alive = true;
+        bool mayBeLost = false;  // between leave() and comeBack()
     };
 
     struct Page final : TexturePage {
@@ -92,9 +96,13 @@ class GlesRenderer final : public Renderer {
             : context_(std::move(context)), format_(format), filter_(filter) {
             width_ = width;
             height_ = height;
+            context_->pages.insert(this);
             fill(pixels);
         }
-        ~Page() override { release(); }
+        ~Page() override {
+            context_->pages.erase(this);
+            release();
+        }
         void fill(const void* pixels) {
             const LargePieces pieces;  // a software renderer takes the picture's memory from the heap
             missed = nullptr;
@@ -106,9 +114,18 @@ class GlesRenderer final : public Renderer {
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter_);  // first: it says whether halves will come
             glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format_), width_, height_, 0, format_, GL_UNSIGNED_BYTE,
                          pixels);
+            if (context_->mayBeLost) keep();
         }
         void fill(const PixelBitmap& bitmap) {
-            fill(bitmap.width() == width_ && bitmap.height() == height_ ? bitmap.data() : nullptr);
+            if (bitmap.width() != width_ || bitmap.height() != height_) return fill(PixelBitmap(width_, height_));
+            fill(bitmap.data());
+            if (filter_ != GL_LINEAR) fillHalves(bitmap.halves());
+        }
+        void fillHalves(std::span<const PixelBitmap> halves) {
+            for (int level = 1; const PixelBitmap& half : halves) {
+                glTexImage2D(GL_TEXTURE_2D, level++, GL_RGBA, half.width(), half.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                             half.data());
+            }
         }
         void release() {
             if (!context_->alive) return;
@@ -116,7 +133,7 @@ class GlesRenderer final : public Renderer {
             if (context_->bound == this) context_->bound = nullptr;
             if (frameBuffer_) glDeleteFramebuffers(1, &frameBuffer_);
             glDeleteTextures(1, &handle_);
-            handle_ = 0;
+            handle_ = frameBuffer_ = 0;
         }
         void bind() {
             if (context_->bound == this) return;
@@ -127,14 +144,39 @@ class GlesRenderer final : public Renderer {
         void write(const PixelBitmap& piece, int x, int y) override;
         void bindFrameBuffer() {
             if (frameBuffer_) return glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
+            bind();  // it may be vacant
             glGenFramebuffers(1, &frameBuffer_);
             glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
             glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle_, 0);
         }
 
-        std::function<PixelBitmap()> missed;  // while it is vacant
+        // It was written or drawn onto.
+        void changed() {
+            again = nullptr;
+            if (context_->mayBeLost) keep();
+        }
+        void keep() {
+            if (handle_ == 0 || format_ != GL_RGBA) return;
+            keepFile();
+            if (!kept) kept = [bitmap = std::make_shared<PixelBitmap>(read())] { return std::move(*bitmap); };
+        }
+        void keepFile() {
+            std::string file = again ? again() : "";
+            kept = file.empty() ? nullptr : decoderOf(std::move(file));
+        }
+        void lose() {
+            if (missed) return;
+            handle_ = frameBuffer_ = 0;
+            if (!kept) keepFile();  // it wasn't told that the app leaves
+            missed = kept ? std::exchange(kept, nullptr) : [] { return PixelBitmap(); };
+        }
+
+        PixelSource missed;  // while it is vacant
+        PixelSource kept;    // in case that the context is lost
 
       private:
+        PixelBitmap read() const;
+
         GLuint frameBuffer_ = 0;  // once it has been drawn onto
         Ref<Context> context_;
         GLenum format_;  // GL_LUMINANCE_ALPHA: one byte for all colours
@@ -151,6 +193,11 @@ class GlesRenderer final : public Renderer {
     explicit GlesRenderer(std::function<void()> makeCurrent) {
         context_->makeCurrent = std::move(makeCurrent);
         context_->makeCurrent();
+        begin();
+    }
+
+    // In a new context.
+    void begin() {
         const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         software_ = name && std::strstr(name, "llvmpipe");
         plain_ = link(plainShader);
@@ -195,10 +242,7 @@ class GlesRenderer final : public Renderer {
         context_->makeCurrent();
         auto page = make<Page>(context_, bitmap.width(), bitmap.height(), bitmap.data(), GL_RGBA,
                                halves.empty() ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
-        for (int level = 1; const PixelBitmap& half : halves) {
-            glTexImage2D(GL_TEXTURE_2D, level++, GL_RGBA, half.width(), half.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                         half.data());
-        }
+        page->fillHalves(halves);
         return page;
     }
 
@@ -206,10 +250,10 @@ class GlesRenderer final : public Renderer {
         if (!takes(width, height)) return nullptr;
         context_->makeCurrent();
         auto page = make<Page>(context_, width, height, nullptr);
-        TexturePage* target = target_;
+        const Ref<TexturePage> target = target_;
         setTarget(page.get());
         clear(0, 0);
-        setTarget(target);
+        setTarget(target.get());
         return page;
     }
 
@@ -220,7 +264,7 @@ class GlesRenderer final : public Renderer {
         return make<Page>(context_, width, height, clear.data(), GL_LUMINANCE_ALPHA);
     }
 
-    void vacate(TexturePage& page, std::function<PixelBitmap()> pixels) override {
+    void vacate(TexturePage& page, PixelSource pixels) override {
         static_cast<Page&>(page).release();
         static_cast<Page&>(page).missed = std::move(pixels);
     }
@@ -231,14 +275,40 @@ class GlesRenderer final : public Renderer {
     }
     bool vacant(const TexturePage& page) const override { return page.handle() == 0; }
 
+    void leave() override {
+        context_->mayBeLost = true;
+        checkContext();
+        for (Page* page : context_->pages) page->keep();
+    }
+    void checkContext() override {
+        if (!context_->mayBeLost) return;
+        context_->makeCurrent();
+        if (glIsProgram(plain_.id) || !glGetString(GL_VERSION)) return;  // without any context the app is about to end
+        for (Page* page : context_->pages) page->lose();
+        context_->bound = nullptr;
+        target_ = nullptr;
+        width_ = 0;
+        program_ = 0;
+        blend_ = Blend::inherit;
+        begin();
+        lost.dispatch();
+    }
+    void comeBack() override {
+        context_->mayBeLost = true;  // also when nobody has said so
+        checkContext();
+        context_->mayBeLost = false;
+        for (Page* page : context_->pages) page->kept = nullptr;
+    }
+
     void setTarget(TexturePage* canvas) override {
         context_->makeCurrent();
         const int width = canvas ? canvas->width() : windowWidth, height = canvas ? canvas->height() : windowHeight;
-        if (canvas == target_ && width == width_ && height == height_) return;  // drivers take their time for this
+        if (target_ == canvas && width == width_ && height == height_) return;  // drivers take their time for this
         // The software renderer keeps what overlapping passes have shown, deleted pages too, until as many overlap
         // again.
         if (software_) glFinish();
-        target_ = canvas;
+        if (target_) static_cast<Page&>(*target_).changed();
+        target_ = Ref<TexturePage>(canvas);
         width_ = width;
         height_ = height;
         ++targetNumber_;
@@ -317,7 +387,7 @@ class GlesRenderer final : public Renderer {
     GLuint buffers_[2] = {0, 0};
     GLint longestSide_ = 0;
     bool software_ = false;
-    TexturePage* target_ = nullptr;
+    Ref<TexturePage> target_;     // none: the window
     int width_ = 0, height_ = 0;  // of the target
     int targetNumber_ = 0;
     GLuint program_ = 0;
@@ -369,10 +439,31 @@ void GlesRenderer::Page::write(const PixelBitmap& piece, int x, int y) {
     bind();
     glTexSubImage2D(GL_TEXTURE_2D, 0, x + left, y + top, right - left, bottom - top, format_, GL_UNSIGNED_BYTE,
                     pixels.data());
+    changed();
+}
+
+// As they lie on the card, with their alpha multiplied in; empty, logged, when it doesn't give them.
+PixelBitmap GlesRenderer::Page::read() const {
+    GLint before = 0;
+    GLuint reader = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glGenFramebuffers(1, &reader);
+    glBindFramebuffer(GL_FRAMEBUFFER, reader);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle_, 0);
+    PixelBitmap bitmap;
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {
+        bitmap = PixelBitmap(width_, height_);
+        glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.data());
+    } else {
+        logLine(LogLevel::error, "renderer", "a picture can't be read, and would be lost");
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &reader);
+    return bitmap;
 }
 
 PixelBitmap GlesRenderer::read(TexturePage* canvas) {
-    TexturePage* target = target_;
+    const Ref<TexturePage> target = target_;
     setTarget(canvas);
     PixelBitmap bitmap(width_, height_);
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.data());
@@ -389,7 +480,7 @@ PixelBitmap GlesRenderer::read(TexturePage* canvas) {
             pixel[c] = static_cast<std::uint8_t>(std::min(255, (pixel[c] * 255 + pixel[3] / 2) / pixel[3]));
         }
     }
-    setTarget(target);
+    setTarget(target.get());
     return bitmap;
 }
 

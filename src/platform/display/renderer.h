@@ -4,11 +4,11 @@
 // be tested without a window. Window::open() puts the real one in its place.
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 
 #include "platform/base/ref.h"
+#include "platform/base/signal.h"
 #include "platform/client.h"
 #include "platform/display/quads.h"
 #include "platform/display/texture.h"
@@ -55,11 +55,22 @@ class Renderer {
     virtual Ref<TexturePage> makeCanvas(int width, int height) = 0;
     // A transparent page for write() alone, with white in all colours, as letters are: half the memory.
     virtual Ref<TexturePage> makeWhitePage(int width, int height) = 0;
-    // A page without halves gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is
-    // asked for them there and then.
-    virtual void vacate(TexturePage& /*page*/, std::function<PixelBitmap()> /*pixels*/) {}
+    // A page gives its memory back and keeps its size. Should it be drawn before refill(), `pixels` is asked for them
+    // there and then.
+    virtual void vacate(TexturePage& /*page*/, PixelSource /*pixels*/) {}
     virtual void refill(TexturePage& /*page*/, const PixelBitmap& /*pixels*/) {}  // nothing, unless it is vacant
     virtual bool vacant(const TexturePage& /*page*/) const { return false; }
+
+    // ---- Phones may take the graphics context from an app in the background, and all pages with it.
+    // From leave() to comeBack() memory holds, as well, what gives the pixels of each page but white ones.
+    // Both notice a context that was lost before: of its pages those come back that files can give.
+    virtual void leave() {}
+    virtual void comeBack() {}
+    // To be called in between, before anything else is asked of the renderer, when the system may have put a new
+    // context in the place of the old one. Pages fill again as they are used. White ones are transparent then, and
+    // `lost` asks whoever has written on them to do it again.
+    virtual void checkContext() {}
+    Signal<> lost;
 
     // Where the following quads go: a canvas, or the window when it is none.
     virtual void setTarget(TexturePage* canvas) = 0;

@@ -6,6 +6,14 @@
 
 namespace solvane {
 
+PixelSource decoderOf(std::string file) {
+    return [file = std::make_shared<const std::string>(std::move(file))] {
+        PixelBitmap bitmap = PixelBitmap::decode(*file);
+        bitmap.multiplyAlpha();
+        return bitmap;
+    };
+}
+
 Ref<Texture> Texture::fromBitmap(PixelBitmap bitmap, double scale, std::span<const PixelBitmap> halves) {
     bitmap.multiplyAlpha();
     Ref<TexturePage> page = Renderer::instance().makePage(bitmap, halves);

@@ -1,5 +1,6 @@
 // Pictures on the graphics card. A Texture is a piece of a page; pages are shared and live while a texture names them.
 #pragma once
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -12,6 +13,10 @@ namespace solvane {
 
 struct Corner;
 
+// Gives the pixels of a page, with their alpha multiplied in.
+using PixelSource = std::function<PixelBitmap()>;
+PixelSource decoderOf(std::string file);  // safe in any thread
+
 // One page in the graphics card's memory, made by the renderer.
 class TexturePage : public RefCounted {
   public:
@@ -21,6 +26,10 @@ class TexturePage : public RefCounted {
     // Replaces the pixels from (x, y) on by a piece with its alpha multiplied in; what would lie outside is left out.
     // Glyphs join their page this way.
     virtual void write(const PixelBitmap& piece, int x, int y) = 0;
+
+    // For a page made from a file: its bytes anew, or none when that isn't the same file any more. The renderer forgets
+    // this once anything else is drawn onto the page.
+    std::function<std::string()> again;
 
   protected:
     int width_ = 0, height_ = 0;

@@ -90,7 +90,12 @@ class SdlWindow final : public Window {
     }
     bool works() const { return context_ != nullptr; }
     void makeCurrent() {
-        if (SDL_GL_GetCurrentContext() != context_) SDL_GL_MakeCurrent(window_, context_);
+        if (SDL_GL_GetCurrentWindow() != window_) {
+            // It may be gone, and a new one out of sight when another window was drawn after that.
+            if (SDL_GL_MakeCurrent(window_, context_) != 0) context_ = SDL_GL_CreateContext(window_);
+        } else {
+            context_ = SDL_GL_GetCurrentContext();  // the system may have made another
+        }
     }
 
     int width() const override { return size().first; }

@@ -41,7 +41,6 @@ class Window {
     virtual PixelBitmap snapshot() = 0;
 
     Colour background = 0;  // where nothing is drawn
-    bool isLost = false;    // with all textures: phones may take them from whoever is in the background
 };
 
 }  // namespace solvane

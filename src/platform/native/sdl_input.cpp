@@ -112,9 +112,13 @@ class SystemInput : public Owner {
     };
 
     bool takeEvent(SDL_Event& event) {
-        if (!later_) return SDL_PollEvent(&event) != 0;
-        event = *std::exchange(later_, std::nullopt);
-        return true;
+        if (later_) {
+            event = *std::exchange(later_, std::nullopt);
+            return true;
+        }
+        const bool isThere = SDL_PollEvent(&event) != 0;  // Android holds an app in there while it is in the background
+        Renderer::instance().checkContext();
+        return isThere;
     }
 
     bool endsInItsFirstFrame(const SDL_Event& event) const {
@@ -160,14 +164,12 @@ class SystemInput : public Owner {
                 break;
             case SDL_APP_DIDENTERBACKGROUND:
                 leave();
+                if (!NativeApp::instance().isIos()) Renderer::instance().leave();  // there it keeps its context
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
+            case SDL_RENDER_DEVICE_RESET:  // comes last, and alone when the app wasn't told that it leaves
+                Renderer::instance().comeBack();
                 NativeApp::instance().activate();
-                break;
-            case SDL_RENDER_DEVICE_RESET:
-                Client::current().use<Renderer>(Renderer::makeDefault());  // drawing with the lost one may crash
-                Window::instance().isLost = true;
-                NativeApp::instance().exit();
                 break;
             case SDL_QUIT:
                 NativeApp::instance().exit();

@@ -11,7 +11,10 @@ namespace solvane {
 static constexpr int pageSize = 1024;
 static constexpr int gap = 1;  // clear pixels around a letter, for drawing between pixels
 
-GlyphCache::GlyphCache() { FrameLoop::instance().beforeDrawing.add(this, &GlyphCache::tidy); }
+GlyphCache::GlyphCache() {
+    FrameLoop::instance().beforeDrawing.add(this, &GlyphCache::tidy);
+    Renderer::instance().lost.add(this, &GlyphCache::rewrite);
+}
 
 GlyphSet& GlyphCache::set(const GlyphSet::Look& look) {
     if (last_ && last_->look_ == look) return *last_;
@@ -30,6 +33,10 @@ void GlyphCache::tidy() {
     ++generation_;
     // What is on the screen may really need that much; then emptying again and again would only cost time.
     most_ = std::min(most_ + 1, 12);
+}
+
+void GlyphCache::rewrite() {
+    for (const auto& [_, set] : sets_) set.rewrite();
 }
 
 bool GlyphCache::findRoom(Page& page, int width, int height, int& x, int& y) {
@@ -65,15 +72,6 @@ Glyph GlyphCache::place(const Coverage& c) {
         pages_.push_back({makePage(), {}});
         findRoom(pages_.back(), width, height, x, y);
     }
-    PixelBitmap picture(width, height);
-    for (int row = 0; row < c.height; ++row) {
-        for (int column = 0; column < c.width; ++column) {
-            std::size_t pixel = static_cast<std::size_t>(row + gap) * width + column + gap;
-            std::fill_n(picture.data() + pixel * 4, 4, c.pixels[static_cast<std::size_t>(row) * c.width + column]);
-        }
-    }
-    pages_[number].texture->page().write(picture, x, y);
-
     Texture region(
         Ref<TexturePage>(&pages_[number].texture->page()),
         {static_cast<double>(x), static_cast<double>(y), static_cast<double>(width), static_cast<double>(height)}, {},
@@ -81,7 +79,22 @@ Glyph GlyphCache::place(const Coverage& c) {
     glyph.page = static_cast<std::int16_t>(number);
     glyph.piece = {static_cast<float>(c.left - gap), static_cast<float>(c.top - gap), static_cast<float>(width),
                    static_cast<float>(height), region.units()};
+    write(glyph, c);
     return glyph;
+}
+
+void GlyphCache::write(const Glyph& glyph, const Coverage& c) {
+    if (glyph.page == Glyph::empty) return;
+    PixelBitmap picture(c.width + 2 * gap, c.height + 2 * gap);
+    for (int row = 0; row < c.height; ++row) {
+        for (int column = 0; column < c.width; ++column) {
+            std::size_t pixel = static_cast<std::size_t>(row + gap) * picture.width() + column + gap;
+            std::fill_n(picture.data() + pixel * 4, 4, c.pixels[static_cast<std::size_t>(row) * c.width + column]);
+        }
+    }
+    const Texture::Units& at = glyph.piece.units;
+    pages_[glyph.page].texture->page().write(picture, at.left / Texture::Units::perPixel,
+                                             at.top / Texture::Units::perPixel);
 }
 
 // The box blur of one direction: `radius` pixels to each side, the outermost ones in part.
@@ -121,15 +134,27 @@ static Coverage blurred(const Coverage& c, double blurX, double blurY, double st
     return result;
 }
 
-const Glyph& GlyphSet::make(char32_t letter, int shift, std::uint32_t key) {
-    std::uint32_t& place = key < commonKeys ? common_[key] : rare_[key];
-    if (place > 0) return made_[place - 1];
+Coverage GlyphSet::draw(std::uint32_t key) const {
     auto pixels = [](int fixed) { return fixed / 64.0; };
-    Coverage c = look_.face->draw(letter, pixels(look_.size), shift / double(shifts), pixels(look_.stroke));
+    Coverage c =
+        look_.face->draw(key / shifts, pixels(look_.size), key % shifts / double(shifts), pixels(look_.stroke));
     if (look_.blurX > 0 || look_.blurY > 0 || look_.strength != 64) {
         c = blurred(c, pixels(look_.blurX), pixels(look_.blurY), pixels(look_.strength));
     }
-    made_.push_back(cache_->place(c));
+    return c;
+}
+
+void GlyphSet::rewrite() const {
+    for (std::uint32_t key = 0; key < commonKeys; ++key) {
+        if (common_[key] > 0) cache_->write(made_[common_[key] - 1], draw(key));
+    }
+    for (const auto& [key, place] : rare_) cache_->write(made_[place - 1], draw(key));
+}
+
+const Glyph& GlyphSet::make(std::uint32_t key) {
+    std::uint32_t& place = key < commonKeys ? common_[key] : rare_[key];
+    if (place > 0) return made_[place - 1];
+    made_.push_back(cache_->place(draw(key)));
     place = static_cast<std::uint32_t>(made_.size());
     return made_.back();
 }

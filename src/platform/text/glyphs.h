@@ -36,14 +36,16 @@ class GlyphSet {
     // Until the next one is asked for.
     const Glyph& glyph(char32_t letter, int shift) {
         std::uint32_t key = static_cast<std::uint32_t>(letter) * shifts + static_cast<std::uint32_t>(shift);
-        return key < commonKeys && common_[key] > 0 ? made_[common_[key] - 1] : make(letter, shift, key);
+        return key < commonKeys && common_[key] > 0 ? made_[common_[key] - 1] : make(key);
     }
 
   private:
     friend class GlyphCache;
     Look look_;
     class GlyphCache* cache_ = nullptr;
-    const Glyph& make(char32_t letter, int shift, std::uint32_t key);
+    const Glyph& make(std::uint32_t key);
+    Coverage draw(std::uint32_t key) const;
+    void rewrite() const;                                       // all letters, onto pages that have been emptied
     static constexpr std::uint32_t commonKeys = 0x80 * shifts;  // ASCII
     // Places in made_, counted from 1. A game has hundreds of looks, most of them with few letters.
     std::array<std::uint32_t, commonKeys> common_{};
@@ -73,7 +75,9 @@ class GlyphCache : public Owner {
         int used = 0;  // height of all shelves
     };
     void tidy();  // makes room when there are too many pages; never while a picture is drawn
+    void rewrite();
     Glyph place(const Coverage& coverage);
+    void write(const Glyph& glyph, const Coverage& coverage);
     bool findRoom(Page& page, int width, int height, int& x, int& y);
 
     std::map<GlyphSet::Look, GlyphSet> sets_;

@@ -4,8 +4,10 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "harness/context.h"
 #include "harness/memory.h"
 #include "platform/display/display.h"
+#include "platform/display/painttexture.h"
 #include "platform/display/renderer.h"
 #include "platform/display/window.h"
 #include "platform/files/workers.h"
@@ -22,6 +24,7 @@ using Names = std::vector<std::string>;
 struct Manager : AssetManager {
     using AssetManager::AssetManager;
     double getScaleFactor(const std::string& name) override { return name == "map_7" ? 1 : scale(); }
+    bool getUseMipMaps(const std::string& name) override { return name.ends_with("igure"); }
     bool mayRest(const std::string& name) override { return name == "town"; }
     bool keepsBitmap(const std::string& name) override { return name == "map_7"; }
     bool takeXml(const std::string& name, const Ref<XmlDocument>& document) override {
@@ -267,6 +270,44 @@ TEST_F(Assets, ARestingAtlasComesBackAsItWasWhateverHappensToItsFile) {
     assets.rest("town");
     assets.removeAtlas("town");
     EXPECT_EQ(blue(), 0x99) << "drawn without being woken";
+}
+
+TEST_F(Assets, PicturesOutliveTheirGraphicsContextWhateverHappensToTheirFiles) {
+    ASSERT_TRUE(Window::open({}));
+    const Names names = {"same", "figure", "replaced", "replacedFigure", "removed", "later", "map_7"};
+    for (const std::string& name : names) write(name + ".png", png(64, 64));
+    write("town.png", png(64, 64));
+    write("town.xml", atlas({"house"}));
+    assets.enqueue("storage:");
+    Heard heard;
+    load(heard);
+    frames(3);
+    double x = 0;
+    for (const std::string& name : names) {
+        ASSERT_TRUE(assets.texture(name)) << name;
+        auto* picture = Display::game().stage().add(make<Picture>(assets.texture(name)));
+        picture->setScale(0.2);
+        picture->setX(x += 50);
+    }
+    Display::game().stage().add(make<Picture>(assets.texture("house")));
+    PaintTexture ground(assets.texture("map_7"));
+    ground.draw(*make<Quad>(32, 32), Blend::erase);
+    for (const char* name : {"replaced", "replacedFigure"}) write(name + std::string(".png"), png(3, 3));
+    files.remove("storage:removed.png");
+    assets.rest("town");
+
+    const PixelBitmap before = Window::instance().snapshot();
+    for (const bool wakes : {true, false}) {
+        Renderer::instance().leave();
+        write("later.png", png(3, 3));
+        wakes ? assets.wake("town") : assets.rest("town");
+        frames(3);
+        loseContext();
+        Renderer::instance().checkContext();
+        Renderer::instance().comeBack();
+        const PixelBitmap after = Window::instance().snapshot();
+        EXPECT_TRUE(std::equal(before.data(), before.data() + 4 * 1365 * 768, after.data()));
+    }
 }
 
 }  // namespace

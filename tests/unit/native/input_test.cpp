@@ -1,9 +1,12 @@
 // The system's events, from SDL's queue to the game.
+#include <GLES2/gl2.h>
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "harness/context.h"
 #include "platform/client.h"
 #include "platform/display/display.h"
+#include "platform/display/painttexture.h"
 #include "platform/kit/button.h"
 #include "platform/kit/keyboard.h"
 #include "platform/kit/textinput.h"
@@ -67,12 +70,43 @@ TEST_F(SystemInput, TheLaunchActivatesOnceAndALostFocusLetsGo) {
     EXPECT_FALSE(send({.type = SDL_QUIT}));
 }
 
-TEST_F(SystemInput, APhoneThatTakesThePicturesEndsThisRun) {
-    const SDL_GLContext lost = SDL_GL_GetCurrentContext();
-    SDL_GL_CreateContext(SDL_GL_GetCurrentWindow());  // as SDL does then
-    SDL_GL_DeleteContext(lost);
-    EXPECT_FALSE(send({.type = SDL_RENDER_DEVICE_RESET}));
-    EXPECT_TRUE(Window::instance().isLost);
+// The new context is there before the app hears that it is back, and only then that the old one was lost.
+TEST_F(SystemInput, APhoneMayTakeTheContextAndTheGameGoesOn) {
+    Quad dot(30, 20, 0x00FF00);
+    auto canvas = make<PaintTexture>(50, 50);
+    Stage& stage = Display::game().stage();
+    stage.add(make<TextBox>(200, 40, "words", 28))->setPosition(200, 200);
+    stage.add(make<Picture>(canvas->texture()))->setPosition(400, 200);
+    Ref<PaintTexture> ownOfTheGame = make<PaintTexture>(50, 50);
+    app.activated.add(this, "paint", [&] {
+        ownOfTheGame = make<PaintTexture>(50, 50);
+        ownOfTheGame->draw(dot);
+    });
+    for (const bool isLost : {true, true, false}) {
+        send({.type = SDL_APP_DIDENTERBACKGROUND});
+        dot.setX(dot.x() + 10);
+        canvas->draw(dot);  // there are still frames until the system holds the app
+        const PixelBitmap before = Window::instance().snapshot();
+        if (isLost) loseContext();
+        send({.type = SDL_APP_DIDENTERFOREGROUND});
+        if (isLost) send({.type = SDL_RENDER_DEVICE_RESET});
+        const PixelBitmap after = Window::instance().snapshot();
+        EXPECT_TRUE(std::equal(before.data(), before.data() + 4 * 800 * 384, after.data()));
+        EXPECT_EQ(ownOfTheGame->read().data()[4 * 35 + 1], 255);
+        EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+    }
+    // Without a word before, and with another client's window drawn meanwhile, only what was painted is gone.
+    canvas->clear();
+    const PixelBitmap before = Window::instance().snapshot();
+    loseContext();
+    Client other;
+    {
+        Client::Scope there(other);
+        ASSERT_TRUE(Window::open({}));
+    }
+    send({.type = SDL_RENDER_DEVICE_RESET});
+    const PixelBitmap after = Window::instance().snapshot();
+    EXPECT_TRUE(std::equal(before.data(), before.data() + 4 * 800 * 384, after.data()));
 }
 
 TEST_F(SystemInput, MouseAndFingersReachWhatLiesUnderThemTheNativeDisplayFirst) {
