@@ -254,6 +254,21 @@ TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     player.seconds(1);
     EXPECT_EQ(bimo.item(hat)->place, 1);
 
+    // What is taken off is the hat that is seen, not the next one.
+    const int cap = bimo.give({6, 1021});
+    bimo.servers.fault("game 3005", {.kind = standin::Fault::delay, .seconds = 3});
+    player.seconds(0.5);
+    act(bimo, cap, "btnWear");
+    player.tap("btnCheckEquip");
+    player.tap("wornPanel/hat");
+    player.tap("btnTakeOff");
+    bimo.expectWord("goodsNoAnswer");
+    player.tap("wornPanel/hat");
+    player.waitFor("btnTakeOff");
+    player.waitFor("the next hat", [&] { return bimo.item(cap)->place == 1; });
+    player.frames(2);
+    EXPECT_FALSE(player.see("btnTakeOff"));
+
     const int old = bimo.give({6, 1011}, [](GoodsRecord& goods) { goods.stutas = 0; });
     const std::int64_t before = bimo.gold();
     player.seconds(0.5);
@@ -262,6 +277,7 @@ TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     act(bimo, old, "btnRenew");
     bimo.expectWord("goodsNoAnswer");
     bimo.expectWord("renewOK");
+    EXPECT_FALSE(player.see("btnRenew"));
     EXPECT_EQ(bimo.gold(), before - 700);
     bimo.expectAsAtServer();
 

@@ -39,9 +39,12 @@ BagPopup::BagPopup() : Parts(make<Group>()) {
     GoodsList::instance().changed.add(this, &BagPopup::followItem);
 }
 
-// Once that is sold or worn, what lies beside the buttons is another one.
+// Once that is sold or worn, what lies beside the buttons is another one. Once it is renewed, they are the wrong ones.
 void BagPopup::followItem() {
-    if (!visible() || item()) return;
+    const GoodsList::Item goods = item();
+    const Node* renew = part("btnRenew");
+    const bool isRenewed = goods && !goods->isExpired() && renew && renew->visible();
+    if (!visible() || (goods && !isRenewed)) return;
     setVisible(false);
     if (insists_) wearPressed.dispatch();  // it was, before
 }

@@ -79,7 +79,7 @@ EquipedListFrame::EquipedListFrame() : Parts(make<Group>()) {
 
 void EquipedListFrame::updateEquipImg() {
     for (Slot* slot : slots_) slot->update();
-    if (selected_ && !selected_->item()) popup_->setVisible(false);
+    if (!offered()) popup_->setVisible(false);
     if (!picker_->visible()) return;
     candidates_->refresh(selected_->candidates());
     picker_->setVisible(candidates_->size() > 0);
@@ -105,6 +105,7 @@ void EquipedListFrame::press(Slot& slot) {
 // ---- a filled slot
 
 void EquipedListFrame::offerActions(const Slot& slot) {
+    offeredID_ = slot.item()->onlyID;
     constexpr double leftEdge = 190, besideIt = 260;
     const double x = slot.x() + (slot.width() - popup_->width()) / 2;
     popup_->setPosition(x <= leftEdge ? besideIt : x, slot.y() + slot.height());
@@ -114,17 +115,22 @@ void EquipedListFrame::offerActions(const Slot& slot) {
     tween(popup_, 0.6, ease::out).to(Prop::alpha, 1);
 }
 
+// Another one may lie in its slot by now.
+GoodsList::Item EquipedListFrame::offered() const {
+    const GoodsList::Item goods = itemInBag(offeredID_);
+    return goods && goods->place == 1 ? goods : nullptr;
+}
+
 void EquipedListFrame::check() {
     popup_->setVisible(false);
-    const GoodsList::Item worn = selected_ ? selected_->item() : nullptr;
+    const GoodsList::Item worn = offered();
     if (!worn) return;
-    showItemTip(*this, *worn, {TipButton::takeOff({this, [worn] { GoodsActions::instance().takeOff(worn); }})},
-                TipEntry::growing);
+    showItemTip(*this, *worn, {TipButton::takeOff({this, &EquipedListFrame::takeOff})}, TipEntry::growing);
 }
 
 void EquipedListFrame::takeOff() {
     popup_->setVisible(false);
-    if (selected_) GoodsActions::instance().takeOff(selected_->item());
+    GoodsActions::instance().takeOff(offered());
 }
 
 // ---- an empty one

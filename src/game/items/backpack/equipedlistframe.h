@@ -21,6 +21,7 @@ class EquipedListFrame : public Group, public Parts {
     void offerActions(const Slot& slot);
     void offerCandidates(const Slot& slot);
     void pick(const GoodsList::Item& candidate);
+    GoodsList::Item offered() const;  // none when it is no longer worn
     void check();
     void takeOff();
     void touched(const Touch& touch);
@@ -28,6 +29,7 @@ class EquipedListFrame : public Group, public Parts {
 
     std::vector<Slot*> slots_;
     Slot* selected_ = nullptr;
+    int offeredID_ = 0;  // whose buttons are shown
     PlacedList* candidates_;
     Group *picker_, *popup_;
 };

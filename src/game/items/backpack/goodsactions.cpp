@@ -136,10 +136,13 @@ void GoodsActions::takeOn(const Item& item) {
 }
 
 void GoodsActions::takeOff(const Item& item) {
-    if (item && item->place == 1 && !isBusy(*item)) setWorn(*item, false);
+    if (!item || item->place != 1 || isBusy(*item)) return;
+    const Item next = itemInBag(putOn_[item->typeID]);  // it would be taken off instead
+    if (!next || !isBusy(*next)) setWorn(*item, false);
 }
 
 void GoodsActions::setWorn(const GoodsData& item, bool wear) {
+    if (wear) putOn_[item.typeID] = item.onlyID;
     auto answered = [this, wear](const fromGame::WearGoods& reply) {
         if (std::exchange(isToldEarly_, false)) tellRoomOfChange();
         if (reply.result != 0 || (reply.onlyID != 0) != wear) return sayKey(wear ? "equipFail" : "optFail");

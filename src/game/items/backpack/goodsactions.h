@@ -44,6 +44,7 @@ class GoodsActions : public Owner {
     void payRenewal(const Item& item, int currency, Offer offer);
 
     std::map<int, Request> requests_;
+    std::map<int, int> putOn_;  // by category, the item that was last asked for
     bool isToldEarly_ = false;  // rooms, of what the server may not have known yet
     Callback<> used_;
     PaidStep handingIn_{{this, [this](bool isTaken) {
