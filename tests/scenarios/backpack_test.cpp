@@ -243,6 +243,12 @@ TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     player.hold("item" + std::to_string(next), 4);  // another one moves up under the finger
     EXPECT_EQ(bimo.owned(15, 1013), 0);
     EXPECT_FALSE(player.see("btnSell"));
+    bimo.give({16, 1031});
+    player.seconds(0.5);
+    bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, next); });
+    after(0.01, &GoodsList::instance(), [next] { GoodsList::instance().removeGoodsByOnlyID(next); });
+    player.tapTwice("item" + std::to_string(last));
+    EXPECT_FALSE(player.see("btnSell")) << "of the third";
     bimo.tapItem(last);
     player.waitFor("btnSell");
 

@@ -3,6 +3,7 @@
 #include "game/items/tips/goodsviews.h"
 #include "game/shell/assets.h"
 #include "game/shell/lang.h"
+#include "platform/display/display.h"
 
 namespace solvane {
 
@@ -17,7 +18,10 @@ void BagItemRender::commitData() {
     Node* place = part("picture");
     if (!goods || !place) return;
     const std::string newName = "item" + std::to_string(goods->onlyID);
-    if (name != newName) endTouch();  // the finger was on what has moved up or gone
+    if (name != newName && touchId() >= 0) {  // the finger was on what has moved up or gone
+        endTouch();
+        Display::forgetTap();
+    }
     name = newName;
     picture_ = Assets::sAsset().getGoodsImageByRect(goods->typeID, goods->frameID, boxOf(place));
     if (!picture_) return;
