@@ -228,6 +228,21 @@ TEST(Backpack, StaysUsableOnASlowLine) {
     bimo.expectAsAtServer();
 }
 
+TEST(Backpack, StonesOutOfAPackAreCountedWhileOneIsSold) {
+    Customer bimo("bag_heap", {.takesPictures = false});
+    const int stones = bimo.give({15, 1013, 5, true}), pack = bimo.give({25, 1021, 2});
+    openBackpack(bimo.player);
+    bimo.player.tap("tab2");
+    const std::pair<int, const char*> sale{stones, "btnSell"}, use{pack, "btnUse"};
+    for (const auto& [late, first, second] : {std::tuple("game 3004", sale, use), {"game 3006", use, sale}}) {
+        bimo.servers.fault(late, {.kind = standin::Fault::delay, .seconds = 3});
+        act(bimo, first.first, first.second);
+        act(bimo, second.first, second.second);
+        bimo.player.seconds(8);
+        bimo.expectAsAtServer();
+    }
+}
+
 TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     Customer bimo("bag_moved", {.takesPictures = false});
     Player& player = bimo.player;

@@ -112,6 +112,9 @@ GoodsList::Item GoodsList::addGoodsByStr(const GoodsRecord& record) {
 
 void GoodsList::addGoodsByAry(const std::vector<GoodsRecord>& records) {
     for (const GoodsRecord& record : records) addGoodsByStr(record);
+    // A heap is told as a whole, with or without what another answer takes off it.
+    PendingChanges& changes = PendingChanges::instance();
+    if (!records.empty() && changes.hasCrossed()) changes.markStale(Holding::goods);
 }
 
 int GoodsList::removeGoodsByOnlyID(int onlyID, int count) {

@@ -35,6 +35,7 @@ void PendingChanges::watch() {
 bool PendingChanges::answered(const Ref<PendingChange>& change) {
     noteChange(change->changes);
     std::erase(open_, change);
+    hasCrossed_ = change->crossed_;
     if (change->overdue_) {
         markStale(change->changes);  // the server has done it only now, or some of that was read already
     } else if (change->crossed_) {

@@ -39,8 +39,9 @@ class PendingChanges : public Owner {
     Ref<PendingChange> begin(std::string kind, std::string details, Holdings changes = Holding::belongings);
     // Its answer has come: whether it is to be booked.
     bool answered(const Ref<PendingChange>& change);
-    void lost(const Ref<PendingChange>& change);  // none will come any more
-    void forget();                                // the session is over
+    bool hasCrossed() const { return hasCrossed_; }  // the last that was answered: another one was under way with it
+    void lost(const Ref<PendingChange>& change);     // none will come any more
+    void forget();                                   // the session is over
 
     // A server may know these otherwise: they are asked for.
     void markStale(Holdings parts);
@@ -64,6 +65,7 @@ class PendingChanges : public Owner {
     void miss(const Ref<PendingChange>& change);
     std::vector<Ref<PendingChange>> open_;  // under way or overdue
     Timer watch_;
+    bool hasCrossed_ = false;
     int revision_ = 0;
     std::array<int, Holding::parts> changedAt_ = {};  // each part's last revision
 };
