@@ -207,7 +207,7 @@ TEST(Missions, ATabOpensWithNothingChosenAndANewcomerIsLedOn) {
         player.picture(tab);
         EXPECT_EQ(list.selectedIndex(), -1) << tab;
         EXPECT_FALSE(player.see("goBtn") || player.waitFor("submitBtn").touchable()) << tab;
-        EXPECT_EQ(evening.pointedAt(), tab == "dailyMissionBtn" ? "missions" : "");
+        EXPECT_EQ(evening.pointedAt(), "") << tab;
     }
     EXPECT_TRUE(MissionDlg::dailyList().front()->isNew);
     player.tap("mission1011");

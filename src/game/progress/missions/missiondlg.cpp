@@ -231,13 +231,9 @@ void MissionDlg::showButtons() {
     claim_->setTouchable(isClaimable);
     claim_->setUp(Assets::sAsset().texture(isClaimable ? "rw12" : "rw12-2"));
 
-    // As long as nothing is chosen, the finger shows the list.
-    const Ref<MissionData> next = shown_ ? shown_ : list_->item(first_).as<Ref<MissionData>>();
-    Node* control = isToDo ? go_ : claim_;
-    if (!shown_) control = list_.get();
     HallGuide& finger = HallGuide::instance();
-    if (!isOpen_ || !next || !isShownByFinger(*next)) return finger.stop();
-    finger.guide(*control);
+    if (!isOpen_ || !shown_ || !isShownByFinger(*shown_)) return finger.stop();
+    finger.guide(isToDo ? *go_ : *claim_);
 }
 
 // ---- the buttons
