@@ -246,8 +246,8 @@ TEST(Backpack, StonesOutOfAPackAreCountedWhileOneIsSold) {
 TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     Customer bimo("bag_moved", {.takesPictures = false});
     Player& player = bimo.player;
-    const int stone = bimo.give({15, 1013}), next = bimo.give({16, 1011}), last = bimo.give({16, 1021});
-    const int hat = bimo.give({6, 1011});
+    const int kept = bimo.give({15, 1012}), stone = bimo.give({15, 1013});
+    const int next = bimo.give({16, 1011}), last = bimo.give({16, 1021}), hat = bimo.give({6, 1011});
     bimo.setBalances(5000, 0);
     openBackpack(player);
     for (const char* answer : {"game 3004", "game 3005", "game 3007"})
@@ -258,14 +258,25 @@ TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     player.hold("item" + std::to_string(next), 4);  // another one moves up under the finger
     EXPECT_EQ(bimo.owned(15, 1013), 0);
     EXPECT_FALSE(player.see("btnSell"));
-    bimo.give({16, 1031});
+    const int fourth = bimo.give({16, 1031});
     player.seconds(0.5);
     bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, next); });
     after(0.01, &GoodsList::instance(), [next] { GoodsList::instance().removeGoodsByOnlyID(next); });
     player.tapTwice("item" + std::to_string(last));
     EXPECT_FALSE(player.see("btnSell")) << "of the third";
-    bimo.tapItem(last);
-    player.waitFor("btnSell");
+    bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, last); });
+    GoodsList::instance().removeGoodsByOnlyID(last);
+    const auto tapPlaceOf = [&](int onlyID) {
+        const Node& tile = player.waitFor("item" + std::to_string(onlyID));
+        player.tapAt(tile.pointTo(&Display::game().stage(), {tile.width() / 2, tile.height() / 2}));
+        player.seconds(0.4);
+    };
+    player.seconds(0.2);
+    tapPlaceOf(fourth);  // by a finger that was on its way to what lay there before,
+    tapPlaceOf(kept);    // and then to the buttons that it expects
+    EXPECT_FALSE(player.see("btnSell"));
+    tapPlaceOf(kept);
+    EXPECT_TRUE(player.see("btnSell"));
 
     player.tap("tab1");
     act(bimo, hat, "btnWear");

@@ -154,6 +154,27 @@ TEST(Thumbs, AListScrollsWhereverAPalmRests) {
     }
 }
 
+TEST(Thumbs, TheBagScrollsWhereATileHasJustMoved) {
+    Customer bimo("thumbs-moved", {.takesPictures = false});
+    Thumbs thumbs{bimo.player};
+    const int first = bimo.give({6, 1011});
+    for (int i = 0; i < 20; ++i) bimo.give({6, 1011});
+    openBackpack(bimo.player);
+    bimo.player.tap("tab1");
+    bimo.player.seconds(0.7);
+    const auto& list = dynamic_cast<List&>(bimo.player.waitFor("backpack/list"));
+    const Point tile = thumbs.placeOf("item" + std::to_string(first));
+    bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, first); });
+    GoodsList::instance().removeGoodsByOnlyID(first);
+    for (const int way : {1, -1}) {  // up, and down again over what takes the next tap
+        thumbs.touch(1, TouchPhase::began, tile);
+        const double start = list.position().y;
+        for (const double far : {50, 100}) thumbs.touch(1, TouchPhase::moved, tile - Point{0, far * way});
+        EXPECT_GT((list.position().y - start) * way, 20);
+        thumbs.touch(1, TouchPhase::ended, tile - Point{0, 100.0 * way});
+    }
+}
+
 TEST(Thumbs, TheMapIsMovedWhileAnArrowIsHeld) {
     Evening evening("thumbs-fight", {.takesPictures = false});
     evening.start();

@@ -27,11 +27,15 @@ void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown) {
     }
     if (!shown) return;
     shown->setVisible(true);
-    if (!hasChanged || !shown->parent()) return;
-    const Rect place = shown->bounds(shown->parent());
-    auto* sheet = shown->parent()->add(transparentSheet(place.width, place.height));
+    if (hasChanged && shown->parent()) ignoreTouches(*shown, doubleClick);
+}
+
+Node* ignoreTouches(const Node& on, double seconds) {
+    const Rect place = on.bounds(on.parent());
+    auto* sheet = on.parent()->add(transparentSheet(place.width, place.height));
     sheet->setPosition(place.x, place.y);
-    after(doubleClick, sheet, [sheet] { sheet->dispose(); });
+    after(seconds, sheet, [sheet] { sheet->dispose(); });
+    return sheet;
 }
 
 // ---- DisableAll

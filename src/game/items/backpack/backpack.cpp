@@ -9,6 +9,7 @@
 #include "game/items/backpack/goodsactions.h"
 #include "game/shell/lang.h"
 #include "game/shell/missionreport.h"
+#include "game/ui/blockers.h"
 #include "game/ui/doors.h"
 #include "platform/display/display.h"
 #include "platform/tween/tween.h"
@@ -135,9 +136,27 @@ void Backpack::showTab(bool moves) {
 }
 
 void Backpack::updateData() {
-    list_->refresh(itemsOfTab());
+    const GoodsList::Items items = itemsOfTab();
+    for (int i = 0; i < static_cast<int>(items.size()); ++i) {
+        const ListRow* tile = list_->rowAt(i);
+        const auto before = list_->item(i).as<GoodsList::Item>();
+        if (tile && before && before->onlyID != items[static_cast<std::size_t>(i)]->onlyID) rest(*tile);
+    }
+    list_->refresh(items);
     worn_->updateEquipImg();
     showPlayer();
+}
+
+// Something else comes to lie there. A finger on its way was meant for what lay there before, and the next tap for the
+// buttons that would have opened: it must not choose what lies below them.
+void Backpack::rest(const ListRow& tile) {
+    constexpr double toSee = 0.4, toPress = 1;  // s
+    Node* sheet = ignoreTouches(tile, toSee);
+    sheet->onTouch().add(this, [this, sheet](TouchEvent& event) {
+        if (!event.find(*sheet, TouchPhase::began)) return;
+        Node* next = ignoreTouches(list_->content(), toPress);
+        next->onTouch().add(this, [next](TouchEvent&) { after(0, next, &Node::dispose); });  // the list hears it first
+    });
 }
 
 void Backpack::pick(const GoodsList::Item& item) {

@@ -25,6 +25,7 @@ class Backpack : public UIExportSprite, public IGuideProcess {
     GoodsList::Items itemsOfTab() const;
     void showTab(bool moves);
     void updateData();
+    void rest(const ListRow& tile);
     void showPlayer();
     void pick(const GoodsList::Item& item);
     void showEquipList();
