@@ -264,16 +264,19 @@ TEST(Backpack, WhatALateAnswerHasChangedIsNeitherSoldNorPaidForUnseen) {
     after(0.01, &GoodsList::instance(), [next] { GoodsList::instance().removeGoodsByOnlyID(next); });
     player.tapTwice("item" + std::to_string(last));
     EXPECT_FALSE(player.see("btnSell")) << "of the third";
-    bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, last); });
-    GoodsList::instance().removeGoodsByOnlyID(last);
     const auto tapPlaceOf = [&](int onlyID) {
         const Node& tile = player.waitFor("item" + std::to_string(onlyID));
         player.tapAt(tile.pointTo(&Display::game().stage(), {tile.width() / 2, tile.height() / 2}));
         player.seconds(0.4);
     };
+    player.seconds(0.4);
+    tapPlaceOf(kept);  // where he expects the buttons
+    EXPECT_FALSE(player.see("btnSell"));
+    bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, last); });
+    GoodsList::instance().removeGoodsByOnlyID(last);
     player.seconds(0.2);
-    tapPlaceOf(fourth);  // by a finger that was on its way to what lay there before,
-    tapPlaceOf(kept);    // and then to the buttons that it expects
+    tapPlaceOf(fourth);  // by a finger that was on its way to what lay there before
+    tapPlaceOf(kept);
     EXPECT_FALSE(player.see("btnSell"));
     tapPlaceOf(kept);
     EXPECT_TRUE(player.see("btnSell"));

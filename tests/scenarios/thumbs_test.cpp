@@ -166,6 +166,7 @@ TEST(Thumbs, TheBagScrollsWhereATileHasJustMoved) {
     const Point tile = thumbs.placeOf("item" + std::to_string(first));
     bimo.atServer([&](standin::World& world, standin::Account& account) { world.take(account, first); });
     GoodsList::instance().removeGoodsByOnlyID(first);
+    bimo.player.frames(1);
     for (const int way : {1, -1}) {  // up, and down again over what takes the next tap
         thumbs.touch(1, TouchPhase::began, tile);
         const double start = list.position().y;

@@ -23,8 +23,8 @@ class DisableAll {
 // half of a double click was meant for the other.
 void showOneOf(const std::vector<Node*>& onOneSpot, Node* shown);
 
-// Where the control lies now: they are meant for what was seen there before. What it lies in still scrolls. Returns the
-// sheet that takes them, until it is disposed of.
+// Touches where the control lies now, in a parent: they are meant for what was seen there before. What it lies in still
+// scrolls. Returns the sheet that takes them.
 Node* ignoreTouches(const Node& on, double seconds);
 
 // "Loading" over everything while requests are under way: one show() for each request, one hide() for its answer, with

@@ -151,11 +151,15 @@ void Backpack::updateData() {
 // buttons that would have opened: it must not choose what lies below them.
 void Backpack::rest(const ListRow& tile) {
     constexpr double toSee = 0.4, toPress = 1;  // s
-    Node* sheet = ignoreTouches(tile, toSee);
-    sheet->onTouch().add(this, [this, sheet](TouchEvent& event) {
-        if (!event.find(*sheet, TouchPhase::began)) return;
+    const auto ignoreNext = [this] {
         Node* next = ignoreTouches(list_->content(), toPress);
-        next->onTouch().add(this, [next](TouchEvent&) { after(0, next, &Node::dispose); });  // the list hears it first
+        // Not before the list has found the touch in itself: it may become a swipe.
+        next->onTouch().add(this, [next](TouchEvent&) { after(0, next, &Node::dispose); });
+    };
+    if (tile.touchId() >= 0) ignoreNext();  // that one has come to nothing, too
+    Node* sheet = ignoreTouches(tile, toSee);
+    sheet->onTouch().add(this, [sheet, ignoreNext](TouchEvent& event) {
+        if (event.find(*sheet, TouchPhase::began)) ignoreNext();
     });
 }
 
