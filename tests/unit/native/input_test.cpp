@@ -32,12 +32,16 @@ struct SystemInput : testing::Test, Owner {
         app.invoked.add(this, [this](const std::vector<std::string>& words) { log += words[0] + " "; });
         // Half the size of the stage, with bars of 58.75 pixels at the sides.
         ASSERT_TRUE(launch({.window = {.width = 800, .height = 384}, .arguments = {"link"}}));
-        SDL_PumpEvents();
-        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // what the window says of its own opening
+        forgetOpening();
         Display::game().start();
         button = Display::game().stage().add(make<Button>(Texture::fromBitmap(PixelBitmap(100, 100))));
         button->on(Event::tap).add(this, [this] { log += "tap "; });
         FrameLoop::instance().pass();
+    }
+    // What a window says of its own opening, such as its focus.
+    static void forgetOpening() {
+        SDL_PumpEvents();
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
     }
     bool send(SDL_Event event) {
         SDL_PushEvent(&event);
@@ -104,6 +108,7 @@ TEST_F(SystemInput, APhoneMayTakeTheContextAndTheGameGoesOn) {
         Client::Scope there(other);
         ASSERT_TRUE(Window::open({}));
     }
+    forgetOpening();  // a phone has no other window that could tell
     send({.type = SDL_RENDER_DEVICE_RESET});
     const PixelBitmap after = Window::instance().snapshot();
     EXPECT_TRUE(std::equal(before.data(), before.data() + 4 * 800 * 384, after.data()));
